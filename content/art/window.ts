@@ -44,7 +44,7 @@ export function plainPanel(): Picture {
 }
 
 /** Sunk into a window or page: its upper edge is in the shade. */
-export function well(): Picture {
+export function sunkenPanel(): Picture {
   const area = box(0, 0, 80, 80);
   const shaded = vertical([
     [0, '#EBD3B4'],

@@ -1,5 +1,5 @@
 import type { NodeData } from '../../src/engine/assets/format';
-import { cardPart } from './card';
+import { cardFrame } from './card';
 import { full, node, type Place, ref } from './node';
 import { sprite } from './picture';
 
@@ -25,23 +25,23 @@ export const cardFan = (name: string, groupIds: readonly number[], place: Place)
     ...[-1, 1, 0].map((side, type) =>
       sprite(
         `fan_${type}`,
-        cardPart(`card_bg_${type}`),
+        cardFrame(`card_bg_${type}`),
         { x: side * 150, y: side ? -18 : 0, angle: side * -13, scale: side ? 0.9 : 1 },
         sprite('art', `remote/-card/art/cover_${groupIds[type]}`, {
           width: 178,
           height: 196,
           y: 37,
         }),
-        ...(type ? [sprite('trim', cardPart(`card_trim_${type}`))] : []),
+        ...(type ? [sprite('trim', cardFrame(`card_trim_${type}`))] : []),
         ...Array.from({ length: type * 2 + 1 }, (_, moon) =>
-          sprite('moon', cardPart('moon_real'), { x: (moon - type) * 32, y: -102, scale: 1.15 }),
+          sprite('moon', cardFrame('moon_real'), { x: (moon - type) * 32, y: -102, scale: 1.15 }),
         ),
       ),
     ),
   );
 
 /** A view without a panel: its children stand on the dimmed screen. */
-export const stageView = (
+export const viewWithoutPanel = (
   name: string,
   hideWhenClickMask: boolean,
   ...children: NodeData[]

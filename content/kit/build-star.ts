@@ -3,7 +3,7 @@ import { type Place, withComponent } from './node';
 import { frame, icon } from './picture';
 
 /** What objects are paid with in the module on the screen. */
-export const buildStar = (name: string, size: number, place: Place): NodeData =>
+export const buildStarIcon = (name: string, size: number, place: Place): NodeData =>
   icon(
     name,
     'star',

@@ -1,8 +1,8 @@
 import type { NodeData } from '../../src/engine/assets/format';
 import type { EventLook } from './event';
-import { livingNpc } from './lane';
+import { animatedNpc } from './lane';
 import { node, type Place } from './node';
-import { prop } from './offer-window';
+import { floatingIcon } from './offer-window';
 import { icon } from './picture';
 import { label } from './text';
 
@@ -10,15 +10,15 @@ export const candyLook: EventLook = {
   role: 'rose',
   scene: 'remote/-candy/posters/scene',
   cast: [
-    prop('lollipop', 120, -280, -40, 12),
-    livingNpc('host', 'npc3', { x: -190, y: -140, scale: 1.25 }),
-    prop('candy', 70, -70, 66, -10),
-    prop('chocolate-bar', 84, 284, -56, -12),
+    floatingIcon('lollipop', 120, -280, -40, 12),
+    animatedNpc('host', 'npc3', { x: -190, y: -140, scale: 1.25 }),
+    floatingIcon('candy', 70, -70, 66, -10),
+    floatingIcon('chocolate-bar', 84, 284, -56, -12),
   ],
 };
 
 /** A picture of the map's atlas. */
-export const landPart = (name: string): string => `remote/-candy/adventure/land#${name}`;
+export const candyMapFrame = (name: string): string => `remote/-candy/adventure/land#${name}`;
 
 /** A reward's picture and amount, for `showPrize`. */
 export const prizeParts = (size: number, y = 0): NodeData[] => [

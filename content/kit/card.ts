@@ -7,7 +7,7 @@ import { label, type Writing } from './text';
 
 const CONTENT = 'remote/-card/singlecard/card_content';
 
-export const cardPart = (name: string): string => `${CONTENT}#${name}`;
+export const cardFrame = (name: string): string => `${CONTENT}#${name}`;
 
 /** A place for a picture that code loads. */
 export const emptySprite = (name: string, place: Place): NodeData =>
@@ -46,17 +46,17 @@ export const cardFace = (name: string, place: Place = {}): NodeData =>
     node(
       name,
       { ...cardSize, ...place },
-      sprite('card_bg', cardPart('card_bg_0')),
+      sprite('card_bg', cardFrame('card_bg_0')),
       emptySprite('card_icon', { width: 178, height: 196, y: 37 }),
-      sprite('card_trim', cardPart('card_trim_1'), { active: false }),
-      sprite('card_bottom', cardPart('card_bottom_1_1'), { y: -99 }),
-      sprite('card_bottom_cover', cardPart('card_bottom_cover_1'), { y: -99, active: false }),
+      sprite('card_trim', cardFrame('card_trim_1'), { active: false }),
+      sprite('card_bottom', cardFrame('card_bottom_1_1'), { y: -99 }),
+      sprite('card_bottom_cover', cardFrame('card_bottom_cover_1'), { y: -99, active: false }),
       row(
         'moon_container',
         { y: 127, gap: -3 },
-        ...[1, 2, 3, 4, 5].map((level) => sprite(`moon_${level}`, cardPart('moon_real'))),
+        ...[1, 2, 3, 4, 5].map((level) => sprite(`moon_${level}`, cardFrame('moon_real'))),
       ),
-      sprite('twinkle', cardPart('twinkle'), { active: false }),
+      sprite('twinkle', cardFrame('twinkle'), { active: false }),
       icon('tag_match', 'cherry-blossom', 34, { x: -76, y: -56 }),
       ...caption(place),
       newTag('new_tag', { x: 72, y: 96 }),

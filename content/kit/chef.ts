@@ -1,9 +1,9 @@
 import type { NodeData } from '../../src/engine/assets/format';
 import type { EventLook } from './event';
-import { livingNpc } from './lane';
+import { animatedNpc } from './lane';
 import { node } from './node';
-import { prop } from './offer-window';
-import { bar } from './parts';
+import { floatingIcon } from './offer-window';
+import { progressBar } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
 
@@ -15,10 +15,10 @@ export const chefLook: EventLook = {
   role: 'honey',
   scene: `${CHEF}/rule/scene`,
   cast: [
-    livingNpc('chef', 'npc4', { y: -166, scale: 1.15 }),
+    animatedNpc('chef', 'npc4', { y: -166, scale: 1.15 }),
     sprite('hat', `${CHEF}/rule/parts#hat`, { x: -8, y: 58, angle: 8 }),
-    prop('pizza', 68, -118, 10, 14),
-    prop('croissant', 60, 116, 22, -12),
+    floatingIcon('pizza', 68, -118, 10, 14),
+    floatingIcon('croissant', 60, 116, 22, -12),
   ],
 };
 
@@ -50,7 +50,7 @@ export const machinePrefab = (name: 'oven' | 'juicer'): NodeData =>
       }),
     ),
     node('item_container', { y: -57 }, slot(-43), slot(43)),
-    bar('countdown', { y: -58, width: 156, role: 'honey', active: false }),
+    progressBar('countdown', { y: -58, width: 156, role: 'honey', active: false }),
     sprite(
       'dish',
       'disc',

@@ -4,7 +4,7 @@ import { node, type Place } from './node';
 import { sprite } from './picture';
 
 /** The trophy of a cup, so high. */
-export const trophyOf = (name: string, cupId: string, height: number, place: Place = {}) =>
+export const trophySprite = (name: string, cupId: string, height: number, place: Place = {}) =>
   sprite(name, `remote/-cup/trophies/trophies#${cupId}`, {
     ...{ width: Math.round((height * 340) / 380), height },
     ...place,
@@ -15,5 +15,7 @@ export const trophies = (name: string, height: number, place: Place = {}): NodeD
   node(
     name,
     place,
-    ...cups.map(({ id }, index) => trophyOf(id, id, height, index > 0 ? { active: false } : {})),
+    ...cups.map(({ id }, index) =>
+      trophySprite(id, id, height, index > 0 ? { active: false } : {}),
+    ),
   );

@@ -2,7 +2,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import type { RoleName } from '../art/palette';
 import { pressable } from './button';
 import { node } from './node';
-import { badge, bar, card } from './parts';
+import { badge, card, progressBar } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
 
@@ -69,7 +69,7 @@ export const entranceCard = (
       node(
         'foot',
         { y: -39 },
-        bar('progress', { role: 'honey', width: 120, scale: 0.88 }),
+        progressBar('progress', { role: 'honey', width: 120, scale: 0.88 }),
         label('progressLabel', { size: 25, look: 'number', width: 98 }),
         ...foot,
       ),

@@ -4,10 +4,10 @@ import { type RoleName, roles } from '../art/palette';
 import { pressable } from './button';
 import { sunburst } from './celebration';
 import { full, node, type Place } from './node';
-import { bar } from './parts';
+import { progressBar } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
-import { ribbon } from './window';
+import { titleRibbon } from './window';
 
 export interface BannerOptions {
   readonly role: RoleName;
@@ -38,7 +38,7 @@ export const bannerPlate = (): NodeData =>
   plate('plate', 'window/plain', { width: 528, height: 140 });
 
 /** One line of news below the cells, so that the player can go on merging. */
-export const banner = (name: string, options: BannerOptions): NodeData => {
+export const boardBanner = (name: string, options: BannerOptions): NodeData => {
   const { role, picture, title, note, flock, hasAmount } = options;
   const words = { x: 62, width: 360 };
   return node(
@@ -68,7 +68,7 @@ export const bannerView = (name: string, ...banners: NodeData[]): NodeData =>
   );
 
 /** For `EventBannerView`: one great figure over the dark, until a tap. */
-export const heraldView = (
+export const fullScreenBannerView = (
   name: string,
   bannerName: string,
   { role, picture, title, note }: BannerOptions,
@@ -84,7 +84,7 @@ export const heraldView = (
         {},
         ...sunburst(60),
         node('scene', {}, icon('prop', picture, 400, { y: 40 })),
-        ribbon('ribbon', { text: title, role, width: 400, y: 350 }),
+        titleRibbon('ribbon', { text: title, role, width: 400, y: 350 }),
         label('note', { text: note, size: 33, look: 'number', lines: 2, y: -240, width: 600 }),
       ),
     ),
@@ -111,6 +111,6 @@ export const payloadIcon = (
       { active: false },
       sprite('light', 'glow', { ...corner, width: 130, height: 130, color: '#FFE27A' }),
       node('corner', corner, icon('figure', rare, 76)),
-      bar('fuse', { role: 'honey', width: 170, progress: 1, y: -41, scale: 0.42 }),
+      progressBar('fuse', { role: 'honey', width: 170, progress: 1, y: -41, scale: 0.42 }),
     ),
   );

@@ -4,7 +4,7 @@ import type { NpcId } from '../art/npc';
 import type { RoleName } from '../art/palette';
 import { passSkins } from '../art/pass-skins';
 import { node } from './node';
-import { ribbon } from './window';
+import { titleRibbon } from './window';
 
 /** That of the event's pass, and who presents the ranking. */
 export interface RankSkin {
@@ -29,7 +29,7 @@ const hosts: Readonly<Record<RankName, NpcId | null>> = {
 };
 
 /** What differs between the events in one of their windows; a `SkinnedView` keeps its own event's. */
-export const skins = (draw: (skin: RankSkin, name: RankName) => NodeData[]): NodeData =>
+export const rankSkins = (draw: (skin: RankSkin, name: RankName) => NodeData[]): NodeData =>
   node(
     'skins',
     {},
@@ -42,4 +42,4 @@ export const skins = (draw: (skin: RankSkin, name: RankName) => NodeData[]): Nod
 
 /** The event's name on its awning. */
 export const rankTitle = (name: RankName, y: number): NodeData =>
-  ribbon('ribbon', { text: `event_rank_title_${name}`, role: passSkins[name][0], y });
+  titleRibbon('ribbon', { text: `event_rank_title_${name}`, role: passSkins[name][0], y });

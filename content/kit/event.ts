@@ -16,7 +16,7 @@ export interface EventLook {
   readonly role: RoleName;
   /** The asset path of a picture that was drawn with `eventScene`. */
   readonly scene: string;
-  /** Who and what is in the scene, from its middle: a `livingNpc`, and each `prop`, which floats. */
+  /** Who and what is in the scene, from its middle: a `animatedNpc`, and each `prop`, which floats. */
   readonly cast: readonly NodeData[];
 }
 

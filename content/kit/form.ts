@@ -43,7 +43,7 @@ export interface FieldPlace extends Place {
 }
 
 /** A line that the player writes. */
-export const field = (name: string, { hint, maxLength, ...place }: FieldPlace): NodeData => {
+export const textField = (name: string, { hint, maxLength, ...place }: FieldPlace): NodeData => {
   const writing = { size: 27, align: 'left', width: place.width - 48 } as const;
   return plate(
     name,

@@ -5,7 +5,7 @@ import { list, row } from './list';
 import { offerStage, sceneY } from './offer-window';
 import { icon } from './picture';
 import { label } from './text';
-import { well, window } from './window';
+import { sunkenPanel, window } from './window';
 
 const HEIGHT = 1100;
 
@@ -31,7 +31,7 @@ export const fundWindow = (
       ),
     ),
     label('note', { size: 29, y: 200, width: 600 }),
-    well('well', { y: -108, width: 642, height: 552 }),
+    sunkenPanel('well', { y: -108, width: 642, height: 552 }),
     list('list', 'remote/-views/fund/milestone_row', { y: -108, width: 630, height: 536, gap: 10 }),
     button('buy_btn', { role: 'honey', height: 104, y: -456, labelName: 'price', string: '￥68' }),
     button('claim_btn', { text: 'fund_claim', height: 104, y: -456, active: false }),

@@ -3,8 +3,8 @@ import { button, pressable, smallButton } from './button';
 import { confetti } from './celebration';
 import { matchSearch, placeMedals, racerFace } from './match';
 import { node } from './node';
-import { countdown, goodsRow, prop } from './offer-window';
-import { bar, card, speech } from './parts';
+import { countdown, floatingIcon, goodsRow } from './offer-window';
+import { card, progressBar, speech } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
 import { window } from './window';
@@ -104,12 +104,12 @@ export const pinataScreen = window(
     'scene',
     `${HALLOWEEN}/pinata/night`,
     { y: 158 },
-    prop('bat', 70, 262, 170, -12),
-    prop('ghost', 84, -268, 110, 10),
+    floatingIcon('bat', 70, 262, 170, -12),
+    floatingIcon('ghost', 84, -268, 110, 10),
   ),
   countdown('time', { x: -206, y: 504, scale: 0.86 }),
   smallButton('rule_btn', 'help', { x: 278, y: 508 }),
-  bar('strength', { role: 'rose', width: 340, y: 30 }),
+  progressBar('strength', { role: 'rose', width: 340, y: 30 }),
   label('strength_label', { size: 25, look: 'number', y: 30, width: 200 }),
   pinata,
   node('party', { y: -140 }, ...[0, 1, 2, 3, 4].map(guest)),

@@ -16,7 +16,7 @@ export interface CellPlace extends Place {
 }
 
 /** One field of a board with the item on it. */
-export function cell(name: string, options: CellPlace = {}): NodeData {
+export function boardCell(name: string, options: CellPlace = {}): NodeData {
   const { tint = 'light', state = 'free', icon: picture, chosen, ...place } = options;
   if (state === 'covered') return sprite(name, 'cell/covered', place);
   return sprite(
@@ -50,7 +50,7 @@ export const wallColor = (role: RoleName, ...ids: readonly NpcId[]): string =>
   ids.some((id) => npcs[id].cloth === role) ? colors.sand : roles[role].light;
 
 /** An npc who moves, and stands on this place with the cut at its chest. */
-export const livingNpc = (
+export const animatedNpc = (
   name: string,
   id: Exclude<NpcId, 'npc1' | 'npc9'>,
   place: Place = {},
@@ -85,7 +85,11 @@ export interface EntrancePlace extends Place, Words {
 }
 
 /** The way into an event, at the screen's edge: its time or name stands on the plate. */
-export function entrance(name: string, picture: string, options: EntrancePlace = {}): NodeData {
+export function eventEntrance(
+  name: string,
+  picture: string,
+  options: EntrancePlace = {},
+): NodeData {
   const { role = 'grape', text, string, key, ...place } = options;
   const words = { text, string, key, size: 22, look: 'pale', width: 92 } as const;
   return sprite(

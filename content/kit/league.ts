@@ -3,8 +3,8 @@ import { prefab } from './node';
 export const LEAGUE = 'remote/-tabrank/main';
 
 /** A frame of `content/art/league.ts`. */
-export const leagueBadge = (name: string): string => `${LEAGUE}/badges#${name}`;
+export const leagueBadgeFrame = (name: string): string => `${LEAGUE}/badges#${name}`;
 
-export const badges = { $asset: `${LEAGUE}/badges`, type: 'atlas' } as const;
+export const badgeAtlas = { $asset: `${LEAGUE}/badges`, type: 'atlas' } as const;
 
-export const prize = prefab('remote/-rank/ranklist/rank_prize');
+export const prizePrefab = prefab('remote/-rank/ranklist/rank_prize');

@@ -7,7 +7,7 @@ import { node, type Place, prefab, withAssets, withComponent } from './node';
 import { card } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label, prose, type Words } from './text';
-import { well } from './window';
+import { sunkenPanel } from './window';
 
 export interface BannerOptions extends Words {
   readonly role: RoleName;
@@ -21,7 +21,7 @@ export interface BannerOptions extends Words {
 const BANNER_HEIGHT = 200;
 
 /** Npcs behind a counter who greet the player, across the top of a window; see `playGreeting`. */
-export function banner({ role, npcs, prop, width, y, ...words }: BannerOptions): NodeData {
+export function greetingBanner({ role, npcs, prop, width, y, ...words }: BannerOptions): NodeData {
   const left = -width / 2;
   const foot = -BANNER_HEIGHT / 2;
   const crowd = 190 + (npcs.length - 1) * 76;
@@ -68,7 +68,7 @@ export function letter(
         withComponent({ width: inner }, 'Layout', snug),
         node('content_text', withComponent({ width: inner }, 'Label', { ...prose, wrap: true })),
       ),
-      well(
+      sunkenPanel(
         'rewards_bg',
         withComponent({ width: inner }, 'Layout', {
           ...snug,
@@ -93,5 +93,5 @@ export function letter(
 }
 
 /** A view whose code shows rewards with `showProps`. */
-export const withProps = (view: NodeData): NodeData =>
+export const withRewardPrefab = (view: NodeData): NodeData =>
   withAssets({ prop_view: prefab('remote/-views/mail/prop_view') }, view);

@@ -40,7 +40,7 @@ export const withComponent = (
   props: Readonly<Record<string, PropValue | undefined>> = {},
 ): Place => ({
   ...place,
-  components: [[type, given(props)], ...(place.components ?? [])],
+  components: [[type, withoutUndefined(props)], ...(place.components ?? [])],
 });
 
 /** As large as its parent, whatever the screen. */
@@ -57,7 +57,7 @@ export const ref = (name: string, type?: string): PropValue =>
 export const prefab = (path: string): PropValue => ({ $asset: path, type: 'prefab' });
 
 /** Without the members that were left out. */
-export function given(
+export function withoutUndefined(
   props: Readonly<Record<string, PropValue | undefined>>,
 ): Record<string, PropValue> {
   return Object.fromEntries(

@@ -29,8 +29,13 @@ export const offerStage = (
   );
 
 /** An icon of a scene that `floatProps` keeps in motion. */
-export const prop = (name: string, size: number, x: number, y: number, angle = 0): NodeData =>
-  icon('prop', name, size, { x, y, angle });
+export const floatingIcon = (
+  name: string,
+  size: number,
+  x: number,
+  y: number,
+  angle = 0,
+): NodeData => icon('prop', name, size, { x, y, angle });
 
 /** Tiles for `GiftBoxGoods`, which makes many of them small enough for `width` and `height`. */
 export const goodsRow = (

@@ -65,7 +65,10 @@ export interface BarPlace extends Place, Words {
 }
 
 /** How far something has come; code moves `ProgressBar.progress`. */
-export function bar(name: string, options: BarPlace & { readonly width: number }): NodeData {
+export function progressBar(
+  name: string,
+  options: BarPlace & { readonly width: number },
+): NodeData {
   const { role = 'jade', progress = 0, text, string, key, width, ...place } = options;
   return plate(
     name,
@@ -84,7 +87,7 @@ export interface PillPlace extends Place {
 }
 
 /** How much the player has of something. */
-export function pill(name: string, options: PillPlace): NodeData {
+export function countPill(name: string, options: PillPlace): NodeData {
   const { icon: picture, string, plus, width = 138, ...place } = options;
   return plate(
     name,
@@ -97,7 +100,7 @@ export function pill(name: string, options: PillPlace): NodeData {
 }
 
 /** A small coloured mark with a word: a level, a state. */
-export function mark(
+export function textPill(
   name: string,
   {
     role = 'sky',

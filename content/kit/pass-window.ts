@@ -1,7 +1,6 @@
 import type { NodeData } from '../../src/engine/assets/format';
 import { colors, roles } from '../art/palette';
 import {
-  bar,
   button,
   card,
   closeButton,
@@ -9,18 +8,19 @@ import {
   icon,
   label,
   list,
-  mark,
   node,
   panel,
   plate,
   prefab,
   pressable,
+  progressBar,
   ref,
   roundButton,
   row,
   smallButton,
   sprite,
-  well,
+  sunkenPanel,
+  textPill,
   withAssets,
 } from '.';
 import { passAsset, withPassSkins } from './pass';
@@ -113,7 +113,7 @@ const head = ({ normal, level, middle, high, scale }: PassColumns) =>
       y: -114,
       text: 'pass_rank',
     }),
-    bar('progress', { role: 'honey', x: 120, y: -232, width: 270 }),
+    progressBar('progress', { role: 'honey', x: 120, y: -232, width: 270 }),
     label('exp_label', { size: 25, look: 'number', x: 120, y: -232, width: 200 }),
     icon('points_icon', 'rose', 72, { x: -18, y: -230 }),
     sprite(
@@ -190,7 +190,7 @@ export const passWindow = (
           components: [['TouchBlocker']],
         },
         head(columns),
-        well('well', { pin: across(20, 20) }),
+        sunkenPanel('well', { pin: across(20, 20) }),
         sky
           ? sprite('sky', sky, { pin: { ...across(23, 23), top: HEAD + 4, bottom: FOOT + 2 } })
           : sprite('paid_side', 'plain', {
@@ -244,7 +244,7 @@ const cell = (name: string) =>
       sprite('lightSprite', 'rays', { y: 6, width: 170, height: 170, color: '#FFFFFF' }),
       node('reward', { y: 12, width: 164, height: 100 }),
       plate('mask', 'card/veil', { ...size }),
-      mark('claim', { role: 'jade', text: 'pass_claim', width: 92, y: -59, scale: 1.08 }),
+      textPill('claim', { role: 'jade', text: 'pass_claim', width: 92, y: -59, scale: 1.08 }),
       sprite('lock', 'badge/lock', { x: 70, y: 48 }),
       sprite('done', 'badge/tick', { x: 66, y: 44, scale: 1.2 }),
       sprite('vfx', 'effect/ring', {

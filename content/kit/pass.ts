@@ -5,7 +5,7 @@ import { confetti, sunburst } from './celebration';
 import { full, node, prefab, ref, withAssets } from './node';
 import { icon } from './picture';
 import { label } from './text';
-import { ribbon } from './window';
+import { titleRibbon } from './window';
 
 export const passAsset = (name: string): string => `remote/-passCard/window/${name}`;
 
@@ -51,7 +51,7 @@ export const passCelebration = (name: string, title: string, ...prize: NodeData[
       {},
       ...sunburst(60),
       node('prize', { y: 60 }, ...prize),
-      ribbon('ribbon', { text: title, role: 'honey', width: 400, y: 370, scale: 1.12 }),
+      titleRibbon('ribbon', { text: title, role: 'honey', width: 400, y: 370, scale: 1.12 }),
       label('hint', { text: 'pass_tap', size: 29, look: 'pale', y: -400 }),
       confetti('confetti', 24, { y: 60 }),
     ),

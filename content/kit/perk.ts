@@ -2,13 +2,13 @@ import type { NodeData } from '../../src/engine/assets/format';
 import type { NpcId } from '../art/npc';
 import { type RoleName, roles } from '../art/palette';
 import { button } from './button';
-import { banner, withProps } from './letter';
+import { greetingBanner, withRewardPrefab } from './letter';
 import { row } from './list';
 import { node } from './node';
-import { card, mark } from './parts';
+import { card, textPill } from './parts';
 import { icon, sprite } from './picture';
 import { label } from './text';
-import { well, window } from './window';
+import { sunkenPanel, window } from './window';
 
 export interface PerkOptions {
   /** The texts are `{key}_title` and `{key}_host`. */
@@ -46,16 +46,16 @@ export function perkWindow(name: string, options: PerkOptions): NodeData {
       label('caption', { text: step, size: 27, width: width - 20, y: -60 }),
       ticked
         ? icon('tick', 'badge/tick', 44, { ...corner, x: -corner.x, active: false })
-        : mark('number', { ...corner, role, width: 44, string: String(index + 1), scale: 1.2 }),
+        : textPill('number', { ...corner, role, width: 44, string: String(index + 1), scale: 1.2 }),
     ),
   );
-  return withProps(
+  return withRewardPrefab(
     window(
       name,
       { title: `${key}_title`, role, width: 690, height: 860, view: { destroyWhenClose: true } },
-      banner({ role, npcs, prop, text: `${key}_host`, width: WIDTH, y: 260 }),
+      greetingBanner({ role, npcs, prop, text: `${key}_host`, width: WIDTH, y: 260 }),
       node('steps', { y: 26 }, ...cards),
-      well(
+      sunkenPanel(
         'well',
         { width: WIDTH, height: 160, y: -174 },
         label('brings', { text: 'perk_brings', size: 33, look: 'soft', x: -246 }),

@@ -4,5 +4,5 @@ import { node, type Place, withComponent } from './node';
 const data = { $asset: 'remote/-bank/pig/PiggyBankIcon', type: 'skeleton' } as const;
 
 /** The piggy bank, 280 × 280, standing on its place. */
-export const pig = (name: string, place: Place): NodeData =>
+export const piggyBank = (name: string, place: Place): NodeData =>
   node(name, withComponent(place, 'Skeleton', { data }));

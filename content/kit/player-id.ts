@@ -5,7 +5,7 @@ import { icon, plate } from './picture';
 import { sentence } from './text';
 
 /** The player's id, for whoever helps them: a tap copies it. */
-export const playerId = (place: Place): NodeData =>
+export const copyIdButton = (place: Place): NodeData =>
   plate(
     'copy_btn',
     'pill/white',

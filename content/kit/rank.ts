@@ -5,7 +5,7 @@ import { list } from './list';
 import { full, node, type Place, prefab, withAssets, withComponent } from './node';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
-import { halo } from './window';
+import { iconOnDisc } from './window';
 
 const ROWS = 'remote/-rank/ranklist';
 
@@ -13,7 +13,7 @@ const notice = (name: string, picture: string, text: string, ...more: NodeData[]
   node(
     name,
     { active: false },
-    halo('notice_halo', picture, { y: 96 }),
+    iconOnDisc('notice_halo', picture, { y: 96 }),
     label('notice_text', { text, size: 31, look: 'soft', y: -32 }),
     ...more,
   );

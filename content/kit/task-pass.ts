@@ -2,12 +2,12 @@ import type { NodeData } from '../../src/engine/assets/format';
 import type { RoleName } from '../art/palette';
 import { button } from './button';
 import { confetti } from './celebration';
-import { livingNpc } from './lane';
+import { animatedNpc } from './lane';
 import { node, type Place, withAssets } from './node';
-import { offerStage, prop, sceneY } from './offer-window';
+import { floatingIcon, offerStage, sceneY } from './offer-window';
 import { icon, sprite } from './picture';
 import { label, sentence } from './text';
-import { well, window } from './window';
+import { sunkenPanel, window } from './window';
 
 export const TASK_PASS = 'remote/-passCard/mainLineBp';
 
@@ -26,7 +26,7 @@ export const taskIcon = (name: string, place: Place = {}): NodeData =>
 interface Announcement {
   readonly title: string;
   readonly role: RoleName;
-  readonly npc: Parameters<typeof livingNpc>[1];
+  readonly npc: Parameters<typeof animatedNpc>[1];
   readonly go: string;
 }
 
@@ -46,14 +46,14 @@ export const announcement = (
       offerStage(
         'scene',
         { role, y: sceneY(HEIGHT) },
-        prop('ribbon', 104, -224, -30, 14),
-        prop('sparkles', 60, -256, 72, -10),
-        prop('clipboard', 120, 206, -28, -12),
-        prop('ribbon', 58, 262, 76, -16),
-        livingNpc('npc', npc, { y: -160, scale: 1.5 }),
+        floatingIcon('ribbon', 104, -224, -30, 14),
+        floatingIcon('sparkles', 60, -256, 72, -10),
+        floatingIcon('clipboard', 120, 206, -28, -12),
+        floatingIcon('ribbon', 58, 262, 76, -16),
+        animatedNpc('npc', npc, { y: -160, scale: 1.5 }),
       ),
       label('headline', { size: 50, width: 600, y: 34 }),
-      well(
+      sunkenPanel(
         'well',
         { y: -98, width: 590, height: 160 },
         node('pictures', { scale: 1.3 }, ...pictures),
@@ -67,7 +67,7 @@ export const announcement = (
 const placeOf = (index: number): Place => ({ x: (index - 1) * 140 });
 
 /** For the three things that the day's tasks count. */
-export const todaysIcons = (): NodeData[] =>
+export const todaysTaskIcons = (): NodeData[] =>
   [0, 1, 2].map((index) => taskIcon('task', placeOf(index)));
 
 export const prizeIcons = (...names: string[]): NodeData[] =>

@@ -29,15 +29,15 @@ export interface Writing extends Place, Words {
 
 /** Titles, names, numbers and what stands on buttons. */
 export function label(name: string, writing: Writing = {}): NodeData {
-  return write(name, 'Lane Round', writing);
+  return writtenNode(name, 'Lane Round', writing);
 }
 
 /** Whole sentences. */
 export function sentence(name: string, writing: Writing = {}): NodeData {
-  return write(name, 'Lane Text', { size: 25, ...writing });
+  return writtenNode(name, 'Lane Text', { size: 25, ...writing });
 }
 
-function write(name: string, fontFamily: string, writing: Writing): NodeData {
+function writtenNode(name: string, fontFamily: string, writing: Writing): NodeData {
   const { text, string, key, size = 27, look = 'ink', lines = 1, align, ...place } = writing;
   const bounded = place.width !== undefined;
   const lineHeight = Math.ceil(size * (fontFamily === 'Lane Round' ? 1.25 : 1.4));

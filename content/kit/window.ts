@@ -10,7 +10,7 @@ export const panel = (name: string, place: Place, ...children: NodeData[]): Node
   plate(name, 'window/panel', place, ...children);
 
 /** A sunk field inside a panel. */
-export const well = (name: string, place: Place, ...children: NodeData[]): NodeData =>
+export const sunkenPanel = (name: string, place: Place, ...children: NodeData[]): NodeData =>
   plate(name, 'window/well', place, ...children);
 
 export interface RibbonPlace extends Place, Words {
@@ -20,7 +20,7 @@ export interface RibbonPlace extends Place, Words {
 }
 
 /** The title, on its awning. */
-export function ribbon(name: string, options: RibbonPlace = {}): NodeData {
+export function titleRibbon(name: string, options: RibbonPlace = {}): NodeData {
   const { role = 'rose', width = 320, labelName = 'title', text, string, key, ...place } = options;
   const words = { text, string, key, size: 44, look: role, y: 4, width: width - 40 };
   return sprite(name, `ribbon/${role}-${width}`, place, label(labelName, words));
@@ -58,7 +58,7 @@ export function window(name: string, options: WindowOptions, ...children: NodeDa
       { width, height, components: [['TouchBlocker']] },
       ...children,
       ...(hasTitle
-        ? [ribbon('ribbon', { ...words, role, width: titleWidth, y: height / 2 - 4 })]
+        ? [titleRibbon('ribbon', { ...words, role, width: titleWidth, y: height / 2 - 4 })]
         : []),
       ...(close ? [closeButton({ x: width / 2 - 14, y: height / 2 - 14 })] : []),
     ),
@@ -83,7 +83,7 @@ export function question(name: string, options: QuestionOptions): NodeData {
   return window(
     name,
     { height, ...rest },
-    halo('halo', picture, { y: height / 2 - 164 }),
+    iconOnDisc('halo', picture, { y: height / 2 - 164 }),
     label('message', { ...asked, size: 33, lines: 2, width: 540, y: foot + 142 }),
     ...(note ? [sentence('note', { ...note, look: 'soft', width: 540, y: foot + 84 })] : []),
     ...buttons.map(({ name: buttonName, ...place }, index) =>
@@ -93,7 +93,7 @@ export function question(name: string, options: QuestionOptions): NodeData {
 }
 
 /** What a window is about: an icon on a disc with a pale ring. */
-export const halo = (name: string, picture: string, place: Place = {}): NodeData =>
+export const iconOnDisc = (name: string, picture: string, place: Place = {}): NodeData =>
   sprite(
     name,
     'disc',

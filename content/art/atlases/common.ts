@@ -32,7 +32,7 @@ import {
 } from '../round-button';
 import { speechBubble, speechTip } from '../speech';
 import { chosenTab, pageTab, tabBar } from '../tab-bar';
-import { pageSheet, plainPanel, well, windowPanel } from '../window';
+import { pageSheet, plainPanel, sunkenPanel, windowPanel } from '../window';
 import { commonIcons } from './common-icons';
 import { titlePictures, titleRoles } from './dress';
 import { resourcePictures } from './resources';
@@ -62,7 +62,7 @@ export const kitPictures: Pictures = Object.fromEntries<Picture>([
 
   ['window/panel', windowPanel()],
   ['window/plain', plainPanel()],
-  ['window/well', well()],
+  ['window/well', sunkenPanel()],
   ['window/page', pageSheet()],
   ...titleRoles.flatMap(titlePictures),
 

@@ -1,18 +1,18 @@
 import { balloonScene, bearBalloon, catAloft, partyBalloon, passSky } from '../../art/balloons';
 import {
+  animatedNpc,
   confetti,
   type EventLook,
   entranceCard,
+  floatingIcon,
   icon,
-  livingNpc,
   node,
   packWindow,
   pressable,
-  prop,
   ruleWindow,
   sprite,
 } from '../../kit';
-import { banner, bannerView, heraldView, payloadIcon } from '../../kit/event-board';
+import { bannerView, boardBanner, fullScreenBannerView, payloadIcon } from '../../kit/event-board';
 import { climbingColumns, passRow, passWindow } from '../../kit/pass-window';
 
 const piece = (name: string): string => `remote/-balloon/board/pieces#${name}`;
@@ -23,11 +23,11 @@ const look: EventLook = {
   role,
   scene: 'remote/-balloon/window/scene',
   cast: [
-    prop(piece('jade'), 130, -274, -22, 14),
-    prop(piece('grape'), 120, -76, -14, -14),
-    livingNpc('host', 'npc5', { x: -178, y: -140, scale: 1.25 }),
-    prop(piece('bear'), 210, 96, -6, -6),
-    prop(piece('rose'), 140, 206, 30, -12),
+    floatingIcon(piece('jade'), 130, -274, -22, 14),
+    floatingIcon(piece('grape'), 120, -76, -14, -14),
+    animatedNpc('host', 'npc5', { x: -178, y: -140, scale: 1.25 }),
+    floatingIcon(piece('bear'), 210, 96, -6, -6),
+    floatingIcon(piece('rose'), 140, 206, 30, -12),
   ],
 };
 
@@ -47,23 +47,27 @@ export const balloon = {
   }),
   'board/balloon_binge_view.prefab': bannerView(
     'balloon_binge_view',
-    banner('appear', {
+    boardBanner('appear', {
       ...binge,
       title: 'balloon_binge',
       note: 'balloon_binge_note',
       flock: tints.map(piece),
     }),
-    banner('disappear', { ...binge, title: 'event_binge_ending', note: 'balloon_binge_hurry' }),
+    boardBanner('disappear', {
+      ...binge,
+      title: 'event_binge_ending',
+      note: 'balloon_binge_hurry',
+    }),
   ),
-  'board/balloon_limit_view.prefab': heraldView('balloon_limit_view', 'limit', {
+  'board/balloon_limit_view.prefab': fullScreenBannerView('balloon_limit_view', 'limit', {
     ...limit,
     title: 'balloon_limit',
     note: 'balloon_limit_note',
   }),
   'board/balloon_catch_view.prefab': bannerView(
     'balloon_catch_view',
-    banner('ran_away', { ...limit, title: 'balloon_ran', note: 'balloon_ran_note' }),
-    banner('caught', {
+    boardBanner('ran_away', { ...limit, title: 'balloon_ran', note: 'balloon_ran_note' }),
+    boardBanner('caught', {
       ...limit,
       title: 'event_caught',
       note: 'balloon_caught_note',

@@ -1,7 +1,14 @@
 import { colorButterfly, gardenScene } from '../../art/butterflies';
 import { largeIcon } from '../../art/offer-scene';
-import { type EventLook, entranceCard, icon, livingNpc, prop, ruleWindow } from '../../kit';
-import { banner, bannerView, payloadIcon } from '../../kit/event-board';
+import {
+  animatedNpc,
+  type EventLook,
+  entranceCard,
+  floatingIcon,
+  icon,
+  ruleWindow,
+} from '../../kit';
+import { bannerView, boardBanner, payloadIcon } from '../../kit/event-board';
 
 const plain = 'remote/-butterfly/board/pieces#plain';
 const color = 'remote/-butterfly/board/pieces#color';
@@ -11,11 +18,11 @@ const look: EventLook = {
   role,
   scene: 'remote/-butterfly/window/scene',
   cast: [
-    livingNpc('host', 'npc3', { x: -178, y: -140, scale: 1.2 }),
-    prop(plain, 72, -58, 40, 14),
-    prop(color, 160, 84, 22, -12),
-    prop(plain, 58, 222, 76, -15),
-    prop(plain, 48, -286, 52, 12),
+    animatedNpc('host', 'npc3', { x: -178, y: -140, scale: 1.2 }),
+    floatingIcon(plain, 72, -58, 40, 14),
+    floatingIcon(color, 160, 84, 22, -12),
+    floatingIcon(plain, 58, 222, 76, -15),
+    floatingIcon(plain, 48, -286, 52, 12),
   ],
 };
 
@@ -30,22 +37,22 @@ export const butterfly = {
   }),
   'board/butter_fly_binge_view.prefab': bannerView(
     'butter_fly_binge_view',
-    banner('appear', {
+    boardBanner('appear', {
       ...{ role, picture: plain, flock: [plain, plain, color, 'cherry-blossom'] },
       ...{ title: 'butterfly_binge', note: 'butterfly_binge_note' },
     }),
-    banner('disappear', {
+    boardBanner('disappear', {
       ...{ role, picture: plain },
       ...{ title: 'event_binge_ending', note: 'butterfly_binge_hurry' },
     }),
   ),
   'board/butter_fly_color_view.prefab': bannerView(
     'butter_fly_color_view',
-    banner('color', {
+    boardBanner('color', {
       ...{ role: 'grape', picture: color },
       ...{ title: 'butterfly_color', note: 'butterfly_color_note' },
     }),
-    banner('caught', {
+    boardBanner('caught', {
       ...{ role: 'grape', picture: color, hasAmount: true },
       ...{ title: 'event_caught', note: 'butterfly_caught_note' },
     }),

@@ -12,9 +12,9 @@ import {
 import { roles } from '../../art/palette';
 import { at, clipped } from '../../art/svg';
 import {
-  bar,
   card,
   type EventLook,
+  floatingIcon,
   icon,
   label,
   node,
@@ -22,12 +22,12 @@ import {
   plate,
   posterWindow,
   pressable,
-  prop,
+  progressBar,
   ruleWindow,
   sprite,
 } from '../../kit';
 import { entranceDot, entranceSize, timePlate } from '../../kit/entrance-card';
-import { banner, bannerView } from '../../kit/event-board';
+import { bannerView, boardBanner } from '../../kit/event-board';
 import { fireflyMatchView } from '../../kit/firefly-match';
 
 const role = 'jade';
@@ -38,9 +38,9 @@ const look: EventLook = {
   role,
   scene: 'remote/-firefly/window/scene',
   cast: [
-    prop(firefly, 230, -110, -6, -8),
-    prop(firefly, 84, 226, -20, 16),
-    prop(firefly, 62, -264, 56, -18),
+    floatingIcon(firefly, 230, -110, -6, -8),
+    floatingIcon(firefly, 84, 226, -20, 16),
+    floatingIcon(firefly, 62, -264, 56, -18),
   ],
 };
 
@@ -125,7 +125,7 @@ export const fireflyForest = {
     node(
       'progress',
       { y: -36 },
-      bar('level', { role: 'honey', width: 140, scale: 0.6 }),
+      progressBar('level', { role: 'honey', width: 140, scale: 0.6 }),
       label('count', { size: 21, look: 'number', width: 80 }),
     ),
     plate(
@@ -137,7 +137,12 @@ export const fireflyForest = {
   ),
   'board/firefly_event_anim_view.prefab': bannerView(
     'firefly_event_anim_view',
-    banner('swarm', { role, picture: firefly, title: 'firefly_swarm', note: 'firefly_swarm_note' }),
+    boardBanner('swarm', {
+      role,
+      picture: firefly,
+      title: 'firefly_swarm',
+      note: 'firefly_swarm_note',
+    }),
   ),
 
   'entrance/firefly_entrance.prefab': entrance,

@@ -14,29 +14,29 @@ import {
 import { jigsawPictures } from '../../art/jigsaw-pictures';
 import type { Picture } from '../../art/picture';
 import {
+  animatedNpc,
   button,
   card,
   confetti,
   countdown,
   type EventLook,
   entranceCard,
+  floatingIcon,
   goodsRow,
   icon,
   label,
   list,
-  livingNpc,
-  mark,
   node,
   packWindow,
   pressable,
-  prop,
   roundButton,
   ruleWindow,
   sentence,
   smallButton,
   sprite,
+  sunkenPanel,
   tabs,
-  well,
+  textPill,
   window,
 } from '../../kit';
 import { type Place, withComponent } from '../../kit/node';
@@ -63,11 +63,11 @@ const look: EventLook = {
   role,
   scene: 'remote/-jigsaw/window/scene',
   cast: [
-    livingNpc('painter', 'npc8', { y: -150, scale: 1.2 }),
-    prop('artist-palette', 84, 84, -86, -14),
-    prop(small(8), 140, -170, -34, 12),
-    prop(small(3), 116, 214, -20, -16),
-    prop(small(0), 84, -252, 44, -10),
+    animatedNpc('painter', 'npc8', { y: -150, scale: 1.2 }),
+    floatingIcon('artist-palette', 84, 84, -86, -14),
+    floatingIcon(small(8), 140, -170, -34, 12),
+    floatingIcon(small(3), 116, 214, -20, -16),
+    floatingIcon(small(0), 84, -252, 44, -10),
   ],
 };
 
@@ -105,8 +105,8 @@ const jigsawView = window(
   ),
   node('places', { y: PICTURE_Y }, ...points.map(place)),
   label('hint', { key: 'jigsaw_hint_collect', size: 28, y: -164, width: 620 }),
-  well('tray', { y: -320, width: 644, height: 252 }, ...[...points, 0].map(trayTile)),
-  livingNpc('painter', 'npc8', { x: -262, y: -564, scale: 0.62 }),
+  sunkenPanel('tray', { y: -320, width: 644, height: 252 }, ...[...points, 0].map(trayTile)),
+  animatedNpc('painter', 'npc8', { x: -262, y: -564, scale: 0.62 }),
   label('prize', { text: 'jigsaw_prize', size: 28, lines: 2, x: -122, y: -508, width: 150 }),
   goodsRow({ x: 134, y: -508, width: 350, size: 104, count: 3 }),
   node('pieces', { y: PICTURE_Y }, ...points.map((point) => blank(String(point), placeOf(point)))),
@@ -144,7 +144,7 @@ const recordRow = card(
   blank('icon', { ...square(128), x: -240, y: 3 }),
   label('piece_name', { ...words, size: 32, y: 26 }),
   label('player', { ...words, size: 25, look: 'soft', y: -20, width: 308 }),
-  mark('done', { role: 'jade', text: 'jigsaw_record_done', x: 212, width: 120 }),
+  textPill('done', { role: 'jade', text: 'jigsaw_record_done', x: 212, width: 120 }),
   button('share_btn', { role, text: 'jigsaw_record_share', height: 74, x: 212, width: 160 }),
 );
 
@@ -157,7 +157,7 @@ const recordView = window(
     { name: 'given', text: 'jigsaw_record_given' },
     { name: 'taken', text: 'jigsaw_record_taken' },
   ),
-  well('well', { width: 644, height: 740, y: -62 }),
+  sunkenPanel('well', { width: 644, height: 740, y: -62 }),
   list('list', 'remote/-jigsaw/record/jigsaw_record_row', { width: 640, height: 716, y: -62 }),
   node(
     'empty',

@@ -3,12 +3,12 @@ import { emptyBowl, petScene } from '../../art/pet';
 import {
   type EventLook,
   entranceCard,
+  floatingIcon,
   icon,
   label,
   node,
   orderCard,
   orderClock,
-  prop,
   question,
   ruleWindow,
   sprite,
@@ -22,10 +22,10 @@ const look: EventLook = {
   role,
   scene: 'remote/-pet/window/scene',
   cast: [
-    prop('cat', 210, -4, -10),
-    prop(snack(3), 110, -178, -62),
-    prop('yarn', 92, 176, -66, 12),
-    prop('red-heart', 46, -110, 52, 14),
+    floatingIcon('cat', 210, -4, -10),
+    floatingIcon(snack(3), 110, -178, -62),
+    floatingIcon('yarn', 92, 176, -66, 12),
+    floatingIcon('red-heart', 46, -110, 52, 14),
   ],
 };
 

@@ -1,6 +1,5 @@
 import { bellToken, passTower, producerLight, workshopScene } from '../../art/workshop';
 import {
-  bar,
   button,
   card,
   confetti,
@@ -8,6 +7,7 @@ import {
   type EventLook,
   entranceSize,
   eventWindow,
+  floatingIcon,
   icon,
   label,
   node,
@@ -17,14 +17,14 @@ import {
   plate,
   prefab,
   pressable,
-  prop,
+  progressBar,
   row,
   ruleWindow,
   sprite,
-  well,
+  sunkenPanel,
   withAssets,
 } from '../../kit';
-import { banner, bannerPlate, bannerView } from '../../kit/event-board';
+import { bannerPlate, bannerView, boardBanner } from '../../kit/event-board';
 import { climbingColumns, passRow, passWindow } from '../../kit/pass-window';
 
 const role = 'jade';
@@ -34,10 +34,10 @@ const look: EventLook = {
   role,
   scene: 'remote/-workshop/window/scene',
   cast: [
-    prop(FAIRY, 210, 0, -4),
-    prop('bell', 100, 160, -52, -14),
-    prop('hammer-and-wrench', 88, -166, -58, 8),
-    prop('sparkles', 52, 112, 52),
+    floatingIcon(FAIRY, 210, 0, -4),
+    floatingIcon('bell', 100, 160, -52, -14),
+    floatingIcon('hammer-and-wrench', 88, -166, -58, 8),
+    floatingIcon('sparkles', 52, 112, 52),
   ],
 };
 
@@ -189,10 +189,10 @@ const settlement = withAssets(
       earned('bell', 'bell_count', -156),
       earned('star', 'star_count', 156),
     ),
-    well(
+    sunkenPanel(
       'stages',
       { y: top - 366, width: 626, height: 216 },
-      bar('progress_bg', { role: 'honey', x: -22, y: -52, width: 520 }),
+      progressBar('progress_bg', { role: 'honey', x: -22, y: -52, width: 520 }),
     ),
     row(
       'buttons',
@@ -224,7 +224,7 @@ export const workshop = {
   'board/workshop_task_wait_view.prefab': waiting,
   'board/workshop_tips_view.prefab': bannerView(
     'workshop_tips_view',
-    banner('opening', {
+    boardBanner('opening', {
       role,
       picture: FAIRY,
       title: 'workshop_opening',

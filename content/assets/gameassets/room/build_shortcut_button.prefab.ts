@@ -1,5 +1,5 @@
 import { label, node, plate, pressable, row, sprite } from '../../../kit';
-import { buildStar } from '../../../kit/build-star';
+import { buildStarIcon } from '../../../kit/build-star';
 
 /** A room has lines of up to five objects. */
 const steps = [1, 2, 3, 4, 5];
@@ -9,7 +9,7 @@ const face = (role: 'jade' | 'mute') =>
     role,
     `price/${role}`,
     role === 'mute' ? { active: false } : {},
-    buildStar('icon', 44, { x: -38, y: 4 }),
+    buildStarIcon('icon', 44, { x: -38, y: 4 }),
     label(`${role}_price`, { size: 32, look: role, width: 72, x: 22, y: 4 }),
   );
 

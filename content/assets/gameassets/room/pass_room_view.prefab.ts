@@ -1,6 +1,6 @@
 import { ViewAnimation } from '../../../../src/core/framework-enum';
 import type { NodeData } from '../../../../src/engine/assets/format';
-import { button, dim, full, icon, label, node, plate, ribbon, sprite } from '../../../kit';
+import { button, dim, full, icon, label, node, plate, sprite, titleRibbon } from '../../../kit';
 
 const skeleton = (path: string) =>
   ({ $asset: `gameassets/room/${path}`, type: 'skeleton' }) as const;
@@ -35,7 +35,7 @@ export const passRoomView: NodeData = node(
       'content',
       { y: 26 },
       node('photos', { y: 84 }, photo('photo_3'), photo('photo_2'), photo('photo_1')),
-      ribbon('banner', { width: 400, labelName: 'room_title', y: 404, scale: 1.12 }),
+      titleRibbon('banner', { width: 400, labelName: 'room_title', y: 404, scale: 1.12 }),
       plate(
         'chapter_note',
         'card/honey',
@@ -69,7 +69,7 @@ export const passRoomView: NodeData = node(
   node(
     'sign',
     { width: 400, height: 84, active: false, pin: { top: 150, centerX: 0, safeArea: true } },
-    ribbon('ribbon', { width: 400, labelName: 'sign_text', scale: 1.2 }),
+    titleRibbon('ribbon', { width: 400, labelName: 'sign_text', scale: 1.2 }),
   ),
   node('fireworks', { components: [['Skeleton', { data: skeleton('fireworks') }]] }),
 );

@@ -9,19 +9,19 @@ import {
   starTail,
 } from '../../../art/dream';
 import {
+  animatedNpc,
   button,
   EVENT_HEAD,
   type EventLook,
   entranceCard,
   eventWindow,
+  floatingIcon,
   icon,
   label,
-  livingNpc,
   node,
   posterWindow,
   prefab,
   pressable,
-  prop,
   ruleWindow,
   sprite,
   withAssets,
@@ -30,22 +30,26 @@ import { DREAM_TARGETS } from '../../../tables/dream';
 
 const picture = (name: string): string => `remote/-activity/-dream/window/${name}`;
 const role = 'grape';
-const dreamer = livingNpc('host', 'npc8', { x: 28, y: -78, scale: 0.95, angle: 14 });
+const dreamer = animatedNpc('host', 'npc8', { x: 28, y: -78, scale: 0.95, angle: 14 });
 
 const night: EventLook = {
   role,
   scene: picture('night'),
   cast: [
     dreamer,
-    prop('zzz', 70, 132, 50),
-    prop('ewe', 104, -218, -26, 12),
-    prop('dizzy', 84, 250, -22),
+    floatingIcon('zzz', 70, 132, 50),
+    floatingIcon('ewe', 104, -218, -26, 12),
+    floatingIcon('dizzy', 84, 250, -22),
   ],
 };
 const dawn: EventLook = {
   role,
   scene: picture('dawn'),
-  cast: [dreamer, prop('sun-behind-small-cloud', 130, 228, -20), prop('bird', 80, -214, -10)],
+  cast: [
+    dreamer,
+    floatingIcon('sun-behind-small-cloud', 130, 228, -20),
+    floatingIcon('bird', 80, -214, -10),
+  ],
 };
 
 type Spot = readonly [x: number, y: number];

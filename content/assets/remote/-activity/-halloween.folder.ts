@@ -16,15 +16,15 @@ import {
   type EventLook,
   entranceCard,
   FOOT_WIDTH,
+  floatingIcon,
   icon,
-  mark,
   node,
   packWindow,
   posterWindow,
   pressable,
-  prop,
   ruleWindow,
   sprite,
+  textPill,
 } from '../../../kit';
 import { HALLOWEEN, pinataScreen } from '../../../kit/halloween';
 import { placeMedals } from '../../../kit/match';
@@ -33,9 +33,9 @@ const look: EventLook = {
   role: 'grape',
   scene: `${HALLOWEEN}/posters/scene`,
   cast: [
-    prop('ghost', 130, -196, -6, 8),
-    prop('bat', 76, 196, 62, -12),
-    prop('candy', 56, 150, -30),
+    floatingIcon('ghost', 130, -196, -6, 8),
+    floatingIcon('bat', 76, 196, 62, -12),
+    floatingIcon('candy', 56, 150, -30),
   ],
 };
 
@@ -64,13 +64,13 @@ export const halloween = {
         ),
       ],
       foot: [
-        mark('isMatching', {
+        textPill('isMatching', {
           width: FOOT_WIDTH,
           role: 'grape',
           text: 'halloween_matching',
           active: false,
         }),
-        mark('startMatchingButton', {
+        textPill('startMatchingButton', {
           ...pressable({ width: FOOT_WIDTH }),
           role: 'jade',
           text: 'halloween_join',

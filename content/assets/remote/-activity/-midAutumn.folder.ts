@@ -1,7 +1,6 @@
 import { festivalScene, lacquerTray, miniBoardScene } from '../../../art/mid-autumn';
 import {
   badge,
-  bar,
   button,
   card,
   confetti,
@@ -9,6 +8,7 @@ import {
   type EventLook,
   entranceCard,
   eventWindow,
+  floatingIcon,
   full,
   goodsRow,
   icon,
@@ -18,7 +18,7 @@ import {
   posterWindow,
   prefab,
   pressable,
-  prop,
+  progressBar,
   roundButton,
   ruleWindow,
   sprite,
@@ -34,9 +34,9 @@ const look: EventLook = {
   role,
   scene: `${folder}/window/scene`,
   cast: [
-    prop('rabbit', 170, 6, -22),
-    prop('moon-cake', 96, -140, -72, -10),
-    prop('teacup-without-handle', 76, 136, -76),
+    floatingIcon('rabbit', 170, 6, -22),
+    floatingIcon('moon-cake', 96, -140, -72, -10),
+    floatingIcon('teacup-without-handle', 76, 136, -76),
   ],
 };
 
@@ -47,7 +47,7 @@ const FOOT = { y: -522, height: 104 } as const;
 const line = node(
   'line',
   { y: 190, width: LINE + 90, height: 84 },
-  bar('progress_bar', { role, width: LINE }),
+  progressBar('progress_bar', { role, width: LINE }),
   node(
     'icon_list',
     {},
@@ -80,7 +80,7 @@ const footButtons = [
 
 const miniBoardWindow = eventWindow(
   'mid_autumn_activity_view',
-  { role, scene: `${folder}/activity/scene`, cast: [prop('rabbit', 150, -116, -22)] },
+  { role, scene: `${folder}/activity/scene`, cast: [floatingIcon('rabbit', 150, -116, -22)] },
   { title: 'pass_title_midAutumn', height: 1220 },
   nextReward,
   line,

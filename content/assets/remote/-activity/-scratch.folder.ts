@@ -12,8 +12,8 @@ import {
   scratchCard,
 } from '../../../art/scratch';
 import {
+  animatedNpc,
   badge,
-  bar,
   button,
   card,
   confetti,
@@ -21,17 +21,16 @@ import {
   type EventLook,
   entranceCard,
   eventWindow,
+  floatingIcon,
   icon,
   label,
-  livingNpc,
-  mark,
   node,
   type Place,
   packWindow,
   plate,
   posterWindow,
   pressable,
-  prop,
+  progressBar,
   question,
   reward,
   roundButton,
@@ -40,15 +39,16 @@ import {
   sentence,
   smallButton,
   sprite,
-  well,
+  sunkenPanel,
+  textPill,
 } from '../../../kit';
 
 const main = 'remote/-activity/-scratch/main';
 const piece = (name: string): string => `${main}/pieces#${name}`;
 const role = 'rose';
 
-const host = livingNpc('host', 'npc7', { x: -150, y: -130, scale: 1.15 });
-const ball = node('ball', { x: -33, y: 64 }, prop('mirror-ball', 104, 0, 0));
+const host = animatedNpc('host', 'npc7', { x: -150, y: -130, scale: 1.15 });
+const ball = node('ball', { x: -33, y: 64 }, floatingIcon('mirror-ball', 104, 0, 0));
 
 const look: EventLook = {
   role,
@@ -56,10 +56,10 @@ const look: EventLook = {
   cast: [
     ball,
     host,
-    prop('ticket', 130, 110, -20, 14),
-    prop('coin', 70, 176, 30, -10),
-    prop('party-popper', 100, 256, -52),
-    prop('musical-notes', 60, -262, 6, 10),
+    floatingIcon('ticket', 130, 110, -20, 14),
+    floatingIcon('coin', 70, 176, 30, -10),
+    floatingIcon('party-popper', 100, 256, -52),
+    floatingIcon('musical-notes', 60, -262, 6, 10),
   ],
 };
 
@@ -110,7 +110,7 @@ const board = sprite(
 function prizeTile(text: string, tint: RoleName, size: number, place: Place): NodeData {
   const tile = reward('scratch_reward', { ...place, size });
   const more = [
-    mark('rank', { role: tint, text, width: 76, y: size / 2 + 2 }),
+    textPill('rank', { role: tint, text, width: 76, y: size / 2 + 2 }),
     sprite('found', 'badge/tick', { x: size / 2 - 8, y: 14 - size / 2, active: false }),
   ];
   return { ...tile, children: [...(tile.children ?? []), ...more] };
@@ -121,7 +121,7 @@ const passStrip = card(
   { ...pressable({ y: 172, width: 654, height: 76 }), tint: 'grape' },
   icon('gift', 'party-popper', 56, { x: -284, y: 4 }),
   label('name', { text: 'pass_title_scratch', x: -190, y: 4 }),
-  bar('progress', { role: 'honey', x: 70, y: 4, width: 370 }),
+  progressBar('progress', { role: 'honey', x: 70, y: 4, width: 370 }),
   label('progress_label', { size: 24, look: 'number', x: 70, y: 4, width: 300 }),
   sprite(
     'level',
@@ -223,7 +223,7 @@ const record = eventWindow(
   look,
   { title: 'scratch_record', height: RECORD_HEIGHT },
   label('summary', { size: 33, y: RECORD_HEIGHT / 2 - EVENT_HEAD - 36, width: 600 }),
-  well(
+  sunkenPanel(
     'sheet',
     { y: 140 - RECORD_HEIGHT / 2, width: 634, height: 180 },
     row(

@@ -1,5 +1,5 @@
-import { entranceCard, FOOT_WIDTH, mark, placeMedals } from '../../../kit';
-import { banner, bannerView } from '../../../kit/event-board';
+import { entranceCard, FOOT_WIDTH, placeMedals, textPill } from '../../../kit';
+import { bannerView, boardBanner } from '../../../kit/event-board';
 
 const role = 'rose';
 const phase = { width: FOOT_WIDTH, active: false } as const;
@@ -11,14 +11,14 @@ export const entrance = {
       role,
       token: 'candy',
       foot: [
-        mark('quering', { ...phase, text: 'candy_searching' }),
-        mark('gototown', { ...phase, role: 'jade', text: 'candy_set_out' }),
+        textPill('quering', { ...phase, text: 'candy_searching' }),
+        textPill('gototown', { ...phase, role: 'jade', text: 'candy_set_out' }),
       ],
     },
     placeMedals('ranking', 58, { x: 54, y: 10 }),
   ),
   'candy_container_full_view.prefab': bannerView(
     'candy_container_full_view',
-    banner('full', { role, picture: 'candy', title: 'candy_full', note: 'candy_full_note' }),
+    boardBanner('full', { role, picture: 'candy', title: 'candy_full', note: 'candy_full_note' }),
   ),
 };

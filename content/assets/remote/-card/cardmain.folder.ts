@@ -3,22 +3,22 @@ import { albumWall, toneArm, vinylDisc } from '../../../art/cards/album';
 import { colors } from '../../../art/palette';
 import {
   badge,
-  bar,
   button,
   card,
   full,
   icon,
   label,
-  mark,
   mirrorWings,
   node,
   plate,
   prefab,
   pressable,
+  progressBar,
   smallButton,
   sprite,
   tabPage,
   tabs,
+  textPill,
   withAssets,
 } from '../../../kit';
 import { ALBUM, cardTable } from '../../../kit/album';
@@ -90,7 +90,7 @@ const cardView = node(
     node(
       'progress_container',
       pressable({ y: -134, width: 440, height: 72 }),
-      bar('progress_bar', { role: 'honey', width: 350 }),
+      progressBar('progress_bar', { role: 'honey', width: 350 }),
       icon('crown', 'crown', 60, { x: -190, y: 4 }),
       emptySprite('reward_icon', { x: 190, y: 2, width: 64, height: 64 }),
       label('reward_num', { size: 22, look: 'number', x: 206, y: -22 }),
@@ -139,10 +139,10 @@ const groupTile = (column: number) =>
       node(
         'progress',
         { y: -117 },
-        bar('progress_bar', { width: 140, x: -38, scale: 0.84 }),
+        progressBar('progress_bar', { width: 140, x: -38, scale: 0.84 }),
         ...energy('progress_reward_count', 44, 0),
       ),
-      mark('done', { role: 'jade', text: 'album_done', width: 130, y: -117 }),
+      textPill('done', { role: 'jade', text: 'album_done', width: 130, y: -117 }),
       icon('medal', 'sports-medal', 72, { x: 76, y: -34 }),
       label('area_text', { size: 22, look: 'soft', y: -117, width: 196 }),
       icon('tag_match', 'cherry-blossom', 44, { x: -84, y: 122 }),

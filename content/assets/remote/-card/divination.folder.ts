@@ -2,34 +2,34 @@ import { ViewAnimation, ViewLayer } from '../../../../src/core/framework-enum';
 import type { NodeData } from '../../../../src/engine/assets/format';
 import { curtainHalf, fortuneParts, table, tent } from '../../../art/cards/fortune';
 import {
-  bar,
+  animatedNpc,
   button,
   card,
   confetti,
   full,
   icon,
   label,
-  livingNpc,
-  mark,
   mirrorWings,
   node,
   type Place,
   plate,
   prefab,
   pressable,
-  ribbon,
+  progressBar,
   roundButton,
   row,
   sentence,
   sprite,
   sunburst,
+  sunkenPanel,
   tabs,
-  well,
+  textPill,
+  titleRibbon,
   window,
   withAssets,
 } from '../../../kit';
-import { cardTable, stageView } from '../../../kit/album';
-import { cardFace, cardPart } from '../../../kit/card';
+import { cardTable, viewWithoutPanel } from '../../../kit/album';
+import { cardFace, cardFrame } from '../../../kit/card';
 
 const HOME = 'remote/-card/divination';
 const part = (name: string) => `${HOME}/parts#${name}`;
@@ -79,7 +79,7 @@ const sphere = node(
 const luckMeter = node(
   'progress',
   { y: 412 },
-  bar('real_progress', { role: 'honey', width: 300, scale: 1.3, x: 14 }),
+  progressBar('real_progress', { role: 'honey', width: 300, scale: 1.3, x: 14 }),
   label('luck_num', { size: 28, look: 'number', x: 14 }),
   icon('clover', 'four-leaf-clover', 76, { x: -196, y: 4 }),
   label('luck_note', { key: 'wish_luck_note', size: 25, look: 'pale', y: -50, width: 440 }),
@@ -100,7 +100,7 @@ const tableView = node(
   },
   ...mirrorWings(`${HOME}/tent`, tent.width),
   sprite('tent', `${HOME}/tent`),
-  livingNpc('teller', 'npc5', { x: 268, y: -126, scale: 1.55 }),
+  animatedNpc('teller', 'npc5', { x: 268, y: -126, scale: 1.55 }),
   ...mirrorWings(`${HOME}/table`, table.width, { y: -500 }),
   sprite('table', `${HOME}/table`, { y: -500 }),
   icon('candle', 'candle', 130, { x: -280, y: -66 }),
@@ -138,7 +138,7 @@ const tableView = node(
     height: 104,
     y: -562,
   }),
-  ribbon('ribbon', {
+  titleRibbon('ribbon', {
     text: 'wish_title',
     role: 'grape',
     pin: { top: 100, centerX: 0, safeArea: true },
@@ -150,11 +150,11 @@ const tableView = node(
   node('Mask', { pin: full, active: false, components: [['TouchBlocker']] }),
 );
 
-const rewardView = stageView(
+const rewardView = viewWithoutPanel(
   'card_divination_reward_view',
   true,
   node('light', { y: 60, opacity: 0 }, ...sunburst(0)),
-  ribbon('ribbon', { key: 'wish_result', role: 'grape', width: 400, y: 460 }),
+  titleRibbon('ribbon', { key: 'wish_result', role: 'grape', width: 400, y: 460 }),
   twoSided('card', { y: 60, scale: 2 }),
   label('note', { key: 'wish_result_new', size: 32, look: 'grape', y: -290, width: 640 }),
   button('claim_btn', { text: 'wish_take', height: 104, y: -410 }),
@@ -233,7 +233,7 @@ const wishPicker = sheet(
 );
 
 const matSlot = (side: number) =>
-  well(
+  sunkenPanel(
     `slot_${side + 1}`,
     pressable({ x: side * 160, width: 136, height: 190 }),
     sprite('null_tag', 'round/plus', { opacity: 150 }),
@@ -279,13 +279,13 @@ const step = (index: number, picture: string, topic: string) => {
 };
 
 const oddsOf = (level: number) =>
-  well(
+  sunkenPanel(
     `level_${level}`,
     { width: 118, height: 116 },
     row(
       'moons',
       { y: 26, gap: -8 },
-      ...Array.from({ length: level }, () => sprite('moon', cardPart('moon_real'))),
+      ...Array.from({ length: level }, () => sprite('moon', cardFrame('moon_real'))),
     ),
     label('share', { size: 33, y: -20, width: 104 }),
   );
@@ -314,7 +314,7 @@ const recordItem = card(
     cardFace('result', { x: 218, y: 3, scale: 0.72 }),
   ),
   icon('arrow', 'sparkles', 60, { x: 104, y: -10 }),
-  mark('came_true', { role: 'rose', text: 'wish_came_true', width: 124, x: 72, y: 92 }),
+  textPill('came_true', { role: 'rose', text: 'wish_came_true', width: 124, x: 72, y: 92 }),
 );
 
 const recordView = sheet(

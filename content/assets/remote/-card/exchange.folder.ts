@@ -4,19 +4,19 @@ import {
   closeButton,
   icon,
   label,
-  mark,
   node,
   prefab,
   sentence,
   sunburst,
   tabs,
+  textPill,
   window,
   withAssets,
 } from '../../../kit';
-import { cardTable, stageView } from '../../../kit/album';
+import { cardTable, viewWithoutPanel } from '../../../kit/album';
 import { cardFace } from '../../../kit/card';
 
-const giveCardView = stageView(
+const giveCardView = viewWithoutPanel(
   'give_card_view',
   true,
   node('light', { y: 130 }, ...sunburst(0)),
@@ -44,9 +44,9 @@ const changeCell = card(
   label('title', { ...words, size: 30, y: 48, width: 440 }),
   label('match_name', { ...words, key: 'album_main', size: 24, look: 'soft', y: 6, width: 270 }),
   label('player', { ...words, size: 26, y: -40, width: 308 }),
-  mark('sended', { ...state, role: 'jade', text: 'album_gift_sent' }),
-  mark('received', { ...state, role: 'jade', text: 'album_gift_received' }),
-  mark('match_over', { ...state, role: 'mute', text: 'album_gift_over' }),
+  textPill('sended', { ...state, role: 'jade', text: 'album_gift_sent' }),
+  textPill('received', { ...state, role: 'jade', text: 'album_gift_received' }),
+  textPill('match_over', { ...state, role: 'mute', text: 'album_gift_over' }),
   button('give_btn', { ...state, width: 160, role: 'sky', height: 74, text: 'album_share_again' }),
 );
 

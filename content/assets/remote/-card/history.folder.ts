@@ -1,4 +1,14 @@
-import { bar, card, label, node, prefab, pressable, row, window, withAssets } from '../../../kit';
+import {
+  card,
+  label,
+  node,
+  prefab,
+  pressable,
+  progressBar,
+  row,
+  window,
+  withAssets,
+} from '../../../kit';
 import { ALBUM, cardTable } from '../../../kit/album';
 import { emptySprite } from '../../../kit/card';
 
@@ -15,7 +25,7 @@ export const history = {
     pressable({ width: 290, height: 400 }),
     emptySprite('cover', { width: 256, height: 268, y: 50 }),
     label('season_name', { key: 'tab_card', size: 34, y: -114, width: 256 }),
-    bar('progress_bar', { width: 230, y: -160 }),
+    progressBar('progress_bar', { width: 230, y: -160 }),
   ),
   'card_history_view.prefab': withAssets(
     { season: prefab('remote/-card/history/season') },

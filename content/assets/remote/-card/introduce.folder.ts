@@ -1,15 +1,15 @@
 import { albumScene } from '../../../art/cards/album';
 import {
+  animatedNpc,
   button,
   chest,
   icon,
   label,
-  livingNpc,
   node,
   row,
   sentence,
   sprite,
-  well,
+  sunkenPanel,
   window,
 } from '../../../kit';
 import { cardFan } from '../../../kit/album';
@@ -26,7 +26,7 @@ const fanOf = (name: string, groups: readonly AlbumGroup[]) =>
   );
 
 const point = (picture: string, text: string, index: number) =>
-  well(
+  sunkenPanel(
     `point_${index}`,
     { width: 610, height: 108, y: -index * 120 },
     icon('icon', picture, 68, { x: -250 }),
@@ -37,7 +37,7 @@ const points = (name: string, ...all: (readonly [picture: string, text: string])
   node(name, { y: 30 }, ...all.map(([picture, text], index) => point(picture, text, index)));
 
 const total = (index: number, picture: string, text: string, count: string) =>
-  well(
+  sunkenPanel(
     `match_end_${index + 2}`,
     { width: 610, height: 84, y: -index * 94 - 10 },
     icon('icon', picture, 60, { x: -250 }),
@@ -116,9 +116,9 @@ const cardIntroView = window(
       row(
         'friends',
         { y: -154, gap: 70, scale: 1.3 },
-        livingNpc('giver', 'npc2'),
+        animatedNpc('giver', 'npc2'),
         icon('gift', 'love-letter', 84, { y: 70 }),
-        livingNpc('taker', 'npc3'),
+        animatedNpc('taker', 'npc3'),
       ),
     ),
   ),

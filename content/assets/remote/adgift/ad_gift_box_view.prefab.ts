@@ -1,4 +1,5 @@
 import {
+  animatedNpc,
   button,
   chest,
   closeButton,
@@ -6,7 +7,6 @@ import {
   full,
   icon,
   label,
-  livingNpc,
   node,
   prefab,
   pressable,
@@ -77,7 +77,7 @@ export const adGiftBoxView = withAssets(
         components: [['TouchBlocker']],
         ...hidden,
       }),
-      livingNpc('GoodGifts', 'npc7', { x: -226, y: -518, scale: 1.1 }),
+      animatedNpc('GoodGifts', 'npc7', { x: -226, y: -518, scale: 1.1 }),
       icon('popcorn', 'popcorn', 88, { x: -146, y: -474, angle: -10 }),
       label('preview', { text: 'ad_gift_preview', size: 27, look: 'soft', x: 100, y: -376 }),
       node('reward_layout', { x: 100, y: -450, width: 380, height: 108 }),

@@ -1,4 +1,14 @@
-import { banner, card, icon, label, node, plate, pressable, window, withProps } from '../../../kit';
+import {
+  card,
+  greetingBanner,
+  icon,
+  label,
+  node,
+  plate,
+  pressable,
+  window,
+  withRewardPrefab,
+} from '../../../kit';
 
 const [WIDTH, HEIGHT, GAP] = [198, 184, 14];
 const DAYS = 7;
@@ -33,11 +43,11 @@ function day(index: number) {
   );
 }
 
-export const returningView = withProps(
+export const returningView = withRewardPrefab(
   window(
     'returning_view',
     { title: 'returning_title', width: 690, height: 990, view: { destroyWhenClose: true } },
-    banner({
+    greetingBanner({
       role: 'rose',
       npcs: ['npc4', 'npc3'],
       prop: 'bouquet',

@@ -1,5 +1,5 @@
 import { card, label, node, plate, pressable, row, sprite } from '../../../../kit';
-import { buildStar } from '../../../../kit/build-star';
+import { buildStarIcon } from '../../../../kit/build-star';
 
 const width = 674;
 /** A room has lines of up to five objects. */
@@ -10,7 +10,7 @@ const price = (role: 'jade' | 'mute') =>
     role,
     `button/${role}-74`,
     { width: 176, height: 74, ...(role === 'mute' && { active: false }) },
-    buildStar('icon', 46, { x: -42, y: 4 }),
+    buildStarIcon('icon', 46, { x: -42, y: 4 }),
     label(`${role}_price`, { size: 33, look: role, width: 86, x: 24, y: 4 }),
   );
 

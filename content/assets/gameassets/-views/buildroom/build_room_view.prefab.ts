@@ -1,5 +1,15 @@
 import { ViewAnimation } from '../../../../../src/core/framework-enum';
-import { bar, closeButton, column, full, node, plate, prefab, ref, ribbon } from '../../../../kit';
+import {
+  closeButton,
+  column,
+  full,
+  node,
+  plate,
+  prefab,
+  progressBar,
+  ref,
+  titleRibbon,
+} from '../../../../kit';
 
 /** Five lines fit without scrolling, on every screen. */
 const rows = 5 * 112 + 4 * 10;
@@ -38,10 +48,10 @@ export const buildRoomView = node(
       pin: { top: 0, right: 0, bottom: -120, left: 0 },
       components: [['TouchBlocker']],
     }),
-    bar('room_progress', { width: 600, y: height / 2 - 152 }),
+    progressBar('room_progress', { width: 600, y: height / 2 - 152 }),
     node('reward_box_node', { y: height / 2 - 104 }),
     column('rows', { width: 674, height: rows, gap: 10, y: -height / 2 + rows / 2 + 28 }),
-    ribbon('ribbon', { text: 'UI_build_room_title', y: height / 2 + 2 }),
+    titleRibbon('ribbon', { text: 'UI_build_room_title', y: height / 2 + 2 }),
     closeButton({ x: 326, y: height / 2 - 12 }),
   ),
 );

@@ -1,7 +1,6 @@
 import { TestFun, testEntries } from '../../../../../src/ui/developer/test-fun';
 import {
   button,
-  field,
   full,
   label,
   node,
@@ -10,6 +9,7 @@ import {
   prose,
   roundButton,
   scroll,
+  textField,
   withComponent,
 } from '../../../../kit';
 
@@ -36,7 +36,7 @@ export const testBox = node(
   panel(
     'inputNode',
     { width: 560, height: 300, active: false, components: [['TouchBlocker']] },
-    field('inputBox', { width: 460, y: 60, hint: { string: '' } }),
+    textField('inputBox', { width: 460, y: 60, hint: { string: '' } }),
     button('get_btn', { text: 'ui_ok', y: -60 }),
   ),
   panel(

@@ -2,22 +2,19 @@ import type { NodeData } from '../../../../../src/engine/assets/format';
 import { roleNames } from '../../../../art/palette';
 import {
   badge,
-  bar,
   button,
   card,
   checkBox,
   closeButton,
-  field,
+  countPill,
   full,
   goods,
   heading,
   label,
-  mark,
   node,
   panel,
-  pill,
+  progressBar,
   reward,
-  ribbon,
   roundButton,
   row,
   sentence,
@@ -25,6 +22,9 @@ import {
   speech,
   sprite,
   tabs,
+  textField,
+  textPill,
+  titleRibbon,
   toggle,
 } from '../../../../kit';
 
@@ -73,7 +73,7 @@ export const gallery: NodeData = node(
     label('title', { string: '面板 panel', size: 33, y: 52 }),
     sentence('note', { string: '正文用 Lane Text，最多两行', look: 'soft', y: 8, width: 380 }),
     button('ok', { text: 'ui_ok', y: -76 }),
-    ribbon('ribbon', { string: '标题', width: 240, y: 146 }),
+    titleRibbon('ribbon', { string: '标题', width: 240, y: 146 }),
     closeButton({ x: 206, y: 136 }),
   ),
   goods('goods', {
@@ -85,11 +85,11 @@ export const gallery: NodeData = node(
     price: { string: '25' },
   }),
 
-  bar('bar', { x: -232, y: 140, width: 236, progress: 0.5, string: '12/20' }),
-  pill('pill', { x: 0, y: 140, width: 150, icon: 'high-voltage', string: '86', plus: true }),
+  progressBar('bar', { x: -232, y: 140, width: 236, progress: 0.5, string: '12/20' }),
+  countPill('pill', { x: 0, y: 140, width: 150, icon: 'high-voltage', string: '86', plus: true }),
   badge('badge', { x: 106, y: 140, count: '3' }),
   badge('dot', { x: 146, y: 140 }),
-  mark('mark', { x: 206, y: 140, string: '6级' }),
+  textPill('mark', { x: 206, y: 140, string: '6级' }),
   toggle('toggle_on', { x: 296, y: 140, checked: true }),
 
   tabs(
@@ -122,7 +122,7 @@ export const gallery: NodeData = node(
     checkBox('uncheck', { x: 120 }),
     toggle('toggle_off', { x: 240 }),
   ),
-  field('field', { x: -170, y: -386, width: 350, hint: { string: '写点什么吧' } }),
+  textField('field', { x: -170, y: -386, width: 350, hint: { string: '写点什么吧' } }),
   speech(
     'speech',
     { string: '你好呀！今天也来帮忙吗？' },

@@ -1,12 +1,12 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { halo, label, window } from '../../../../kit';
-import { playerId } from '../../../../kit/player-id';
+import { iconOnDisc, label, window } from '../../../../kit';
+import { copyIdButton } from '../../../../kit/player-id';
 
 /** The player has to wait; the game goes on by itself when the time is over. */
 export const loginBan = window(
   'login_ban_prompt_view',
   { title: 'login_ban_title', height: 540, close: false, view: { viewLayer: ViewLayer.Supreme } },
-  halo('halo', 'hourglass-not-done', { y: 110 }),
+  iconOnDisc('halo', 'hourglass-not-done', { y: 110 }),
   label('hint', { size: 33, lines: 2, width: 540, y: -48 }),
-  playerId({ y: -166 }),
+  copyIdButton({ y: -166 }),
 );

@@ -1,5 +1,5 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { banner, button, card, label, node, scroll, window } from '../../../../kit';
+import { button, card, greetingBanner, label, node, scroll, window } from '../../../../kit';
 import { prose } from '../../../../kit/text';
 
 const width = 558;
@@ -14,7 +14,7 @@ export const loginNotice = window(
     close: false,
     view: { viewLayer: ViewLayer.Supreme },
   },
-  banner({
+  greetingBanner({
     role: 'honey',
     npcs: ['npc6'],
     prop: 'loudspeaker',

@@ -1,5 +1,5 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { button, card, halo, icon, label, node, sentence, window } from '../../../../kit';
+import { button, card, icon, iconOnDisc, label, node, sentence, window } from '../../../../kit';
 
 const promise = (name: string, picture: string, text: string, y: number) =>
   node(
@@ -20,7 +20,7 @@ export const privacy = window(
     close: false,
     view: { viewLayer: ViewLayer.Supreme },
   },
-  halo('halo', 'house-with-garden', { y: 272 }),
+  iconOnDisc('halo', 'house-with-garden', { y: 272 }),
   label('message', { text: 'privacy_message', size: 33, width: 600, y: 144 }),
   label('refused', { text: 'privacy_refused', size: 33, width: 600, y: 144, active: false }),
   card(

@@ -1,14 +1,14 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { button, halo, label, window } from '../../../../kit';
-import { playerId } from '../../../../kit/player-id';
+import { button, iconOnDisc, label, window } from '../../../../kit';
+import { copyIdButton } from '../../../../kit/player-id';
 
 /** Why the player can't come in, and what to do about it. */
 export const loginTips = window(
   'login_tips_view',
   { title: 'ui_tip_title', height: 630, view: { viewLayer: ViewLayer.Supreme } },
-  halo('halo', 'mobile-phone', { y: 156 }),
+  iconOnDisc('halo', 'mobile-phone', { y: 156 }),
   label('hint', { size: 33, lines: 2, width: 540, y: 8 }),
-  playerId({ y: -98 }),
+  copyIdButton({ y: -98 }),
   button('again_btn', { text: 'login_again', labelName: 'again_label', y: -222 }),
   button('ok_btn', { text: 'login_notice_ok', y: -222, active: false }),
 );

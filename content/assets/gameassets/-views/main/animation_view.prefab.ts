@@ -1,5 +1,5 @@
 import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum';
-import { full, halo, node, prefab, sprite } from '../../../../kit';
+import { full, iconOnDisc, node, prefab, sprite } from '../../../../kit';
 
 /** Wider than every screen; whole pictures, so that both sides are alike. */
 const width = 188 * 23;
@@ -39,6 +39,6 @@ export const animationView = node(
     { width, height, active: false },
     tiled(cloth('hem', 'curtain_hem', { y: -height / 2 - 34, height: 72 })),
     tiled(cloth('cloth', 'curtain', { y: 0, height })),
-    halo('emblem', 'house-with-garden', { scale: 1.3 }),
+    iconOnDisc('emblem', 'house-with-garden', { scale: 1.3 }),
   ),
 );

@@ -20,14 +20,14 @@ import {
   panel,
   plate,
   pressable,
-  ribbon,
   roundButton,
   scroll,
   smallButton,
   sprite,
+  titleRibbon,
   toggle,
 } from '../../../../kit';
-import { buildStar } from '../../../../kit/build-star';
+import { buildStarIcon } from '../../../../kit/build-star';
 
 /** Slides off the screen while something is built, and comes back. */
 const leaves = { components: [['MoveOutOfScreenAnimation']] } as const;
@@ -81,7 +81,7 @@ const drawer = node(
       pin: { top: 136, safeArea: true },
       components: [['TouchBlocker']],
     },
-    ribbon('ribbon', { text: 'drawer_title', x: middle, y: -4 }),
+    titleRibbon('ribbon', { text: 'drawer_title', x: middle, y: -4 }),
     closeButton({ x: 226, y: -10 }, 'drawer_close'),
     node(
       'head_view',
@@ -186,7 +186,7 @@ export const mainView = node(
         'stars',
         'pill/dark',
         { width: 106, height: 40, x: -118, y: -24 },
-        buildStar('star', 44, { x: -38 }),
+        buildStarIcon('star', 44, { x: -38 }),
         label('note_label', { string: '0', size: 29, look: 'number', x: 16, width: 62 }),
       ),
     ),

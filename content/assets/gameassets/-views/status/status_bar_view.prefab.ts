@@ -4,7 +4,6 @@ import { RedDotType } from '../../../../../src/ui/red-dot-type';
 import type { RoleName } from '../../../../art/palette';
 import {
   badge,
-  bar,
   full,
   icon,
   label,
@@ -12,6 +11,7 @@ import {
   type Place,
   plate,
   pressable,
+  progressBar,
   roundButton,
   sprite,
 } from '../../../../kit';
@@ -89,7 +89,7 @@ export const statusBar = node(
       node(
         'level_layer',
         pressable({ width: 190, height: 76, pin: { left: 21 } }),
-        bar('expBar', { width: 102, x: 27, role: 'sky', string: '0%' }),
+        progressBar('expBar', { width: 102, x: 27, role: 'sky', string: '0%' }),
         sprite(
           'lv_box',
           'level',

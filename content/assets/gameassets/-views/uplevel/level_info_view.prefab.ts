@@ -1,12 +1,12 @@
 import {
-  bar,
-  halo,
+  iconOnDisc,
   label,
   node,
   prefab,
+  progressBar,
   sentence,
   sprite,
-  well,
+  sunkenPanel,
   window,
   withAssets,
 } from '../../../../kit';
@@ -15,7 +15,7 @@ import {
 const view = window(
   'level_info_view',
   { title: 'level_info_title', height: 640, view: { hideWhenClickMask: true } },
-  bar('level_pro', { width: 400, y: 196, x: 40, role: 'sky' }),
+  progressBar('level_pro', { width: 400, y: 196, x: 40, role: 'sky' }),
   label('exp_label', { string: '64/100', size: 25, look: 'number', y: 196, x: 40, width: 360 }),
   sprite(
     'badge',
@@ -23,12 +23,12 @@ const view = window(
     { x: -190, y: 198, scale: 1.3 },
     label('level_label', { string: '1', size: 36, look: 'sky', y: 1, width: 60 }),
   ),
-  well(
+  sunkenPanel(
     'well',
     { width: 568, height: 290, y: -4 },
     label('next_label', { key: 'level_info_next', size: 27, y: 112, width: 520 }),
     node('reward_layout', { y: -18, scale: 0.84 }),
-    halo('summit', 'crown', { y: -26, active: false }),
+    iconOnDisc('summit', 'crown', { y: -26, active: false }),
   ),
   sentence('note', { key: 'TC_DENGJI_TS', look: 'soft', lines: 2, width: 540, y: -214 }),
 );

@@ -7,9 +7,9 @@ import {
   label,
   node,
   prefab,
-  ribbon,
   sprite,
   sunburst,
+  titleRibbon,
 } from '../../../../kit';
 
 const spark = (x: number, y: number, size: number): NodeData =>
@@ -45,7 +45,7 @@ export const upLevelView: NodeData = node(
     spark(164, -112, 48),
     spark(-190, -70, 30),
   ),
-  ribbon('ribbon', { text: 'level_up_title', width: 400, y: 452, scale: 1.12 }),
+  titleRibbon('ribbon', { text: 'level_up_title', width: 400, y: 452, scale: 1.12 }),
   node('reward_layout', { y: -116 }),
   label('note', { key: 'level_up_note', size: 27, look: 'pale', y: -306, width: 640 }),
   node('take', { y: -414 }, button('take_btn', { text: 'reward_take', height: 104, width: 320 })),

@@ -5,13 +5,13 @@ import * as art from '../../../../art/chef-machines';
 import { roles } from '../../../../art/palette';
 import { box, rounded } from '../../../../art/svg';
 import {
-  bar,
   button,
   label,
   node,
   orderCard,
   plate,
   prefab,
+  progressBar,
   sentence,
   sprite,
   withAssets,
@@ -52,7 +52,7 @@ const machineContainer = plate(
     picture('target_item', 68, -102),
     label('target_item_question', { string: '?', size: 56, look: 'soft', x: -102, y: 5 }),
     {
-      ...bar('clock', { x: 18, y: -12, width: 128, role: 'honey' }),
+      ...progressBar('clock', { x: 18, y: -12, width: 128, role: 'honey' }),
       children: [
         plate('bar', 'bar/honey', { x: -64, anchorX: 0, width: 128, height: 30 }),
         label('machine_countdown', { size: 29, y: 38 }),

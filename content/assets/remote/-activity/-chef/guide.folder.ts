@@ -8,7 +8,7 @@ import {
   pressable,
   sentence,
   sprite,
-  well,
+  sunkenPanel,
   window,
   withAssets,
 } from '../../../../kit';
@@ -46,7 +46,7 @@ const recipeCard = window(
   sprite('glow', 'glow', { y: 170, width: 380, height: 260, color: '#FFD98F' }),
   sprite('plate', `${atlas}#plate`, { y: 96 }),
   picture('icon', 170, 166),
-  well(
+  sunkenPanel(
     'recipe',
     { y: -84, width: 634, height: 204 },
     ingredient('first', -240),

@@ -1,6 +1,6 @@
 import { chefHat, kitchenScene } from '../../../../art/chef-kitchen';
 import { machinePictures } from '../../../../art/chef-machines';
-import { button, card, icon, label, mark, node, pressable, sprite } from '../../../../kit';
+import { button, card, icon, label, node, pressable, sprite, textPill } from '../../../../kit';
 import { CHEF, chefLook } from '../../../../kit/chef';
 import { EVENT_HEAD, eventWindow, ruleWindow } from '../../../../kit/event';
 
@@ -21,7 +21,7 @@ const step = (picture: (typeof steps)[number], index: number) =>
       height: 184,
     },
     node('picture', { y: 24 }, typeof picture === 'string' ? icon('icon', picture, 96) : picture),
-    mark('number', { role: 'honey', string: String(index + 1), width: 44, x: -66, y: 66 }),
+    textPill('number', { role: 'honey', string: String(index + 1), width: 44, x: -66, y: 66 }),
     label('words', { text: `chef_pass_step_${index + 1}`, y: -52, width: 176 }),
   );
 

@@ -1,14 +1,14 @@
 import {
   icon,
   label,
-  mark,
   node,
   plate,
   prefab,
   pressable,
   row,
   smallButton,
-  well,
+  sunkenPanel,
+  textPill,
   window,
   withAssets,
 } from '../../../../kit';
@@ -45,7 +45,7 @@ export const groupDetailView = withAssets(
       view: { destroyWhenClose: true },
     },
     node('card_list', { y: 50 }, ...Array.from({ length: 9 }, (_, index) => slot(index))),
-    well(
+    sunkenPanel(
       'reward_bg',
       { width: 470, height: 112, y: -468 },
       label('reward_title', {
@@ -66,9 +66,9 @@ export const groupDetailView = withAssets(
     node(
       'prompt',
       { y: -410 },
-      mark('prompt_chef', { role: 'rose', text: 'album_chef_prompt', width: 360 }),
+      textPill('prompt_chef', { role: 'rose', text: 'album_chef_prompt', width: 360 }),
     ),
-    well(
+    sunkenPanel(
       'bg_history',
       { width: 470, height: 112, y: -468 },
       row(

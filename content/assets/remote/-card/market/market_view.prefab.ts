@@ -1,4 +1,4 @@
-import { button, countdown, label, prefab, well, window } from '../../../../kit';
+import { button, countdown, label, prefab, sunkenPanel, window } from '../../../../kit';
 import { cardTable } from '../../../../kit/album';
 import { withAssets } from '../../../../kit/node';
 
@@ -9,7 +9,7 @@ export const marketView = withAssets(
     { title: 'card_market_title', role: 'jade', height: 1040, view: { destroyWhenClose: true } },
     countdown('countdown', { y: 418 }),
     label('note', { key: 'card_market_note', size: 30, width: 570, y: 358 }),
-    well(
+    sunkenPanel(
       'shelf',
       { y: 8, width: 580, height: 630 },
       cardTable('cards', { width: 544, height: 606 }),

@@ -1,8 +1,8 @@
-import { button, icon, label, sprite, well, window } from '../../../../kit';
-import { cardPart } from '../../../../kit/card';
+import { button, icon, label, sprite, sunkenPanel, window } from '../../../../kit';
+import { cardFrame } from '../../../../kit/card';
 
 const fanned = [-2, 2, -1, 1].map((place) =>
-  sprite(`back_${place + 2}`, cardPart('card_back'), {
+  sprite(`back_${place + 2}`, cardFrame('card_back'), {
     x: place * 92,
     y: 10 - Math.abs(place) ** 2 * 10,
     angle: place * -13,
@@ -13,7 +13,7 @@ const fanned = [-2, 2, -1, 1].map((place) =>
 export const videoChestView = window(
   'video_chest_view',
   { title: 'card_chest_title', role: 'sky', height: 740 },
-  well(
+  sunkenPanel(
     'stage',
     { y: 130, width: 572, height: 330 },
     ...fanned,

@@ -1,20 +1,20 @@
 import { CupKind } from '../../../../../src/events/cup/cup-define';
 import {
-  bar,
   button,
   card,
   icon,
   label,
-  mark,
   node,
   plate,
   pressable,
+  progressBar,
   sentence,
   smallButton,
   sprite,
+  textPill,
   window,
 } from '../../../../kit';
-import { trophyOf } from '../../../../kit/cup';
+import { trophySprite } from '../../../../kit/cup';
 import { type Cup, cups } from '../../../../tables/cup-board';
 
 const HEIGHT = 420;
@@ -35,7 +35,7 @@ function cupCard({ id, kind }: Cup, index: number) {
       'card/white',
       pressable({ width: 264, height: 384, x: -170, y: 2, angle: index % 2 ? -2 : 2 }),
       sprite('room', `remote/-cup/cuplist/rooms#${id}`, { y: 3 }),
-      mark('kind', {
+      textPill('kind', {
         text: `cup_kind_${kind}`,
         role: isLimited ? 'rose' : 'sky',
         width: 96,
@@ -45,12 +45,12 @@ function cupCard({ id, kind }: Cup, index: number) {
       }),
     ),
     sprite('glow', 'glow', { x: 56, y: 104, width: 260, height: 260, color: '#FFE59A' }),
-    trophyOf('trophy', id, 164, pressable({ x: 56, y: 104 })),
+    trophySprite('trophy', id, 164, pressable({ x: 56, y: 104 })),
     icon('won', 'check-mark-button', 46, { x: 106, y: 42, active: false }),
     label('name', { text: `cup_${id}`, size: 46, x: 218, y: 92, width: 156 }),
     smallButton('help_btn', 'help', { x: 270, y: 164, scale: 0.8 }),
     sentence('state', { size: 27, x: RIGHT, y: -22, width: 320 }),
-    bar('progress', { width: 290, x: RIGHT, y: -74, role: 'honey' }),
+    progressBar('progress', { width: 290, x: RIGHT, y: -74, role: 'honey' }),
     label('built', { size: 23, look: 'number', x: RIGHT, y: -74 }),
     button('enter_btn', {
       x: RIGHT,

@@ -6,9 +6,9 @@ import {
   node,
   plate,
   ref,
-  ribbon,
   sentence,
   sunburst,
+  titleRibbon,
 } from '../../../../kit';
 import { trophies } from '../../../../kit/cup';
 
@@ -28,7 +28,7 @@ export const getCupView = node(
       label('cup_name', { text: 'cup_1450001', size: 48, y: 4 }),
     ),
     node('place', { y: 92 }, trophies('trophy', 456)),
-    ribbon('ribbon', { text: 'cup_won_title', role: 'honey', width: 400, y: 430 }),
+    titleRibbon('ribbon', { text: 'cup_won_title', role: 'honey', width: 400, y: 430 }),
     sentence('prizes', { text: 'cup_won_prizes', size: 29, look: 'pale', y: -290 }),
     button('ok_btn', { text: 'cup_won_take', height: 104, y: -420 }),
     confetti('confetti', 36, { y: 120 }),

@@ -1,7 +1,6 @@
 import { CupAchieveTaskType } from '../../../../../src/events/cup/cup-define';
 import {
   badge,
-  bar,
   button,
   card,
   icon,
@@ -11,6 +10,7 @@ import {
   plate,
   prefab,
   pressable,
+  progressBar,
   row,
   sentence,
   sprite,
@@ -71,7 +71,7 @@ const achievement = (taskType: number, index: number) =>
       ? icon('icon', 'clipboard', 70, { x: -246, y: 3 })
       : sprite('icon', 'res_1', { x: -246, y: 3, width: 70, height: 70 }),
     label('task_name', { size: 29, x: -30, y: 36, width: 310, align: 'left' }),
-    bar('progress', { width: 300, x: -34, y: -22, role: 'honey' }),
+    progressBar('progress', { width: 300, x: -34, y: -22, role: 'honey' }),
     label('count', { size: 23, look: 'number', x: -34, y: -22 }),
     button('claim_btn', {
       text: 'cup_claim',

@@ -1,5 +1,5 @@
 import { RedDotType } from '../../../../../src/ui/red-dot-type';
-import { badge, bar, card, icon, label, node, pressable, sprite } from '../../../../kit';
+import { badge, card, icon, label, node, pressable, progressBar, sprite } from '../../../../kit';
 
 const size = { width: 172, height: 244 };
 
@@ -20,7 +20,7 @@ export const bpTaskView = node(
       { x: -48, y: -36, scale: 0.74 },
       label('level', { size: 36, look: 'sky', width: 56 }),
     ),
-    bar('progress', { role: 'honey', width: 140, y: -84 }),
+    progressBar('progress', { role: 'honey', width: 140, y: -84 }),
     badge('dot', { x: 74, y: 110, components: [['RedDot', { types: [RedDotType.MainLineBp] }]] }),
   ),
 );

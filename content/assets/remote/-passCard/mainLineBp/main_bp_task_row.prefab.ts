@@ -1,13 +1,13 @@
 import {
-  bar,
   card,
   icon,
   label,
-  mark,
   node,
   pressable,
+  progressBar,
   sentence,
   sprite,
+  textPill,
   withAssets,
 } from '../../../../kit';
 import { taskAtlas, taskIcon } from '../../../../kit/task-pass';
@@ -23,10 +23,10 @@ export const mainBpTaskRow = withAssets(
     card('open_bg', size),
     card('done_bg', { ...size, tint: 'mint', active: false }),
     taskIcon('task_icon', { x: -244, y: 6, scale: 0.92 }),
-    mark('repeats', { ...tag, text: 'main_bp_repeats', role: 'sky' }),
-    mark('challenge', { ...tag, text: 'main_bp_challenge', role: 'grape' }),
+    textPill('repeats', { ...tag, text: 'main_bp_repeats', role: 'sky' }),
+    textPill('challenge', { ...tag, text: 'main_bp_challenge', role: 'grape' }),
     label('name', { size: 31, align: 'left', width: 356, x: -4, y: 28 }),
-    bar('progress', { width: 348, x: -6, y: -18 }),
+    progressBar('progress', { width: 348, x: -6, y: -18 }),
     node(
       'locked',
       { y: -18, active: false },

@@ -1,7 +1,7 @@
-import { announcement, todaysIcons } from '../../../../kit/task-pass';
+import { announcement, todaysTaskIcons } from '../../../../kit/task-pass';
 
 export const mainLineUnlockView = announcement(
   'main_line_unlock_view',
   { title: 'main_bp_unlock_title', role: 'sky', npc: 'npc3', go: 'main_bp_see_tasks' },
-  ...todaysIcons(),
+  ...todaysTaskIcons(),
 );

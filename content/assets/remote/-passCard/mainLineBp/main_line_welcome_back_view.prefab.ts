@@ -1,7 +1,7 @@
-import { announcement, todaysIcons } from '../../../../kit/task-pass';
+import { announcement, todaysTaskIcons } from '../../../../kit/task-pass';
 
 export const mainLineWelcomeBackView = announcement(
   'main_line_welcome_back_view',
   { title: 'main_bp_welcome_title', role: 'honey', npc: 'npc2', go: 'main_bp_see_tasks' },
-  ...todaysIcons(),
+  ...todaysTaskIcons(),
 );

@@ -1,4 +1,13 @@
-import { button, closeButton, label, node, sceneY, sentence, well, window } from '../../../../kit';
+import {
+  button,
+  closeButton,
+  label,
+  node,
+  sceneY,
+  sentence,
+  sunkenPanel,
+  window,
+} from '../../../../kit';
 import { withPassSkins } from '../../../../kit/pass';
 
 const HEIGHT = 1020;
@@ -19,7 +28,11 @@ export const passCardRemindView = withPassSkins(
     }),
     label('reached', { size: 33, look: 'number', x: 130, y: 292, width: 360 }),
     label('remindText', { size: 33, y: 128, width: 610 }),
-    well('well', { y: -86, width: 642, height: 350 }, node('rewards', { y: 33, scale: 0.93 })),
+    sunkenPanel(
+      'well',
+      { y: -86, width: 642, height: 350 },
+      node('rewards', { y: 33, scale: 0.93 }),
+    ),
     button('payButton', {
       role: 'honey',
       height: 104,

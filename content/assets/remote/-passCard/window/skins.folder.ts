@@ -1,5 +1,5 @@
 import { passSkins } from '../../../../art/pass-skins';
-import { icon, node, offerStage, prop, ribbon } from '../../../../kit';
+import { floatingIcon, icon, node, offerStage, titleRibbon } from '../../../../kit';
 import { outfit, passAsset } from '../../../../kit/pass';
 
 /** The head of each pass's windows: its stage, its title, and the picture of its points. */
@@ -9,17 +9,17 @@ export const skins = Object.fromEntries(
     offerStage(
       'stage',
       { role },
-      prop(motif, 62, -284, 72, 12),
+      floatingIcon(motif, 62, -284, 72, 12),
       node(
         'prop',
         { x: -204, y: -26, angle: 4 },
         icon('hero', passAsset(`heroes#${name}`), 210),
         ...(name === 'pet' ? [outfit(92, -60, 18)] : []),
       ),
-      prop(token, 70, -104, 66, -12),
-      prop(motif, 46, -96, -84, -10),
+      floatingIcon(token, 70, -104, 66, -12),
+      floatingIcon(motif, 46, -96, -84, -10),
       icon('token', token, 96, { active: false }),
-      ribbon('ribbon', { text: `pass_title_${name}`, role, y: 178 }),
+      titleRibbon('ribbon', { text: `pass_title_${name}`, role, y: 178 }),
     ),
   ]),
 );

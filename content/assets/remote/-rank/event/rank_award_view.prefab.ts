@@ -11,10 +11,10 @@ import {
   pressable,
   ref,
   sunburst,
-  well,
+  sunkenPanel,
   withAssets,
 } from '../../../../kit';
-import { rankTitle, skins } from '../../../../kit/event-rank';
+import { rankSkins, rankTitle } from '../../../../kit/event-rank';
 
 const SCORE = { y: -34, width: 200 };
 const trophies = ['1st-place-medal', '2nd-place-medal', '3rd-place-medal', 'sports-medal'];
@@ -56,11 +56,11 @@ export const rankAwardView = withAssets(
         { ...SCORE, height: 52 },
         label('score_label', { string: '0', size: 31, look: 'number', x: 14, width: 140 }),
       ),
-      skins(({ point }, name) => [
+      rankSkins(({ point }, name) => [
         rankTitle(name, 500),
         icon('point', point, 66, { x: -SCORE.width / 2 + 8, y: SCORE.y }),
       ]),
-      well('well', { width: 560, height: 180, y: -178 }),
+      sunkenPanel('well', { width: 560, height: 180, y: -178 }),
       node('awards', { width: 520, height: 150, y: -176 }),
       button('claim_btn', { text: 'event_rank_award_ok', height: 104, y: -420 }),
       confetti('confetti', 28, { y: 200 }),

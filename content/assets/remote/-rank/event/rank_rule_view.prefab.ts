@@ -12,7 +12,7 @@ import {
   sentence,
   sprite,
 } from '../../../../kit';
-import { rankTitle, skins } from '../../../../kit/event-rank';
+import { rankSkins, rankTitle } from '../../../../kit/event-rank';
 
 const yOf = (step: number) => 370 - (step - 1) * 105;
 
@@ -60,7 +60,7 @@ export const rankRuleView = node(
   node(
     'sheet',
     {},
-    skins(({ point, hero }, name) => [
+    rankSkins(({ point, hero }, name) => [
       rankTitle(name, 540),
       step(
         1,

@@ -10,12 +10,12 @@ import {
   sentence,
   smallButton,
   sprite,
+  sunkenPanel,
   tabs,
   wallColor,
-  well,
   window,
 } from '../../../../kit';
-import { rankTitle, skins } from '../../../../kit/event-rank';
+import { rankSkins, rankTitle } from '../../../../kit/event-rank';
 import { outfit } from '../../../../kit/pass';
 
 const HEIGHT = 1170;
@@ -95,7 +95,7 @@ const sideButton = (name: string, text: string) =>
 export const rankView = window(
   'rank_view',
   { width: 690, height: HEIGHT, view: { destroyWhenClose: true, destroyDelay: 30 } },
-  skins(({ role, point, motif, host }, name) => [
+  rankSkins(({ role, point, motif, host }, name) => [
     name === 'midAutumn' ? moonlitScene : wall(host ? wallColor(role, host) : roles[role].light),
     sprite('light', 'glow', { x: 132, y: STAGE.y, width: 400, height: 230, opacity: 230 }),
     ...(host
@@ -131,7 +131,7 @@ export const rankView = window(
     { name: 'group_tab', text: 'event_rank_tab_group' },
     { name: 'total_tab', text: 'event_rank_tab_total' },
   ),
-  well(
+  sunkenPanel(
     'yesterdayTabNode',
     { width: WIDE, height: 78, y: 246, ...hidden },
     icon('icon', 'tear-off-calendar', 48, { x: -92 }),
@@ -148,7 +148,7 @@ export const rankView = window(
   sideButton('ystday_btn', 'event_rank_yesterday'),
   sideButton('today_btn', 'event_rank_today'),
   sideButton('refresh_btn', 'event_rank_change'),
-  well('well', { width: 650, height: 678, y: -213 }),
+  sunkenPanel('well', { width: 650, height: 678, y: -213 }),
   rankList('rank_list', { width: 654, height: 662, y: -213 }),
   button('profile_btn', {
     text: 'event_rank_profile',

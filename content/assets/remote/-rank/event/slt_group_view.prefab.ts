@@ -4,16 +4,16 @@ import {
   grid,
   icon,
   label,
-  mark,
   node,
   ref,
-  ribbon,
   sentence,
   sprite,
+  textPill,
+  titleRibbon,
   window,
   withComponent,
 } from '../../../../kit';
-import { skins } from '../../../../kit/event-rank';
+import { rankSkins } from '../../../../kit/event-rank';
 
 const HEIGHT = 860;
 const SIZE = { width: 280, height: 96 };
@@ -36,14 +36,16 @@ const entry = (emblem: string, index: number) => {
     ),
     icon('emblem', emblem, 60, { x: -90, y: 4 }),
     label('group_name', { string: '1', size: 31, x: 8, y: 4, width: 130 }),
-    mark('current', { text: 'event_rank_group_current', x: 100, y: 4, ...hidden }),
+    textPill('current', { text: 'event_rank_group_current', x: 100, y: 4, ...hidden }),
   );
 };
 
 export const sltGroupView = window(
   'slt_group_view',
   { height: HEIGHT, view: { destroyWhenClose: true } },
-  skins(({ role }) => [ribbon('ribbon', { text: 'event_rank_change', role, y: HEIGHT / 2 - 4 })]),
+  rankSkins(({ role }) => [
+    titleRibbon('ribbon', { text: 'event_rank_change', role, y: HEIGHT / 2 - 4 }),
+  ]),
   sentence('note', { text: 'event_rank_group_note', look: 'soft', width: 560, y: 326 }),
   grid(
     'selectNode',

@@ -1,4 +1,4 @@
-import { card, label, mark, node, prefab, sprite } from '../../../../kit';
+import { card, label, node, prefab, sprite, textPill } from '../../../../kit';
 
 const items = {
   type: 'grid',
@@ -30,7 +30,7 @@ export const itemArea = card(
   node(
     'score',
     { width: 104, height: 36, pin: { top: 38, right: 32 } },
-    mark('count_mark', { role: 'grape', width: 92, x: 4 }),
+    textPill('count_mark', { role: 'grape', width: 92, x: 4 }),
     label('count', { string: '3/8', size: 25, look: 'pale', x: 4 }),
     sprite('complete', 'badge/tick', { x: -56 }),
   ),

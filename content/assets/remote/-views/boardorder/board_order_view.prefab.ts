@@ -1,9 +1,9 @@
-import { button, label, prefab, row, well, window, withAssets } from '../../../../kit';
+import { button, label, prefab, row, sunkenPanel, window, withAssets } from '../../../../kit';
 
 const view = window(
   'board_order_view',
   { title: 'board_order_title', titleWidth: 320, height: 540 },
-  well('well', { y: 92, width: 564, height: 212 }, row('items', { gap: 28 })),
+  sunkenPanel('well', { y: 92, width: 564, height: 212 }, row('items', { gap: 28 })),
   label('message', { text: 'board_order_question', size: 33, width: 560, y: -68 }),
   button('cancel_btn', { text: 'board_order_cancel', role: 'sky', x: -136, y: -176 }),
   button('confirm_btn', { text: 'board_order_confirm', x: 136, y: -176 }),

@@ -7,8 +7,8 @@ import {
   plate,
   pressable,
   sprite,
+  sunkenPanel,
   tabs,
-  well,
   window,
 } from '../../../../kit';
 
@@ -45,7 +45,7 @@ export const decorateView = window(
     { name: 'frames', text: 'decorate_frames' },
     { name: 'cards', text: 'decorate_cards' },
   ),
-  well(
+  sunkenPanel(
     'well',
     { width: 612, height: 324, y: -114 },
     grid(

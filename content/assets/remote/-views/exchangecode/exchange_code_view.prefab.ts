@@ -1,10 +1,10 @@
 import { LONGEST_MESSAGE } from '../../../../../src/activities/exchange-code/code-format';
-import { banner, button, field, label, plate, window } from '../../../../kit';
+import { button, greetingBanner, label, plate, textField, window } from '../../../../kit';
 
 export const exchangeCodeView = window(
   'exchange_code_view',
   { title: 'cdkey_title', titleWidth: 240, height: 620, view: { destroyWhenClose: true } },
-  banner({
+  greetingBanner({
     role: 'grape',
     npcs: ['npc7'],
     prop: 'admission-tickets',
@@ -12,7 +12,7 @@ export const exchangeCodeView = window(
     width: 572,
     y: 140,
   }),
-  field('editbox', {
+  textField('editbox', {
     width: 540,
     height: 88,
     hint: { text: 'cdkey_hint' },

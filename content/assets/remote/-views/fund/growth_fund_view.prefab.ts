@@ -1,4 +1,4 @@
-import { icon, npc, prop } from '../../../../kit';
+import { floatingIcon, icon, npc } from '../../../../kit';
 import { fundWindow } from '../../../../kit/fund';
 
 export const growthFundView = fundWindow(
@@ -6,5 +6,5 @@ export const growthFundView = fundWindow(
   { title: 'fund_growth', role: 'jade' },
   npc('gardener', 'npc3', { x: -236, y: -30, scale: 1.45 }),
   icon('plant', 'remote/-views/fund/plants#seedling', 160, { x: -106, y: -60 }),
-  prop('gem-stone', 54, -112, 52, 12),
+  floatingIcon('gem-stone', 54, -112, 52, 12),
 );

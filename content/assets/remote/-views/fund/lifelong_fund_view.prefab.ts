@@ -1,12 +1,12 @@
-import { icon, npc, prop } from '../../../../kit';
+import { floatingIcon, icon, npc } from '../../../../kit';
 import { fundWindow } from '../../../../kit/fund';
 
 export const lifelongFundView = fundWindow(
   'lifelong_fund_view',
   { title: 'fund_lifelong', role: 'grape' },
   icon('tree', 'remote/-views/fund/plants#tree', 270, { x: -190, y: -4 }),
-  prop('gem-stone', 50, -246, 36, 12),
-  prop('gem-stone', 44, -172, 66, -10),
-  prop('gem-stone', 48, -200, -22, 4),
+  floatingIcon('gem-stone', 50, -246, 36, 12),
+  floatingIcon('gem-stone', 44, -172, 66, -10),
+  floatingIcon('gem-stone', 48, -200, -22, 4),
   npc('gardener', 'npc8', { x: -92, y: -66, scale: 1.05 }),
 );

@@ -1,15 +1,15 @@
 import { RedDotType } from '../../../../../src/ui/red-dot-type';
 import {
   badge,
-  banner,
   button,
+  greetingBanner,
   list,
   node,
   sentence,
+  sunkenPanel,
   tabs,
-  well,
   window,
-  withProps,
+  withRewardPrefab,
 } from '../../../../kit';
 
 const ROW = 'remote/-views/invite/invite_row';
@@ -17,7 +17,7 @@ const listPlace = { width: 622, height: 400, y: -52 };
 const notePlace = { look: 'soft', width: 600, y: -290 } as const;
 const buttonPlace = { role: 'sky', width: 320, y: -370 } as const;
 
-export const inviteView = withProps(
+export const inviteView = withRewardPrefab(
   window(
     'invite_view',
     {
@@ -27,7 +27,7 @@ export const inviteView = withProps(
       height: 930,
       view: { destroyWhenClose: true },
     },
-    banner({
+    greetingBanner({
       role: 'sky',
       npcs: ['npc2', 'npc1'],
       prop: 'love-letter',
@@ -35,7 +35,7 @@ export const inviteView = withProps(
       width: 622,
       y: 295,
     }),
-    well('well', { width: 634, height: 424, y: -50 }),
+    sunkenPanel('well', { width: 634, height: 424, y: -50 }),
     node(
       'friends_page',
       {},

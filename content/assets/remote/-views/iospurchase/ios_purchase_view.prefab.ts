@@ -1,4 +1,4 @@
-import { button, card, halo, icon, label, node, sprite, window } from '../../../../kit';
+import { button, card, icon, iconOnDisc, label, node, sprite, window } from '../../../../kit';
 
 type Step = readonly [picture: string, text: string];
 
@@ -27,7 +27,7 @@ const way = (name: string, steps: readonly Step[], [buttonName, text]: Step) =>
 export const iosPurchaseView = window(
   'ios_purchase_view',
   { title: 'ios_pay_title', role: 'sky', height: 780, view: { viewLayer: 5 } },
-  halo('halo', 'shopping-bags', { x: -170, y: 226, scale: 0.9 }),
+  iconOnDisc('halo', 'shopping-bags', { x: -170, y: 226, scale: 0.9 }),
   label('price', { string: '应付 ￥6', size: 54, look: 'honey', width: 340, x: 96, y: 226 }),
   way(
     'link',

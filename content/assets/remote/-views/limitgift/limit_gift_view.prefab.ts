@@ -1,4 +1,4 @@
-import { node, offerParts, offerStage, prop, sceneY, window } from '../../../../kit';
+import { floatingIcon, node, offerParts, offerStage, sceneY, window } from '../../../../kit';
 
 const HEIGHT = 820;
 
@@ -8,10 +8,10 @@ export const limitGiftView = window(
   offerStage(
     'scene',
     { role: 'rose', y: sceneY(HEIGHT) },
-    prop('balloon', 110, -270, 30, 10),
-    prop('gem-stone', 72, -216, -72, 12),
-    prop('confetti-ball', 100, 262, 36, -8),
-    prop('high-voltage', 76, 222, -70, -10),
+    floatingIcon('balloon', 110, -270, 30, 10),
+    floatingIcon('gem-stone', 72, -216, -72, 12),
+    floatingIcon('confetti-ball', 100, 262, 36, -8),
+    floatingIcon('high-voltage', 76, 222, -70, -10),
     node('bg_spine', { y: -130, components: [['Skeleton']] }),
     node('bg_img', { components: [['Sprite']] }),
   ),

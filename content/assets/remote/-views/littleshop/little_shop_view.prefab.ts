@@ -1,4 +1,5 @@
 import {
+  animatedNpc,
   button,
   card,
   closeButton,
@@ -6,7 +7,6 @@ import {
   full,
   icon,
   label,
-  livingNpc,
   node,
   plate,
   prefab,
@@ -73,7 +73,7 @@ export const littleShopView = withAssets(
       'panel',
       `${HERE}/kiosk`,
       { y: -36, components: [['TouchBlocker']] },
-      livingNpc('keeper', 'npc4', { x: -236, y: 252, scale: 1.1 }),
+      animatedNpc('keeper', 'npc4', { x: -236, y: 252, scale: 1.1 }),
       plate(
         'speech',
         'speech/bubble',

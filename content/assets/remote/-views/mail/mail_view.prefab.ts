@@ -1,6 +1,16 @@
-import { banner, button, icon, label, list, node, well, window, withProps } from '../../../../kit';
+import {
+  button,
+  greetingBanner,
+  icon,
+  label,
+  list,
+  node,
+  sunkenPanel,
+  window,
+  withRewardPrefab,
+} from '../../../../kit';
 
-export const mailView = withProps(
+export const mailView = withRewardPrefab(
   window(
     'mail_view',
     {
@@ -10,7 +20,7 @@ export const mailView = withProps(
       height: 960,
       view: { destroyWhenClose: true },
     },
-    banner({
+    greetingBanner({
       role: 'sky',
       npcs: ['npc3'],
       prop: 'open-mailbox-with-raised-flag',
@@ -18,7 +28,7 @@ export const mailView = withProps(
       width: 622,
       y: 310,
     }),
-    well('well', { width: 634, height: 496, y: -72 }),
+    sunkenPanel('well', { width: 634, height: 496, y: -72 }),
     list('list', 'remote/-views/mail/mail_row', { width: 622, height: 468, y: -72 }),
     node(
       'empty',

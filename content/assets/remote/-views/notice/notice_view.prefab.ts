@@ -1,21 +1,21 @@
 import {
-  banner,
   button,
+  greetingBanner,
   label,
   letter,
-  ribbon,
   smallButton,
+  titleRibbon,
   window,
-  withProps,
+  withRewardPrefab,
 } from '../../../../kit';
 
 const foot = -428;
 
-export const noticeView = withProps(
+export const noticeView = withRewardPrefab(
   window(
     'notice_view',
     { width: 690, height: 1040, view: { destroyWhenClose: true } },
-    banner({
+    greetingBanner({
       role: 'honey',
       npcs: ['npc6'],
       prop: 'loudspeaker',
@@ -25,7 +25,7 @@ export const noticeView = withProps(
     }),
     letter({ width: 622, height: 572, y: -74 }),
     label('page', { size: 25, look: 'soft', x: 258, y: 164 }),
-    ribbon('ribbon', { text: 'notice_title', labelName: 'heading', y: 516 }),
+    titleRibbon('ribbon', { text: 'notice_title', labelName: 'heading', y: 516 }),
     smallButton('previous_btn', 'back', { x: -240, y: foot }),
     smallButton('following_btn', 'back', { x: 240, y: foot, scaleX: -1 }),
     button('reward_btn', { text: 'inbox_take', y: foot }),

@@ -8,7 +8,6 @@ import {
   column,
   icon,
   label,
-  mark,
   node,
   plate,
   prefab,
@@ -17,6 +16,7 @@ import {
   sentence,
   smallButton,
   sprite,
+  textPill,
   toggle,
   window,
   withAssets,
@@ -80,7 +80,7 @@ const video = way(
     pressable({ x: 62, y: 160, width: 170, height: 62 }),
     label('week_text', { text: 'energy_pass_offer', size: 25, look: 'grape', y: 3 }),
   ),
-  mark('week_label02', {
+  textPill('week_label02', {
     role: 'grape',
     text: 'energy_pass_bonus',
     width: 136,

@@ -1,4 +1,4 @@
-import { icon, label, mark, node, pressable, sprite } from '../../../../kit';
+import { icon, label, node, pressable, sprite, textPill } from '../../../../kit';
 
 /** A chapter below the map, by the npc who looks after its street. */
 export const chapterItem = node(
@@ -12,6 +12,6 @@ export const chapterItem = node(
     icon('icon_lock', 'locked', 66, { y: 28 }),
     sprite('build_complete', 'badge/tick', { x: 50, y: 74, scale: 1.15 }),
     label('name', { key: 'chapter_1050001', size: 29, width: 180, y: -52 }),
-    mark('progress', { role: 'jade', string: '1/3', width: 74, y: -88 }),
+    textPill('progress', { role: 'jade', string: '1/3', width: 74, y: -88 }),
   ),
 );

@@ -1,6 +1,5 @@
 import type { NodeData } from '../../../../../src/engine/assets/format';
 import {
-  bar,
   button,
   icon,
   label,
@@ -8,6 +7,7 @@ import {
   type Place,
   plate,
   pressable,
+  progressBar,
   roundButton,
   row,
   sentence,
@@ -65,7 +65,7 @@ export const roadMapCell = node(
     node(
       'progress',
       counter,
-      bar('progress_bar', { width: 300, progress: 0.4 }),
+      progressBar('progress_bar', { width: 300, progress: 0.4 }),
       label('progress_label', { string: '4/12', size: 27, look: 'number' }),
     ),
     row(

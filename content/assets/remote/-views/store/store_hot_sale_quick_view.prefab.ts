@@ -1,4 +1,4 @@
-import { button, card, column, icon, label, mark, row, sprite, window } from '../../../../kit';
+import { button, card, column, icon, label, row, sprite, textPill, window } from '../../../../kit';
 import { bannerScene } from '../../../../kit/store';
 
 const perk = (index: number) =>
@@ -17,7 +17,7 @@ const length = (name: 'week' | 'month' | 'year') =>
     label('days', { text: `card_vip_${name}`, size: 33, y: 40 }),
     button(`${name}_btn`, { role: 'honey', height: 74, width: 170, string: '￥30', y: -28 }),
     ...(name === 'month'
-      ? [mark('advice', { role: 'rose', text: 'card_advised', width: 76, x: 56, y: 80 })]
+      ? [textPill('advice', { role: 'rose', text: 'card_advised', width: 76, x: 56, y: 80 })]
       : []),
   );
 

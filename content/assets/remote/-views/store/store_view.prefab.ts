@@ -4,8 +4,8 @@ import { RedDotType } from '../../../../../src/ui/red-dot-type';
 import {
   badge,
   full,
-  halo,
   icon,
+  iconOnDisc,
   label,
   node,
   page,
@@ -45,7 +45,7 @@ const view = page(
   node(
     'coins_note',
     { pin: { top: 850, centerX: 0 }, active: false },
-    halo('halo', 'coin'),
+    iconOnDisc('halo', 'coin'),
     sentence('coins_text', { text: 'store_coins_note', size: 27, look: 'soft', y: -128 }),
   ),
   node(
@@ -64,7 +64,7 @@ const view = page(
   node(
     'no_gifts',
     { y: 120, active: false },
-    halo('halo', 'wrapped-gift', { y: 130 }),
+    iconOnDisc('halo', 'wrapped-gift', { y: 130 }),
     label('no_gifts_text', { text: 'store_no_gifts', size: 33 }),
     sentence('no_gifts_note', { text: 'store_no_gifts_note', look: 'soft', y: -52 }),
   ),

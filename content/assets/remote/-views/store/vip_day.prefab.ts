@@ -1,4 +1,4 @@
-import { card, icon, label, mark, plate, sprite } from '../../../../kit';
+import { card, icon, label, plate, sprite, textPill } from '../../../../kit';
 
 /** One day of the VIP calendar. */
 export const vipDay = card(
@@ -9,5 +9,5 @@ export const vipDay = card(
   icon('gift', 'wrapped-gift', 60, { y: -10 }),
   sprite('tick', 'badge/tick', { x: 24, y: -26, active: false }),
   sprite('lock', 'badge/lock', { x: 28, y: -28, scale: 0.8, active: false }),
-  mark('make_up', { text: 'vip_make_up', width: 92, y: -38, active: false }),
+  textPill('make_up', { text: 'vip_make_up', width: 92, y: -38, active: false }),
 );

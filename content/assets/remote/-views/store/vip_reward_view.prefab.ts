@@ -1,4 +1,13 @@
-import { button, label, prefab, scroll, sentence, well, window, withAssets } from '../../../../kit';
+import {
+  button,
+  label,
+  prefab,
+  scroll,
+  sentence,
+  sunkenPanel,
+  window,
+  withAssets,
+} from '../../../../kit';
 import { bannerScene, bannerTiles, STORE } from '../../../../kit/store';
 
 const words = { look: 'number', align: 'left', x: 110, width: 440 } as const;
@@ -12,7 +21,7 @@ const view = window(
     bannerTiles({ y: 6 }),
     label('term', { ...words, string: '', size: 29, y: -82 }),
   ),
-  well(
+  sunkenPanel(
     'well',
     { y: -54, width: 618, height: 456 },
     scroll('calendar', { width: 590, height: 432, columns: 5, gap: 10 }),

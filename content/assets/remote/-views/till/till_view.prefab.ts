@@ -1,14 +1,14 @@
 import {
   button,
   card,
-  halo,
+  iconOnDisc,
   label,
   node,
   reward,
   row,
   sentence,
   sprite,
-  well,
+  sunkenPanel,
   window,
 } from '../../../../kit';
 
@@ -45,7 +45,7 @@ export const tillView = window(
   node(
     'open',
     {},
-    well('slot', { width: 556, height: 56, y: 272 }),
+    sunkenPanel('slot', { width: 556, height: 56, y: 272 }),
     receipt,
     sentence('note', { text: 'till_note', look: 'soft', width: 540, y: -102 }),
     button('till_pay_btn', {
@@ -75,7 +75,7 @@ export const tillView = window(
   node(
     'closed',
     { active: false },
-    halo('halo', 'locked', { y: 140, scale: 1.4 }),
+    iconOnDisc('halo', 'locked', { y: 140, scale: 1.4 }),
     label('message', { text: 'till_closed', size: 38, y: -60 }),
     sentence('reason', { text: 'till_closed_note', look: 'soft', width: 540, y: -122 }),
     button('ok_btn', { text: 'ui_ok', y: -270 }),

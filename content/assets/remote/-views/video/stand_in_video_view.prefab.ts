@@ -1,5 +1,4 @@
 import {
-  bar,
   button,
   closeButton,
   full,
@@ -7,9 +6,10 @@ import {
   label,
   node,
   panel,
-  ribbon,
+  progressBar,
   sunburst,
-  well,
+  sunkenPanel,
+  titleRibbon,
 } from '../../../../kit';
 
 /** One for each second of the film. */
@@ -29,7 +29,7 @@ export const standInVideoView = node(
   panel(
     'panel',
     { width: 690, height: 760, y: 40 },
-    well(
+    sunkenPanel(
       'screen',
       { width: 610, height: 560, y: 36, components: [['Mask']] },
       ...sunburst(30),
@@ -37,8 +37,8 @@ export const standInVideoView = node(
       side('right', 150),
       label('slogan', { text: 'video_slogan', size: 38, y: -210 }),
     ),
-    bar('progress', { width: 590, y: -296 }),
-    ribbon('ribbon', { text: 'video_mark', role: 'sky', y: 376 }),
+    progressBar('progress', { width: 590, y: -296 }),
+    titleRibbon('ribbon', { text: 'video_mark', role: 'sky', y: 376 }),
     closeButton({ x: 331, y: 366 }, 'video_close_btn'),
   ),
   label('note', { text: 'video_note', size: 30, look: 'number', y: -396 }),

@@ -8,7 +8,7 @@ import {
   row,
   sentence,
   smallButton,
-  well,
+  sunkenPanel,
   window,
   withAssets,
 } from '../../../../../kit';
@@ -24,7 +24,7 @@ const view = window(
     node(
       'sources',
       { width: 630, height: 180, pin: { bottom: 132, centerX: 0 } },
-      well(
+      sunkenPanel(
         'source_well',
         { width: 630, height: 170 },
         heading('source_title', 'magnifying-glass-tilted-left', {

@@ -8,8 +8,8 @@ import {
   label,
   node,
   prefab,
-  ribbon,
   sunburst,
+  titleRibbon,
 } from '../../../../../kit';
 
 /** A chest brings what was won. Everything stands round the screen's middle, so it fits on any. */
@@ -36,6 +36,6 @@ export const rewardView: NodeData = node(
   chest('chest', { y: -150, scale: 1.1 }),
   node('item_container', { y: 206 }),
   label('note', { key: 'pass_settled', size: 29, look: 'pale', y: 512, width: 680 }),
-  ribbon('ribbon', { text: 'reward_title', width: 400, y: 412, scale: 1.12 }),
+  titleRibbon('ribbon', { text: 'reward_title', width: 400, y: 412, scale: 1.12 }),
   node('take', { y: -404 }, button('click_btn', { text: 'reward_take', height: 104, width: 320 })),
 );

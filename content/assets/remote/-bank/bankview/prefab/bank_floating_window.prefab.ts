@@ -1,6 +1,6 @@
 import { ViewAnimation, ViewLayer } from '../../../../../../src/core/framework-enum';
 import { full, label, node, plate, pressable } from '../../../../../kit';
-import { pig } from '../../../../../kit/pig';
+import { piggyBank } from '../../../../../kit/pig';
 
 const view = {
   showMask: false,
@@ -19,7 +19,7 @@ export const bankFloatingWindow = node(
       'float_bg',
       'window/plain',
       pressable({ anchorX: 0, width: 200, height: 84 }),
-      node('holder', { x: 62, y: -34 }, pig('piggy_bank_icon', { scale: 0.3 })),
+      node('holder', { x: 62, y: -34 }, piggyBank('piggy_bank_icon', { scale: 0.3 })),
       label('savings_label', { size: 40, look: 'sky', x: 146, y: 4, width: 84 }),
     ),
   ),

@@ -1,21 +1,21 @@
 import {
   badge,
-  bar,
   button,
+  floatingIcon,
   icon,
   label,
   node,
   offerStage,
   plate,
   pressable,
-  prop,
+  progressBar,
   row,
   sceneY,
   sentence,
   sprite,
   window,
 } from '../../../../../kit';
-import { pig } from '../../../../../kit/pig';
+import { piggyBank } from '../../../../../kit/pig';
 
 const HEIGHT = 900;
 
@@ -40,12 +40,12 @@ export const bankView = window(
   offerStage(
     'scene',
     { role: 'sky', y: sceneY(HEIGHT) },
-    prop('gem-stone', 92, -226, -50, 14),
-    prop('star', 60, -258, 56, -10),
-    prop('gem-stone', 76, 232, 30, -14),
-    prop('star', 66, 240, -76, 10),
+    floatingIcon('gem-stone', 92, -226, -50, 14),
+    floatingIcon('star', 60, -258, 56, -10),
+    floatingIcon('gem-stone', 76, 232, 30, -14),
+    floatingIcon('star', 66, 240, -76, 10),
   ),
-  pig('pig_spine', { y: 104, scale: 1.05 }),
+  piggyBank('pig_spine', { y: 104, scale: 1.05 }),
   row(
     'sum',
     { y: 46, gap: 8, width: 500, height: 80 },
@@ -57,7 +57,7 @@ export const bankView = window(
   node(
     'way',
     { x: -8, y: -124 },
-    bar('progress', { role: 'sky', width: 530 }),
+    progressBar('progress', { role: 'sky', width: 530 }),
     label('limit', { size: 25, look: 'number', x: -200 }),
     node('gifts', { y: 64 }, gift(), gift(), gift()),
     node(

@@ -2,28 +2,28 @@ import { ViewAnimation } from '../../../../../../src/core/framework-enum';
 import { ICING_GROUND, ICING_HEM, ROAD } from '../../../../../art/candy';
 import { roles } from '../../../../../art/palette';
 import {
+  animatedNpc,
   button,
   card,
   closeButton,
   countdown,
+  floatingIcon,
   full,
   icon,
   label,
-  livingNpc,
-  mark,
   matchSearch,
   node,
   placeMedals,
   plate,
   pressable,
-  prop,
   racerFace,
-  ribbon,
   roundButton,
   smallButton,
   sprite,
+  textPill,
+  titleRibbon,
 } from '../../../../../kit';
-import { landPart, prize } from '../../../../../kit/candy';
+import { candyMapFrame, prize } from '../../../../../kit/candy';
 
 const HOUSES = [1, 2, 3, 4, 5, 6];
 const FINISH = 7;
@@ -43,26 +43,26 @@ const scenery = [-1, ...STOPS, 8].flatMap((room, index) => {
   const { x, y } = stop(room);
   const sweet = (turn: number) => sweets[(index + turn) % sweets.length] ?? '';
   return [
-    sprite('patch', landPart(room % 2 ? 'mint' : 'cream'), {
+    sprite('patch', candyMapFrame(room % 2 ? 'mint' : 'cream'), {
       x: -x * 1.2,
       y: y - 30,
       flipX: x > 0,
     }),
-    prop(sweet(0), 76, x * 1.48, y + 160, side(room) * 10),
+    floatingIcon(sweet(0), 76, x * 1.48, y + 160, side(room) * 10),
     icon('sweet', sweet(3), 96, { x: -x * 2.1, y: y + 90 }),
   ];
 });
 
 const road = STOPS.slice(1).map((room) =>
-  sprite('road', landPart('road'), { y: (room - 0.5) * ROAD.rise, flipX: side(room) < 0 }),
+  sprite('road', candyMapFrame('road'), { y: (room - 0.5) * ROAD.rise, flipX: side(room) < 0 }),
 );
 
 const building = (room: number) =>
   node(
     `building_${room}`,
     pressable({ x: -side(room) * 140, y: stop(room).y + 14, width: 400, height: 230 }),
-    sprite('house', landPart(`house_${room}`), { x: side(room) * 76, y: -112, anchorY: 0 }),
-    mark('name', {
+    sprite('house', candyMapFrame(`house_${room}`), { x: side(room) * 76, y: -112, anchorY: 0 }),
+    textPill('name', {
       text: `candy_room_${room}`,
       role: 'rose',
       width: 132,
@@ -89,8 +89,8 @@ const building = (room: number) =>
 const castle = node(
   `building_${FINISH}`,
   pressable({ x: 130, y: stop(FINISH).y + 120, width: 400, height: 380 }),
-  sprite('house', landPart('castle'), { y: -210, anchorY: 0 }),
-  mark('name', { text: `candy_room_${FINISH}`, role: 'rose', width: 132, y: -196 }),
+  sprite('house', candyMapFrame('castle'), { y: -210, anchorY: 0 }),
+  textPill('name', { text: `candy_room_${FINISH}`, role: 'rose', width: 132, y: -196 }),
 );
 
 const racerRoles = ['sky', 'grape', 'rose', 'honey'] as const;
@@ -124,7 +124,7 @@ const map = node(
     ...STOPS.map((room) =>
       sprite(
         `location_${room}`,
-        landPart('stop'),
+        candyMapFrame('stop'),
         room ? pressable(stop(room)) : stop(room),
         focus,
       ),
@@ -134,7 +134,7 @@ const map = node(
   node(
     'start_btn',
     pressable({ x: -70, y: -40, width: 240, height: 220, deliberate: true }),
-    livingNpc('host', 'npc3', { y: -30, scale: 1.05 }),
+    animatedNpc('host', 'npc3', { y: -30, scale: 1.05 }),
     plate(
       'counter',
       'window/plain',
@@ -168,7 +168,7 @@ const hems = [-2.5, -1.5, -0.5, 0.5, 1.5, 2.5];
 const head = node(
   'head',
   { pin: { top: 110, centerX: 0, safeArea: true } },
-  ...hems.map((step) => sprite('hem', landPart('hem'), { x: HEM * step, y: -204 })),
+  ...hems.map((step) => sprite('hem', candyMapFrame('hem'), { x: HEM * step, y: -204 })),
   plate('icing', 'plain', {
     y: 108,
     width: HEM * hems.length,
@@ -176,7 +176,7 @@ const head = node(
     color: ICING_HEM,
     components: [['TouchBlocker']],
   }),
-  ribbon('ribbon', { text: 'candy_title', width: 320, y: 10 }),
+  titleRibbon('ribbon', { text: 'candy_title', width: 320, y: 10 }),
   countdown('time', { y: -58, scale: 0.8 }),
   label('motto', { text: 'candy_motto', size: 33, look: 'soft', y: -146, width: 640 }),
   node('rank_panel', { y: -146 }, ...racerRoles.map(rankCard)),
@@ -240,7 +240,7 @@ const curtain = (scaleX: number) =>
   node(
     'cloud',
     { scaleX },
-    sprite('floss', landPart('candyfloss'), { x: -260, width: 1000, height: 2200 }),
+    sprite('floss', candyMapFrame('candyfloss'), { x: -260, width: 1000, height: 2200 }),
   );
 
 export const candyView = node(

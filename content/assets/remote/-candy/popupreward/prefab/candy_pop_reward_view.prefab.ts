@@ -3,18 +3,18 @@ import {
   button,
   type CardTint,
   card,
+  floatingIcon,
   icon,
   label,
   node,
   offerStage,
   plate,
   pressable,
-  prop,
   sceneY,
   sprite,
   window,
 } from '../../../../../kit';
-import { landPart, prizeParts } from '../../../../../kit/candy';
+import { candyMapFrame, prizeParts } from '../../../../../kit/candy';
 
 const HEIGHT = 900;
 const size = { width: 290, height: 290 };
@@ -51,12 +51,12 @@ export const candyPopRewardView = window(
   offerStage(
     'scene',
     { role: 'rose', y: sceneY(HEIGHT) },
-    prop('lollipop', 120, -220, -40, 12),
-    prop('candy', 84, 220, -30, -10),
+    floatingIcon('lollipop', 120, -220, -40, 12),
+    floatingIcon('candy', 84, 220, -30, -10),
     node(
       'houses',
       { y: -14 },
-      ...[1, 2, 3, 4, 5, 6].map((room) => sprite('house', landPart(`house_${room}`))),
+      ...[1, 2, 3, 4, 5, 6].map((room) => sprite('house', candyMapFrame(`house_${room}`))),
     ),
   ),
   plate(

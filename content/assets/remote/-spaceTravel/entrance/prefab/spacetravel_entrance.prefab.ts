@@ -1,10 +1,10 @@
 import {
   entranceCard,
   FOOT_WIDTH,
-  mark,
   node,
   prefab,
   pressable,
+  textPill,
   withAssets,
 } from '../../../../../kit';
 import { placeMedals } from '../../../../../kit/match';
@@ -17,7 +17,7 @@ export const spaceTravelEntrance = withAssets(
       role: 'grape',
       token: 'rocket',
       foot: [
-        mark('wait_for_fighting', {
+        textPill('wait_for_fighting', {
           ...pressable({ width: FOOT_WIDTH }),
           role: 'jade',
           text: 'space_join',

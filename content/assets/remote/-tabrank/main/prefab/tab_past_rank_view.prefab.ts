@@ -1,8 +1,8 @@
 import { label, rankList, window, withAssets } from '../../../../../kit';
-import { badges } from '../../../../../kit/league';
+import { badgeAtlas } from '../../../../../kit/league';
 
 export const tabPastRankView = withAssets(
-  { badges },
+  { badges: badgeAtlas },
   window(
     'tab_past_rank_view',
     {

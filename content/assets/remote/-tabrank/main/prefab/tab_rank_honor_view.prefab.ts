@@ -10,7 +10,7 @@ import {
   sprite,
   window,
 } from '../../../../../kit';
-import { leagueBadge } from '../../../../../kit/league';
+import { leagueBadgeFrame } from '../../../../../kit/league';
 
 const size = { width: 622, height: 156 };
 const left = { align: 'left', x: -150, anchorX: 0 } as const;
@@ -56,7 +56,7 @@ const honor = ([name, emblem]: readonly [string, string]) =>
       button('wear_btn', { text: 'league_honor_wear', ...choice }),
       button('take_off_btn', { text: 'league_honor_take_off', ...choice }),
     ),
-    icon('picture', leagueBadge(emblem), 156, { x: -232, y: 4 }),
+    icon('picture', leagueBadgeFrame(emblem), 156, { x: -232, y: 4 }),
   );
 
 const honors = [

@@ -6,16 +6,16 @@ import {
   full,
   label,
   node,
-  ribbon,
   sprite,
   sunburst,
+  titleRibbon,
   withAssets,
 } from '../../../../../kit';
-import { badges, leagueBadge, prize } from '../../../../../kit/league';
+import { badgeAtlas, leagueBadgeFrame, prizePrefab } from '../../../../../kit/league';
 
 /** Everything stands round the screen's middle, so it fits on any. */
 export const tabRankRewardView = withAssets(
-  { badges, prize },
+  { badges: badgeAtlas, prize: prizePrefab },
   node(
     'tab_rank_reward_view',
     {
@@ -27,8 +27,14 @@ export const tabRankRewardView = withAssets(
     },
     ...sunburst(170),
     confetti('confetti', 24, { y: 120 }),
-    sprite('emblem', leagueBadge('grade/1'), { y: 186, width: 320, height: 320 }),
-    ribbon('ribbon', { text: 'league_settled', role: 'grape', width: 400, y: 440, scale: 1.12 }),
+    sprite('emblem', leagueBadgeFrame('grade/1'), { y: 186, width: 320, height: 320 }),
+    titleRibbon('ribbon', {
+      text: 'league_settled',
+      role: 'grape',
+      width: 400,
+      y: 440,
+      scale: 1.12,
+    }),
     label('verdict', { size: 52, look: 'number', y: -36, width: 660 }),
     card(
       'sheet',

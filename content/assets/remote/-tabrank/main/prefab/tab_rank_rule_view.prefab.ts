@@ -2,19 +2,19 @@ import { GRADES } from '../../../../../../src/passcard/rank/league-rules';
 import {
   card,
   label,
-  mark,
   node,
   prefab,
   ref,
   scroll,
   sentence,
   sprite,
-  well,
+  sunkenPanel,
+  textPill,
   window,
   withAssets,
   withComponent,
 } from '../../../../../kit';
-import { LEAGUE, leagueBadge, prize } from '../../../../../kit/league';
+import { LEAGUE, leagueBadgeFrame, prizePrefab } from '../../../../../kit/league';
 
 const size = { width: 122, height: 148 };
 
@@ -25,12 +25,12 @@ const grade = (index: number) =>
       checkMark: ref(`grade_${index + 1}/chosen`),
     }),
     card('chosen', { ...size, tint: 'grape', active: false }),
-    sprite('badge', leagueBadge(`grade/${index + 1}`), { y: 18, width: 120, height: 120 }),
+    sprite('badge', leagueBadgeFrame(`grade/${index + 1}`), { y: 18, width: 120, height: 120 }),
     label('name', { text: `league_grade_short_${index + 1}`, size: 25, y: -50 }),
   );
 
 export const tabRankRuleView = withAssets(
-  { prize, prize_row: prefab(`${LEAGUE}/prefab/prize_row`) },
+  { prize: prizePrefab, prize_row: prefab(`${LEAGUE}/prefab/prize_row`) },
   window(
     'tab_rank_rule_view',
     {
@@ -45,9 +45,9 @@ export const tabRankRuleView = withAssets(
       { y: 316, components: [['ToggleGroup']] },
       ...Array.from({ length: GRADES }, (_, index) => grade(index)),
     ),
-    mark('own_grade', { role: 'jade', text: 'league_rule_own', x: -28, y: 62 }),
+    textPill('own_grade', { role: 'jade', text: 'league_rule_own', x: -28, y: 62 }),
     label('zones', { size: 27, y: 130, width: 620 }),
-    well(
+    sunkenPanel(
       'well',
       { width: 634, height: 530, y: -166 },
       scroll('prizes', { width: 624, height: 506, gap: 8 }),

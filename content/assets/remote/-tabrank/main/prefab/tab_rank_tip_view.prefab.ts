@@ -1,10 +1,10 @@
 import { button, card, icon, label, node, sentence, sprite, window } from '../../../../../kit';
-import { leagueBadge } from '../../../../../kit/league';
+import { leagueBadgeFrame } from '../../../../../kit/league';
 
 const pictures = [
   ['glowing-star', 96],
   ['1st-place-medal', 96],
-  [leagueBadge('grade/10'), 150],
+  [leagueBadgeFrame('grade/10'), 150],
 ] as const;
 
 export const tabRankTipView = window(

@@ -1,11 +1,11 @@
 import { LEAGUE_SIZE } from '../../../../../../src/passcard/rank/league-rules';
 import { colors, type RoleName } from '../../../../../art/palette';
 import {
+  animatedNpc,
   button,
   full,
   icon,
   label,
-  livingNpc,
   mirrorWings,
   node,
   plate,
@@ -21,7 +21,7 @@ import {
   tabs,
   withAssets,
 } from '../../../../../kit';
-import { badges, LEAGUE, leagueBadge } from '../../../../../kit/league';
+import { badgeAtlas, LEAGUE, leagueBadgeFrame } from '../../../../../kit/league';
 
 /** From the top of the safe area. */
 const SHEET = 356;
@@ -67,7 +67,7 @@ const header = node(
     icon('icon', 'alarm-clock', 54, { x: -102 }),
     label('countdown', { size: 25, look: 'pale', x: 16, width: 176 }),
   ),
-  livingNpc('cat', 'npc5', { x: 212, y: -134, scale: 1.05 }),
+  animatedNpc('cat', 'npc5', { x: 212, y: -134, scale: 1.05 }),
   smallButton('tip', 'help', { x: 218, y: 86, scale: 0.9 }),
   roundButton('star_icon', 'wrapped-gift', {
     role: 'honey',
@@ -104,8 +104,8 @@ const arrow = (name: string, role: RoleName, angle: number) =>
 const strip = node(
   'stageContent',
   { width: 694, height: 108, pin: { top: 106 }, ...hidden },
-  sprite('lower_grade', leagueBadge('small/1'), pressable({ x: -310, y: 2 })),
-  sprite('higher_grade', leagueBadge('small/2'), pressable({ x: 310, y: 2 })),
+  sprite('lower_grade', leagueBadgeFrame('small/1'), pressable({ x: -310, y: 2 })),
+  sprite('higher_grade', leagueBadgeFrame('small/2'), pressable({ x: 310, y: 2 })),
   node(
     'track',
     { width: TRACK, y: 6 },
@@ -188,7 +188,7 @@ const regionPanel = node(
 );
 
 export const tabRankView = withAssets(
-  { badges, region_chip: prefab(`${LEAGUE}/prefab/region_chip`) },
+  { badges: badgeAtlas, region_chip: prefab(`${LEAGUE}/prefab/region_chip`) },
   node(
     'tab_rank_view',
     {

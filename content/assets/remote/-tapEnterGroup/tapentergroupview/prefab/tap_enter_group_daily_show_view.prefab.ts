@@ -1,9 +1,9 @@
-import { banner, button, ribbon, window } from '../../../../../kit';
+import { button, greetingBanner, titleRibbon, window } from '../../../../../kit';
 
 export const groupView = window(
   'tap_enter_group_daily_show_view',
   { width: 690, height: 470, view: { destroyWhenClose: true } },
-  banner({
+  greetingBanner({
     role: 'jade',
     npcs: ['npc5', 'npc8'],
     prop: 'teacup-without-handle',
@@ -11,6 +11,6 @@ export const groupView = window(
     width: 622,
     y: 62,
   }),
-  ribbon('ribbon', { text: 'title_taptap1', labelName: 'title_label', role: 'jade', y: 231 }),
+  titleRibbon('ribbon', { text: 'title_taptap1', labelName: 'title_label', role: 'jade', y: 231 }),
   button('link_btn', { text: 'group_go', y: -136 }),
 );

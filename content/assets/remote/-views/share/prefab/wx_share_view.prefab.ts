@@ -1,8 +1,8 @@
 import type { NodeData } from '../../../../../../src/engine/assets/format';
 import {
   card,
-  halo,
   icon,
+  iconOnDisc,
   label,
   node,
   type Place,
@@ -28,7 +28,7 @@ const frame = (picture: string, code: NodeData) =>
   card(
     'frame',
     { width: CODE + 48, height: CODE + 54, y: -10 },
-    halo('waiting', picture, { y: 36 }),
+    iconOnDisc('waiting', picture, { y: 36 }),
     sentence('waiting_note', { text: 'wx_share_waiting', size: 27, look: 'soft', y: -100 }),
     code,
     icon('blossom', 'blossom', 72, { x: -CODE / 2 - 22, y: CODE / 2 + 20, angle: 15 }),
