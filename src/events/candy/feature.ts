@@ -87,7 +87,7 @@ function installEntrances(scope: Scope): void {
   scope.add(strip.entrances, {
     prefab: `${CANDY_ASSETS}/entrance/candy_entrance`,
     isValid: (board) => board === BoardType.MAIN && candy().canPlay(),
-    load: async () => (await import('./views/candy-entrance')).CandyEntrance,
+    load: async () => (await import('./views/candy-strip-card')).CandyEntrance,
   });
 }
 

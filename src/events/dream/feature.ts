@@ -41,7 +41,7 @@ export const dreamFeature = defineFeature({
       scope.add(strip.entrances, {
         prefab: 'remote/-activity/-dream/entrance/dream_entrance',
         isValid: (board) => board === BoardType.MAIN && dream().inActivity,
-        load: async () => (await import('./dream-entrance')).DreamEntrance,
+        load: async () => (await import('./dream-strip-card')).DreamEntrance,
       });
       scope.provide(featureButtons, {
         [ClientButtonType.DREAM]: {

@@ -74,6 +74,6 @@ function installEntrances(scope: Scope): void {
     prefab: `${FIREFLY_ASSETS}/entrance/firefly_entrance`,
     isValid: (board) =>
       board === BoardType.MAIN && forest().isActivityValid() && forest().canJoinMatch,
-    load: async () => (await import('./views/firefly-entrance')).FireflyEntrance,
+    load: async () => (await import('./views/firefly-strip-card')).FireflyEntrance,
   });
 }

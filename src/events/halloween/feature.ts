@@ -98,7 +98,7 @@ function installEntrances(scope: Scope): void {
     event: pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN,
     prefab: `${HALLOWEEN_ASSETS}/entrance/prefab/halloween_entrance`,
     isValid: () => halloween().canPlay(),
-    load: async () => (await import('./views/halloween-entrance')).HalloweenEntrance,
+    load: async () => (await import('./views/halloween-strip-card')).HalloweenEntrance,
   });
 }
 

@@ -83,7 +83,7 @@ function installEntrances(scope: Scope): void {
     event: pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW,
     prefab: 'remote/-jigsaw/entrance/prefab/jigsaw_entrance',
     isValid: () => jigsaw().isActivityValid(),
-    load: async () => (await import('./views/jigsaw-entrance')).JigsawEntrance,
+    load: async () => (await import('./views/jigsaw-strip-card')).JigsawEntrance,
   });
   scope.provide(activityButtons, {
     [ClientActivityType.JIGSAW]: jigsawButton,

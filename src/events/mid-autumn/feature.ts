@@ -78,7 +78,7 @@ function installEntrances(scope: Scope): void {
     event: pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM,
     prefab: `${MID_AUTUMN_ASSETS}/entrance/mid_atum_entrance`,
     isValid: (board) => board === BoardType.MAIN && event().isActivityOpen,
-    load: async () => (await import('./views/mid-atum-entrance')).MidAtumEntrance,
+    load: async () => (await import('./views/mid-autumn-strip-card')).MidAtumEntrance,
   });
   scope.provide(activityButtons, {
     [ClientActivityType.MID_AUTUMN_PASS]: {

@@ -59,7 +59,7 @@ export const petFeature = defineFeature({
       scope.add(strip.entrances, {
         ...passEntrance('pet', ...PET_BOARDS),
         prefab: 'remote/-pet/entrance/prefab/pet_entrance',
-        load: async () => (await import('./pet-entrance')).PetEntrance,
+        load: async () => (await import('./pet-strip-card')).PetEntrance,
       });
       scope.add(strip.cardFamilies, {
         kinds: [TaskType.PetLimitTask],

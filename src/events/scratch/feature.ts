@@ -79,7 +79,7 @@ function installEntrances(scope: Scope): void {
   scope.add(strip.entrances, {
     prefab: 'remote/-activity/-scratch/entrance/scratch_entrance',
     isValid: (board) => board === BoardType.MAIN && event().isActivityValid(),
-    load: async () => (await import('./views/scratch-entrance')).ScratchEntrance,
+    load: async () => (await import('./views/scratch-strip-card')).ScratchEntrance,
   });
   scope.provide(activityButtons, {
     [ClientActivityType.SCRATCH]: {

@@ -18,7 +18,7 @@ export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewK
   prefab: `remote/-passCard/entrance/${name}`,
   isValid: (shown) => boards.includes(shown) && passOf(name).isValid,
   async load() {
-    const { PassEntranceView } = await import('./pass-entrance-view');
+    const { PassEntranceView } = await import('./pass-strip-card');
     return class extends PassEntranceView {
       protected readonly pass = passOf(name);
       override readonly isAtHome = !boards.includes(BoardType.MAIN);

@@ -1,4 +1,4 @@
-import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
+import { type CardState, EntranceCardView } from '../../../activities/entrances/event-strip-card';
 import { isAtBoard } from '../../../activities/pages';
 import { ItemHelper } from '../../../board/model/item-helper';
 import { AudioPath } from '../../../core/audio-path';

@@ -1,4 +1,4 @@
-import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
+import { type CardState, EntranceCardView } from '../../../activities/entrances/event-strip-card';
 import { PopupJudge } from '../../../activities/popups/popup-judge';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';

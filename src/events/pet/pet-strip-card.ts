@@ -2,7 +2,7 @@ import { CAT_BEGS_EVERY, CAT_BEGS_PER_MEOW } from '../../../content/tables/tunab
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { fade, Node, type Tween, tween } from '../../engine';
-import { PassEntranceView } from '../../passcard/entrance/pass-entrance-view';
+import { PassEntranceView } from '../../passcard/entrance/pass-strip-card';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { dress } from '../../passcard/window/skin';
 import { playPageSound, prepareSounds } from '../../ui';

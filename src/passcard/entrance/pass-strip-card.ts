@@ -1,4 +1,4 @@
-import { type CardState, EntranceCardView } from '../../activities/entrances/entrance-card-view';
+import { type CardState, EntranceCardView } from '../../activities/entrances/event-strip-card';
 import { EventName } from '../../core/event-name';
 import { Sprite } from '../../engine';
 import type { PassCard, PassGain } from '../model/pass-card';

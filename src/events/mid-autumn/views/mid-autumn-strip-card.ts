@@ -5,7 +5,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { fade, Label, Node, type Point, Sprite, tween } from '../../../engine';
-import { PassEntranceView } from '../../../passcard/entrance/pass-entrance-view';
+import { PassEntranceView } from '../../../passcard/entrance/pass-strip-card';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { hop, prepareSounds } from '../../../ui';
 import type { ShownChange } from '../../../ui/status/status-bar-view-controller';
