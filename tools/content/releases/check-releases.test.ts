@@ -66,6 +66,10 @@ test('an order keeps its id while the balance moves its levels, not for other go
     );
   expect(faultsOf(order('2'), [order('1')])).toEqual([]);
   expect(faultsOf(order('3'), [order('1')])).toHaveLength(1);
+  // A deleted order has to stay for players who have it open.
+  expect(faultsOf(tree({}), [order('1')])).toContainEqual(
+    expect.stringMatching(/mainTasks "7": .* Put its row back.* with unlockId: \['7'\]/),
+  );
 });
 
 test('what is new needs a release that is still open', () => {

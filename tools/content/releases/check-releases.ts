@@ -10,17 +10,31 @@ const files = { rows: 'content/tables', fields: 'proto', values: 'proto' } as co
 type Kind = keyof typeof files;
 const kindNames = Object.keys(files) as Kind[];
 
-/** How to do without a row that players, orders and older games still hold. */
-function whenGone(kind: Kind, set: string): string {
+const withoutLimit = () => 'set its limitNum to 0';
+const withOwnUnlock = (id: string) =>
+  `put it at the end of its table with unlockId: ['${id}']. An order that waits for itself never comes`;
+const withoutGroup = () => 'set its taskgroup to 0';
+
+/** How to stop offering a row, in tables that have a column for it. */
+const waysToStop: Readonly<Record<string, (id: string) => string>> = {
+  gifts: withoutLimit,
+  shops: withoutLimit,
+  mainTasks: withOwnUnlock,
+  chefTasks: withOwnUnlock,
+  mainCardBoxTasks: withoutGroup,
+  chiefCardBoxTasks: withoutGroup,
+};
+
+const removeReferences = () =>
+  'remove it from orders, producers and rewards. An order can take a whole chain off the boards (recyleLines)';
+
+/** What to do about a row, field or value that was released and deleted. */
+function whenGone(kind: Kind, set: string, id: string): string {
   if (kind !== 'rows') return 'Put it back, even if nothing uses it';
-  if (set === 'gifts' || set === 'shops') {
-    return 'Put it back, and set its limitNum to 0: then nobody is offered it';
-  }
-  const advice = 'Put it back. Nothing has to offer it any more';
   const isOfChain = /(items|lines)$/i.test(set);
-  return isOfChain
-    ? `${advice}, and an order can take a chain off the boards (recyleLines)`
-    : advice;
+  const stop = waysToStop[set] ?? (isOfChain ? removeReferences : null);
+  const advice = 'Put its row back, because players may still have it';
+  return stop ? `${advice}. To stop offering it, ${stop(id)}` : advice;
 }
 
 const whenChanged =
@@ -46,7 +60,7 @@ export function checkReleases(
       const place = `${set} "${id}"`;
       if (present === undefined) {
         const reason = `"${meaning}" was released and is gone`;
-        faults.add(files[kind], place, reason, whenGone(kind, set));
+        faults.add(files[kind], place, reason, whenGone(kind, set, id));
         continue;
       }
       const reason = `it was released as "${meaning}" and is now "${present}"`;
