@@ -2,7 +2,7 @@ import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { box, rounded } from './svg';
 
-/** For whom the game is; the age stands on the green field, the word below it. */
+/** The age rating's badge. Labels write the age on its green field and a word below that. */
 export function ageRatingBadge(): Picture {
   const area = box(0, 0, 92, 104);
   return {

@@ -4,15 +4,15 @@ import type { Picture } from './picture';
 import { type Box, blurred, box, clipped, rounded, shape, short } from './svg';
 
 export interface AwningOptions {
-  /** Odd, so that both ends have the role's colour. */
+  /** Number of stripes. It is odd, so that both ends have the role's colour. */
   readonly stripes: number;
   readonly role: RoleName;
-  /** How much narrower the top is at each side. */
+  /** How much narrower the top is than the lower edge, at each side; 30% of a stripe if omitted. */
   readonly taper?: number;
   readonly rail?: boolean;
 }
 
-/** Striped cloth with a scalloped hem. */
+/** Draws striped cloth with a scalloped lower edge. */
 export function awningCloth(
   area: Box,
   { stripes, role, taper, rail = false }: AwningOptions,
@@ -31,7 +31,8 @@ export function awningCloth(
     const band = (from: number, to: number) =>
       `M${upper(from)} ${y}H${upper(to)}L${lower(to)} ${short(foot)}V${short(y + height + 2)}H${lower(from)}V${short(foot)}Z`;
     const color = index % 2 ? colors.cloth : roles[role].base;
-    // The cloth hangs in soft folds: each stripe's right border turns from the sun.
+    // The right edge of each stripe is darker, as if the cloth hung in soft folds lit from the
+    // left.
     return (
       shape(band(index, index + 1), color) +
       shape(band(index + 0.84, index + 1), colors.ink, { opacity: 0.05 })
@@ -56,7 +57,7 @@ function railOver(area: Box): string {
   );
 }
 
-/** Hangs over the head of a page and a little beyond its sides. */
+/** The awning across the top of a page. It is 14 wider than the screen at each side. */
 export function pageAwning(role: RoleName): Picture {
   return {
     width: 778,

@@ -4,8 +4,9 @@ import type { Picture } from './picture';
 import { at, box, rounded } from './svg';
 
 /*
- * Large pictures that stand alone. They are higher and wider than any phone needs: the screen shows
- * their middle. Paler and calmer than anything to tap.
+ * Large backgrounds, each in a file of its own instead of an atlas. They are larger than any phone
+ * needs, so a screen shows their middle. They are paler and calmer than anything that can be
+ * tapped.
  */
 const width = 900;
 const height = 1760;
@@ -37,13 +38,13 @@ function street(horizon: number, houses: readonly House[]): string {
   ].join('');
 }
 
-/** Behind the board: the lane under a cream veil. */
+/** Background of the main board: the lane under a cream veil. */
 export function boardBackdrop(): Picture {
   const veil = rounded(box(0, 0, width, height), 0, '#FFF6E8', { opacity: 0.3 });
   return { width, height, svg: street(540, row) + veil };
 }
 
-/** The lane as it is, for the map and for stories. */
+/** The lane without a veil, as stories and shared pictures show it. Its houses are open shops. */
 export function laneBackdrop(): Picture {
   const open = row.map(
     (each, index): House => ({
@@ -58,12 +59,12 @@ export function laneBackdrop(): Picture {
   };
 }
 
-/** Grows in from the screen's upper left corner; mirrored, from the right one. */
+/** Grows from the screen's upper left corner. Mirrored, it fits the upper right one. */
 export function osmanthusBranch(): Picture {
   return { width: 330, height: 250, svg: at(-6, 14, branch(), 0, 1.2) };
 }
 
-/** Behind the first screen, with higher houses at both sides. */
+/** Background of the loading screen, with taller houses at both sides. */
 export function loadingBackdrop(): Picture {
   const horizon = 1090;
   const sides: readonly House[] = [

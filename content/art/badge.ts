@@ -3,7 +3,7 @@ import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { disc, icon, line, oval, rounded, shape } from './svg';
 
-/** Only for something to collect, or new. */
+/** The red alert badge. Use it only for something that can be collected or is new. */
 export function alertBadge(size: number): Picture {
   const middle = size / 2;
   return {
@@ -22,7 +22,10 @@ export function alertBadge(size: number): Picture {
   };
 }
 
-/** Small round marks at the corners of cells, slots and markers, drawn in a disc of 30. */
+/**
+ * Small round marks for the corners of cells, slots and price markers. Each sign is drawn over a
+ * disc with its middle at 18, 18 and a diameter of 30.
+ */
 const marks = {
   tick: {
     role: 'jade',
@@ -69,7 +72,9 @@ export function badge(name: Mark): Picture {
   return { width: 36, height: 36, overhang: [0, 0, 0, 2], svg: coin(role) + sign };
 }
 
-/** Seven eighths of a disc stand for the time that is still to wait. */
+/**
+ * A clock for something that takes time. Most of its face is filled, for the time still to wait.
+ */
 export function clockBadge(): Picture {
   return {
     width: 36,
@@ -84,7 +89,7 @@ export function clockBadge(): Picture {
   };
 }
 
-/** A camera with a play mark: the sign that ByteDance asks for on a video's button. */
+/** A camera with a play mark: the sign that ByteDance requires on buttons that start a video. */
 export function videoCamera(): Picture {
   const lens = 'M43 27l15-9v28l-15-9z';
   return {

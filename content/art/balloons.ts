@@ -19,7 +19,7 @@ const glaze = (role: RoleName) =>
 const bean = (x: number, y: number, size: number): string =>
   at(x, y, oval(0, 0, size * 0.55, size, colors.white, { opacity: 0.75 }), 35);
 
-/** A party balloon round 0, 0: 60 wide, and 130 long with its string. */
+/** Draws a party balloon with its middle at 0, 0. It is 60 wide, and 130 long with its string. */
 const balloon = (role: RoleName): string =>
   line('M0 40q-9 14 0 26t-2 28', colors.white, 3) +
   shape('M0 33l7 11h-14z', roles[role].edge) +
@@ -52,13 +52,13 @@ const bearFace = [
   ...[-1, 1].map((side) => oval(27 * side, 10, 6.5, 4.5, roles.rose.light, { opacity: 0.85 })),
 ].join('');
 
-/** The limit balloon: a winking bear. */
+/** The limit balloon, the rare kind in the balloon event: a winking bear. */
 export const bearBalloon = (size: number): Picture =>
   square(size, bearFace, size / 118, size * 0.41);
 
 const ENVELOPE = 'M0-66c78 0 76 84 17 124h-34c-59-40-61-124 17-124z';
 
-/** The envelope of a hot-air balloon round 0, 0, 124 wide. */
+/** Draws the cloth part of a hot-air balloon, 124 wide with its middle at 0, 0. */
 const envelope = (role: RoleName): string =>
   clipped(
     ENVELOPE,
@@ -85,7 +85,7 @@ const basket = (top: number, width: number): string =>
 const airship = (x: number, y: number, scale: number, role: RoleName): string =>
   at(x, y, ropes(84, 13) + envelope(role) + basket(82, 32), 0, scale);
 
-/** The cat who rides through the levels of the pass. */
+/** The cat in a hot-air balloon that rises through the levels of the balloon pass. */
 export const catAloft: Picture = {
   width: 140,
   height: 240,
@@ -120,7 +120,7 @@ export const balloonScene = eventScene(
   bunting(666, 18, flags),
 );
 
-/** Behind the levels of the pass; it is stretched to the height of the screen. */
+/** Background behind the levels of the balloon pass, stretched to the height of their list. */
 export const passSky: Picture = {
   width: 644,
   height: 700,
@@ -136,7 +136,7 @@ export const passSky: Picture = {
 
 const { width, height } = backdropSize;
 
-/** The sky over the lane on the day of the festival. */
+/** Background of the main board during the balloon event: a festive sky over the lane. */
 export const festivalSky: readonly string[] = [
   dawn(width, height, 0.5),
   cloud(60, 330, 1.3, 0.85),

@@ -6,7 +6,7 @@ import { box, inset, rounded } from './svg';
 const area = box(0, 0, 64, 30);
 const slice = [24, 0, 24, 0] as const;
 
-/** The empty bar; its white frame lies round it. */
+/** The empty part of a progress bar. Its white frame lies outside its width and height. */
 export function barTrack(): Picture {
   return {
     width: area.width,

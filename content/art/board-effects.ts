@@ -29,14 +29,16 @@ const square = (svg: string, reach = 0): Picture => ({
   svg,
 });
 
-/** Free cells in white: each board gives them its own two colours. */
+/**
+ * Ground of a free cell. It is white, because each board tints its cells in two colours of its own.
+ */
 function cellGround(): Picture {
   return square(
     rounded(inset(whole, 1), 16, '#F7F1EA') + rounded(inset(whole, 1, 4, 1, 1), 16, colors.white),
   );
 }
 
-/** What lies between the cells, in white. */
+/** The ground that is visible between the cells. It is white, because each board tints it. */
 const field: Picture = {
   width: 64,
   height: 64,
@@ -44,7 +46,7 @@ const field: Picture = {
   svg: rounded(box(0, 0, 64, 64), 22, '#F3EDEA') + rounded(box(0, 3, 64, 61), 22, colors.white),
 };
 
-/** The cell under a dragged item that can be dropped there. */
+/** Marks the cell under a dragged item if the item can be dropped there. */
 function openCell(): Picture {
   const light = radial([
     [0, colors.white, 0.95],
@@ -54,7 +56,7 @@ function openCell(): Picture {
   return square(rounded(inset(whole, 3), 16, light) + frame(inset(whole, 3), 16, '#FFD98A', 4));
 }
 
-/** Here two items become one. */
+/** Marks the cell under a dragged item if the two items there would merge. */
 function mergingCell(): Picture {
   const area = inset(whole, -3);
   const light = radial([
@@ -74,7 +76,7 @@ function mergingCell(): Picture {
 const frame = (area: ReturnType<typeof box>, radius: number, color: string, width: number) =>
   rounded(area, radius, 'none', { stroke: color, 'stroke-width': width });
 
-/** The last item of its chain. */
+/** Marks an item that is the last of its chain. */
 const crown: Picture = {
   width: 36,
   height: 36,
@@ -86,13 +88,19 @@ const crown: Picture = {
     shape('M9.6 13.2l4.3 3.3L18 10.4l4.1 6.1 4.3-3.3-1.7 10.2H11.3Z', colors.white),
 };
 
-/** How much energy a product takes: one bolt, or two while the double bet is on. */
+/**
+ * Marks a producer while the double bet is on, when a tap costs twice the energy. Otherwise
+ * `power_1` shows a single bolt.
+ */
 const doubleEnergy: Picture = {
   ...badge('energy'),
   svg: `${badge('energy').svg}${icon('high-voltage', 26, 24, 22)}`,
 };
 
-/** A producer rests: the disc of the clock, and the hand's way that is left. */
+/**
+ * Clock on a resting producer or an unlocking box. On this face lies `clockTime` or `boxTime`,
+ * which shrinks with the time left.
+ */
 const clockFace: Picture = {
   width: 36,
   height: 36,
@@ -112,7 +120,10 @@ const boxTime: Picture = { width: 26, height: 26, svg: disc(13, 13, 12.6, roles.
 
 const BUBBLE = 124;
 
-/** Behind the item of a bubble: bright enough to stand out on cloth, and on any cell. */
+/**
+ * Lies behind the item in a bubble. It is bright enough to stand out on any cell, even on a covered
+ * one.
+ */
 function bubbleBack(): Picture {
   const middle = BUBBLE / 2;
   const halo = radial([
@@ -144,7 +155,7 @@ function bubbleBack(): Picture {
   };
 }
 
-/** The time that is left, as a ring in the bubble's rim. */
+/** Ring in a bubble's rim that shows the time left. */
 const bubbleRing: Picture = {
   width: BUBBLE,
   height: BUBBLE,
@@ -153,7 +164,7 @@ const bubbleRing: Picture = {
     disc(62, 62, 56.5, 'none', { stroke: roles.sky.light, 'stroke-width': 2.5 }),
 };
 
-/** Over the item: nothing but highlights, which leave it its colours. */
+/** Lies over the item in a bubble. It has only highlights, so that the item keeps its colours. */
 const bubbleShine: Picture = {
   width: BUBBLE,
   height: BUBBLE,
@@ -167,7 +178,7 @@ const bubbleShine: Picture = {
     spark(11, 102, 13, colors.white),
 };
 
-/** Behind a box that is ready to give. */
+/** Lies behind a box on the board that is ready to give items. */
 function readyRays(): Picture {
   const light = radial([
     [0, '#FFF8D0'],
@@ -180,14 +191,16 @@ function readyRays(): Picture {
   return square(shape(inside, light) + clipped(inside, group({ opacity: 0.6 }, ...rays)));
 }
 
-/** A splinter of ice, in white. */
+/** A splinter of ice, drawn in white so that the effect can tint it. */
 const shard: Picture = {
   width: 36,
   height: 44,
   svg: shape('M16 2L34 16 24 42 2 28Z', '#DDE9F2') + shape('M16 2L22 22 2 28Z', colors.white),
 };
 
-/** A piece of the lilac cloth that flies off when what it covered is found. */
+/**
+ * A scrap of the lilac cloth that covers undiscovered items. It flies off when the item is found.
+ */
 function clothPiece(): Picture {
   const fabric = vertical([
     [0, '#E3D6F3'],
@@ -205,7 +218,7 @@ function clothPiece(): Picture {
   };
 }
 
-/** What only the board shows: its grounds, marks and the parts of its effects. */
+/** Pictures that only boards need: grounds, marks and parts of effects. */
 export const boardEffects: Pictures = {
   field,
   grid_white: cellGround(),

@@ -47,7 +47,7 @@ const pickets = Array.from({ length: 17 }, (_, index) =>
 
 const bed = ['tulip', 'blossom', 'hibiscus', 'hyacinth', 'cherry-blossom'];
 
-/** The garden behind the lane, at noon. */
+/** Scene at the top of the butterfly event's windows: the garden behind the lane, at noon. */
 export const gardenScene = eventScene(
   sky(666, 620),
   cloud(40, 70, 0.7, 0.85),

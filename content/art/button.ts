@@ -5,7 +5,7 @@ import { box } from './svg';
 
 export const buttonHeights = [104, 88, 74, 62] as const;
 
-/** Grows sideways: the ends keep their round corners. */
+/** The picture can be stretched sideways only: its ends keep their round corners. */
 export function button(role: RoleName, height: number): Picture {
   const radius = Math.min(height / 2, 32);
   const end = radius + 8;

@@ -16,7 +16,10 @@ import {
   vertical,
 } from './svg';
 
-/* The land of the candy adventure: icing, a road of chocolate, gingerbread houses and a castle. */
+/*
+ * Pictures of the candy event and its map: icing, a chocolate road, gingerbread houses and a
+ * castle.
+ */
 
 const WHITE = colors.white;
 export const ICING_GROUND = '#FFD3E4';
@@ -24,7 +27,10 @@ export const ICING_HEM = '#FFF3F8';
 const CARAMEL: Role = { light: '#C98A5E', base: '#96573A', edge: '#6E3B2A' };
 const SPRINKLES = ['#FFFFFF', '#FFE27A', '#8AD6FF', '#6BE3BB', '#FF8FB1', '#C6ABFF'];
 
-/** The road swings this far to each side, and rises this much from one stop to the next. */
+/**
+ * `swing` is how far the road bends to each side of the middle, `rise` its height from one stop to
+ * the next.
+ */
 export const ROAD = { swing: 215, rise: 320 } as const;
 
 const blend = (top: string, foot: string) =>
@@ -36,7 +42,7 @@ const blend = (top: string, foot: string) =>
 const ground = (x: number, y: number, width: number): string =>
   oval(x, y, width / 2, width / 11, '#B4487A', { opacity: 0.22 });
 
-/** Evenly scattered, and the same in every build. */
+/** Draws sprinkles that are evenly scattered over the area, in the same places in every build. */
 function sprinkles(x: number, y: number, width: number, height: number, count: number): string {
   return Array.from({ length: count }, (_, index) => {
     const [across, down] = [(0.5 + index * 0.7549) % 1, (0.5 + index * 0.5698) % 1];
@@ -45,7 +51,7 @@ function sprinkles(x: number, y: number, width: number, height: number, count: n
   }).join('');
 }
 
-/** A band that runs down in drops, from its upper left corner. */
+/** Draws a band of icing that runs down in drops. `x`, `y` is its upper left corner. */
 function drips(x: number, y: number, width: number, count: number, color: string): string {
   const step = width / count;
   return Array.from({ length: count }, (_, index) =>
@@ -70,7 +76,7 @@ const door = (x: number, foot: number, half: number, { base, edge }: Role): stri
 const gumdrop = (x: number, y: number, color: string): string =>
   shape(arch(x, y, 14, 22), color) + oval(x - 5, y - 15, 4, 3, WHITE, { opacity: 0.7 });
 
-/** The roofs of the houses: an outline, and how far down it begins. */
+/** Outline of each kind of roof, and the `y` of its top, where the topping is placed. */
 const roofs = {
   gable: ['M14 142Q2 138 12 124L98 52Q120 36 142 52L228 124Q238 138 226 142Z', 44],
   dome: ['M22 142Q4 138 14 118C34 30 206 30 226 118Q236 138 218 142Z', 52],
@@ -80,7 +86,7 @@ const roofs = {
   ],
 } as const;
 
-/** 240 × 250. */
+/** Draws a gingerbread house, 240 × 250. */
 function house(role: Role, roofKind: keyof typeof roofs, topping: string): string {
   const [roof, top] = roofs[roofKind];
   return [
@@ -125,7 +131,7 @@ function tower(x: number, top: number, half: number, { light, base }: Role): str
   ].join('');
 }
 
-/** 420 × 400. */
+/** The castle at the end of the road, 420 × 400. */
 const castle = [
   ground(210, 368, 416),
   tower(210, 124, 52, roles.rose),
@@ -149,7 +155,7 @@ const swing = polygon(
   ]),
 ).replace('Z', '');
 
-/** From a stop at the lower left to one at the upper right. */
+/** One piece of the road, from a stop at the lower left to the next one at the upper right. */
 export const roadPiece: Picture = {
   width: 2 * (ROAD.swing + MARGIN),
   height: ROAD.rise + 2 * MARGIN,
@@ -168,7 +174,7 @@ const scallops = (down: number, color: string): string[] =>
     return disc(130 + 108 * Math.cos(turn), 104 + down + 82 * Math.sin(turn), 20, color);
   });
 
-/** A biscuit on which the racers stand. */
+/** The biscuit at each stop of the road, on which the racers stand. */
 export const roadStop: Picture = {
   width: 260,
   height: 220,
@@ -184,21 +190,20 @@ export const roadStop: Picture = {
 
 const PATCH = 'M30 110C0 60 70 10 150 24S300 0 340 60 330 170 240 168 70 190 30 110Z';
 
-/** A pool of icing on the ground. */
 export const icingPatch = (color: string): Picture => ({
   width: 370,
   height: 196,
   svg: at(0, 8, shape(PATCH, '#F3AECA')) + shape(PATCH, color) + sprinkles(60, 44, 250, 106, 14),
 });
 
-/** Hangs behind the head of the map; several stand side by side. */
+/** Icing that drips into the map from its top. Several copies hang side by side. */
 export const icingHem: Picture = {
   width: 384,
   height: 84,
   svg: clipped('M0 0H384V84H0Z', drips(0, 0, 384, 8, '#D9749F66'), drips(0, -8, 384, 8, ICING_HEM)),
 };
 
-/** The left half of the curtain; it is stretched to the screen's height. */
+/** Left half of the curtain of candyfloss, stretched to the height of the screen. */
 export const candyfloss: Picture = {
   width: 200,
   height: 440,

@@ -5,9 +5,9 @@ import { box, disc, inset, type Paint, rounded, vertical } from './svg';
 
 const looks = {
   white: { face: porcelain, foot: '#E3CBA8' },
-  /** The player's own row. */
+  /** The player's own row in a ranking. */
   mint: { face: fade('#F1FFF8', '#D3F5E4'), foot: '#8ED9B9' },
-  /** Paid side of a pass, rewards that wait. */
+  /** The paid side of a pass, and rewards. */
   honey: { face: fade('#FFF9E2', '#FFECB8'), foot: '#E9BE6C' },
   grape: { face: fade('#F8F3FF', '#E4D8FD'), foot: '#B9A2E6' },
 } as const;
@@ -38,12 +38,11 @@ export function card(look: CardLook): Picture {
   };
 }
 
-/** Lies over a card that is sold out. */
 export function soldOutVeil(): Picture {
   return plain(72, 72, [32, 32, 32, 32], [[0, 28, '#FFF9EC']], 0.62);
 }
 
-/** Stands tilted on the veil. */
+/** Lies tilted on the veil of a sold-out card. A label on it says so. */
 export function soldOutStamp(): Picture {
   return plain(
     72,
@@ -56,7 +55,6 @@ export function soldOutStamp(): Picture {
   );
 }
 
-/** White tile for a reward. */
 export function rewardTile(): Picture {
   const area = box(0, 0, 96, 96);
   const well = vertical([
@@ -78,7 +76,9 @@ export function rewardTile(): Picture {
   };
 }
 
-/** Sunk place for one item: sand, or mint when the item is there. */
+/**
+ * A sunken slot for one item. The kit has it in sand colour, and in mint for an item that is there.
+ */
 export function itemSlot(edge: string, face: string): Picture {
   const area = box(0, 0, 66, 66);
   return {
@@ -89,7 +89,7 @@ export function itemSlot(edge: string, face: string): Picture {
   };
 }
 
-/** White disc behind a picture, to be tinted. */
+/** Lies behind another picture. It is white so that it can be tinted. */
 export function whiteDisc(): Picture {
   return { width: 148, height: 148, svg: disc(74, 74, 74, colors.white) };
 }

@@ -16,7 +16,7 @@ import {
   vertical,
 } from './svg';
 
-/** A cell of the board; the board sets its true size. */
+/** Size in which cells are drawn. Each board scales them to its own size. */
 const size = 99;
 const whole = box(0, 0, size, size);
 const middle = size / 2;
@@ -28,12 +28,12 @@ const cell = (svg: string, reach = 0): Picture => ({
   svg,
 });
 
-/** Sunk a little into the board. The two tints take turns. */
+/** Draws a free cell, slightly sunk into the board. Neighbouring cells have different tints. */
 function freeCell(edge: string, face: string): Picture {
   return cell(rounded(inset(whole, 1), 16, edge) + rounded(inset(whole, 1, 4, 1, 1), 16, face));
 }
 
-/** Lies over the cell of an item that an order wants. */
+/** Lies over a free cell whose item an order needs. */
 export function wantedCell(): Picture {
   const light = radial(
     [
@@ -47,7 +47,10 @@ export function wantedCell(): Picture {
   return cell(rounded(inset(whole, 3), 15, '#A9EBC9') + rounded(inset(whole, 8), 12, light));
 }
 
-/** Not found yet: a cool cushion of lilac cloth beside the warm free cells. */
+/**
+ * Cover of an item that isn't found yet: a cushion of lilac cloth, whose cool colour contrasts with
+ * the warm free cells.
+ */
 export function coveredCell(): Picture {
   const petals = [0, 72, 144, 216, 288]
     .map((turn) => at(0, 0, oval(0, -10.5, 7.4, 9.6, colors.white), turn))
@@ -82,8 +85,8 @@ function cushion(
 }
 
 /**
- * Ivy over two opposite corners, so that the item between them stays whole. Neighbours get different
- * `variant`s, which turn the leaves.
+ * Ivy over two opposite corners of a sealed item, so that the item between them stays visible.
+ * `variant` turns the leaves, so that neighbours look different.
  */
 export function sealedCell(variant: number): Picture {
   const leaves = [
@@ -107,13 +110,16 @@ export function sealedCell(variant: number): Picture {
   return cell(sprig(sway, daisy(12, 12, 0.95)) + at(size, size, sprig(-sway, bud), 180), 9);
 }
 
-/** The cup board's hidden item: a mound of sand. */
+/** Cover of an undiscovered item on the cup board: a mound of sand. */
 export function sandCell(): Picture {
   const ripple = (y: number) => line(`M24 ${y}q8-7 17 0t17 0t17 0`, '#DDB475', 4);
   return cushion(['#FCE9BE', '#F5D9A0', '#EBC785'], '#CFA262', ripple(42) + ripple(60));
 }
 
-/** Dug out, but its foot is still in the sand. */
+/**
+ * Lies over a sealed item on the cup board. The item is dug out, but its lower end is still in the
+ * sand.
+ */
 export function sandSealedCell(): Picture {
   const dune = 'M2 70Q16 68 28 80T60 84Q82 66 97 72V82Q97 98 81 98H18Q2 98 2 82Z';
   return cell(
@@ -125,7 +131,7 @@ export function sandSealedCell(): Picture {
   );
 }
 
-/** The chef board's hidden item: a block of ice. */
+/** Cover of an undiscovered item on the chef board: a block of ice. */
 export function iceCell(): Picture {
   const arms = [0, 60, 120].map((turn) =>
     at(0, 0, line('M0-19V19M-5-15 0-10 5-15M-5 15 0 10 5 15', colors.white, 3.6), turn),
@@ -134,7 +140,10 @@ export function iceCell(): Picture {
   return cushion(['#E4F6FF', '#BFE5FA', '#A3D4F3'], '#74AEDB', flake);
 }
 
-/** Thawed, but for its foot and the icicles above. */
+/**
+ * Lies over a sealed item on the chef board. Only its lower end and the icicles above are still
+ * frozen.
+ */
 export function iceSealedCell(): Picture {
   const foot = 'M2 68L14 76 24 72 34 84 62 86 74 73 84 77 97 66V82Q97 98 81 98H18Q2 98 2 82Z';
   const icicles = 'M2 18Q2 2 18 2H44L38 13 32 8 25 22 18 11 9 32Z';
@@ -157,7 +166,7 @@ function daisy(x: number, y: number, scale: number): string {
   return at(x, y, petals.join('') + disc(0, 0, 3.6, '#FFC64A'), 0, scale);
 }
 
-/** Four corners round the chosen cell. */
+/** Four corners that mark the selected cell. */
 export function chosenCell(): Picture {
   const [low, high, long, radius] = [-3, size + 3, 26, 20];
   const corner = (x: number, y: number, alongX: number, alongY: number) => {
@@ -178,12 +187,10 @@ export function chosenCell(): Picture {
   );
 }
 
-/** Warm light below a producer. */
 export function producerGlow(): Picture {
   return { width: 104, height: 104, svg: disc(52, 52, 52, warmGlow) };
 }
 
-/** The white frame round all cells. */
 export function boardFrame(): Picture {
   const area = box(0, 0, 160, 168);
   return {

@@ -3,7 +3,7 @@ import type { Pictures } from './picture';
 import { roomArt } from './rooms';
 import { roomThumbnail } from './rooms/room-pictures';
 
-/** The finished rooms of a chapter, by their ids. */
+/** Thumbnails of a chapter's finished rooms, by room id. */
 export const chapterThumbnails = (chapter: number): Pictures =>
   Object.fromEntries(
     roomArt

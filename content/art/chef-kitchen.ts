@@ -5,7 +5,10 @@ import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { at, box, disc, icon, line, oval, rounded, shape, vertical } from './svg';
 
-/* The room of the chef event: butter-yellow walls, white and jade tiles, copper on a rail. */
+/*
+ * Pictures of the chef event's kitchen: butter-yellow walls, white and jade tiles, and a rail with
+ * food and pans.
+ */
 
 const plaster = vertical([
   [0, '#FFD98F'],
@@ -40,7 +43,7 @@ const lamp = (x: number, y: number): string =>
   disc(x, y + 34, 13, colors.white) +
   shape(`M${x - 42} ${y + 34}a42 38 0 0 1 84 0Z`, roles.rose.light);
 
-/** Behind the board. */
+/** Background of the chef board. */
 export const kitchenBackdrop: Picture = {
   ...backdropSize,
   svg: [
@@ -58,7 +61,7 @@ export const kitchenBackdrop: Picture = {
   ].join(''),
 };
 
-/** The head of its windows. */
+/** Scene at the top of the chef event's windows. */
 export const kitchenScene = eventScene(
   rounded(box(0, 0, 666, 340), 0, plaster),
   rounded(box(0, 168, 666, 172), 0, '#EBDCC0'),
@@ -89,7 +92,6 @@ export const chefHat: Picture = {
   ].join(''),
 };
 
-/** What a dish is served on. */
 export const dishPlate: Picture = {
   width: 260,
   height: 84,
@@ -100,7 +102,10 @@ export const dishPlate: Picture = {
     oval(130, 42, 84, 20, colors.porcelain),
 };
 
-/** The back walls of the kitchen's order cards. */
+/**
+ * Back walls of the order cards on the chef board, for waiting orders and for those that can be
+ * delivered.
+ */
 export const kitchenOrderWalls = {
   chef_normal_bg: orderWall({ posts: '#C9803F', sky: '#FFD98F', ground: '#FFF6E2' }),
   chef_complete_bg: orderWall({ posts: roles.jade.edge, sky: '#FFE9A0', ground: '#E2FAEC' }),

@@ -1,19 +1,26 @@
 import type { AnimationData, BoneKeys, Key, SkeletonData } from '../../src/engine/assets/format';
 import { machineSize } from './chef-machines';
 
-/** From a machine's foot: where fire or juice stands, how high it is, and where steam comes out. */
+/**
+ * Measures of each machine, from the middle of its lower edge. The fire or the juice begins at the
+ * height `inside` and is `height` high. Steam comes out at `vent`. `rattle` is how many degrees the
+ * machine swings at work, and `rest` the scale of the fire or the juice when it is idle.
+ */
 const machines = {
   oven: { inside: 20, height: 64, vent: [42, 146], rattle: 0, rest: 0.45 },
   juicer: { inside: 50, height: 52, vent: [0, 146], rattle: 2.5, rest: 0 },
 } as const;
 
-/** Through these values at even steps. */
+/** Returns keys that lead through these values at even steps. */
 const smoothKeys = (seconds: number, ...values: readonly number[]): Key[] =>
   values.map((value, index) => [(seconds * index) / (values.length - 1), value, 'sineInOut']);
 
 const size = (keys: Key[]): BoneKeys => ({ scaleX: keys, scaleY: keys });
 
-/** An oven or a juicer, standing on its origin: "wait", "start", "work" and "over". */
+/**
+ * Skeleton of an oven or a juicer that stands on its origin. Its animations are "wait", "start",
+ * "work" and "over".
+ */
 export function machineRig(atlas: string, name: keyof typeof machines): SkeletonData {
   const { inside, height, vent, rattle, rest } = machines[name];
   const [x, y] = vent;
@@ -34,7 +41,7 @@ export function machineRig(atlas: string, name: keyof typeof machines): Skeleton
     return { x: keys(x, x + drift), y: keys(y, y + 30), ...size(keys(0.6, 1.5)), opacity };
   };
   const animations: Record<string, AnimationData> = {
-    // It holds still, so that a kitchen at rest draws nothing.
+    // An idle machine doesn't move, so that nothing has to be drawn again for it.
     wait: { duration: 1, bones: { inside: size([[0, rest]]) } },
     start: {
       duration: 0.4,

@@ -3,7 +3,10 @@ import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { at, box, clipped, disc, icon, line, oval, radial, rounded, shape, vertical } from './svg';
 
-/** The machines of the kitchen, in the parts that move, and the glasses that the juicer fills. */
+/**
+ * Size of the machines' pictures. Most moving parts are drawn on this size, too, so that they fit
+ * on the same point.
+ */
 export const machineSize = { width: 180, height: 150 } as const;
 
 const part = (...svg: string[]): Picture => ({ ...machineSize, svg: svg.join('') });
@@ -106,13 +109,13 @@ export const juicerLid = part(
   glazedPlate(box(36, 9, 108, 20), 9, 'jade', 4),
 );
 
-/** Each machine at work, in one picture. */
+/** Each machine at work, as one still picture. */
 export const machinePictures = {
   oven: part(ovenBody.svg, at(54, 66, ovenFire.svg)),
   juicer: part(juicerBody.svg, at(50, 48, juicerJuice.svg), juicerLid.svg),
 };
 
-/** The tiled top that a machine stands on, as large as its four cells. */
+/** Tiled worktop under a machine, as large as the four cells that it covers. */
 export const worktop: Picture = {
   width: 198,
   height: 198,
@@ -139,7 +142,10 @@ const goblet =
   'M14 20H62C62 46 52 55 41 57V70H50Q54 77 48 77H28Q22 77 26 70H35V57C24 55 14 46 14 20Z';
 const jar = 'M22 20H54V27Q61 31 61 40V68Q61 77 52 77H24Q15 77 15 68V40Q15 31 22 27Z';
 
-/** Told apart by the glass and by the fruit on its rim, not by colour alone. */
+/**
+ * Juices differ in the glass and in the fruit on its rim, so that nobody has to distinguish them by
+ * colour alone.
+ */
 const juices: Readonly<Record<string, readonly [glass: string, top: string, foot: string]>> = {
   carrot: [tumbler, '#FFB45C', '#F5761F'],
   blueberries: [tumbler, '#A994F5', '#5E48C4'],

@@ -5,8 +5,9 @@ import type { Picture } from './picture';
 import { box, disc, line, oval, radial, rounded, shape, vertical } from './svg';
 
 /*
- * The reward chest: a glazed box with gold bands. All parts fill the same box and are put on the
- * same point; from behind: back and body when it is open, body and lid when it is closed.
+ * The reward chest, a glazed box with gold bands. All parts have the same size and are placed on
+ * the same point. From back to front, an open chest is `chestBack` and `chestBody`, a closed one
+ * `chestBody` and `chestLid`.
  */
 const area = box(0, 0, 300, 260);
 
@@ -16,7 +17,7 @@ const gold = vertical([
   [1, '#E58A1C'],
 ]);
 
-/** Light that comes out of the open chest. */
+/** The golden light inside an open chest. */
 const treasure = radial(
   [
     [0, '#FFFDE8'],

@@ -2,7 +2,7 @@ import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { box, disc, icon, inset, rounded, vertical } from './svg';
 
-/* What a player wears: an avatar in a frame, on a business card. */
+/* What players choose for their profile: an avatar, its frame and a business card. */
 
 const SIZE = 128;
 const MIDDLE = SIZE / 2;
@@ -11,7 +11,7 @@ export function avatar(head: string, tint: string): Picture {
   return square(disc(MIDDLE, MIDDLE, 54, tint) + icon(head, MIDDLE, MIDDLE + 1, 82));
 }
 
-/** Lies over an avatar of the same size. Without a role it is plain porcelain. */
+/** Lies over an avatar of the same size. Without a role, the frame is plain white. */
 export function avatarFrame(role?: RoleName, motif?: string): Picture {
   const { light, base, edge } = role ? roles[role] : plain;
   const ring = (down: number, stroke: string, width: number) =>
@@ -22,7 +22,10 @@ export function avatarFrame(role?: RoleName, motif?: string): Picture {
   return square(ring(3, edge, 10) + ring(0, base, 10) + ring(-1.5, light, 4) + motifs);
 }
 
-/** Stretches in width; its motif stays at the right end, pale enough for words to stand on. */
+/**
+ * Only its width can be stretched. The motif stays at the right end, and is pale so that text can
+ * be read over it.
+ */
 export function businessCard(role?: RoleName, motif?: string): Picture {
   const area = box(0, 0, 150, 150);
   const { light } = role ? roles[role] : { light: '#E3CBA8' };

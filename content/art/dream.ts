@@ -13,7 +13,7 @@ const halo = (color: string, opacity: number) =>
 const sparkle = (x: number, y: number, size: number, opacity: number): string =>
   at(x, y, shape('M0-10Q1-1 10 0Q1 1 0 10Q-1 1-10 0Q-1-1 0-10z', '#FFF6C9', { opacity }), 0, size);
 
-/** Spread by the golden angle, so that they form no rows. */
+/** Draws stars that are spread by the golden ratio, so that they form no rows. */
 const starDust = (width: number, height: number, count: number): string[] =>
   Array.from({ length: count }, (_, index) => {
     const x = 14 + ((index * 0.618) % 1) * (width - 28);
@@ -28,7 +28,7 @@ const gold = vertical([
   [1, '#FFC94D'],
 ]);
 
-/** A cradle of a moon, open to the upper right. */
+/** Draws a crescent moon with a sleeping face. It opens to the upper right like a cradle. */
 const moon = (x: number, y: number): string =>
   disc(x, y, 210, halo('#FFF0B0', 0.5)) +
   at(
@@ -62,7 +62,7 @@ export const dawnScene = scene('#7F86DE', '#E9A8D6', '#FFE0B0');
 export const chartSize = { width: 638, height: 560 } as const;
 const { width, height } = chartSize;
 
-/** The sky in which the constellation stands. */
+/** The night sky behind the constellation of the dream event. */
 export const starChart: Picture = {
   ...chartSize,
   svg: [
@@ -80,7 +80,7 @@ const STAR = polygon(
   }),
 );
 
-/** Plump enough to hold a reward. */
+/** Draws a star that is plump enough to hold a reward. */
 const plumpStar = (rim: string, edge: string, light: string): Picture => ({
   width: 144,
   height: 144,
@@ -99,7 +99,7 @@ const plumpStar = (rim: string, edge: string, light: string): Picture => ({
 export const dimStar = plumpStar('#A995EE', '#5F4BB4', '#7D68D4');
 export const litStar = plumpStar(colors.white, '#FFD65C', colors.white);
 
-/** Of a shooting star that flies upwards: its head is at the top. */
+/** Tail of a shooting star that flies upwards: its wide end at the top belongs behind the star. */
 export const starTail: Picture = {
   width: 56,
   height: 220,

@@ -4,7 +4,7 @@ import type { Picture } from './picture';
 import { at, box, disc, line, oval, polygon, radial, rounded, shape, vertical } from './svg';
 
 /*
- * Parts of bursts, glows and confetti. They are white, so that one picture serves in all colours.
+ * Parts of bursts, glows and confetti. They are white, so that each can be tinted in any colour.
  */
 
 const star = (x: number, y: number, radius: number) =>
@@ -16,13 +16,13 @@ const star = (x: number, y: number, radius: number) =>
     }),
   );
 
-/** Five soft points. */
+/** Draws a star with five rounded points. */
 export function softStar(x: number, y: number, radius: number, color: string): string {
   const path = star(x, y, radius * 0.86);
   return shape(path, color) + line(path, color, radius * 0.26);
 }
 
-/** Four sharp points, 20 across at scale 1. */
+/** Draws a star with four sharp points, 20 wide at scale 1. */
 export function spark(x: number, y: number, scale = 1, color: string = colors.white): string {
   return at(
     x,
@@ -33,7 +33,7 @@ export function spark(x: number, y: number, scale = 1, color: string = colors.wh
   );
 }
 
-/** The flower of the lane: four round petals. */
+/** Draws a flower with four round petals, like the osmanthus that gave the lane its name. */
 export function blossom(x: number, y: number, scale: number, petal: string, heart: string): string {
   const petals = [0, 90, 180, 270].map((turn) => at(0, 0, oval(0, -7, 5.4, 7, petal), turn));
   return at(x, y, petals.join('') + disc(0, 0, 3.6, heart), 0, scale);
@@ -91,7 +91,10 @@ export const effects = {
 
 export const glow = picture(160, disc(80, 80, 80, faded));
 
-/** Beams that turn behind a reward; scaled up, so their edges are soft. */
+/**
+ * Beams that turn behind a reward. Full-screen celebrations enlarge them, which softens their
+ * edges.
+ */
 export const rays = picture(
   420,
   Array.from({ length: 16 }, (_, index) =>
@@ -99,7 +102,7 @@ export const rays = picture(
   ).join(''),
 );
 
-/** Oval shadow below things that stand. */
+/** Lies below things that stand on the ground. */
 export const ovalShadow: Picture = { width: 100, height: 28, svg: oval(50, 14, 50, 14, shade) };
 
 export const whiteSquare: Picture = {

@@ -10,10 +10,12 @@ import { pigIcons } from './piggy-bank';
 
 const { EnActivityType: Type } = pbMsg;
 
-/** The icon is one of the package, by its name, or any picture. A title has five characters at most. */
+/**
+ * `icon` is the name of an icon in the package, or a picture. `title` has at most five characters.
+ */
 type Look = readonly [icon: string | Picture, role: RoleName, title: string];
 
-/** How each entrance button looks, by its id. The buttons of one event share its colour. */
+/** The look of each entrance button, by its id. The buttons of one event share a colour. */
 export const entranceLooks: Readonly<Record<string, Look>> = {
   [Activity.LITTLE_SHOP]: ['shopping-bags', 'rose', '小卖部'],
   [Activity.ROSE_PASS]: ['rose', 'jade', '玫瑰之约'],

@@ -3,12 +3,11 @@ import type { Picture } from './picture';
 import { roundButton } from './round-button';
 import { box, inset, rounded } from './svg';
 
-/** The round button of an event. */
 export function entranceButton(role: RoleName): Picture {
   return roundButton(role, 96);
 }
 
-/** Hangs over its foot with the time that is left, or the name. */
+/** Covers the lower edge of an entrance button and shows the time left, or the name. */
 export function entrancePlate(role: RoleName): Picture {
   const area = box(0, 0, 56, 32);
   return {

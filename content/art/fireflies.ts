@@ -1,12 +1,12 @@
 import type { Picture } from './picture';
 import { at, box, disc, line, oval, radial, rounded, shape, vertical } from './svg';
 
-/* The forest at night, its fireflies and their bottles. */
+/* Pictures of the firefly event: the forest at night, fireflies and their bottles. */
 
 const WHITE = '#FFFFFF';
 const INK = '#3A2A4A';
 
-/** The same scatter in every build. */
+/** Returns a number from 0 to 1 that looks random, but is the same in every build. */
 const scatter = (index: number, salt: number): number =>
   Math.abs(Math.sin(index * 12.9898 + salt * 78.233) * 43758.5453) % 1;
 
@@ -16,7 +16,7 @@ const shine = radial([
   [1, '#D8F05A', 0],
 ]);
 
-/** A firefly from afar. */
+/** Draws a firefly seen from afar, as a point of light. */
 export const glimmer = (x: number, y: number, size: number): string =>
   disc(x, y, size * 4, shine) + disc(x, y, size, '#FFFDE6');
 
@@ -54,7 +54,10 @@ const skin = vertical([
   [1, '#FFD3A6'],
 ]);
 
-/** The forest's guide, about 150 wide round 0, 0: a round face under a leaf-green cap, and a lit belly. */
+/**
+ * The firefly that hosts the event, about 150 wide with its middle at 0, 0: a round face under a
+ * leaf-green cap, and a glowing belly.
+ */
 export const firefly = [
   disc(0, 30, 68, shine),
   at(0, 6, wing(-1, 62) + wing(1, 62)),
@@ -82,7 +85,7 @@ export const fireflyPicture = (size: number): Picture => ({
   svg: at(size / 2, size * 0.43, firefly, 0, size / 176),
 });
 
-/** Behind a racer's face, which is the head. */
+/** Wings and body behind a racer's avatar, which takes the place of the head. */
 export const fireflyBody = (light: string, base: string): Picture => ({
   width: 124,
   height: 124,
@@ -121,7 +124,7 @@ export const fireflyBody = (light: string, base: string): Picture => ({
 const JAR = 'M18 16H46V22Q60 27 60 42V70Q60 82 48 82H16Q4 82 4 70V42Q4 27 18 22Z';
 const jarSize = { width: 64, height: 84 };
 
-/** Clear, so that what stands behind it is in it. */
+/** The glass is transparent, so that anything behind it seems to be in the bottle. */
 export const jarGlass: Picture = {
   ...jarSize,
   svg: [
@@ -150,7 +153,9 @@ export const jarSparks: Picture = {
   svg: glimmer(24, 44, 3.5) + glimmer(42, 54, 4) + glimmer(28, 68, 3),
 };
 
-/** A bottle as an item, 80 × 80. The larger kinds wear a ribbon. */
+/**
+ * Draws a bottle as an item of 80 × 80. The kinds differ in size and in the colour of their ribbon.
+ */
 export function bottleItem(scale: number, ribbon: string, isFull: boolean): string {
   const glass = vertical(
     isFull
@@ -173,7 +178,7 @@ export function bottleItem(scale: number, ribbon: string, isFull: boolean): stri
   return at(40 - 32 * scale, 79 - 84 * scale, parts.join(''), 0, scale);
 }
 
-/** Round a cell whose item is lit. */
+/** Lights round the cell of an item that carries a firefly. */
 export const circlingLights: Picture = {
   width: 132,
   height: 132,
@@ -246,7 +251,10 @@ const mushroom = (x: number, y: number, size: number, cap: string): string =>
     size,
   );
 
-/** Rows of firs under the moon from `horizon` down, and a clearing with glowing mushrooms. */
+/**
+ * Draws rows of firs under the moon, from `horizon` down, and a clearing with glowing mushrooms in
+ * front.
+ */
 export function nightForest(width: number, height: number, horizon: number): string {
   const ground = height - Math.min(110, (height - horizon) * 0.45);
   const band = (top: number, from: string, to: string) =>

@@ -3,7 +3,7 @@ import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { box, disc, inset, line, oval, rounded } from './svg';
 
-/** The groove of a switch; the knob lies at its right end when it is on. */
+/** The groove of a switch. The knob is at its right end when the switch is on. */
 export function toggleTrack(on: boolean): Picture {
   const area = box(0, 0, 96, 52);
   const groove = on
@@ -52,7 +52,6 @@ export function checkBox(on: boolean): Picture {
   };
 }
 
-/** Text entry. */
 export function textField(): Picture {
   const area = box(0, 0, 80, 72);
   return {
@@ -63,7 +62,6 @@ export function textField(): Picture {
   };
 }
 
-/** Soft divider between rows. */
 export function divider(): Picture {
   const area = box(0, 0, 32, 4);
   return {
