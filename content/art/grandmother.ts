@@ -5,7 +5,10 @@ import { disc, icon, line } from './svg';
 const lens = (x: number) => `M${x - 16} 66a16 16 0 1 0 32 0a16 16 0 1 0-32 0`;
 const spectacles = `${lens(40)}${lens(80)}M56 64q4-4 8 0`;
 
-/** The player's grandmother, in an npc's box of 120 × 180. She is in stories and photos only. */
+/**
+ * The player's grandmother, drawn on an area of 120 × 180 like the NPCs. She appears only in
+ * stories and photos.
+ */
 export const grandmother = [
   npcBody({ head: 'panda', cloth: 'grape', pattern: 'dots' }).svg,
   // A bun of white hair with a pin through it.

@@ -1,13 +1,13 @@
 import type { Picture } from './picture';
 import { at, box, clipped, disc, icon, line, oval, radial, rounded, shape, vertical } from './svg';
 
-/* The pumpkin night, and the five pinatas of crepe paper. */
+/* Pictures of the Halloween event: the pumpkin night, and five pinatas made of crepe paper. */
 
 const WHITE = '#FFFFFF';
 const INK = '#3A1B4A';
 const LAMP = '#FFE27A';
 
-/** The same in every build. */
+/** Returns a number from 0 to 1 that looks random, but is the same in every build. */
 const scatter = (index: number, salt: number): number =>
   Math.abs(Math.sin(index * 37.719 + salt * 11.131) * 24634.6345) % 1;
 
@@ -22,7 +22,9 @@ const halo = (x: number, y: number, radius: number, color: string, opacity: numb
     ]),
   );
 
-/** Plum above and a pumpkin glow at the horizon, which is at `ground`. */
+/**
+ * Draws a sky from plum at the top to a pumpkin-coloured glow at the horizon, which is at `ground`.
+ */
 export function pumpkinNightSky(width: number, height: number, ground: number): string {
   const dusk = vertical([
     [0, '#3B1A5C'],
@@ -58,7 +60,7 @@ export const harvestMoon = (x: number, y: number, radius: number): string =>
     )
     .join('');
 
-/** The lane's crooked roofs with their lit windows, and the meadow before them. */
+/** Draws the lane's crooked houses with lit windows, and a meadow in front of them. */
 export function rooftops(width: number, ground: number, height: number): string {
   const houses = Array.from({ length: Math.ceil(width / 96) + 1 }, (_, index) => {
     const tall = 46 + 50 * scatter(index, 4);
@@ -92,7 +94,7 @@ export function bunting(width: number, y: number, sag: number): string {
 
 // ---- pinatas: round 0, 0, and up to 340 wide ----
 
-/** Rows of cut paper over the outline, each lying on the one below. */
+/** Draws rows of fringed paper inside the outline, each overlapping the row below. */
 function crepe(outline: string, ...colors: string[]): string {
   const rows = Array.from({ length: 13 }, (_, index) => {
     const row = 12 - index;
@@ -223,7 +225,7 @@ export const pinataPicture = (svg: string, scale = 1): Picture => ({
   svg: at(175 * scale, 160 * scale, svg, 0, scale),
 });
 
-/** Torn paper, with the sweets' gold behind it. */
+/** A hole in a damaged pinata, through which the golden sweets can be seen. */
 export const crack: Picture = {
   width: 70,
   height: 80,
@@ -233,7 +235,7 @@ export const crack: Picture = {
     disc(41, 45, 6, '#FF7F9E'),
 };
 
-/** What lies below a pinata that has burst. */
+/** Lies below a pinata that has burst. */
 export const sweetHeap: Picture = {
   width: 420,
   height: 260,
@@ -255,7 +257,10 @@ export const sweetHeap: Picture = {
       .join(''),
 };
 
-/** A party mallet with a striped handle. Its foot is the picture's. */
+/**
+ * A party mallet with a striped handle. The handle ends at the picture's lower edge, round which
+ * the mallet swings.
+ */
 export const mallet: Picture = {
   width: 130,
   height: 190,

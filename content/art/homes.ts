@@ -2,10 +2,16 @@ import { commonIcons } from './atlases/common-icons';
 
 export const FIRST_ATLAS = 'gameassets/common-5/first';
 export const COMMON_ATLAS = 'gameassets/common-5/common';
-/** No atlas of its own: the build packs such a picture into each bundle that shows it. */
+/**
+ * Stands in place of an atlas path for pictures without a fixed atlas. The build packs such a
+ * picture into an atlas of each bundle that shows it.
+ */
 export const KIT = 'kit';
 
-/** What nearly every window is made of, and all that the dialogs of the first start share. */
+/**
+ * The parts of nearly every window, and everything that the dialogs of the first start have in
+ * common.
+ */
 const first = [
   'window/panel',
   'ribbon/rose-320',
@@ -18,7 +24,10 @@ const first = [
   'pill/white',
 ];
 
-/** The first that fits counts. Every player loads `COMMON` before the board: keep it small. */
+/**
+ * The first pattern that matches a picture's name decides its atlas. Every player downloads
+ * `COMMON_ATLAS` before the board, so keep it small.
+ */
 const homes: readonly (readonly [names: RegExp, atlas: string])[] = [
   [new RegExp(`^(${first.join('|')})$`), FIRST_ATLAS],
   [/^(board|cell|order)\//, 'gameassets/-views/board-2/board'],
@@ -28,6 +37,6 @@ const homes: readonly (readonly [names: RegExp, atlas: string])[] = [
   [new RegExp(`^icon/(${commonIcons.join('|')})$`), COMMON_ATLAS],
 ];
 
-/** The atlas in which a picture is found by its plain name. */
+/** Returns the path of the atlas that contains the picture with this plain name, or `KIT`. */
 export const atlasOfPicture = (name: string): string =>
   homes.find(([names]) => names.test(name))?.[1] ?? KIT;

@@ -5,12 +5,18 @@ import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { box, disc, icon, inset, oval, rounded, vertical } from './svg';
 
-/** An icon on its own; large enough for the largest place in which it is shown. */
+/**
+ * A picture that consists of one icon. Choose `size` for the largest place that shows it, because
+ * enlarged icons blur.
+ */
 export function iconPicture(name: string, size = 96): Picture {
   return { width: size, height: size, svg: icon(name, size / 2, size / 2, size) };
 }
 
-/** The lane's shop. The package's own ones have writing on them. */
+/**
+ * Icon of the lane's shop. It is drawn here, because the shops in the icon package have writing on
+ * them.
+ */
 export function shopIcon(): Picture {
   const wall = vertical([
     [0, '#FFE9C9'],

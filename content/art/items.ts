@@ -19,15 +19,20 @@ import {
   vertical,
 } from './svg';
 
-/** Items stand on the board at 82, producers at 88, and are drawn for twice as many pixels. */
+/**
+ * Side of an item's picture. Boards show items at 82 and producers at 88. The pictures are drawn
+ * with twice as many pixels.
+ */
 const size = 80;
 const middle = size / 2;
 
 /**
- * The picture of an item. Most are icons by their name. Others are made of them: "heap:star:3",
- * "chest:jade", "tool:magic-wand", "basket:yarn", "bottle:small", "juice:carrot",
- * "machine:oven", "snack:2". "@gold" at the end puts it on a
- * gold foot, for what goes beyond the last icon of its chain.
+ * Returns the picture of an item. `art` is usually the name of an icon. Composed pictures have a
+ * kind before a colon: "heap:star:3", "chest:jade", "tool:magic-wand", "basket:yarn",
+ * "bottle:small", "juice:carrot", "machine:oven", "snack:2".
+ *
+ * "@gold" at the end puts the picture on a gold base, for items beyond the last icon of their
+ * chain.
  */
 export function itemPicture(art: string): Picture {
   const [kind = '', foot] = art.split('@');
@@ -60,7 +65,10 @@ function noArt(art: string): never {
   throw new Error(`Nobody knows how to draw "${art}"`);
 }
 
-/** Sets an icon in, all lengths as parts of the picture's, from its middle. */
+/**
+ * Draws an icon at `x`, `y` from the picture's middle. All lengths are shares of the picture's
+ * size.
+ */
 type Put = (name: string, x: number, y: number, part: number) => string;
 
 const arranged: Readonly<Record<string, (put: Put) => string>> = {
@@ -90,7 +98,7 @@ const arranged: Readonly<Record<string, (put: Put) => string>> = {
   'bottle:large-full': () => bottleItem(0.92, roles.rose.base, true),
 };
 
-/** Three cards look out of a box in the colour of the chest that opens it. */
+/** Draws a box with three cards, in the colour of the chest that opens it. */
 function cardBox(role: RoleName, emblem: string, put: Put): string {
   const { light, base, edge } = roles[role];
   const card = (x: number, y: number, angle: number, face: RoleName) =>
@@ -121,7 +129,10 @@ const toolPaint = vertical([
   [1, roles.grape.edge],
 ]);
 
-/** Told apart by shape, so that it reads small and without colour: one, more, jar, basket, chest. */
+/**
+ * Draws an amount of a resource, such as stars. The levels differ in shape, so that they can be
+ * distinguished when small and without colour: one icon, more icons, a jar, a basket, a chest.
+ */
 function heap(name: string, level: number, put: Put): string {
   const three = (y: number, part: number) =>
     put(name, -0.2, y + 0.1, part) +
@@ -142,7 +153,7 @@ function heap(name: string, level: number, put: Put): string {
         put(name, 0, 0, 0.38)
       );
     case 5: {
-      // The heap hides the handle and stands behind the basket's front.
+      // The icons hide the basket's handle and lie behind its front.
       const front = clipped(`M0 ${size * 0.6}H${size}V${size}H0Z`, put('basket', 0, 0.04, 0.96));
       const back = put(name, -0.17, -0.24, 0.48) + put(name, 0.19, -0.23, 0.48);
       const sides = put(name, -0.28, -0.04, 0.46) + put(name, 0.28, -0.03, 0.46);
@@ -163,7 +174,7 @@ const chestOf: Readonly<Record<string, RoleName>> = {
 function chest(role: RoleName, open: boolean): string {
   const scale = 0.27;
   const parts = open ? openChest(role) : closedChest(role);
-  // Drawn on 300 × 260, with its foot at 248.
+  // The chest is drawn on 300 × 260, with its lower edge at 248.
   return at(middle - 150 * scale, size * (open ? 0.98 : 0.93) - 248 * scale, parts, 0, scale);
 }
 
@@ -189,7 +200,10 @@ export function spark(x: number, y: number, r: number, color = '#FFC63D'): strin
   );
 }
 
-/** The package's bolt is thin and orange: in a wicker basket it can't be seen. */
+/**
+ * Replaces the package's bolt, which is so thin and orange that it can't be seen in a wicker
+ * basket.
+ */
 function bolt(x: number, y: number, height: number): string {
   const outline = 'M-4-44H24L10-12H32L-14 46-4 8H-28Z';
   const gold = vertical([

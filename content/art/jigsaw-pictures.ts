@@ -4,9 +4,15 @@ import { brightRoles, colors, roles } from './palette';
 import type { Picture } from './picture';
 import { at, box, disc, icon, line, oval, radial, rounded, shape, vertical } from './svg';
 
-/* What the jigsaws show, one after the other. Each piece has something to know it by. */
+/*
+ * The pictures that players put together, in this order. Each of a picture's nine pieces shows
+ * something that identifies it.
+ */
 
-/** With a margin of 48 for the knobs, which no piece shows. */
+/**
+ * Side of a picture, with a margin of 48 all round. Pieces are cut out together with the room for
+ * their knobs, but the margin itself is never visible.
+ */
 const CANVAS = 672;
 
 export const flags = brightRoles.map((role) => roles[role].base);
@@ -29,7 +35,7 @@ const fade = (from: string, to: string) =>
 
 const air = (from: string, to: string) => rounded(box(0, 0, CANVAS, 480), 0, fade(from, to));
 
-/** All below a gentle wave. */
+/** Fills everything below a gentle wave at height `y`. */
 const ground = (y: number, swell: number, from: string, to: string) =>
   shape(`${wave(y, swell)}V${CANVAS}H0Z`, fade(from, to));
 
@@ -46,7 +52,7 @@ const glow = (x: number, y: number, radius: number, color: string) =>
     ]),
   );
 
-/** Evenly, but in no rows, down to `height`. */
+/** Draws `count` things from the top down to `height`, evenly spread but not in rows. */
 const strewn = (count: number, height: number, draw: (x: number, y: number, n: number) => string) =>
   Array.from({ length: count }, (_, n) =>
     draw(Math.round(((n * 0.618) % 1) * CANVAS), Math.round((n / count) * height), n),

@@ -6,7 +6,10 @@ import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { at, box, clipped, disc, group, line, rounded, shape, vertical } from './svg';
 
-/** The side of a piece, how far its knobs may reach, and the side of the picture. */
+/**
+ * The side of a piece without its knobs, how far a knob may reach beyond it, and the side of the
+ * whole picture.
+ */
 export const PIECE_SIZE = 192;
 const KNOB_REACH = 48;
 export const PICTURE_SIZE = 3 * PIECE_SIZE;
@@ -18,7 +21,7 @@ export const columnAndRow = (point: number) => ({
   row: Math.floor((point - 1) / 3),
 });
 
-/** One side from left to right, as three curves for each half of its knob. */
+/** One side of a piece with its knob, from left to right, as four Bézier curves. */
 const knob = [
   [70, 0, 84, 2, 80, -12],
   [66, -32, 80, -43, 96, -43],
@@ -26,7 +29,10 @@ const knob = [
   [108, 2, 122, 0, 192, 0],
 ] as const;
 
-/** Clockwise from the top: 1 for a knob, -1 for a socket, 0 at the picture's edge. */
+/**
+ * Returns the outline of a piece. `sides` begin at the top and go clockwise: 1 for a knob, -1 for a
+ * socket, 0 for a straight side at the picture's edge.
+ */
 function outline(sides: readonly number[]): string {
   const turns = [
     (x: number, y: number) => [x, y],
@@ -51,7 +57,10 @@ function outlineOf(point: number): string {
   return outline(isInner.map((inner, side) => (inner ? (side % 2 ? -out : out) : 0)));
 }
 
-/** Cardboard: light along the upper edges, shade along the lower ones. */
+/**
+ * Makes a shape look like cardboard, with light along its upper edges and shade along the lower
+ * ones.
+ */
 const bevelled = (path: string, face: string, rim: string) =>
   clipped(
     path,
@@ -60,7 +69,10 @@ const bevelled = (path: string, face: string, rim: string) =>
     at(-1, -2, line(path, colors.ink, 4, { opacity: 0.2 })),
   ) + rim;
 
-/** With `size` it is a small one, whose rim sets it off from a white tile. */
+/**
+ * Cuts a piece out of the picture `from`. A smaller `size` gives an icon, whose coloured rim sets
+ * it off from a white tile.
+ */
 export function piecePicture(from: Picture, point: number, size = SHEET): Picture {
   const { column, row } = columnAndRow(point);
   const path = outlineOf(point);
@@ -95,7 +107,7 @@ export const wholePicture = (from: Picture, size = PICTURE_SIZE): Picture => ({
 
 const RIM = 20;
 
-/** The wooden frame, and in it the outlines of the places. */
+/** The wooden frame, with the outlines of all pieces as a guide. */
 export const emptyFrame: Picture = {
   width: PICTURE_SIZE + 2 * RIM,
   height: PICTURE_SIZE + 2 * RIM,
@@ -119,7 +131,10 @@ export const emptyFrame: Picture = {
   ].join(''),
 };
 
-/** A painter's corner above the roofs. */
+/**
+ * Scene at the top of the jigsaw event's windows: a hill above the lane's roofs, where a painter
+ * stands.
+ */
 export const jigsawScene = eventScene(
   sky(666, 620),
   cloud(40, 96, 0.8, 0.9),

@@ -12,7 +12,7 @@ const heads = [
   ['rabbit-face', 90],
 ] as const;
 
-/** All neighbours round the osmanthus tree, long ago; 172 × 172 round its middle. */
+/** An old photo of the neighbours round the osmanthus tree, 172 × 172 with its middle at 0, 0. */
 export const lanePhoto = framedPicture(
   box(-86, -86, 172, 172),
   tones.oak,

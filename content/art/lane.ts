@@ -19,7 +19,10 @@ import {
   vertical,
 } from './svg';
 
-/** What the lane is built of; pictures put it together in `backdrop.ts`. */
+/**
+ * Draws the sky over the lane. `backdrop.ts` combines it with the lane's other parts, which this
+ * file also draws.
+ */
 
 export function sky(width: number, height: number): string {
   const air = vertical([
@@ -51,7 +54,7 @@ export function hills(width: number, horizon: number): string {
   return shape(far, '#B7E3CB') + shape(near, '#9BD5B0');
 }
 
-/** Stones grow towards the eye. */
+/** Draws rows of cobblestones that get larger towards the viewer. */
 export function cobbles(width: number, horizon: number, height: number): string {
   const ground = vertical([
     [0, '#F6DEC6'],
@@ -82,7 +85,7 @@ export interface House {
   readonly roof: string;
   readonly windows: number;
   readonly door?: boolean;
-  /** A shop has an awning over its front. */
+  /** Colour of the awning over the house's front. Only shops have one. */
   readonly shop?: RoleName;
 }
 
@@ -127,7 +130,7 @@ function litWindow(x: number, y: number, width: number): string {
     rounded(box(glass.x - 4, y - 4, width + 8, height + 8), 10, colors.white, { opacity: 0.9 }),
     rounded(glass, 7, '#FFE9A8'),
     line(`M${short(x)} ${y}v${height}M${glass.x} ${y + height * 0.46}h${width}`, colors.white, 4),
-    // A box of flowers below.
+    // A flower box below the window.
     rounded(box(glass.x - 5, y + height + 3, width + 10, 9), 4, '#C98B5E'),
     ...[-0.36, -0.12, 0.12, 0.36].map((part, index) =>
       disc(x + width * part, y + height + 1, 5, index % 2 ? '#FF9DAE' : '#7CCB8E'),
@@ -174,7 +177,10 @@ export function bunting(width: number, y: number, tints: readonly string[]): str
   return line(cord.join(''), colors.white, 4, { opacity: 0.8 }) + flags.join('');
 }
 
-/** A branch of the osmanthus that gave the lane its name; it grows from 0, 0 to the right. */
+/**
+ * Draws a branch of osmanthus, the tree that gave the lane its name. It grows from 0, 0 to the
+ * right.
+ */
 export function branch(): string {
   const wood = (path: string, width: number) => line(path, '#8A5A44', width);
   const leaves = [

@@ -17,7 +17,10 @@ import {
   vertical,
 } from './svg';
 
-/* A badge is drawn round 0, 0 on a square of 240. Each grade adds to what the one below it has. */
+/*
+ * Badges of the leagues, each drawn round 0, 0 on a square of 240. Each grade adds something to the
+ * badge of the grade below.
+ */
 
 const wood = { light: '#E9C08C', base: '#C48F55', edge: '#87562B' };
 const bronze = { light: '#FFC59A', base: '#DD8548', edge: '#984A22' };
@@ -31,14 +34,14 @@ interface Badge {
   readonly metal: Role;
   readonly field: Role;
   readonly ribbon?: Role;
-  /** Pairs of laurel leaves, and of feathers. */
+  /** Numbers of laurel leaves and of feathers at each side. */
   readonly leaves?: number;
   readonly feathers?: number;
-  /** Points of the crown. */
+  /** Number of points of the crown. */
   readonly crown?: number;
-  /** Corners of the gem; without one a star stands in the middle. */
+  /** Number of corners of the gem in the middle. A badge without gem and motif has a star there. */
   readonly gem?: number;
-  /** An icon in its place. */
+  /** Name of an icon that takes the place of the gem. */
   readonly motif?: string;
   readonly halo?: boolean;
 }
@@ -185,7 +188,10 @@ function drawBadge(badge: Badge): string {
   ].join('');
 }
 
-/** `reach` is how much of the square is shown: small badges leave out its empty rim. */
+/**
+ * `reach` is the side of the drawn square that fills the picture. Small badges use a lower number,
+ * which leaves out their empty border.
+ */
 function badgePicture(badge: Badge, size: number, reach = 250): Picture {
   const scale = Math.round((size / reach) * 100) / 100;
   const middle = size / 2;
@@ -224,7 +230,10 @@ export const leaguePictures: Pictures = {
   ),
 };
 
-/** The evening sky over the lane's roofs; the page's sheet covers all below them. */
+/**
+ * The evening sky over the lane's roofs, behind the league page. The page's sheet covers everything
+ * below the roofs.
+ */
 export function leagueSky(): Picture {
   const [width, height] = [1000, 560];
   const dusk = vertical([

@@ -2,9 +2,9 @@ import { colors, type RoleName, roles } from './palette';
 import { type Box, blurred, inset, radial, rounded, shape, short, vertical } from './svg';
 
 /*
- * One sun, upper left. From below, every part has: a soft ink shadow straight down, a darker lip at
- * its foot, a face that is lighter above, a gloss band in the upper half, and one white bean at the
- * upper left. Nothing is lit otherwise.
+ * All parts are lit by one sun at the upper left. From back to front, each part has a soft shadow
+ * straight below it, a darker lip at its lower edge, a face that is lighter at the top, a band of
+ * gloss in the upper half, and one white highlight at the upper left. There is no other light.
  */
 
 interface Shadow {
@@ -22,14 +22,14 @@ const shadows = {
 
 export type ShadowName = keyof typeof shadows;
 
-/** Below a rounded part that fills `area`. */
+/** Draws the shadow of a rounded part that fills `area`. */
 export function shadow(area: Box, radius: number, name: ShadowName): string {
   const { narrower, down, blur, strength } = shadows[name];
   const below = inset(area, narrower, down, narrower, -down);
   return blurred(blur, strength, rounded(below, radius, colors.ink));
 }
 
-/** The room that a part's shadow takes beyond it: the `overhang` of its picture. */
+/** How far a part's shadow reaches beyond the part at each side: the `overhang` of its picture. */
 export function shadowOverhang(name: ShadowName): [number, number, number, number] {
   const { narrower, down, blur } = shadows[name];
   const reach = Math.ceil(blur * 2.5);
@@ -37,7 +37,7 @@ export function shadowOverhang(name: ShadowName): [number, number, number, numbe
   return [side, Math.max(0, reach - down), side, reach + down];
 }
 
-/** The face of a coloured part. */
+/** Returns the gradient for the face of a coloured part. */
 export function glaze(role: RoleName) {
   const { light, base } = roles[role];
   return vertical([
@@ -74,7 +74,7 @@ export const warmGlow = radial([
   [1, '#FFD36B', 0],
 ]);
 
-/** The one highlight mark. */
+/** Draws the white, bean-shaped highlight that each part has at its upper left. */
 export function highlight(x: number, y: number, scale = 1): string {
   return shape('M0 9C1 3 6 0 13 0c4 0 5 4 1 5C8 6 6 8 4 11 2 14-1 13 0 9Z', colors.white, {
     opacity: 0.85,
@@ -83,8 +83,8 @@ export function highlight(x: number, y: number, scale = 1): string {
 }
 
 /**
- * A glazed plate: lip, face, gloss and bean. `lip` is the height of the darker foot. Light that
- * comes back from below rounds the face off at its lower edge.
+ * Draws a glazed plate with lip, face, gloss and highlight. `lip` is the height of the darker lower
+ * edge. The face gets a little lighter again towards its lower edge, which makes it look round.
  */
 export function glazedPlate(area: Box, radius: number, role: RoleName, lip: number): string {
   const { base, edge } = roles[role];
@@ -97,7 +97,8 @@ export function glazedPlate(area: Box, radius: number, role: RoleName, lip: numb
     [1, roles[role].light, 0.4],
   ]);
   return [
-    // It begins below the face's upper edge, where it would show as a dark line.
+    // The lip begins below the upper edge of the face. Otherwise it would show there as a dark
+    // line.
     rounded(inset(area, 0, lip, 0, 0), radius, edge),
     rounded(face, radius, base),
     rounded(face, radius, glaze(role)),

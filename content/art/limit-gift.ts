@@ -4,7 +4,7 @@ import type { Pictures } from './picture';
 
 const atlas = 'remote/-views/limitgift/treats';
 
-/** What each gift shows: its middle, left and right. */
+/** Icons that each gift shows: in the middle, at the left and at the right. */
 const treats = {
   picnic: ['basket', 'sandwich', 'watermelon'],
   tea: ['teapot', 'dango', 'moon-cake'],
@@ -25,7 +25,10 @@ const hop = (begin: number): Key[] => [
   [begin + 0.44, 0],
 ];
 
-/** The treats hop one after the other. The animation is named as the skeleton is. */
+/**
+ * Skeleton in which the treats hop one after the other. Its only animation has the same name as the
+ * skeleton.
+ */
 export function treatMotion(look: LimitGiftLook): SkeletonData {
   const [middle, left, right] = treats[look];
   return {

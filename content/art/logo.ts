@@ -15,7 +15,7 @@ interface Letter {
   readonly role: RoleName;
 }
 
-/** They stand on a gentle arch; warm letters first, then rosy ones. */
+/** The letters stand on a gentle arch. The first two are golden, the others rose. */
 const letters: readonly Letter[] = [
   { x: 116, y: 132, turn: -5, role: 'honey' },
   { x: 272, y: 114, turn: -2, role: 'honey' },
@@ -28,7 +28,7 @@ const faces: Readonly<Partial<Record<RoleName, readonly [string, string, string]
   rose: ['#FFE3E8', '#FF8CA4', '#EE4C76'],
 };
 
-/** The game's name. It is the only writing that is a picture. */
+/** The game's name. It is the only text that is drawn as a picture; labels write all others. */
 export function logo(): Picture {
   return {
     width: 700,
@@ -45,7 +45,10 @@ export function logo(): Picture {
   };
 }
 
-/** All letters as one body, `thicker` on each side. */
+/**
+ * Draws all letters in one colour, each grown by `thicker` at every side, so that they merge into
+ * one shape.
+ */
 function layer(down: number, color: string, thicker: number): string {
   const grown = (thicker * 2) / scale;
   return letters

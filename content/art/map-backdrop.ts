@@ -5,7 +5,10 @@ import { box, rounded, vertical } from './svg';
 const width = 1100;
 const height = 1760;
 
-/** The lane's stones as one sees them from above, in the last light. Shops pass over them. */
+/**
+ * Background of the map: the lane's cobblestones from above, in evening light. The shops scroll
+ * over it.
+ */
 export function mapBackdrop(): Picture {
   const light = vertical([
     [0, '#FFE9CB', 0.85],

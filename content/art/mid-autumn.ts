@@ -56,11 +56,11 @@ const fullMoon = (x: number, y: number, r: number): string =>
     .map(([dx, dy, size]) => disc(x + dx * r, y + dy * r, size * r, '#F5BE55', { opacity: 0.3 }))
     .join('');
 
-/** A band of mist, as on festive paper. */
+/** Draws a band of mist, in the style of festive paper. */
 const mist = (x: number, y: number, scale: number): string =>
   at(x, y, line('M-70 0H30M-20 16H80M-50 32H10', '#FFF1DA', 17, { opacity: 0.45 }), 0, scale);
 
-/** It hangs from the top. */
+/** Draws a lantern on a cord from the picture's upper edge. */
 const lantern = (x: number, y: number, scale: number): string =>
   glow(x, y, 80 * scale, '#FFB45E', 0.6) +
   line(`M${x} 0V${y}`, GOLD, 2) +
@@ -76,7 +76,7 @@ const lantern = (x: number, y: number, scale: number): string =>
     scale,
   );
 
-/** Roofs with upturned eaves and lit windows, standing on `base`. */
+/** Draws a pavilion with upturned eaves and lit windows that stands at the height `base`. */
 const pavilion = (x: number, base: number, scale: number): string =>
   at(
     x,
@@ -94,7 +94,10 @@ const hills = (width: number, y: number, foot: number): string =>
     HILLS,
   );
 
-/** The full moon over the lane's roofs. Its place leaves room for what stands before it. */
+/**
+ * Makes a scene with the full moon over the lane's roofs. `moonX` leaves room for the figures in
+ * front.
+ */
 const night = (moonX: number): Picture =>
   eventScene(
     dusk(666, 340),
@@ -112,7 +115,7 @@ const night = (moonX: number): Picture =>
 export const festivalScene = night(333);
 export const miniBoardScene = night(214);
 
-/** Behind the main board. */
+/** Background of the main board during the Mid-Autumn event. */
 export const moonlitLane: readonly string[] = [
   dusk(backdropSize.width, 640),
   ...stars(backdropSize.width, 420, 60),
@@ -137,7 +140,7 @@ export const moonlitLane: readonly string[] = [
 const TRAY = 580;
 const whole = box(0, 0, TRAY, TRAY);
 
-/** The lacquer tray on which the mini board's cells lie. */
+/** The lacquer tray under the cells of the event's mini board. */
 export const lacquerTray: Picture = {
   width: TRAY,
   height: TRAY,

@@ -3,18 +3,24 @@ import type { NpcId } from './npc';
 
 const atlas = 'gameassets/tasknpcspine-4/npcs';
 
-/** From the middle of the pictures: they stand on their foot, and the head turns round the chin. */
+/**
+ * Heights from the middle of an NPC's pictures. The NPC stands on `foot`, and its head turns round
+ * `chin`.
+ */
 const foot = -90;
 const chin = -16;
 
-/** So far below, and so small, that a counter hides them. */
+/** Position and size in which an NPC is hidden behind a counter. */
 const hidden = { y: -62, scale: 0.34 } as const;
 
-/** Keys at shares of a time that begins somewhere: share, value, way to the next one. */
+/**
+ * Returns keys for a motion that starts at `begin` and lasts `seconds`. The time of each given key
+ * is a share of the motion, from 0 to 1.
+ */
 const keys = (begin: number, seconds: number, ...shares: readonly Key[]): Key[] =>
   shares.map(([share, value, ...ease]) => [begin + share * seconds, value, ...ease]);
 
-/** Up and down again, with the weight of something soft. */
+/** A hop that squashes the body like something soft and heavy. */
 const hop = (begin: number, height: number, seconds: number) => ({
   y: keys(begin, seconds, [0.14, 0, 'sineOut'], [0.46, height, 'sineIn'], [0.78, 0]),
   scaleX: squash(begin, seconds, 1.07, 0.97, 1.05),
@@ -70,7 +76,7 @@ const animations: SkeletonData['animations'] = {
     { angle: sway(0.78, [0, 0], [0.25, 7], [0.7, -7], [1, 0]) },
   ),
   Hop: moving(0.5, hop(0, 22, 0.5)),
-  // From behind the counter, and back.
+  // Rises from behind the counter. `Hide` goes back down.
   Show: moving(0.36, {
     y: keys(0, 0.36, [0, hidden.y, 'backOut'], [1, 0]),
     scaleX: keys(0, 0.3, [0, hidden.scale, 'backOut'], [1, 1]),
@@ -83,7 +89,10 @@ const animations: SkeletonData['animations'] = {
   }),
 };
 
-/** How an npc stands at a counter, greets, is pleased and goes. Further outfits are skins from "1". */
+/**
+ * Skeleton of an NPC at a counter, with its animations. `outfits` is the number of further outfits,
+ * whose skins are named from "1" upwards.
+ */
 export const npcMotion = (id: NpcId, outfits = 0): SkeletonData => ({
   bones: [
     { name: 'stand', picture: '' },

@@ -11,8 +11,8 @@ export interface Npc {
 }
 
 /**
- * Who lives in the lane. Cloth and pattern make them known at a glance. The panda is the player, so
- * it never gives an order: the hamster is the first customer.
+ * The NPCs who live in the lane. Cloth and pattern identify them at a glance. The panda is the
+ * player and therefore never places an order, so the hamster is the first customer.
  */
 export const npcs = {
   npc1: { head: 'panda', cloth: 'sky', pattern: 'apron', bow: true },
@@ -28,19 +28,28 @@ export const npcs = {
 
 export type NpcId = keyof typeof npcs;
 
-/** A beginner's orders all come from the hamsters: a family, each in clothes of its own. */
+/**
+ * A beginner's orders all come from a family of hamsters. These are the clothes of its other
+ * members.
+ */
 export const hamsterOutfits: readonly Omit<Npc, 'head'>[] = [
   { cloth: 'rose', pattern: 'dots' },
   { cloth: 'jade', pattern: 'stripes' },
   { cloth: 'grape', pattern: 'plain', bow: true },
 ];
 
-/** Head and body fill the same box, so they are put on the same point and each moves by itself. */
+/**
+ * Head and body are drawn on the same area. They are placed on the same point, and each moves on
+ * its own.
+ */
 const area = box(0, 0, 120, 180);
-/** The chin's height; the head turns round this point. */
+/** Height of the chin, round which the head turns. */
 const chin = 106;
 const middle = 60;
-/** The body goes on below its picture, for places that show more of it. */
+/**
+ * The body is drawn down to this height, below its picture's lower edge, for places that show more
+ * of it.
+ */
 const hidden = 230;
 
 export function npcHead(who: Npc): Picture {

@@ -2,14 +2,14 @@ import { colors } from './palette';
 import type { Picture } from './picture';
 import { clipped, disc, icon, polygon, radial, shape, vertical } from './svg';
 
-/** It fills the head of a wide window, inside the rim. */
+/** Size of the scene at the top of a wide window, inside the window's rim. */
 export const offerSceneSize = { width: 666, height: 340 } as const;
 
 const { width, height } = offerSceneSize;
 export const sceneOutline = `M0 ${height - 6}V33Q0 0 33 0H${width - 33}Q${width} 0 ${width} 33V${height - 6}Z`;
 const sun = { x: width / 2, y: 205 };
 
-/** White, to be tinted in the colour of the offer. */
+/** Background of an offer's scene. It is white, so that it can be tinted in the offer's colour. */
 export const offerGround: Picture = {
   ...offerSceneSize,
   svg: shape(
@@ -43,7 +43,7 @@ const spark = (x: number, y: number, r: number): string =>
     { opacity: 0.85 },
   );
 
-/** Rays and sparks over the ground. */
+/** Rays and sparks over `offerGround`. */
 export const offerLight: Picture = {
   ...offerSceneSize,
   svg: clipped(
@@ -66,7 +66,7 @@ const puffs = (lift: number, shift: number, color: string, opacity: number): str
     .map((r, index) => disc(index * 66 + shift, 30 + r - lift - r / 4, r + 6, color, { opacity }))
     .join('');
 
-/** Cream clouds at the scene's foot, behind which its figures stand. */
+/** Cream clouds at the lower edge of the scene, in front of its figures. */
 export const offerClouds: Picture = {
   width,
   height: CLOUDS,
@@ -78,7 +78,10 @@ export const offerClouds: Picture = {
   ),
 };
 
-/** The kit's icons are 96 wide, and would blur at the size of a scene's main figure. */
+/**
+ * Makes the picture for a scene's main figure. The kit's icons are 96 wide and would blur at that
+ * size.
+ */
 export const largeIcon = (name: string, size: number): Picture => ({
   width: size,
   height: size,

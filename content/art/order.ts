@@ -4,7 +4,10 @@ import { brightRoles, colors, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import { blurred, box, inset, polygon, radial, rounded, shape, vertical } from './svg';
 
-/** An order card, from the back: light, wall, npc, counter, awning. Wider cards stretch them. */
+/**
+ * Size of an order card. From back to front, it consists of light, wall, NPC, counter and awning.
+ * Wider cards stretch these pictures.
+ */
 const width = 196;
 const height = 272;
 const counterHeight = 112;
@@ -25,7 +28,7 @@ const waiting: Look = {
   counterFace: '#FBEBD3',
 };
 
-/** All that is asked for is there. */
+/** Look of a card when all items of its order are there. */
 const ready: Look = {
   posts: roles.jade.edge,
   sky: '#FFE58F',
@@ -77,7 +80,7 @@ function counter({ counterFoot, counterFace }: Look): Picture {
   };
 }
 
-/** Warm light and rays behind a card that is ready. */
+/** Draws warm light and rays behind a card whose order can be delivered. */
 function light(): Picture {
   const middle = { x: width / 2, y: height / 2 };
   const reach = 186;

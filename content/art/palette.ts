@@ -1,43 +1,43 @@
-/** A colour that says something. At most three of them in one window. */
+/** Three shades of a colour that has a meaning. A window uses at most three roles. */
 export interface Role {
   readonly light: string;
   readonly base: string;
-  /** The lip at a part's foot, and the outline of text on it. */
+  /** For the lip at a part's lower edge, and for the outline of text on the part. */
   readonly edge: string;
 }
 
 export const roles = {
-  /** The one thing to do next: claim, deliver, build, the chosen tab. */
+  /** For the next thing to do: claim, deliver, build, or the selected tab. */
   jade: { light: '#6BE3BB', base: '#1FB88C', edge: '#0E7F62' },
-  /** Costs diamonds, coins or money. */
+  /** For anything that costs diamonds, coins or money. */
   honey: { light: '#FFDC6B', base: '#FFA62B', edge: '#C4660C' },
-  /** The other way out, information, the player's level. */
+  /** For the alternative to the main button, for information, and for the player's level. */
   sky: { light: '#8AD6FF', base: '#3C9BF2', edge: '#2163B4' },
-  /** Titles, close, give up. */
+  /** For titles, close buttons and giving up. */
   rose: { light: '#FF9DAE', base: '#F0567C', edge: '#AE2C58' },
-  /** Events, tools, energy. */
+  /** For events, tools and energy. */
   grape: { light: '#C6ABFF', base: '#8B66EA', edge: '#5736AA' },
-  /** Not possible now. */
+  /** For anything that isn't possible now. */
   mute: { light: '#E4DBE3', base: '#BDB0BD', edge: '#8A7C8B' },
 } as const satisfies Record<string, Role>;
 
 export type RoleName = keyof typeof roles;
 
 export const roleNames = Object.keys(roles) as RoleName[];
-/** What events dress their awnings, ribbons and entrances in. */
+/** The roles in which awnings, ribbons and entrances of events are coloured. */
 export const brightRoles = ['jade', 'honey', 'sky', 'rose', 'grape'] as const;
 
 export const colors = {
   ink: '#4B2A4A',
   soft: '#8A6482',
   white: '#FFFFFF',
-  /** Foot of porcelain: rims, bars, white plates. */
+  /** Lower edge of white parts, such as rims, bars and plates. */
   lip: '#CDB4DB',
   porcelain: '#F6EEF8',
   cream: '#FFFCF4',
   creamFoot: '#FFF3DD',
   sand: '#FAEBD2',
-  /** Foot and inner line of cream parts. */
+  /** Lower edge and inner line of cream parts. */
   crust: '#E6CFB4',
   cloth: '#FFF4E2',
   track: '#8B6391',

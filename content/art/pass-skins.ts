@@ -1,10 +1,16 @@
 import type { PassName } from '../../src/passcard/model/pass-settings';
 import type { RoleName } from './palette';
 
-/** Icons of the package: what its points look like, its head picture, and what floats round that. */
+/**
+ * `token` is the icon of the pass's points, `hero` its main picture, and `motif` floats round that.
+ * All three are icons of the package.
+ */
 type Skin = readonly [role: RoleName, token: string, hero: string, motif: string];
 
-/** The colours are those of each event's entrance; the task pass has that of its page of tasks. */
+/**
+ * Each pass has the colour of its event's entrance. Only the task pass has the colour of its page
+ * of tasks.
+ */
 export const passSkins: Readonly<Record<PassName, Skin>> = {
   jigsaw: ['sky', 'puzzle-piece', 'framed-picture', 'artist-palette'],
   rose: ['jade', 'rose', 'rose', 'cherry-blossom'],

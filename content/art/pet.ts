@@ -14,7 +14,10 @@ const paw = (x: number, y: number, scale: number, color: string, turn = 0): stri
     scale,
   );
 
-/** Seen from the side, in a picture of 80 × 80; what is in it is drawn first. */
+/**
+ * Draws a bowl from the side, for a picture of 80 × 80. Draw its content first, so that the bowl
+ * covers the lower part.
+ */
 const bowl = (role: RoleName): string =>
   shape(
     'M13 50H67L75 71Q76 77 69 77H11Q4 77 5 71z',
@@ -49,7 +52,7 @@ const snacks: readonly (() => string)[] = [
     icon('sparkles', 40, 11, 22),
 ];
 
-/** A bowl of cat food; each level has its own colour and more in it. */
+/** Draws a bowl of cat food as an item. Each level has its own colour and more in the bowl. */
 export const catFoodBowl = (level: number): string => snacks[level - 1]?.() ?? '';
 
 export const emptyBowl: Picture = { width: 80, height: 80, svg: bowl('honey') };
@@ -68,7 +71,9 @@ const pane = (x: number): string =>
   line(`M${x + 75} 66v148M${x + 6} 136h138`, colors.white, 7) +
   rounded(box(x - 10, 212, 170, 14), 7, '#E9B673');
 
-/** A sunny corner with a cushion, where the guest has made itself at home. */
+/**
+ * Scene at the top of the cat event's windows: a sunny corner with a cushion for the visiting cat.
+ */
 export const petScene = eventScene(
   rounded(
     box(0, 0, 666, 340),
@@ -94,7 +99,10 @@ export const petScene = eventScene(
   oval(333, 262, 150, 34, roles.rose.light),
 );
 
-/** For its button, in what a bought track gave it. */
+/**
+ * Icon of the event's entrance. The cat wears the ribbon or the crown that came with a track of the
+ * pass.
+ */
 export const dressedCat = (worn: 'ribbon' | 'crown'): Picture => ({
   width: 68,
   height: 68,
