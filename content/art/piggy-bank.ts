@@ -37,7 +37,7 @@ const ear = (x: number, way: number): string =>
     pink.edge,
   );
 
-/** From the front, with a window of glass in its belly. */
+/** The pig from the front. Its eyes and the glass window in its belly are pictures of their own. */
 const body: Picture = {
   width: 280,
   height: 280,
@@ -68,7 +68,9 @@ const eyes: Picture = {
     .join(''),
 };
 
-/** Where the diamonds lie behind the glass, in the order in which they come. */
+/**
+ * Position and angle of each diamond behind the glass, in the order in which the diamonds appear.
+ */
 const heap = [
   [78, 66, 10],
   [46, 62, -14],
@@ -112,7 +114,7 @@ export const pigPictures: Pictures = {
   ...Object.fromEntries(gemsByStage.map((gems, stage) => [`belly${stage}`, belly(gems)])),
 };
 
-/** The pig of each stage in one still picture, for its entrance button. */
+/** The pig at each stage of filling, as one still picture for its entrance button. */
 export const pigIcons: readonly Picture[] = gemsByStage.map((gems) => ({
   width: 76,
   height: 76,
@@ -124,7 +126,7 @@ export const pigIcons: readonly Picture[] = gemsByStage.map((gems) => ({
   ),
 }));
 
-/** Values at equal steps of a time, softly from one to the next. */
+/** Returns keys that lead softly through these values at equal steps. */
 const smoothKeys = (seconds: number, ...values: number[]): Key[] =>
   values.map((value, index) => [(index * seconds) / (values.length - 1), value, 'sineInOut']);
 
@@ -136,7 +138,7 @@ const blink: Key[] = [
   [2.18, 1],
 ];
 
-/** It breathes and blinks; a full one also rocks. */
+/** The pig breathes and blinks. When it is full, it also rocks. */
 const idle = (stage: number): AnimationData => ({
   duration: 2.6,
   bones: {
@@ -163,7 +165,10 @@ const hit = (stage: number): AnimationData => ({
 
 const swell = smoothKeys(0.6, 1, 1.05, 1.22);
 
-/** It stands on its origin. "Idle0" to "Idle4" and "Hit0" to "Hit3" show how full it is. */
+/**
+ * Skeleton that stands on its origin. The digit in "Idle0" to "Idle4" and "Hit0" to "Hit3" says how
+ * full the pig is.
+ */
 export const pigMotion: SkeletonData = {
   bones: [
     { name: 'stand', picture: '' },

@@ -3,7 +3,7 @@ import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { box, inset, rounded } from './svg';
 
-/** Dark glass with a white lower rim, for what the player owns. */
+/** For an amount that the player owns: dark glass with a white lower edge. */
 export function countPill(): Picture {
   const area = box(0, 0, 80, 52);
   return {
@@ -23,7 +23,7 @@ export function smallPill(): Picture {
   return flat(48, 26, colors.ink, 0.8);
 }
 
-/** An amount on cream. */
+/** For an amount on a cream background. */
 export function whitePill(): Picture {
   const area = box(0, 0, 48, 36);
   return {
@@ -37,7 +37,10 @@ export function whitePill(): Picture {
   };
 }
 
-/** A small coloured mark: level, state. Deeper than its role: small white words must be read in the sun. */
+/**
+ * For a short word or number, such as a state or a level. It is darker than its role's colour, so
+ * that small white text can be read in the sun.
+ */
 export function coloredPill(role: RoleName): Picture {
   const area = box(0, 0, 48, 30);
   const { base, edge } = roles[role];
@@ -52,7 +55,7 @@ export function coloredPill(role: RoleName): Picture {
   };
 }
 
-/** A tag that sticks out at a card's left edge. */
+/** Sticks out at a card's left edge. */
 export function cardTag(role: RoleName): Picture {
   const area = box(0, 0, 48, 36);
   return {
@@ -66,7 +69,7 @@ export function cardTag(role: RoleName): Picture {
   };
 }
 
-/** Plate of the short messages that rise and go. */
+/** Plate for the short messages that rise and disappear. */
 export function messagePlate(): Picture {
   const area = box(0, 0, 96, 72);
   return {

@@ -3,7 +3,7 @@ import { type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { box, line, shape } from './svg';
 
-/** Stands over what can be built; its tip points at it. */
+/** Hangs over an object that can be built. Its tip points at the object. */
 export function priceMarker(role: RoleName): Picture {
   const area = box(0, 0, 132, 72);
   const [left, top, right, bottom] = shadowOverhang('button');

@@ -6,12 +6,15 @@ import { type Box, box, inset, rounded } from './svg';
 
 const height = 84;
 const radius = 28;
-/** What shows of the awning at each side. */
+/** How far the awning shows at each side of the title. */
 const tail = 34;
 
 export const ribbonWidths = [240, 320, 400] as const;
 
-/** A window's title. Its stripes can't be stretched, so there is one for short, middle and long. */
+/**
+ * A window's title on its awning. The awning's stripes can't be stretched, so there are three
+ * widths.
+ */
 export function ribbon(role: RoleName, width: number): Picture {
   const back = box(-tail, height * 0.24, width + 2 * tail, height * 0.92);
   const stripes = Math.round((back.width / 56 - 1) / 2) * 2 + 1;
@@ -23,7 +26,7 @@ export function ribbon(role: RoleName, width: number): Picture {
   };
 }
 
-/** The title where an awning hangs already: a white plate keeps the two apart. */
+/** A title for places where an awning hangs already. A white plate sets it off from that awning. */
 export function plateRibbon(role: RoleName): Picture {
   const area = box(0, 0, 120, height);
   const back = inset(area, -9, -9, -9, -14);

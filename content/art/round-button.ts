@@ -3,7 +3,7 @@ import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { box, disc, line, oval, radial } from './svg';
 
-/** 72 to 124 wide on the screen; an icon of 62 to 70% stands on it. */
+/** Windows show it 72 to 124 wide, with an icon of 62 to 70% of that. */
 export function roundButton(role: RoleName, size = 104, sign = ''): Picture {
   const radius = size / 2;
   const lip = size * 0.08;
@@ -35,7 +35,7 @@ export function roundButton(role: RoleName, size = 104, sign = ''): Picture {
   };
 }
 
-/** Lines of a sign: the role's edge below, white above. */
+/** Draws the lines of a sign in white, on wider lines in the edge colour of the role. */
 function sign(role: RoleName, path: string, size: number): string {
   return (
     line(path, roles[role].edge, size * 0.2, { transform: `translate(0 ${size * 0.015})` }) +
@@ -51,7 +51,6 @@ export function plusButton(): Picture {
   return roundButton('jade', 44, line('M13 20.5h18m-9-9v18', colors.white, 7));
 }
 
-/** Arrow to the left. */
 export function backButton(): Picture {
   return roundButton('sky', 72, sign('sky', 'M50 33H24M34 21.5L22.5 33 34 44.5', 72));
 }
@@ -69,7 +68,7 @@ export function helpButton(): Picture {
   return roundButton('sky', 72, sign('sky', hook, 72));
 }
 
-/** Square button at the start of the order strip: an icon above its name. */
+/** Square button at the start of the order strip, with an icon above its name. */
 export function leadButton(role: RoleName): Picture {
   const area = box(0, 0, 92, 100);
   return {
@@ -80,7 +79,7 @@ export function leadButton(role: RoleName): Picture {
   };
 }
 
-/** The player's level stands on a sky disc in a white flower. */
+/** Ground for the player's level: a sky-blue disc in a white flower. */
 export function levelBadge(): Picture {
   const middle = 39;
   const petals = Array.from({ length: 10 }, (_, index) => {

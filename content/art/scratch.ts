@@ -29,7 +29,7 @@ const wash = (top: string, foot: string) =>
 const sparkle = (x: number, y: number, size: number, color: string, opacity = 1): string =>
   at(x, y, shape('M0-10Q2-2 10 0Q2 2 0 10Q-2 2-10 0Q-2-2 0-10z', color, { opacity }), 0, size);
 
-/** A cone of coloured light from the mirror ball. */
+/** Draws a cone of coloured light that falls from a mirror ball. */
 const beam = (x: number, y: number, turn: number, length: number, color: string): string => {
   const fading = vertical([
     [0, color, 0.6],
@@ -39,7 +39,7 @@ const beam = (x: number, y: number, turn: number, length: number, color: string)
   return at(x, y, shape(`M-6 0H6L${spread} ${length}H${-spread}z`, fading), turn);
 };
 
-/** Pennants on a string that sags between two points of the same height. */
+/** Draws pennants on a string that sags between two points of the same height. */
 function bunting(left: number, width: number, y: number, count: number): string {
   const sag = width * 0.14;
   const flags = Array.from({ length: count }, (_, index) => {
@@ -50,7 +50,10 @@ function bunting(left: number, width: number, y: number, count: number): string 
   return line(`M${left} ${y}q${width / 2} ${2 * sag} ${width} 0`, colors.white, 4) + flags.join('');
 }
 
-/** The ball's reflections, spread by the golden angle so that they form no rows. */
+/**
+ * Draws the reflections of the mirror ball. They are spread by the golden ratio, so that they form
+ * no rows.
+ */
 const glints = (width: number, height: number, count: number): string[] =>
   Array.from({ length: count }, (_, index) => {
     const x = ((index * 0.618) % 1) * width;
@@ -60,7 +63,7 @@ const glints = (width: number, height: number, count: number): string[] =>
       : disc(x, y, 3 + (index % 4), tint(index).light, { opacity: 0.6 });
   });
 
-/** Lit tiles that run towards the middle of the horizon. */
+/** Draws the lit tiles of a dance floor, which converge towards the middle of the horizon. */
 function danceFloor(width: number, top: number, rowHeight: number, rows: number): string[] {
   const corner = (column: number, row: number) =>
     [width / 2 + (column - 5) * (width / 10) * (1 + row * 0.22), top + row * rowHeight] as const;
@@ -91,7 +94,7 @@ export const partyScene = eventScene(
 
 const { width, height } = backdropSize;
 
-/** Behind the board. */
+/** Background of the main board during the scratch card event. */
 export const partyHall = [
   rounded(box(0, 0, width, height), 0, wash('#B3A4F2', '#F3D9F3')),
   ...turns.map((turn, index) => beam(width / 2, 150, turn, 900, tint(index).light)),
@@ -107,7 +110,7 @@ export const gridSize = { width: 144, height: 120 } as const;
 const area = box(0, 0, gridSize.width, gridSize.height);
 const outline = 'M20 0H124Q144 0 144 20V100Q144 120 124 120H20Q0 120 0 100V20Q0 0 20 0z';
 
-/** Brushed silver with a star stamped into it. */
+/** The silver foil that the player scratches off, with a star stamped into it. */
 export const foil: Picture = {
   ...gridSize,
   svg: [
@@ -126,7 +129,7 @@ export const foil: Picture = {
   ].join(''),
 };
 
-/** What lies under the foil. */
+/** The ground that appears under scratched foil. */
 export const paper: Picture = {
   ...gridSize,
   svg: rounded(area, 20, colors.crust) + rounded(inset(area, 0, 5, 0, 0), 20, colors.creamFoot),
@@ -162,7 +165,7 @@ const bulbs = (count: number, place: (way: number) => readonly [number, number])
     disc(...place(index / (count - 1)), 4.5, index % 2 ? colors.white : roles.honey.light),
   );
 
-/** The card itself, with a rim of little lights. */
+/** The whole scratch card, with a rim of little lights. */
 export const scratchCard: Picture = {
   ...cardSize,
   svg: [

@@ -12,11 +12,14 @@ import { finishedRoom } from './rooms/room-pictures';
 import { at, type Box, box, icon, rounded } from './svg';
 import { workshopHall } from './workshop';
 
-/** Chats show a card's picture at 5 : 4. */
+/** Size of a shared picture. Chats show it in the ratio 5 : 4. */
 const width = 750;
 const height = 600;
 
-/** A piece of a larger picture in a white frame, with `front` before it. */
+/**
+ * Makes a picture from a section of a larger one, with a white frame and with `front` drawn over
+ * it.
+ */
 const framed = (from: Picture, area: Box, ...front: readonly string[]): Picture => ({
   width,
   height,
@@ -32,7 +35,7 @@ const title = logo();
 const bigLogo = at(60, 40, title.svg, 0, 0.9);
 const smallLogo = at(36, 34, title.svg, 0, 0.42);
 
-/** Stands on the lower edge. */
+/** Draws an NPC who stands on the picture's lower edge. */
 function neighbour(id: NpcId, x: number, size = 220): string {
   const scale = size / 120;
   const figure = at(x - size / 2, height - 170 * scale, npcBody(npcs[id]).svg, 0, scale);
@@ -48,7 +51,10 @@ const lane = laneBackdrop();
 const street = box(0, 220, 900, 720);
 const mainRooms = roomArt.filter(({ id }) => chapters.some(({ rooms }) => rooms.includes(`${id}`)));
 
-/** What a message from the game shows in a chat, by the names that `sharePicture` is called with. */
+/**
+ * The pictures that chats show with a message from the game. `sharePicture` is called with these
+ * names.
+ */
 export const sharePictures: Pictures = {
   'fenxiang1.jpg': framed(
     lane,

@@ -18,14 +18,18 @@ import {
 } from './svg';
 
 /*
- * A little shop of the map, in layers from the back: wall, picture, frame, npc, counter, cloth,
- * awning, lamps. All but the npc fill the same box, so they are put on the same point.
+ * A little shop on the map. From back to front, its layers are wall, picture, frame, NPC, counter,
+ * cloth, awning and lamps. All layers but the NPC have the same size and are placed on the same
+ * point.
  */
 const width = 680;
 const height = 440;
 
 const house = box(18, 40, 644, 384);
-/** What is seen through the shop window; a room's thumbnail has this shape. */
+/**
+ * The opening of the shop window, behind which the room's thumbnail is shown. The thumbnail has the
+ * same proportions.
+ */
 const glass = box(56, 112, 194, 287);
 const porch = box(276, 112, 356, 206);
 
@@ -47,7 +51,7 @@ const walls = {
   jade: { face: '#E2F4DF', foot: '#A5CFA9', air: ['#FFE9A6', '#FFF8DF'] },
   honey: { face: '#FFEBC4', foot: '#E6BC84', air: ['#FFE9A6', '#FFF8DF'] },
   sky: { face: '#DDEEFB', foot: '#A3C3E0', air: ['#FFE9A6', '#FFF8DF'] },
-  /** Nobody lives there yet. */
+  /** For a house in which nobody lives yet. */
   dark: { face: '#DCD0E8', foot: '#AD9BC4', air: ['#A996C2', '#C3B3D8'] },
 } as const satisfies Readonly<Record<string, Wall>>;
 
@@ -81,7 +85,10 @@ function wall({ face, foot, air }: Wall): Picture {
   };
 }
 
-/** Round the picture: white wood, a cross of light, and a box of flowers on the sill. */
+/**
+ * Draws the frame of the shop window: white wood, a gloss on the glass, and a box of flowers on the
+ * sill.
+ */
 function frame(): Picture {
   const gap = `M${glass.x - 12} ${glass.y - 12}h${glass.width + 24}v${glass.height + 24}h${-glass.width - 24}z`;
   const hole = `M${glass.x + 14} ${glass.y}h${glass.width - 28}a14 14 0 0 1 14 14v${glass.height - 28}a14 14 0 0 1 -14 14h${28 - glass.width}a14 14 0 0 1 -14 -14v${28 - glass.height}a14 14 0 0 1 14 -14z`;
@@ -116,7 +123,7 @@ function frame(): Picture {
   );
 }
 
-/** Before the npc; progress or a button stands on it. */
+/** Stands in front of the NPC. The room's progress or a button is placed on it. */
 function counter(role: keyof typeof tops): Picture {
   const area = box(porch.x - 12, 302, porch.width + 24, 98);
   return whole(
@@ -135,7 +142,7 @@ const tops = {
   dark: { foot: '#9A88B4', face: '#E6DBF1' },
 } as const;
 
-/** Lilac cloth over a shop window behind which nobody has looked yet. */
+/** Lilac cloth over the window of a shop whose room hasn't been visited yet. */
 function cover(): Picture {
   const fabric = vertical([
     [0, '#E3D6F3'],
@@ -173,7 +180,7 @@ const awning = (role: RoleName): Picture => ({
   overhang: [8, 8, 8, 10],
 });
 
-/** A cord of lamps below the awning's hem. */
+/** Draws a cord with lamps below the lower edge of the awning. */
 function lamps(areLit: boolean): Picture {
   const spots = Array.from({ length: 8 }, (_, index) => {
     const part = index / 7;
@@ -214,7 +221,7 @@ const seal = (): Picture => ({
   ].join(''),
 });
 
-/** Hangs on the awning; the shop's name stands on it. */
+/** Hangs on the awning and carries the shop's name. */
 function sign(): Picture {
   const area = box(0, 0, 96, 66);
   return {

@@ -2,11 +2,11 @@ import { roles } from './palette';
 import type { Picture } from './picture';
 import { at, box, clipped, disc, line, oval, radial, rounded, shape, vertical } from './svg';
 
-/* The night sky of the space race, its planets and its ships. */
+/* Pictures of the space race: its night sky, planets and ships. */
 
 const WHITE = '#FFFFFF';
 
-/** The same scatter in every build. */
+/** Returns a number from 0 to 1 that looks random, but is the same in every build. */
 const scatter = (index: number, salt: number): number =>
   Math.abs(Math.sin(index * 12.9898 + salt * 78.233) * 43758.5453) % 1;
 
@@ -19,7 +19,7 @@ const sparkle = (x: number, y: number, size: number): string =>
     size,
   );
 
-/** From indigo down to a violet dawn, with two nebulae and stars. */
+/** Draws a sky from indigo at the top to violet at the bottom, with two nebulae and stars. */
 export function starrySky(width: number, height: number): string {
   const night = vertical([
     [0, '#231A52'],
@@ -51,7 +51,7 @@ export function starrySky(width: number, height: number): string {
   ].join('');
 }
 
-/** The curve of the moon that the ships start from; its top is at `y`. */
+/** Draws the curved ground of the moon from which the ships start. Its highest point is at `y`. */
 export function moonGround(width: number, y: number): string {
   const dust = vertical([
     [0, '#F1E8FF'],
@@ -72,7 +72,7 @@ export function moonGround(width: number, y: number): string {
 const RADIUS = 62;
 const ball = `M0 ${-RADIUS}a${RADIUS} ${RADIUS} 0 1 0 .01 0Z`;
 
-/** A lit globe round 0, 0. What is painted on it ends at its rim. */
+/** Draws a lit planet round 0, 0. `surface` is visible only inside the planet's outline. */
 function globe(light: string, dark: string, ...surface: string[]): string {
   const shade = radial(
     [
@@ -141,7 +141,7 @@ const swirl = (color: string): string[] =>
 
 const tail = shape('M-34-50L100-84 62-30 104-26 44 44Z', '#BFF3FF', { opacity: 0.4 });
 
-/** Round 0, 0 and up to 210 wide, by the stage's `image`. */
+/** Planets round 0, 0, up to 210 wide. Each stage of the race names one of them as its `image`. */
 export const planets = {
   moon: globe('#FFF6D8', '#E5C887', ...craters('#C9A560')),
   mars: globe('#FFB08A', '#E0553F', ...craters('#B23A2E')),
@@ -159,7 +159,7 @@ export const planetPicture = (svg: string): Picture => ({
   svg: at(110, 90, svg),
 });
 
-/** The dish of a flying saucer; its pilot's face stands behind it as the dome. */
+/** The lower part of a flying saucer. The pilot's face stands behind it in place of the dome. */
 export function saucer(role: keyof typeof roles): Picture {
   const { light, base, edge } = roles[role];
   const lamps = [-44, 44].map((x) => disc(62 + x, 24, 5, '#FFF3B0'));

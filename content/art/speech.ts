@@ -3,7 +3,6 @@ import { colors } from './palette';
 import type { Picture } from './picture';
 import { box, inset, line, rounded, shape } from './svg';
 
-/** Holds what an npc says. */
 export function speechBubble(): Picture {
   const area = box(0, 0, 112, 112);
   return {
@@ -19,7 +18,10 @@ export function speechBubble(): Picture {
   };
 }
 
-/** Points from the bubble's foot down to who speaks; it covers the bubble's lip. */
+/**
+ * Points from the bubble's lower edge down to the speaker. It covers the bubble's lip at that
+ * place.
+ */
 export function speechTip(): Picture {
   const tip = 'M6 4H38L14 26Z';
   const below = { transform: 'translate(0 6)' };

@@ -6,8 +6,8 @@ import type { Picture, Pictures } from './picture';
 import { at, box, icon, inset, oval, rounded } from './svg';
 
 /*
- * The npcs' stall of the first screen, in layers from the back: posts, npcs, counter,
- * awning. All but the npcs fill the same box, so they are put on the same point.
+ * The NPCs' stall on the loading screen. From back to front, its layers are posts, NPCs, counter
+ * and awning. All layers but the NPCs have the same size and are placed on the same point.
  */
 const width = 710;
 const height = 690;
@@ -16,7 +16,10 @@ const front = box(46, counterTop + 18, 618, 160);
 
 export const stallSize = { width, height } as const;
 
-/** On the first screen, from its middle up: of the stall's middle, and of the logo's. */
+/**
+ * Heights of the middle of the stall and of the logo on the loading screen, from the screen's
+ * middle up.
+ */
 export const stallY = -86;
 export const logoY = 478;
 
@@ -74,14 +77,14 @@ function awning(): Picture {
 
 export interface AtStall {
   readonly id: NpcId;
-  /** Middle of the face, in the stall's box. */
+  /** Middle of the NPC's face, in the stall's picture. */
   readonly x: number;
   readonly y: number;
   /** Width of the head. */
   readonly size: number;
 }
 
-/** From the back to the front. */
+/** The NPCs at the stall, from the back to the front. */
 export const peopleAtStall: readonly AtStall[] = [
   { id: 'npc8', x: 162, y: 272, size: 156 },
   { id: 'npc3', x: 564, y: 272, size: 156 },
@@ -90,7 +93,7 @@ export const peopleAtStall: readonly AtStall[] = [
   { id: 'npc1', x: 355, y: 272, size: 198 },
 ];
 
-/** Heads and bodies in the size that the stall needs. */
+/** Heads and bodies of these NPCs, drawn in the size that the stall shows. */
 export const peoplePictures: Pictures = Object.fromEntries(
   peopleAtStall.flatMap(({ id, size }) => {
     const who = npcs[id];

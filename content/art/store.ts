@@ -25,7 +25,7 @@ const LIP = 8;
 const around = (x: number, y: number, radius: number, turns: number) =>
   [x + radius * Math.cos(2 * Math.PI * turns), y + radius * Math.sin(2 * Math.PI * turns)] as const;
 
-/** The ground of an offer: rays spread from where the npc stands. */
+/** Background of an offer. Its rays spread from the place of the NPC. */
 function banner(role: RoleName): Picture {
   const { light, base, edge } = roles[role];
   const whole = box(0, 0, WIDTH, HEIGHT);
@@ -61,7 +61,7 @@ function banner(role: RoleName): Picture {
   };
 }
 
-/** Says how much more an offer is worth than it costs. */
+/** A red seal. Labels on it say how many times its price an offer is worth. */
 function seal(): Picture {
   const scallops = (radius: number, paint: string) =>
     Array.from({ length: 12 }, (_, index) =>
@@ -78,7 +78,7 @@ function heap(name: string, level: number): Picture {
 const icons = (folder: string, size: number, names: Readonly<Record<string, string>>) =>
   Object.entries(names).map(([name, art]) => [`${folder}/${name}`, iconPicture(art, size)]);
 
-/** What the store's windows choose by code. */
+/** The pictures that the code of the store's windows chooses by name. */
 export const storePictures: Pictures = Object.fromEntries([
   ...brightRoles.map((role) => [`banner/${role}`, banner(role)]),
   ['seal', seal()],
@@ -86,7 +86,7 @@ export const storePictures: Pictures = Object.fromEntries([
   ['energy/heap', heap('high-voltage', 3)],
   ['energy/basket', heap('high-voltage', 5)],
   ['currency/diamond', iconPicture('gem-stone', 44)],
-  // With a white rim and a dark edge, or it would be lost on a honey button.
+  // The white rim and the dark edge keep the coin visible on a honey-coloured button.
   [
     'currency/coin',
     {
@@ -98,7 +98,7 @@ export const storePictures: Pictures = Object.fromEntries([
         icon('coin', 22, 22, 39),
     },
   ],
-  // By `ShopType`.
+  // The frames of the sections are named by `ShopType`.
   ...icons('section', 52, {
     1: 'basket',
     2: 'label',

@@ -16,18 +16,21 @@ const side = size - 2 * corner;
 const arc = (x: number, y: number) => `a${corner} ${corner} 0 0 1 ${x * corner} ${y * corner}`;
 const outline = `M${corner} 0h${side}${arc(1, 1)}v${side}${arc(-1, 1)}h${-side}${arc(-1, -1)}v${-side}${arc(1, -1)}z`;
 
-/** A room is shown with all its lines whole, as on its thumbnail. */
+/** The part of a room that a page shows. As on the room's thumbnail, no object is cut off. */
 const roomView = box(-180, 236, 1110, 1110);
 const laneView = box(0, 250, 900, 900);
 
-/** Props that no icon shows. */
+/** Props that no icon shows, by the name that a page uses. */
 const drawnProps: Readonly<Record<string, string>> = { 'lane-photo': lanePhoto };
 
-/** The frames `page_1`, `page_2` … of a story's atlas. */
+/** Returns the frames `page_1`, `page_2` … of a story's atlas. */
 export const storyPages = (pages: readonly StoryPage[]): Pictures =>
   Object.fromEntries(pages.map((page, index) => [`page_${index + 1}`, photo(page)]));
 
-/** A pattern rounds the corners: below a clip, resvg aborts on effects that lie far outside it. */
+/**
+ * Draws one page as a photo. A pattern rounds its corners, because resvg aborts if a clip path
+ * contains effects that lie far outside it.
+ */
 function photo(page: StoryPage): Picture {
   const tile = `id="photo" patternUnits="userSpaceOnUse" width="${size}" height="${size}"`;
   const pattern = `<pattern ${tile}>${scenery(page)}${people(page)}</pattern>`;
@@ -48,7 +51,10 @@ function roomScenery(roomId: number, isBare = false): string {
   return art.shell(roomBounds) + (art.sides ?? '') + furnitureSvg(art, () => built);
 }
 
-/** They stand at the lower edge, those in the middle in front; one alone leaves the room in sight. */
+/**
+ * Draws the cast along the lower edge, with the middle characters in front. A single character
+ * stands at the left, so that the room stays visible.
+ */
 function people({ cast, prop }: StoryPage): string {
   const scale = cast.length > 3 ? 1.2 : 1.55;
   const step = cast.length === 2 ? 330 : Math.min(200, 460 / Math.max(1, cast.length - 1));

@@ -7,8 +7,8 @@ import { peoplePictures } from './stall';
 import { at, box, clipped, disc, group, icon, line, oval, rounded, shape, vertical } from './svg';
 
 /*
- * The old house at the end of the lane: as it was found, and as it is to be. Both stand on the same
- * ground, so that one can take the other's place.
+ * The old house at the end of the lane, as it was found and as it will be. Both pictures have the
+ * house on the same ground, so that one can replace the other.
  */
 const width = 460;
 const height = 560;
@@ -47,7 +47,7 @@ export function oldHouse(): Picture {
     svg: [
       shadowBelow,
       house(ground, { ...walls, wall: '#DCD3D2', roof: '#A596AC' }),
-      // Nobody has lit a lamp here for a long time.
+      // The windows are dark: nobody has lit a lamp here for a long time.
       ...[167, 293].map((x) => rounded(box(x - 23, 298, 46, 55), 7, '#8B7C9B')),
       disc(width / 2, 170, 11, '#8B7C9B'),
       plank(230, 468, -14),
@@ -75,7 +75,7 @@ const roomWidth = 900;
 const roomHeight = 1760;
 const floor = 1150;
 
-/** Inside, with the light of one afternoon and the dust of many years. */
+/** A room of the old house, with the light of one afternoon and the dust of many years. */
 export function emptyRoom(): Picture {
   const paper = vertical([
     [0, '#C9D6CF'],
@@ -96,7 +96,7 @@ export function emptyRoom(): Picture {
     const y = floor + 26 + index * index * 8.4;
     return line(`M0 ${y}H${roomWidth}`, '#8E6B62', 4, { opacity: 0.35 });
   });
-  // Where pictures hung, the paper has kept its colour.
+  // The wallpaper has kept its colour where pictures used to hang.
   const hung = (x: number, y: number, wide: number, high: number) =>
     rounded(box(x, y, wide, high), 8, '#DDE9DF', { opacity: 0.8 }) +
     disc(x + wide / 2, y - 12, 5, '#8E6B62');
@@ -137,7 +137,7 @@ function roomWindow(x: number, y: number): string {
   ].join('');
 }
 
-/** The lane comes in with whoever stands there. */
+/** An open door that lets in the light of the lane. Visitors are shown in front of it. */
 function openDoor(): Picture {
   const arch = 'M20 620V180A150 150 0 0 1 320 180V620Z';
   const day = vertical([
@@ -163,7 +163,10 @@ const prop = (name: string, size: number): Picture => ({
   svg: icon(name, size / 2, size / 2, size),
 });
 
-/** Those of the first page, which comes before all others: its things, and whom it is about. */
+/**
+ * Pictures of the opening story's first page. They have an atlas of their own, because this page is
+ * shown before the others have loaded.
+ */
 export const firstPagePictures: Pictures = {
   blossom: { width: 28, height: 28, svg: blossom(14, 14, 1, '#FFC445', '#FFEFB7') },
   key: prop('old-key', 120),

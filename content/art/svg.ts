@@ -1,4 +1,4 @@
-/** The few shapes that all pictures are made of. Lengths are design units, y down. */
+/** A rectangle. Throughout this file, lengths are in design units and y points down. */
 export interface Box {
   readonly x: number;
   readonly y: number;
@@ -10,14 +10,15 @@ export function box(x: number, y: number, width: number, height: number): Box {
   return { x, y, width, height };
 }
 
-/** The box without a border on each side; a negative one grows it. */
+/** Returns the box without a border at each side. A negative border makes it larger. */
 export function inset(area: Box, left: number, top = left, right = left, bottom = top): Box {
   return box(area.x + left, area.y + top, area.width - left - right, area.height - top - bottom);
 }
 
 /**
- * A gradient writes itself beside the shape that it fills. Its id is made of its colours, so a
- * picture's text, by which drawn pictures are kept, depends on nothing but the picture.
+ * A gradient is written into the SVG directly before the shape that it fills. Its id consists of
+ * its colours and its direction. A drawing therefore always has the same text, by which the build
+ * finds pictures that it has drawn before.
  */
 export interface Gradient {
   readonly id: string;
@@ -28,15 +29,18 @@ export type Paint = string | Gradient;
 
 export type Attributes = Readonly<Record<string, string | number>>;
 
-/** `[0.62, '#1FB88C']`, with an opacity where it isn't 1. */
+/** For example `[0.62, '#1FB88C']`. The opacity is 1 if omitted. */
 export type Stop = readonly [offset: number, color: string, opacity?: number];
 
-/** From the top of what it fills to its foot; `turn` leans it towards the right. */
+/** A gradient from the top of the filled shape to its bottom. `turn` tilts it to the right. */
 export function vertical(stops: readonly Stop[], turn = 0): Gradient {
   return gradient('linearGradient', { x1: 0, y1: 0, x2: turn, y2: 1 }, stops);
 }
 
-/** From the middle, or from another point of what it fills, to the edge. */
+/**
+ * A gradient from the middle of the filled shape outwards, or from another point of it. `x`, `y`
+ * and `radius` are shares of the shape's size.
+ */
 export function radial(stops: readonly Stop[], x = 0.5, y = 0.5, radius = 0.5): Gradient {
   return gradient('radialGradient', { cx: x, cy: y, r: radius }, stops);
 }
@@ -73,7 +77,7 @@ export function shape(path: string, paint: Paint, more?: Attributes): string {
   return painted('path', { d: path }, paint, more);
 }
 
-/** A line with round ends and corners. */
+/** Draws a line with round ends and corners. */
 export function line(path: string, color: string, width: number, more?: Attributes): string {
   return element('path', {
     d: path,
@@ -90,7 +94,10 @@ export function group(attributes: Attributes, ...parts: readonly string[]): stri
   return element('g', attributes, parts.join(''));
 }
 
-/** Moves what is drawn round 0, 0 to its place. A negative width mirrors it. */
+/**
+ * Moves something that is drawn round 0, 0 to its place, turned by `turn` degrees and scaled. A
+ * negative `width` mirrors it.
+ */
 export function at(
   x: number,
   y: number,
@@ -119,7 +126,7 @@ export function blurred(deviation: number, opacity: number, ...parts: readonly s
   );
 }
 
-/** Shows of the parts only what lies inside the path. */
+/** Hides everything outside the path. */
 export function clipped(path: string, ...parts: readonly string[]): string {
   const id = `clip${hash(path)}`;
   return (
@@ -136,8 +143,8 @@ export interface IconOptions {
 }
 
 /**
- * An icon of the package @iconify-json/fluent-emoji with its middle at x, y. It stands on whole
- * units: the build sets it in as pixels.
+ * Draws an icon of the package @iconify-json/fluent-emoji with its middle at `x`, `y`. The build
+ * inserts icons as pixels, so size and corner are rounded to whole units.
  */
 export function icon(
   name: string,
@@ -178,7 +185,10 @@ export function short(value: number): string {
   return String(Math.round(value * 100) / 100);
 }
 
-/** The same for the same text, so that drawn pictures can be kept by what they are made of. */
+/**
+ * Returns the same id for the same text, because the build finds pictures that it has drawn before
+ * by their text.
+ */
 function hash(text: string): string {
   let sum = 0;
   for (let index = 0; index < text.length; index++) {
@@ -187,7 +197,7 @@ function hash(text: string): string {
   return sum.toString(36);
 }
 
-/** A path from points; closed when it goes round something. */
+/** Returns a closed path through the points. */
 export function polygon(points: readonly (readonly [x: number, y: number])[]): string {
   return `M${points.map(([x, y]) => `${short(x)} ${short(y)}`).join('L')}Z`;
 }

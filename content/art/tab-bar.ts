@@ -3,7 +3,7 @@ import { colors } from './palette';
 import type { Picture } from './picture';
 import { blurred, box, inset, rounded } from './svg';
 
-/** Lies on the lower edge of the screen; its foot is straight and runs on below. */
+/** Lies on the lower edge of the screen. Its bottom is straight and continues below the screen. */
 export function tabBar(): Picture {
   const area = box(0, 0, 96, 180);
   return {
@@ -19,7 +19,7 @@ export function tabBar(): Picture {
   };
 }
 
-/** Pad of the chosen tab. It rises out of the bar. */
+/** Pad of the selected tab. It rises above the bar. */
 export function chosenTab(): Picture {
   const area = box(0, 0, 128, 140);
   return {
@@ -30,7 +30,7 @@ export function chosenTab(): Picture {
   };
 }
 
-/** Tabs inside a page. */
+/** A tab inside a page, not in the tab bar. */
 export function pageTab(chosen: boolean): Picture {
   const area = box(0, 0, 96, 78);
   return {

@@ -4,7 +4,7 @@ import { colors, type RoleName, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import { disc, icon, vertical } from './svg';
 
-/** Each thing that tasks count has a colour. */
+/** Colour of the disc behind a task's icon, by what the task counts. */
 const grounds: readonly (readonly [TaskDetailType, RoleName])[] = [
   [TaskDetailType.POWER, 'grape'],
   [TaskDetailType.STAR, 'rose'],
@@ -40,6 +40,6 @@ export const taskPictures: Pictures = {
   icon03: iconPicture('shopping-bags'),
   icon04: iconPicture('gem-stone'),
   icon06: twice('tulip'),
-  /** Energy while the double bet is on. */
+  /** Replaces the icon of energy while the double bet is on. */
   icon07: twice('high-voltage'),
 };

@@ -9,7 +9,10 @@ const sky = vertical([
   [1, colors.cloth],
 ]);
 
-/** The game among the apps of a phone, which rounds the corners by itself: the panda below its awning. */
+/**
+ * The game's icon among the apps of a phone: the panda below its awning. Its corners are square,
+ * because the phone rounds them.
+ */
 export const touchIcon: Picture = {
   width: 180,
   height: 180,

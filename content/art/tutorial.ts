@@ -16,13 +16,13 @@ import {
   vertical,
 } from './svg';
 
-/** The neighbour who shows newcomers round. */
+/** The NPC who speaks in a beginner's guides. */
 const guide = npcs.npc2;
 
 const GLOW = 30;
 const stroke = (color: string, width: number) => ({ stroke: color, 'stroke-width': width });
 
-/** Lies on the edge of a hole in the dimming, and melts it into light. */
+/** Glowing border round a hole in the dimmed screen. */
 function rim(side: number, corner: number): Picture {
   const area = box(0, 0, side, side);
   return {
@@ -37,7 +37,7 @@ function rim(side: number, corner: number): Picture {
   };
 }
 
-/** The body in a round frame; the head is a picture of its own, so that it can nod. */
+/** The guide's body in a round frame. The head is a picture of its own, so that it can nod. */
 function portrait(): Picture {
   const { light, base } = roles.sky;
   const sky = vertical([

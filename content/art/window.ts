@@ -6,9 +6,9 @@ import { box, inset, rounded, shape, vertical } from './svg';
 const rim = 12;
 const lip = 10;
 
-/** Porcelain round a cream well. */
+/** The sheet of a window: a white rim round a cream area. */
 export function windowPanel(): Picture {
-  // Tall enough that the soft change of its colours lies in the part that stretches.
+  // It is so tall that the gradients lie in the part that is stretched.
   const area = box(0, 0, 144, 240);
   const face = inset(area, 0, 0, 0, lip);
   const wellArea = inset(face, rim);
@@ -27,7 +27,7 @@ export function windowPanel(): Picture {
   };
 }
 
-/** A white plate that stands on its own, for bars at the foot of a screen. */
+/** A white plate without a cream area, for bars at the bottom of a screen. */
 export function plainPanel(): Picture {
   const area = box(0, 0, 96, 100);
   return {
@@ -43,7 +43,7 @@ export function plainPanel(): Picture {
   };
 }
 
-/** Sunk into a window or page: its upper edge is in the shade. */
+/** A field that looks sunk into a window or a page, because its upper edge is in the shade. */
 export function sunkenPanel(): Picture {
   const area = box(0, 0, 80, 80);
   const shaded = vertical([
@@ -59,7 +59,7 @@ export function sunkenPanel(): Picture {
   };
 }
 
-/** The page of a shop or a long list; its foot lies below the screen. */
+/** The background of a shop or a long list. Its lower edge lies below the screen. */
 export function pageSheet(): Picture {
   const radius = 36;
   const rounding = (by: number) => {

@@ -9,7 +9,7 @@ const BRASS = '#F6C45C';
 const times = (count: number, draw: (index: number) => string): string =>
   Array.from({ length: count }, (_, index) => draw(index)).join('');
 
-/** The inside of a hollow tree: upright boards in lamplight. */
+/** Draws the inside of a hollow tree: upright boards in lamplight. */
 const wall = (width: number, height: number): string =>
   rounded(
     box(0, 0, width, height),
@@ -73,7 +73,7 @@ const lamp = (x: number, y: number): string =>
   oval(x - 8, y - 4, 11, 6, roles.jade.base) +
   oval(x + 8, y - 4, 11, 6, roles.jade.light);
 
-/** A vine with lamps, in bows across the room. */
+/** Draws a vine with lamps that hangs in arcs across the room. */
 const garland = (width: number, y: number): string =>
   times(Math.ceil(width / 150), (index) => {
     const x = index * 150 - 20;
@@ -124,7 +124,7 @@ export const workshopHall: readonly string[] = [
 
 export const bellToken: Picture = { width: 64, height: 64, svg: icon('bell', 32, 32, 64) };
 
-/** Round a cell of 99, open in its middle for the item. */
+/** Light round a cell of 99. Its middle is open, so that the item stays visible. */
 export const producerLight: Picture = {
   width: 116,
   height: 116,
