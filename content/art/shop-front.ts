@@ -18,9 +18,9 @@ import {
 } from './svg';
 
 /*
- * A little shop on the map. From back to front, its layers are wall, picture, frame, NPC, counter,
- * cloth, awning and lamps. All layers but the NPC have the same size and are placed on the same
- * point.
+ * A little shop on the map, one for each room. From back to front, its layers are wall, NPC,
+ * counter, the room's thumbnail, cover, frame, awning and lamps. All of them but the NPC and the
+ * thumbnail have the same size and are placed on the same point.
  */
 const width = 680;
 const height = 440;
@@ -51,7 +51,7 @@ const walls = {
   jade: { face: '#E2F4DF', foot: '#A5CFA9', air: ['#FFE9A6', '#FFF8DF'] },
   honey: { face: '#FFEBC4', foot: '#E6BC84', air: ['#FFE9A6', '#FFF8DF'] },
   sky: { face: '#DDEEFB', foot: '#A3C3E0', air: ['#FFE9A6', '#FFF8DF'] },
-  /** For a house in which nobody lives yet. */
+  /** For a room that is still locked. */
   dark: { face: '#DCD0E8', foot: '#AD9BC4', air: ['#A996C2', '#C3B3D8'] },
 } as const satisfies Readonly<Record<string, Wall>>;
 
@@ -142,7 +142,7 @@ const tops = {
   dark: { foot: '#9A88B4', face: '#E6DBF1' },
 } as const;
 
-/** Lilac cloth over the window of a shop whose room hasn't been visited yet. */
+/** Lilac cloth that covers the shop window while the room is locked. */
 function cover(): Picture {
   const fabric = vertical([
     [0, '#E3D6F3'],
