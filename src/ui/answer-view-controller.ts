@@ -17,7 +17,7 @@ export abstract class AnswerViewController<
   ask(param: V['param'], ifClosed?: Answer): Promise<Answer | undefined> {
     return new Promise((resolve) => {
       this.enqueue(param, (wasShown) => {
-        resolve(wasShown ? (this.given ?? ifClosed) : undefined);
+        resolve(this.given ?? (wasShown ? ifClosed : undefined));
         this.given = undefined;
       });
     });
