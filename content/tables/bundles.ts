@@ -4,7 +4,7 @@ import { freeGiftBundles } from './free-gifts';
 import { jigsawBundles } from './jigsaw';
 import { littleShopBundles } from './little-shop';
 import { gift, hourglass, kitchen, power, star, tree, wand } from './main-chains';
-import { miniBoardBundles } from './mini-board';
+import { miniBoardBundles } from './mid-autumn-board';
 import { offerBundles } from './offer-goods';
 import { passBundles } from './pass-rewards';
 import { perkBundles } from './perks';

@@ -5,13 +5,13 @@ import { chefBoard } from './chef-board';
 import { choiceBoxes } from './choice-boxes';
 import { cupBoard } from './cup-board';
 import { dream } from './dream';
-import { events } from './events';
+import { friendInvites } from './friend-invites';
 import { guides } from './guides';
 import { jigsaw } from './jigsaw';
 import { levels } from './levels';
 import { littleShop } from './little-shop';
 import { mainItems } from './main-items';
-import { miniBoard } from './mini-board';
+import { midAutumnBoard } from './mid-autumn-board';
 import { offers } from './offers';
 import { orders } from './orders';
 import { passes } from './passes';
@@ -58,7 +58,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   'rose-orders': roseOrders,
   cards,
   cardOrders,
-  events,
+  'friend-invites': friendInvites,
   dream,
   pet,
   jigsaw,
@@ -69,7 +69,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   regions,
   'cup-board': cupBoard,
   'chef-board': chefBoard,
-  'mini-board': miniBoard,
+  'mid-autumn-board': midAutumnBoard,
 };
 
 /** All design tables of the game. */

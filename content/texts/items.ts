@@ -4,7 +4,7 @@ import { cupChains } from '../tables/cup-board';
 import { aboutKey, itemKey } from '../tables/item-rows';
 import * as mainChains from '../tables/main-chains';
 import { mainItems } from '../tables/main-items';
-import { miniChains } from '../tables/mini-board';
+import { miniChains } from '../tables/mid-autumn-board';
 
 const chains: readonly Chain[] = [
   ...Object.values(mainChains),

@@ -7,8 +7,8 @@ import type { TestActions } from '../ui/developer/test-actions';
 import { TestBox } from '../ui/developer/test-box';
 import { TestFun } from '../ui/developer/test-fun';
 import { levelAnnounced } from '../ui/level/ports';
-import { popupOrder } from './popups/order';
 import { PopupJudge } from './popups/popup-judge';
+import { popupOrder } from './popups/popup-order';
 import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
 
 /** To the level of any activity at once, without the windows and rewards of the levels between. */

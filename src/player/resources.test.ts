@@ -8,7 +8,7 @@ import { TickManager } from '../core/tick-manager';
 import { setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { pbMsg } from '../protocol/messages';
-import { recoverEnergy } from './energy';
+import { recoverEnergy } from './energy-recovery';
 import type { UpResModel } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
 import { UserOperationDataModel } from './user-operation-data-model';

@@ -12,7 +12,7 @@ import { Logger } from '../core/logger';
 import { TickManager } from '../core/tick-manager';
 import { type Point, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
-import { type Energy, type EnergyRule, type EnergyStretch, recoverEnergy } from './energy';
+import { type Energy, type EnergyRule, type EnergyStretch, recoverEnergy } from './energy-recovery';
 import { PlayerPrefs } from './player-prefs';
 import { playerHooks, playerPorts } from './ports';
 import type { ResourceOptions, UpResModel } from './resource-change';

@@ -21,13 +21,13 @@ import { FitScreen } from './editor/fit-screen';
 import { LateSkeleton } from './editor/late-skeleton';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
+import { PassRoomViewController } from './finished/pass-room-view-controller';
 import { ChapterMapViewController } from './map/chapter-map-view-controller';
 import { CompleteRoomViewController } from './map/complete-room-view-controller';
 import { MigrateViewController } from './migrate/migrate-view-controller';
 import { moduleRoomPages, RoomInfoProvider } from './model/room-info-provider';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { UserSceneDataModel } from './model/user-scene-data-model';
-import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
 import { RoomViewController } from './room-view-controller';
 import { obstacles } from './screen-obstacles';
@@ -57,7 +57,7 @@ export const roomsFeature = defineFeature({
       BuildRoomView: () => import('./building/build-room-view'),
       ChapterMapView: () => import('./map/chapter-map-view'),
       CompleteRoomView: () => import('./map/complete-room-view'),
-      PassRoomView: () => import('./pass/pass-room-view'),
+      PassRoomView: () => import('./finished/pass-room-view'),
       ChapterStoryView: () => import('./story/chapter-story-view'),
       AtlasView: () => import('./collection/atlas-view'),
       MigrateView: () => import('./migrate/migrate-view'),

@@ -18,12 +18,12 @@ import { CommonViewController } from '../ui';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import type { ViewHarness } from '../ui/view-harness';
 import { BuildRoomViewController } from './building/build-room-view-controller';
+import { PassRoomViewController } from './finished/pass-room-view-controller';
 import type { CurrentRoom } from './model/current-room';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { UserSceneDataModel } from './model/user-scene-data-model';
-import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { RoomViewController } from './room-view-controller';
 import { hideGameUI, showGameUI } from './screen-space';
 

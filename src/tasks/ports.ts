@@ -4,7 +4,7 @@ import { PlayerManager } from '../player/player-manager';
 import type { UnclaimedData } from '../player/unclaimed-data';
 import type { pbMsg } from '../protocol/messages';
 import type { BaseTask } from './base-task';
-import type { BaseTaskBottom } from './cards/base-task-bottom';
+import type { BaseTaskBottom } from './order-cards/base-task-bottom';
 import type { LazyPart } from './strip/lazy-part';
 import type { StripView } from './strip/strip-view';
 import type { TaskType } from './task-interface';

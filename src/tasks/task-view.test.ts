@@ -23,7 +23,7 @@ import { GetType, ResourceType } from '../player/resource-type';
 import { MainUI, PLButton } from '../ui';
 import type { ViewHarness } from '../ui/view-harness';
 import { BaseTask } from './base-task';
-import { TaskBottom } from './cards/task-bottom';
+import { TaskBottom } from './order-cards/task-bottom';
 import {
   eventBoards,
   strip as ports,

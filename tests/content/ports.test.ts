@@ -9,7 +9,7 @@ import {
   centerButtons,
   featureButtons,
 } from '../../src/activities/entrances/ports';
-import { occasions } from '../../src/activities/popups/order';
+import { occasions } from '../../src/activities/popups/popup-order';
 import { popups } from '../../src/activities/popups/ports';
 import { featuresWith } from '../../src/app/features';
 import { partsOf } from '../../src/core/define-feature';

@@ -10,7 +10,7 @@ import {
   entrancePorts,
   featureButtons,
 } from '../../src/activities/entrances/ports';
-import type { PopupName } from '../../src/activities/popups/order';
+import type { PopupName } from '../../src/activities/popups/popup-order';
 import { popups } from '../../src/activities/popups/ports';
 import { runActivities } from '../../src/activities/run-activities';
 import { testActions } from '../../src/activities/test-actions';

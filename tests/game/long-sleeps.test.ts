@@ -12,13 +12,13 @@ import { PassCardUnlockViewController } from '../../src/passcard/window/dialog-c
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
-import { StoreCard } from '../../src/store/cards/card-defines';
-import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-controller';
-import { isVipRewardWaiting } from '../../src/store/cards/vip-reward';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
 import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
 import { LittleShopViewController } from '../../src/store/little-shop/little-shop-view-controller';
+import { StoreCard } from '../../src/store/store-cards/card-defines';
+import { StoreHotSaleController } from '../../src/store/store-cards/store-hot-sale-controller';
+import { isVipRewardWaiting } from '../../src/store/store-cards/vip-reward';
 import type { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';

@@ -18,7 +18,7 @@ import { GetType, ResourceType } from '../../src/player/resource-type';
 import { storedLogin } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
-import { TaskNPC } from '../../src/tasks/cards/task-npc';
+import { TaskNPC } from '../../src/tasks/order-cards/task-npc';
 import { LoadingManager } from '../../src/ui';
 import { type FileFault, fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';

@@ -30,10 +30,6 @@ import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { BankController } from '../../src/store/bank/bank-controller';
 import { BankTriggerType } from '../../src/store/bank/bank-define';
 import { BankViewController } from '../../src/store/bank/bank-view-controller';
-import { StoreCardView } from '../../src/store/cards/card-defines';
-import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-controller';
-import { StoreHotSaleQuickViewController } from '../../src/store/cards/store-hot-sale-quick-view-controller';
-import { VipRewardViewController } from '../../src/store/cards/vip-reward-view-controller';
 import { rewardsOf } from '../../src/store/funds/fund';
 import {
   GrowthFundViewController,
@@ -50,6 +46,10 @@ import {
 } from '../../src/store/gift-packs/pack-rules';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
+import { StoreCardView } from '../../src/store/store-cards/card-defines';
+import { StoreHotSaleController } from '../../src/store/store-cards/store-hot-sale-controller';
+import { StoreHotSaleQuickViewController } from '../../src/store/store-cards/store-hot-sale-quick-view-controller';
+import { VipRewardViewController } from '../../src/store/store-cards/vip-reward-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { isGameWaiting } from '../../tools/bot/touch';
 import { beginAt } from '../support/begin-at';

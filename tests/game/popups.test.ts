@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
-import type { PopupName } from '../../src/activities/popups/order';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
+import type { PopupName } from '../../src/activities/popups/popup-order';
 import { popupHooks, popups } from '../../src/activities/popups/ports';
 import {
   type PopupOptions,

@@ -12,25 +12,25 @@ import { ResourceType } from '../../src/player/resource-type';
 import { fromBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
 import {
+  getVideoGetNumber,
+  isCanGetByVideo,
+  watchForEnergy,
+} from '../../src/store/energy/energy-video';
+import {
   CardId,
   CardPrefKey,
   StoreCard,
   WEEKLY_PASS_TRIGGER_SCENE,
-} from '../../src/store/cards/card-defines';
-import * as reminders from '../../src/store/cards/reminders';
-import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-controller';
+} from '../../src/store/store-cards/card-defines';
+import * as reminders from '../../src/store/store-cards/reminders';
+import { StoreHotSaleController } from '../../src/store/store-cards/store-hot-sale-controller';
 import {
   isVipRewardWaiting,
   makeUps,
   requestGetStoreCardReward,
   vipDailyInfos,
   vipDailyRewards,
-} from '../../src/store/cards/vip-reward';
-import {
-  getVideoGetNumber,
-  isCanGetByVideo,
-  watchForEnergy,
-} from '../../src/store/energy/energy-video';
+} from '../../src/store/store-cards/vip-reward';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import type { Session } from '../../tools/bot/session';
 import { beginShopping, passSeconds } from '../support/shopper';

@@ -1,6 +1,6 @@
 import { onTestFinished, vi } from 'vitest';
 import { type ScheduleName, schedules } from '../../content/calendar';
-import { occasions, type PopupName } from '../../src/activities/popups/order';
+import { occasions, type PopupName } from '../../src/activities/popups/popup-order';
 import { popups } from '../../src/activities/popups/ports';
 import type { Feature } from '../../src/core/define-feature';
 import { override } from '../../src/core/port';

@@ -9,8 +9,8 @@ import { ViewManager } from '../../ui';
 import { ViewAction } from '../../ui/view-watchers';
 import { isAtHome } from '../pages';
 import { newcomerOffers } from './newcomer-offers';
-import { answersToPlayer, type PopupName, popupOrder } from './order';
 import { PlayerRest } from './player-rest';
+import { answersToPlayer, type PopupName, popupOrder } from './popup-order';
 import { popupHooks, popups } from './ports';
 import type { PopupTask, Urgency } from './show-view-task';
 

@@ -1,5 +1,5 @@
 import { hook, slot } from '../../core/port';
-import type { PopupName } from './order';
+import type { PopupName } from './popup-order';
 import type { PopupTask } from './show-view-task';
 
 /** What may come up by itself. One that no feature provides is skipped. */

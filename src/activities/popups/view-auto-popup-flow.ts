@@ -6,8 +6,8 @@ import { timers } from '../../engine';
 import { playerHooks } from '../../player/ports';
 import { type AnyViewController, ViewManager } from '../../ui';
 import { ViewAction, type ViewActionInterpolator } from '../../ui/view-watchers';
-import { occasions } from './order';
 import { PopupJudge } from './popup-judge';
+import { occasions } from './popup-order';
 
 /** Seconds. */
 const ONLINE_INTERVAL = 30;

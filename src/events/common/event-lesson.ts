@@ -1,5 +1,5 @@
-import type { PopupName } from '../../activities/popups/order';
 import { PopupJudge } from '../../activities/popups/popup-judge';
+import type { PopupName } from '../../activities/popups/popup-order';
 import { isBoardViewTop } from '../../guide/conditions';
 import type { GuideAim } from '../../guide/guide-data';
 import type { GuideChecker } from '../../guide/ports';

@@ -1,7 +1,7 @@
 import type { ActivityType } from '../../activities/activity-type';
 import type { ButtonRules } from '../../activities/entrances/ports';
-import type { PopupName } from '../../activities/popups/order';
 import { PopupJudge } from '../../activities/popups/popup-judge';
+import type { PopupName } from '../../activities/popups/popup-order';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { timers } from '../../engine';

@@ -1,7 +1,7 @@
 import { Label, Node, tween } from '../../engine';
 import { GuideManager } from '../../guide/guide-manager';
-import { TaskBottom } from '../../tasks/cards/task-bottom';
-import { TaskCountdown } from '../../tasks/cards/task-countdown';
+import { TaskBottom } from '../../tasks/order-cards/task-bottom';
+import { TaskCountdown } from '../../tasks/order-cards/task-countdown';
 import type { PetLimitTask } from './pet-limit-task';
 
 const WIGGLE = [-10, 17, -12, 7, -4, 2];

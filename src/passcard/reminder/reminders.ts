@@ -1,4 +1,4 @@
-import type { PopupName } from '../../activities/popups/order';
+import type { PopupName } from '../../activities/popups/popup-order';
 import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { SDKManager } from '../../platform/sdk-manager';

@@ -1,6 +1,6 @@
 import { EventName } from '../../core/event-name';
 import { Atlas, fade, Sprite } from '../../engine';
-import { TaskBottom } from '../../tasks/cards/task-bottom';
+import { TaskBottom } from '../../tasks/order-cards/task-bottom';
 import { TaskEvent } from '../../tasks/task-interface';
 import { PLButton } from '../../ui';
 import { RoseOrderController } from './rose-order-controller';

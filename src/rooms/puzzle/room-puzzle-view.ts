@@ -15,10 +15,10 @@ import {
 } from '../../engine';
 import { BaseView, PLButton, prepareSounds } from '../../ui';
 import type { BaseRoomView } from '../base-room-view';
+import { PassRoomViewController } from '../finished/pass-room-view-controller';
 import { roomPuzzles } from '../model/room-puzzles';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import { RoomPuzzleStep } from '../model/user-scene-data-model';
-import { PassRoomViewController } from '../pass/pass-room-view-controller';
 import { blink, blinkBorder } from './blink';
 import { playAll } from './play-choice-animation';
 import { type RoomPuzzle, soundsOf } from './puzzle-data';

@@ -1,12 +1,12 @@
 import { Node, PageView, strayTaps } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ChildView } from '../../ui';
-import { StoreCardView, WEEKLY_PASS_TRIGGER_SCENE } from '../cards/card-defines';
-import { cardOffer } from '../cards/card-offers';
-import { StoreHotSaleController } from '../cards/store-hot-sale-controller';
 import { giftOffer, type Offer } from '../shop/offer';
 import { OfferBanner } from '../shop/offer-banner';
 import { giftShelf } from '../shop/ports';
+import { StoreCardView, WEEKLY_PASS_TRIGGER_SCENE } from '../store-cards/card-defines';
+import { cardOffer } from '../store-cards/card-offers';
+import { StoreHotSaleController } from '../store-cards/store-hot-sale-controller';
 
 /** Seconds for which a page stands. */
 const PAUSE = 6;

@@ -28,16 +28,16 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BaseView, hop, PLButton, RedDotManager, RedDotType } from '../../ui';
+import { orderGranted } from '../fulfilment/ports';
+import { purchasesLeft, videoCdCount } from '../shop/goods';
+import { secondsToRefresh } from '../shop/sections';
 import {
   StoreCardView,
   WEEKLY_PASS_ENTRENCE,
   WEEKLY_PASS_TRIGGER_SCENE,
-} from '../cards/card-defines';
-import { StoreHotSaleController } from '../cards/store-hot-sale-controller';
-import { StoreHotSaleQuickViewController } from '../cards/store-hot-sale-quick-view-controller';
-import { orderGranted } from '../fulfilment/ports';
-import { purchasesLeft, videoCdCount } from '../shop/goods';
-import { secondsToRefresh } from '../shop/sections';
+} from '../store-cards/card-defines';
+import { StoreHotSaleController } from '../store-cards/store-hot-sale-controller';
+import { StoreHotSaleQuickViewController } from '../store-cards/store-hot-sale-quick-view-controller';
 import { buyRefill, refillAmount, refillPrice } from './energy-refill';
 import {
   getVideoGetNumber,

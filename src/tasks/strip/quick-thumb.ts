@@ -1,7 +1,7 @@
 import { clock, Node, type Point, type Rect, Widget } from '../../engine';
 import { PLButton } from '../../ui';
 import type { BaseTask } from '../base-task';
-import type { BaseTaskBottom } from '../cards/base-task-bottom';
+import type { BaseTaskBottom } from '../order-cards/base-task-bottom';
 import type { StripPart } from './strip-part';
 import type { TaskCards } from './task-cards';
 

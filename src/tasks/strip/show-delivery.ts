@@ -1,6 +1,6 @@
 import { ItemFactory } from '../../board/model/item-factory';
 import { GameBoardView } from '../../board/view/game-board-view';
-import type { BaseTaskBottom } from '../cards/base-task-bottom';
+import type { BaseTaskBottom } from '../order-cards/base-task-bottom';
 import type { Delivery } from '../task-manager';
 
 /** The scale of an item when it reaches the card. */

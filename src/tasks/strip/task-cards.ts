@@ -1,6 +1,6 @@
 import type { BaseTask } from '../base-task';
-import type { BaseTaskBottom } from '../cards/base-task-bottom';
-import type { CardPools } from '../cards/card-pools';
+import type { BaseTaskBottom } from '../order-cards/base-task-bottom';
+import type { CardPools } from '../order-cards/card-pools';
 
 /** The order cards of a strip, from left to right. */
 export class TaskCards {

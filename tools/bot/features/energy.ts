@@ -6,13 +6,13 @@ import {
 import { TickManager } from '../../../src/core/tick-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
-import { StoreHotSaleController } from '../../../src/store/cards/store-hot-sale-controller';
 import { buyRefill, refillAmount, refillPrice } from '../../../src/store/energy/energy-refill';
 import {
   isCanGetByVideo,
   videoAmount,
   watchForEnergy,
 } from '../../../src/store/energy/energy-video';
+import { StoreHotSaleController } from '../../../src/store/store-cards/store-hot-sale-controller';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';

@@ -10,20 +10,6 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { ShopType } from '../../../src/player/user-shop-data-model';
 import { pbMsg } from '../../../src/protocol/messages';
 import {
-  CardId,
-  StoreCard,
-  StoreCardView,
-  WEEKLY_PASS_TRIGGER_SCENE,
-} from '../../../src/store/cards/card-defines';
-import { StoreHotSaleController } from '../../../src/store/cards/store-hot-sale-controller';
-import {
-  isVipDailyRewardClaimedIn,
-  isVipRewardWaiting,
-  makeUps,
-  requestGetStoreCardReward,
-  vipDailyRewards,
-} from '../../../src/store/cards/vip-reward';
-import {
   buyGood,
   canBuy,
   isForMoney,
@@ -33,6 +19,20 @@ import {
 } from '../../../src/store/shop/goods';
 import { getShowModelByType } from '../../../src/store/shop/sections';
 import type { Good } from '../../../src/store/shop/shop-defines';
+import {
+  CardId,
+  StoreCard,
+  StoreCardView,
+  WEEKLY_PASS_TRIGGER_SCENE,
+} from '../../../src/store/store-cards/card-defines';
+import { StoreHotSaleController } from '../../../src/store/store-cards/store-hot-sale-controller';
+import {
+  isVipDailyRewardClaimedIn,
+  isVipRewardWaiting,
+  makeUps,
+  requestGetStoreCardReward,
+  vipDailyRewards,
+} from '../../../src/store/store-cards/vip-reward';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature, type Move, whenMade } from '../feature';
 import { resource } from '../ledger';

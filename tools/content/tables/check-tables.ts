@@ -3,7 +3,7 @@ import { cupChains } from '../../../content/tables/cup-board';
 import { tableFiles } from '../../../content/tables/game-config';
 import { itemArt } from '../../../content/tables/item-art';
 import * as mainChains from '../../../content/tables/main-chains';
-import { miniChains } from '../../../content/tables/mini-board';
+import { miniChains } from '../../../content/tables/mid-autumn-board';
 import { zh } from '../../../content/texts/zh';
 import type { Faults } from '../faults';
 import { checkItems } from './check-items';

@@ -25,7 +25,7 @@ import {
   sunburst,
   withAssets,
 } from '../../../kit';
-import { moon } from '../../../tables/mini-board';
+import { moon } from '../../../tables/mid-autumn-board';
 
 const folder = 'remote/-activity/-midAutumn';
 const role = 'honey';

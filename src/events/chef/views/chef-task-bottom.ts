@@ -1,5 +1,5 @@
 import { Sprite } from '../../../engine';
-import { TaskBottom } from '../../../tasks/cards/task-bottom';
+import { TaskBottom } from '../../../tasks/order-cards/task-bottom';
 
 /** The card of a guest of the kitchen: a serving hatch. */
 export class ChefTaskBottom extends TaskBottom {

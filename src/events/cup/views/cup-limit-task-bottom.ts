@@ -3,7 +3,7 @@ import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
 import { tip } from '../../../core/tips-manager';
 import { fade, Label, Node } from '../../../engine';
-import { BaseTaskBottom } from '../../../tasks/cards/base-task-bottom';
+import { BaseTaskBottom } from '../../../tasks/order-cards/base-task-bottom';
 import { CupController } from '../cup-controller';
 import type { Collected } from '../cup-data';
 import { CupIntroSelectType } from '../cup-define';

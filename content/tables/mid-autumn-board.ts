@@ -45,7 +45,7 @@ const midAtumMergeItems: readonly ItemRow[] = moon.items.map((one) => ({
   createData: one.level > 2 ? extras : [],
 }));
 
-export const miniBoard = {
+export const midAutumnBoard = {
   midAtumMergeItems,
   midAtumMergeLines: miniChains.map((one) => chainRow(one, midAtumMergeItems)),
   midAtumBonuss: bonuses.map((_, index) => ({
