@@ -1,9 +1,8 @@
-import { spawn } from 'node:child_process';
-import { watch } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 import { buildProto } from '../proto/build';
 import { withLock } from '../run/lock.mjs';
+import { watchProgram } from '../run/watch';
 import { inputFolders, inputsChanged, rememberInputs } from './inputs';
+import { shown } from './paths';
 import { showProgress } from './progress';
 
 /**
@@ -12,8 +11,13 @@ import { showProgress } from './progress';
  * Makes the bundles and boot files from content/. What is wrong is said and left out, all else is
  * written; the exit status tells whether anything was wrong.
  */
-if (process.argv.includes('--watch')) watchContent();
-else process.exitCode = await build();
+if (process.argv.includes('--watch')) {
+  await watchProgram('tools/content/build.ts', [
+    'tools/proto',
+    'index.html',
+    ...inputFolders.map(shown),
+  ]);
+} else process.exitCode = await build();
 
 async function build(): Promise<number> {
   await buildProto();
@@ -33,28 +37,4 @@ async function build(): Promise<number> {
     rememberInputs();
     return 0;
   });
-}
-
-/** Modules can't be imported anew in one process, so each build is a process of its own. */
-function watchContent(): void {
-  let running = false;
-  let again = false;
-  const start = () => {
-    again = running;
-    if (running) return;
-    running = true;
-    const args = ['--import', 'tsx', fileURLToPath(import.meta.url)];
-    spawn(process.execPath, args, { stdio: 'inherit' }).once('close', () => {
-      running = false;
-      if (again) start();
-    });
-  };
-  let wait: NodeJS.Timeout | undefined;
-  for (const folder of inputFolders) {
-    watch(folder, { recursive: true }, () => {
-      clearTimeout(wait);
-      wait = setTimeout(start, 50);
-    });
-  }
-  start();
 }

@@ -1,18 +1,18 @@
-// npm run dev: serves the game from its sources, and follows their changes.
-import { join } from 'node:path';
-import { whenToldToEnd } from '../../server/told-to-end';
-import { appFolder } from '../content/paths';
-import { buildProto, protoFiles, source } from '../proto/build';
+// npm run dev: serves the game from its sources, and follows all their changes.
+import { spawn } from 'node:child_process';
 import { buildSources } from './builds';
-import { Follower } from './follower';
+import { watchProgram } from './watch';
 
 await buildSources();
 process.env.STAND_INS ??= '1';
-// The page's code comes anew by itself, and the page is loaded again when its server is.
-const server = new Follower(join(import.meta.dirname, 'dev-server.ts'), {
-  // The boot file is written last, and only when the content has changed, such as the tables with the prices.
-  files: [join(appFolder, 'bundle_build.txt'), ...protoFiles().map((name) => join(source, name))],
-  prepare: buildProto,
+const content = spawn(process.execPath, ['--import', 'tsx', 'tools/content/build.ts', '--watch'], {
+  stdio: ['ignore', 'inherit', 'inherit'],
 });
-whenToldToEnd(() => server.stop());
-process.exit(await server.run());
+process.once('exit', () => content.kill());
+// Each build that changes the content writes this file last. The server then reads the new tables, and the page
+// reloads because its server has restarted. Vite updates the page after changes of its code.
+await watchProgram('tools/run/dev-server.ts', [
+  'build/app/bundle_build.txt',
+  // Otherwise, a new file that the server already imports would go unnoticed.
+  'server/**/!(*.test).ts',
+]);
