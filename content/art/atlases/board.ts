@@ -14,7 +14,7 @@ import {
 import { orderPictures } from '../order';
 import type { Pictures } from '../picture';
 
-/** Cells, and the order cards. */
+/** Pictures of the cells and of the order cards. */
 export const boardPictures: Pictures = {
   'board/frame': boardFrame(),
   'cell/light': cellTints.light,

@@ -40,12 +40,15 @@ import { rewardPictures } from './rewards';
 
 type Entry = readonly [name: string, picture: Picture];
 
-/** One picture for each role, as "prefix/role". */
+/** Returns one picture for each role, named by the prefix and the role. */
 function oneForEachRole(prefix: string, draw: (role: RoleName) => Picture): Entry[] {
   return roleNames.map((role) => [`${prefix}${role}`, draw(role)]);
 }
 
-/** The kit: all that windows, bars and buttons are put together from. `README.md` lists it. */
+/**
+ * The kit: all parts that windows, bars and buttons are made of, by frame name.
+ * `content/art/README.md` lists them.
+ */
 export const kitPictures: Pictures = Object.fromEntries<Picture>([
   ...buttonHeights.flatMap((height) =>
     roleNames.map((role): Entry => [`button/${role}-${height}`, button(role, height)]),
@@ -121,7 +124,7 @@ export const kitPictures: Pictures = Object.fromEntries<Picture>([
   ['icon_video_tt', videoCamera()],
 ]);
 
-/** Those of the kit that stand in this atlas. */
+/** Returns the pictures of the kit that belong to this atlas. */
 export const kitPicturesIn = (atlas: string): Pictures =>
   Object.fromEntries(
     Object.entries(kitPictures).filter(([name]) => atlasOfPicture(name) === atlas),

@@ -3,7 +3,7 @@ import type { RoleName } from '../palette';
 import type { Picture } from '../picture';
 import { plateRibbon, ribbon, ribbonWidths } from '../ribbon';
 
-/** Titles and awnings in a role's colour. */
+/** Returns the title ribbons and the page awning in a role's colour. */
 export function titlePictures(role: RoleName): (readonly [name: string, picture: Picture])[] {
   return [
     ...ribbonWidths.map((width) => [`ribbon/${role}-${width}`, ribbon(role, width)] as const),
@@ -12,5 +12,5 @@ export function titlePictures(role: RoleName): (readonly [name: string, picture:
   ];
 }
 
-/** Rose is worn everywhere, the other colours by events. */
+/** Most titles are rose. The other colours are for events. */
 export const titleRoles = ['rose', 'jade', 'honey', 'sky', 'grape'] as const;

@@ -11,8 +11,8 @@ import { ribbon } from '../ribbon';
 import { stallPictures } from '../stall';
 
 /**
- * All that the loading screen shows, also parts that other atlases have as well: it comes first and
- * waits for none of them.
+ * Everything that the loading screen shows, even if other atlases contain it as well. This screen
+ * appears first and can't wait for another atlas.
  */
 export const loadingPictures: Pictures = {
   logo: logo(),

@@ -1,7 +1,9 @@
 import { hamsterOutfits, npcBody, npcHead, npcs } from '../npc';
 import type { Pictures } from '../picture';
 
-/** Who gives the orders; head and body apart, so that they can nod and breathe. */
+/**
+ * The NPCs who place orders. Head and body are separate pictures, so that they can nod and breathe.
+ */
 export const npcPictures: Pictures = Object.fromEntries([
   ...Object.entries(npcs).flatMap(([id, who]) => [
     [`${id}/head`, npcHead(who)],

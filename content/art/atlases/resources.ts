@@ -2,8 +2,8 @@ import { itemPicture } from '../items';
 import type { Pictures } from '../picture';
 
 /**
- * Resources and rewards by the names under which code looks for them: "res_" and the resource's
- * number, and a few larger ones for windows that hand out rewards.
+ * Pictures of resources and rewards, by the names that code uses: "res_" with the resource's
+ * number, and a few larger ones for windows that give rewards.
  */
 const art = {
   res_0: 'star',
@@ -37,7 +37,8 @@ const art = {
   egg_gold06: 'heap:egg:5',
   puzzle_omnipotent: 'puzzle-piece@gold',
 
-  // The store's cards, each with the emblem that it has there: trial, VIP, weekly pass and skip-ad.
+  // Cards that the store sells, each with the same emblem as there: trial, VIP, weekly pass and
+  // skip-ad.
   icon_vip: 'ribbon',
   icon_month: 'crown',
   icon_week_1: 'battery',

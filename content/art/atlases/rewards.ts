@@ -4,7 +4,7 @@ import type { Pictures } from '../picture';
 
 const chestRoles = ['rose', 'jade', 'sky', 'grape'] as const;
 
-/** What opens and shines when there is something to get. */
+/** Rays and the parts of chests, for windows in which the player receives rewards. */
 export const rewardPictures: Pictures = {
   rays,
   ...Object.fromEntries(

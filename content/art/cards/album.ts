@@ -4,7 +4,7 @@ import type { Picture } from '../picture';
 import { at, box, disc, line, rounded, shape, vertical } from '../svg';
 import { softGlow, times } from './landscapes';
 
-/** A wall at nightfall, with lights and little cards on two strings. */
+/** Draws a wall at nightfall, with lights and little cards on a string. */
 function wall(width: number, height: number, stringY: number): string {
   const paint = vertical([
     [0, '#3F3C8F'],
@@ -43,7 +43,10 @@ export const albumWall: Picture = { width: 1100, height: 680, svg: wall(1100, 68
 
 export const albumScene: Picture = eventScene(wall(666, 340, 20));
 
-/** Its middle is open: the album's cover shows through as the label. */
+/**
+ * A vinyl disc. Its middle is open, so that the cover of the card album below shows through as its
+ * label.
+ */
 export const vinylDisc: Picture = {
   width: 260,
   height: 260,
@@ -66,7 +69,7 @@ export const vinylDisc: Picture = {
   ].join(''),
 };
 
-/** It turns round its middle. */
+/** Arm of the record player. It turns round the middle of its picture. */
 export const toneArm: Picture = {
   width: 100,
   height: 280,

@@ -4,7 +4,7 @@ import { at, box, disc, inset, line, oval, radial, rounded, shape, vertical } fr
 import { cardSize } from './frames';
 import { softGlow, times } from './landscapes';
 
-/* The fortune teller's tent, where wishes are merged. */
+/* Pictures of the fortune teller's tent, where players merge cards to wish for a new one. */
 
 const WIDTH = 1100;
 const gold = vertical([
@@ -35,7 +35,7 @@ const hanging = (x: number, length: number, charm: string) =>
   softGlow(x, length + 16, 60, '#FFE9A0', 0.45) +
   charm;
 
-/** Gathered at the side by a golden cord; drawn for the left. */
+/** The curtain at the tent's left side, gathered by a golden cord. The right side mirrors it. */
 const sideDrape = [
   shape('M0 0H330C330 420 290 720 196 900C230 1040 236 1300 226 1760H0Z', velvet.base),
   ...[0, 1, 2].map((fold) =>
@@ -120,7 +120,7 @@ export const table: Picture = {
   ].join(''),
 };
 
-/** The left half; stretched to the screen. */
+/** The left half of the closed curtain, stretched to the height of the screen. */
 export const curtainHalf: Picture = {
   width: 420,
   height: 1500,

@@ -13,7 +13,7 @@ const foil = (...tones: string[]) =>
     0.7,
   );
 
-/** By `CardType`: paper, silver with a rainbow in it, gold. */
+/** Materials of a card, by `CardType`: paper, silver with a rainbow in it, gold. */
 const materials = [
   { face: foil('#FFFFFF', '#FFF3DD'), edge: colors.crust },
   {
@@ -40,7 +40,9 @@ const sparkle = (x: number, y: number, size: number) =>
     size,
   );
 
-/** Over the picture of a rare card: a streak of light, and ornaments in its corners. */
+/**
+ * Lies over the picture of a silver or gold card: a streak of light, and ornaments in the corners.
+ */
 function trim(type: 1 | 2): Picture {
   const { face, edge } = materials[type];
   const corner =
@@ -67,12 +69,12 @@ function trim(type: 1 | 2): Picture {
   };
 }
 
-/** By `CardBgColor`, from 1. */
+/** Colours of the name plates, by `CardBgColor`, which begins at 1. */
 const bottoms = ['#DDF6E2', '#DCEEFF', '#ECE2FF', '#FFE8C9', '#F3E4D6', '#FFE1EA'];
 const plateSize = { width: 178, height: 62 };
 const plate = box(0, 0, plateSize.width, plateSize.height);
 
-/** Season cards have flowers on their name plates. */
+/** Draws a card's name plate. Season cards have flowers on it. */
 const bottom = (color: string, isSeason: boolean, stroke = '#00000014'): Picture => ({
   ...plateSize,
   svg:
@@ -84,7 +86,7 @@ const bottom = (color: string, isSeason: boolean, stroke = '#00000014'): Picture
 
 const moon = 'M3-11A11.5 11.5 0 1 0 11 4A9 9 0 0 1 3-11Z';
 
-/** The place of a card that is still missing. */
+/** Takes the place of a card that is still missing. */
 const back = sheet(
   '#D9C2A8',
   [

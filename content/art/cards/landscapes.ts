@@ -1,10 +1,10 @@
 import type { Light } from '../../tables/card-albums';
 import { at, box, disc, line, oval, polygon, radial, rounded, shape, vertical } from '../svg';
 
-/** The size in which a card's picture is drawn. */
+/** The area on which a card's picture is drawn. */
 export const cardView = box(0, 0, 240, 264);
 
-/** Between `low` and `high`; the same numbers for the same card. */
+/** Returns a number between `low` and `high`. The same card gets the same numbers each time. */
 export type Dice = (low: number, high: number) => number;
 
 export const times = (count: number, draw: (index: number) => string): string =>
@@ -85,7 +85,7 @@ export function sky(light: Light, dice: Dice): string {
   );
 }
 
-/** Land from this height down, with a rolling edge. */
+/** Draws land from the height `y` down, with a rolling upper edge. */
 const ridge = (y: number, swell: number, top: string, foot: string, dice: Dice) =>
   shape(
     `M0 ${y + dice(-swell, swell) / 2}C50 ${y - dice(0, swell * 2)} 80 ${y + dice(-swell, swell)} 125 ${y}S200 ${y - dice(-swell, swell * 2)} 240 ${y + dice(-swell, swell) / 2}V264H0Z`,
@@ -153,7 +153,7 @@ function house(x: number, index: number, dice: Dice): string {
   ].join('');
 }
 
-/** What lies below the sky, in daylight. */
+/** Each draws everything below the sky, in daylight. `scene.ts` tints it for other light. */
 export const landscapes: Readonly<Record<string, (dice: Dice) => string>> = {
   meadow: (dice) =>
     ridge(146, 14, '#BFE8A6', '#8FD48A', dice) +

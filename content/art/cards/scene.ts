@@ -22,13 +22,13 @@ import {
 } from '../svg';
 import { cardView, type Dice, landscapes, sky, softGlow, times } from './landscapes';
 
-/** In the order of `roomArt`. */
+/** Short names of the rooms, in the order of `roomArt`. */
 const roomNames = 'living kitchen bedroom bath study shop tea ferry yard beach snow'.split(' ');
 const FIRST_OUTDOORS = roomNames.indexOf('ferry');
 
 const clamp = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high);
 
-/** A look at one part of a room, with some of what stands round it. */
+/** Returns the section of a room that shows one of its parts, and some of what is round that. */
 function partOfRoom(room: RoomArt, partName: string, dice: Dice): Box {
   const part = room.lines
     .flatMap(({ steps }) => steps.flat())
@@ -47,7 +47,7 @@ function partOfRoom(room: RoomArt, partName: string, dice: Dice): Box {
   );
 }
 
-/** Multiplied with all that is behind the cast. */
+/** By the light of a scene: the colour with which everything behind the cast is multiplied. */
 const tints: Partial<Record<Light, string>> = {
   dawn: '#FFE6EC',
   dusk: '#FFDAC4',
@@ -80,7 +80,7 @@ const beams = (color: string) =>
     ),
   );
 
-/** The light itself, between the scenery and the cast. */
+/** By the light of a scene: its glow, which is drawn between the scenery and the cast. */
 const glows: Partial<Record<Light, string>> = {
   dawn: softGlow(30, 40, 170, '#FFF0E0', 0.5),
   sun: beams('#FFF7C9'),
@@ -92,7 +92,7 @@ const glows: Partial<Record<Light, string>> = {
 const petal = 'M0-6C6-4 6 4 0 7C-6 4-6-4 0-6Z';
 const pick = <T>(list: readonly T[], index: number) => list[index % list.length] as T;
 
-/** How many pieces are in the air, and one of them round 0, 0. */
+/** For each kind of weather, how many pieces are in the air, and how one is drawn round 0, 0. */
 const weathers: Record<Weather, readonly [count: number, piece: (index: number) => string]> = {
   rain: [44, () => line('M3-10L-3 10', '#FFFFFF', 1.6, { opacity: 0.65 })],
   snow: [46, () => disc(0, 0, 3, '#FFFFFF', { opacity: 0.92 })],
@@ -127,7 +127,8 @@ const weathers: Record<Weather, readonly [count: number, piece: (index: number) 
 function falling(weather: Weather, dice: Dice): string {
   const [count, piece] = weathers[weather];
   return times(count, (index) => {
-    // Faces stay clear: the middle gets only what falls above them.
+    // Faces stay clear: in the middle, pieces are drawn only above them. Rain and snow have over 40
+    // pieces and fall everywhere.
     const x = ((index + dice(0, 1)) / count) * cardView.width;
     const isAside = Math.abs(x - 120) > 62 || count > 40;
     return at(x, dice(6, isAside ? 250 : 70), piece(index), 0, dice(0.6, 1.25));
@@ -149,7 +150,7 @@ const shadowAt = (x: number, y: number, size: number) =>
 const standing = (name: string, x: number, foot: number, size: number, mirrored = false) =>
   shadowAt(x, foot - size * 0.05, size) + icon(name, x, foot - size / 2, size, { mirrored });
 
-/** Indoors a still life stands on a table with a cloth. */
+/** Draws the table with a cloth on which things stand in an indoor scene without NPCs. */
 function table(dice: Dice): string {
   const { light, base } = roles[pick(brightRoles, Math.floor(dice(0, 5)))];
   const top = 'M0 212Q120 184 240 212V264H0Z';
@@ -180,7 +181,10 @@ function stillLife([hero, second, third]: readonly string[], side: number): stri
   ].join('');
 }
 
-/** Middle and scale of each npc of one, two and three; the last is drawn in front. */
+/**
+ * Middle and scale of each NPC, for one, two and three NPCs. The last one of a row is drawn in
+ * front.
+ */
 const rows = [
   [[120, 1.2]],
   [
@@ -200,7 +204,8 @@ function portrait(people: readonly NpcId[], [prop]: readonly string[], side: num
   const busts = (rows[people.length - 1] ?? []).map(([x, scale], index) => {
     const who = npcs[people[order[index] ?? 0] as NpcId];
     const middle = x + (isAlone && prop ? 24 * side : 0);
-    // Icons are set in as pixels of the size that they are asked for: the head is not scaled.
+    // The head isn't scaled together with the body, because icons are inserted as pixels in the
+    // size that they are asked for.
     return (
       at(middle - 60 * scale, 268 - 180 * scale, npcBody(who).svg, 0, scale) +
       icon(who.head, middle, 268 - 120 * scale, npcHead(who).width * scale, {
@@ -216,7 +221,7 @@ function portrait(people: readonly NpcId[], [prop]: readonly string[], side: num
   return busts.join('') + (held ?? '');
 }
 
-/** Where those in the air are, with their sizes: above a cast, and with the picture to themselves. */
+/** Places and sizes of things in the air: `above` a cast, or `alone` in the picture. */
 const above = [
   [56, 60, 68],
   [190, 52, 52],
@@ -238,7 +243,10 @@ function seededDice(seed: string): Dice {
 
 const outline = 'M16 0H224Q240 0 240 16V248Q240 264 224 264H16Q0 264 0 248V16Q0 0 16 0Z';
 
-/** A card's picture: the place in its light, the cast before it, and the weather over all. */
+/**
+ * Draws a card's picture: the place in its light, the cast in front of it, and the weather over
+ * everything.
+ */
 export function cardPicture([name, place, light, cast, weather]: CardScene): Picture {
   const dice = seededDice(name);
   const side = dice(0, 1) < 0.5 ? -1 : 1;
@@ -283,7 +291,7 @@ export function cardPicture([name, place, light, cast, weather]: CardScene): Pic
       ),
     ),
   );
-  // Behind a cast the room is out of focus.
+  // Behind a cast, the room is out of focus.
   const cut = room && {
     from: finishedRoom(room),
     area: partOfRoom(room, part as string, dice),

@@ -158,7 +158,7 @@ export const toothMug = drawing(
   disc(0, -19, 6, colors.white, { opacity: 0.8 }),
 );
 
-/** On a pipe that rises from behind the tub. */
+/** A shower head on a pipe that rises from behind the bathtub. */
 export const shower = drawing(
   [-40, -330, 214, 330],
   tube('M0 0V-262Q0-320 56-320T112-272', tones.brass, 19),

@@ -4,7 +4,7 @@ import { sand } from './beach';
 import { scallopShell } from './hut';
 import { contactShadow, ovalPath, softBox, softShape, type Tone, tones } from './soft';
 
-/** Striped, on a pole that leans a little. `x`, `foot` is where it stands. */
+/** Draws a striped parasol. `x`, `foot` is the point where its pole stands. */
 export function parasol(x: number, foot: number, height: number, color: Tone): string {
   const top = foot - height;
   const half = 158;
@@ -40,7 +40,7 @@ export function parasol(x: number, foot: number, height: number, color: Tone): s
   ].join('');
 }
 
-/** Cloth on a wooden frame, seen from its side; the head at the left. */
+/** Draws a deck chair from the side: cloth on a wooden frame, with the head end at the left. */
 export function deckChair(x: number, foot: number, color: Tone): string {
   const p = (dx: number, up: number) => `${x + dx} ${foot - up}`;
   const path =
@@ -71,7 +71,7 @@ export function deckChair(x: number, foot: number, color: Tone): string {
   ].join('');
 }
 
-/** Stuck in the sand. */
+/** Draws a surfboard that is stuck upright in the sand. */
 export function surfboard(x: number, foot: number, height: number, color: Tone): string {
   const top = foot - height;
   const board = `M${x} ${top}C${x + 44} ${top + 50} ${x + 50} ${top + height * 0.6} ${x + 32} ${foot}H${x - 32}C${x - 50} ${top + height * 0.6} ${x - 44} ${top + 50} ${x} ${top}Z`;
@@ -96,7 +96,7 @@ export function surfboard(x: number, foot: number, height: number, color: Tone):
   );
 }
 
-/** Three towers with flags. */
+/** Draws a sandcastle with three towers and flags. */
 export function sandcastle(x: number, foot: number): string {
   const tower = (dx: number, wide: number, high: number, color: string) => {
     const [left, top] = [x + dx - wide / 2, foot - high];
@@ -135,7 +135,7 @@ export function sandcastle(x: number, foot: number): string {
   ].join('');
 }
 
-/** Flat stones that wind from the back to the front, with shells at their sides. */
+/** Draws flat stones that wind from the back to the front, with a shell next to each. */
 export function shellPath(
   stones: readonly (readonly [x: number, y: number, size: number])[],
 ): string {

@@ -16,7 +16,7 @@ import { crease, type Tone } from './soft';
 
 export const sand: Tone = { light: '#FFF3D6', base: '#F9DFAE', deep: '#C98F5E' };
 
-/** Where sea and sky meet, and where the sand begins. */
+/** Heights at which the sea meets the sky, and at which the sand begins. */
 const horizon = 640;
 const shore = 812;
 
@@ -37,7 +37,7 @@ const sunGlow = radial([
   [1, '#FFF0C0', 0],
 ]);
 
-/** Sky, sea and sand in place of wall and floor. */
+/** Draws sky, sea and sand, which take the place of wall and floor. */
 export function beach({ x, y, width, height }: Box): string {
   const foot = y + height;
   const right = x + width;

@@ -27,7 +27,7 @@ import {
   tones,
 } from './soft';
 
-/** Seen from its side, the head at the right. `area` is the whole bed. */
+/** Draws a bed from the side, with its head end at the right. `area` is the whole bed. */
 export function bed(area: Box, wood: Tone): string {
   const { x, y, width, height } = area;
   const right = x + width;
@@ -51,7 +51,7 @@ export function bed(area: Box, wood: Tone): string {
       { reach: 7, shine: 0.2 },
     ),
     softBox(sheet, [22, 10, 14, 14], tones.white, { reach: 15, shade: 0.4 }),
-    // The mattress' piping.
+    // The seam round the mattress.
     line(
       `M${sheet.x + 12} ${sheet.y + sheet.height * 0.5}H${sheet.x + sheet.width - 8}`,
       '#C9B2D8',
@@ -74,7 +74,7 @@ export function bed(area: Box, wood: Tone): string {
 
 const patches = [tones.rose, tones.sky, tones.honey, tones.grape, tones.jade, tones.coral];
 
-/** Patchwork that lies over the foot end and hangs down the front. */
+/** Draws a patchwork quilt that lies over the foot end of the bed and hangs down at the front. */
 export function quilt(area: Box): string {
   const { x, y, width, height } = area;
   const waves = 6;
@@ -117,7 +117,7 @@ export function quilt(area: Box): string {
       ...seams.map((seam) =>
         line(seam, colors.white, 3, { opacity: 0.75, 'stroke-dasharray': '7 7' }),
       ),
-      // Where the cloth turns over the mattress' edge.
+      // The light edge where the quilt bends over the mattress.
       blurred(9, 0.5, rounded(box(x - 10, y - 8, width + 20, 20), 10, colors.white)),
       blurred(10, 0.4, rounded(box(x - 10, y + height - 8, width + 20, 40), 10, '#5B2A66')),
       ...[0.2, 0.46, 0.74].map((share) =>
@@ -129,7 +129,7 @@ export function quilt(area: Box): string {
   ].join('');
 }
 
-/** Open above with a rail, two drawers below. */
+/** Draws a wardrobe that is open at the top, with a rail for clothes, and has two drawers below. */
 export function wardrobe(area: Box, color: Tone, inside: Tone): string {
   const { x, y, width, height } = area;
   const hole = box(x + 17, y + 34, width - 34, height * 0.6);
@@ -168,7 +168,7 @@ export function wardrobe(area: Box, color: Tone, inside: Tone): string {
   ].join('');
 }
 
-/** Something on its hanger; `x`, `y` is the rail. */
+/** Adds a hanger to a garment. `x`, `y` is the hanger's place on the rail. */
 export function onHanger(x: number, y: number, garment: string): string {
   return [
     line(`M${x} ${y}q8-9 4 2t-4 11`, '#B98A52', 3.5),
@@ -177,7 +177,7 @@ export function onHanger(x: number, y: number, garment: string): string {
   ].join('');
 }
 
-/** Two drawers on short legs. */
+/** Draws a nightstand with two drawers and short legs. */
 export function nightstand(area: Box, color: Tone): string {
   const { x, y, width, height } = area;
   const high = (height - 44) / 2;
@@ -195,7 +195,7 @@ export function nightstand(area: Box, color: Tone): string {
   ].join('');
 }
 
-/** A small lamp like a mushroom, lit. */
+/** Draws a small, lit lamp in the shape of a mushroom. */
 export function nightLight(x: number, foot: number, color: Tone): string {
   const cap = `M${x - 40} ${foot - 42}c0-54 80-54 80 0 0 10-80 10-80 0Z`;
   return [
@@ -214,7 +214,10 @@ export function nightLight(x: number, foot: number, color: Tone): string {
   ].join('');
 }
 
-/** With a round mirror; `area` is the table, the mirror stands 190 above it. */
+/**
+ * Draws a dressing table with a round mirror. `area` is the table without the mirror, which reaches
+ * 190 above it.
+ */
 export function dressingTable(area: Box, color: Tone): string {
   const { x, y, width, height } = area;
   const middle = x + width / 2;
@@ -255,7 +258,7 @@ export function dressingTable(area: Box, color: Tone): string {
   ].join('');
 }
 
-/** Thick cloth, as high as wide; `y` is the middle of its top. */
+/** Draws a stool of thick cloth. `y` is the middle of its top. */
 export function pouf(x: number, y: number, color: Tone): string {
   const body = `M${x - 50} ${y}v34q0 22 50 22t50-22v-34Z`;
   return [
@@ -272,7 +275,7 @@ export function pouf(x: number, y: number, color: Tone): string {
   ].join('');
 }
 
-/** Stars of cloth on a cord between two nails. */
+/** Draws cloth stars on a cord between two nails. */
 export function starGarland(x: number, y: number, width: number): string {
   const sag = (share: number) => y + 46 * 4 * share * (1 - share);
   const colorOf = ['#FF9DAE', '#FFC54D', '#8AD6FF', '#C6ABFF', '#6BE3BB'];

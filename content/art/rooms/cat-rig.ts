@@ -5,11 +5,11 @@ import { partPictures } from './line-pictures';
 import { smoothKeys } from './parts';
 import type { Part } from './room-art';
 
-/* The cat of the house as a skeleton of its own. It stands on the origin. */
+/* Builds a skeleton of the house's cat for scenes of its own. The cat stands on the origin. */
 
-/** Something that it wears or has beside it; hidden unless an animation shows it. */
+/** Something that the cat wears or has next to it. It is hidden unless an animation shows it. */
 export interface Prop extends Part {
-  /** The bone with which it moves; it lies still when left out. */
+  /** The bone that moves the prop. A prop without one lies still. */
   readonly on?: 'head' | 'cat';
 }
 
@@ -57,7 +57,10 @@ export function catRig(
 
 const hop = 0.62;
 
-/** Down, up in the air, down with its whole weight. */
+/**
+ * Crouches, jumps and lands with its whole weight, twice. `up` is the height of a jump, `wide` the
+ * swing to each side in degrees.
+ */
 const jumpMotion = (up: number, wide: number): BoneKeys => ({
   y: times(2, [0, 0], [0.14, 0, 'sineOut'], [0.32, up, 'sineIn'], [0.5, 0], [hop, 0]),
   scaleY: times(2, [0, 1], [0.14, 0.84], [0.24, 1.1], [0.5, 1.02], [0.56, 0.86], [hop, 1]),
@@ -73,7 +76,7 @@ const times = (count: number, ...keys: readonly Key[]): Key[] =>
     }),
   ).flat();
 
-/** Seconds of one round of `dances`. */
+/** Seconds that one round of `danceMotion` takes. */
 export const danceTime = 2 * hop;
 
 export const danceMotion: Motion = {
@@ -82,7 +85,7 @@ export const danceMotion: Motion = {
   head: { angle: smoothKeys(danceTime, 0, -7, 0, 7, 0), picture: [[0, 'happy']] },
 };
 
-/** Head and tail hang; a round takes two seconds. */
+/** Head and tail hang down. One round takes two seconds. */
 export const mopeMotion: Motion = {
   cat: { scaleY: smoothKeys(2, 0.97, 0.94, 0.97) },
   tail: { angle: smoothKeys(2, -28, -32, -28) },

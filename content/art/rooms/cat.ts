@@ -9,7 +9,7 @@ const fur: Tone = { light: '#FFD199', base: '#FBA657', deep: '#C05F33' };
 const belly: Tone = { light: '#FFFFFF', base: '#FFF0DD', deep: '#D9A281' };
 const stripe = '#DB7436';
 
-/** It stands on 0, 0, as the tail does. */
+/** Body and tail are drawn round the same origin, on which the cat sits. */
 const catBody = [
   contactShadow(0, 0, 118, 24),
   softShape('M-50-6C-62-40-36-92 0-92S62-40 50-6C44 8-44 8-50-6Z', fur, { reach: 15 }),
@@ -96,7 +96,7 @@ const expressions = {
 
 export type Mood = keyof typeof expressions;
 
-/** Round the middle of its face. */
+/** Draws a head with the middle of its face at 0, 0. */
 function head({ eyes, mouth, cheeks = '#FF7E7E', droop = 0 }: Expression): string {
   return [
     both(at(0, 0, ear, -droop)),
@@ -126,8 +126,8 @@ const catCollar = [
 ].join('');
 
 /**
- * The cat of the house sits at `x`, `foot`, breathes, blinks and looks at you. `moods` are further
- * looks of its head.
+ * The cat of the house. It sits at `x`, `foot`, breathes, blinks and looks at the player. `moods`
+ * are further expressions that its head can show.
  */
 export function cat(x: number, foot: number, scale = 1, moods: readonly Mood[] = []): Part[] {
   const face = (mood: Mood) => at(0, -84, catCollar) + at(0, -118, head(expressions[mood]));

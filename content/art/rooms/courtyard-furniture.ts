@@ -131,7 +131,10 @@ export const osmanthus = drawing(
   ),
 );
 
-/** One twig from close by: it stands for the whole bloom in the list of builds. */
+/**
+ * A twig of osmanthus from close by. In the list of what can be built, it represents all the tree's
+ * blossoms.
+ */
 export const osmanthusSpray = drawing(
   [-44, -44, 88, 88],
   times(7, (index) => leaf(0, 0, 1.7, index * 51, index % 2 === 0)),
@@ -302,7 +305,7 @@ export const mooncakes = drawing(
   mooncake(0, -44),
 );
 
-/** As much of an npc as shows above the table. */
+/** An NPC at the table, cut off at its lower end, which the table hides. */
 export const guest = (who: Npc) =>
   drawing(
     [-60, -180, 120, 180],

@@ -40,7 +40,7 @@ const lawn = vertical([
   [1, '#5E9F92'],
 ]);
 
-/** The night of the full moon. */
+/** Draws the courtyard in the night of the full moon. */
 const yard = (area: Box): string =>
   [
     skyDownTo(area, wallTop, [
@@ -93,7 +93,10 @@ const bursts = (
   });
 };
 
-/** The outer seats come first, so that each guest sits before the one beside him; the host is last. */
+/**
+ * The guests at the outer ends come first, so that each guest is drawn in front of the next one
+ * outwards. The host comes last.
+ */
 const seats: readonly (readonly [who: NpcId, x: number, foot: number])[] = [
   ['npc8', 166, 1226],
   ['npc7', 603, 1232],

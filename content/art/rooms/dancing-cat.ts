@@ -1,6 +1,6 @@
 import { catRig, danceMotion, danceTime, mopeMotion } from './cat-rig';
 
-/** The cat for the moments that belong to it: a finished room, a wrong answer. Both animations loop. */
+/** The cat that dances in front of a finished room. Both of its animations loop. */
 export const { pictures: catPictures, skeleton: catSkeleton } = catRig(
   'gameassets/room/cat',
   ['happy', 'sad'],

@@ -2,7 +2,7 @@ import { colors } from '../palette';
 import { blurred, clipped, line, oval, short } from '../svg';
 import { contactShadow, mixColors, ovalPath, shiftTone, softShape, type Tone, tones } from './soft';
 
-/** An oval table with a cloth; `y` is the middle of its top. */
+/** Draws an oval table with a tablecloth. `y` is the middle of its top. */
 export function diningTable(x: number, y: number, width: number, height: number): string {
   const [rx, ry] = [width / 2, width * 0.135];
   const top = ovalPath(x, y, rx, ry);
@@ -53,7 +53,6 @@ export function diningTable(x: number, y: number, width: number, height: number)
   ].join('');
 }
 
-/** A set place: plate, knife and fork. */
 export function plate(x: number, y: number, color: Tone): string {
   return [
     blurred(3, 0.35, oval(x, y + 6, 47, 13, '#5B2A50')),
@@ -76,7 +75,7 @@ export function cup(x: number, foot: number, color: Tone): string {
   ].join('');
 }
 
-/** Round with a soft seat; `y` is the middle of the seat. */
+/** Draws a round stool with a soft seat. `y` is the middle of the seat. */
 export function stool(x: number, y: number, color: Tone): string {
   const leg = (dx: number, lean: number) =>
     softShape(`M${x + dx - 7} ${y + 6}h14l${lean} 62q-5 4-10 0Z`, tones.oak, { reach: 6 });

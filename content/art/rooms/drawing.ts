@@ -3,7 +3,10 @@ import { type Area, part } from './parts';
 import type { Part } from './room-art';
 import { type Corners, mixColors, ovalPath, softBox, softShape, type Tone } from './soft';
 
-/** Something drawn round its own origin: the middle of its foot, or the point from which it hangs. */
+/**
+ * A thing that is drawn round its own origin: the middle of its lower edge, or the point from which
+ * it hangs.
+ */
 export interface Drawing {
   readonly area: Area;
   readonly svg: string;
@@ -14,7 +17,10 @@ export const drawing = (area: Area, ...shapes: readonly string[]): Drawing => ({
   svg: shapes.join(''),
 });
 
-/** The drawing as a part of a room, with its origin at `x`, `y`; it turns and grows round that. */
+/**
+ * Makes a part of a room from a drawing, with the drawing's origin at `x`, `y`. The part turns and
+ * grows round this point.
+ */
 export function placePart(
   name: string,
   { area: [left, top, width, height], svg }: Drawing,
@@ -35,7 +41,7 @@ export const slab = (area: Area, radius: Corners, color: Tone): string =>
 export const ball = (x: number, y: number, rx: number, ry: number, color: Tone): string =>
   softShape(ovalPath(x, y, rx, ry), color, reliefOf(2 * Math.min(rx, ry)));
 
-/** A pipe, a pole or a branch along the path. */
+/** Draws a pipe, a pole or a branch along the path. */
 export function tube(path: string, { light, base, deep }: Tone, width: number): string {
   const towardsSun = (share: number) => ({
     transform: `translate(${short(-width * share)} ${short(-width * share)})`,
@@ -47,15 +53,18 @@ export function tube(path: string, { light, base, deep }: Tone, width: number): 
   );
 }
 
-/** The shadow that something with this outline throws on the wall behind it. */
+/** Draws the shadow that a thing with this outline throws on the wall behind it. */
 export const wallShadow = (path: string): string =>
   blurred(6, 0.3, shape(path, '#5B3A62', { transform: 'translate(2 10)' }));
 
-/** Half a circle on a box; `x`, `foot` is the middle of its lower edge. */
+/**
+ * Returns the outline of a half circle on top of a box. `x`, `foot` is the middle of its lower
+ * edge.
+ */
 export const archPath = (x: number, foot: number, width: number, height: number): string =>
   `M${x - width / 2} ${foot}v${width / 2 - height}a${width / 2} ${width / 2} 0 0 1 ${width} 0V${foot}Z`;
 
-/** An oval with a scalloped edge: foam, a bush, a crown of leaves. */
+/** Returns the outline of an oval with a scalloped edge, for foam, bushes and treetops. */
 export function puffPath(x: number, y: number, rx: number, ry: number, puffs: number): string {
   const point = (step: number, out: number) => {
     const turn = (2 * Math.PI * (step + 0.3)) / puffs;
@@ -72,7 +81,10 @@ export function puffPath(x: number, y: number, rx: number, ry: number, puffs: nu
 export const times = (count: number, draw: (index: number) => string): string =>
   Array.from({ length: count }, (_, index) => draw(index)).join('');
 
-/** Spreads things evenly over an oval, without rows, as a sunflower does with its seeds. */
+/**
+ * Draws `count` things that are spread evenly over an oval without forming rows, like the seeds of
+ * a sunflower.
+ */
 export const scatter = (
   [x, y, rx, ry]: readonly [x: number, y: number, rx: number, ry: number],
   count: number,
@@ -84,12 +96,15 @@ export const scatter = (
     return draw(Math.round(left), Math.round(top), index);
   });
 
-/** Left and right alike; `draw` gets -1 and 1. */
+/**
+ * Draws the same thing at the left and at the right. `draw` gets -1 for the left and 1 for the
+ * right.
+ */
 export const bothSides = (draw: (side: -1 | 1) => string): string => draw(-1) + draw(1);
 
 export const withOpacity = (opacity: number, ...shapes: readonly string[]): string =>
   group({ opacity }, ...shapes);
 
-/** The entry of a list that repeats for ever. */
+/** Returns an entry of the list as if the list were repeated endlessly. */
 export const cycle = <T>(list: readonly [T, ...T[]], index: number): T =>
   list[Math.abs(index) % list.length] ?? list[0];

@@ -35,7 +35,7 @@ export const bridge = drawing(
   tube(deck, tones.white, 18),
 );
 
-/** Where the posts stand on the deck, right of the middle. */
+/** Where the posts stand on the bridge, to the right of its middle. The left half mirrors them. */
 const posts = [
   [36, -194],
   [104, -168],

@@ -26,7 +26,7 @@ import { river } from './river';
 import type { RoomArt } from './room-art';
 import { glow, tones } from './soft';
 
-/** All that is aboard rises and sinks as one. */
+/** Motion of the boat and of everything on board, so that they rise and sink together. */
 const aboard = floats(4);
 const swims = (way: number) =>
   ({

@@ -1,7 +1,7 @@
 import { box, clipped, icon, line, oval } from '../svg';
 import { contactShadow, mixColors, ovalPath, softBox, softShape, type Tone } from './soft';
 
-/** A plant that grows in a pot of its own, 44 across. */
+/** Draws a plant in a pot, about 44 wide. `name` is the plant's icon. */
 export function pottedPlant(name: string, x: number, foot: number, color: Tone): string {
   const top = foot - 38;
   return [
@@ -15,7 +15,7 @@ export function pottedPlant(name: string, x: number, foot: number, color: Tone):
   ].join('');
 }
 
-/** Three cut flowers, the tallest in the middle. */
+/** Draws a vase with three cut flowers, the tallest in the middle. */
 export function vase(x: number, foot: number, color: Tone, flowers: readonly string[]): string {
   const body = `M${x - 15} ${foot - 58}h30c2 16 16 22 16 38 0 14-10 20-18 20h-26c-8 0-18-6-18-20 0-16 14-22 16-38Z`;
   const places = [

@@ -23,7 +23,7 @@ import {
   tones,
 } from './soft';
 
-/** Of planks, with a verandah and a roof of palm straw. */
+/** Draws a wooden hut with a verandah and a roof of palm straw. */
 export function hut(area: Box): string {
   const { x, y, width, height } = area;
   const foot = y + height;
@@ -110,7 +110,7 @@ export function hut(area: Box): string {
   ].join('');
 }
 
-/** Bulbs on a cord, all lit. */
+/** Draws lit bulbs on a cord. */
 export function lightString(
   x: number,
   y: number,
@@ -141,7 +141,7 @@ const radialOf = (color: string) =>
     [1, color, 0],
   ]);
 
-/** A shell like a fan; `y` is its upper edge. */
+/** Draws a fan-shaped shell. `y` is its upper edge. */
 export function scallopShell(x: number, y: number, color: Tone, turn = 0, scale = 1): string {
   const fan = [
     softShape('M0-3C13-1 15 15 8 21H-8C-15 15-13-1 0-3Z', color, { reach: 6, shine: 0.9 }),
@@ -150,7 +150,7 @@ export function scallopShell(x: number, y: number, color: Tone, turn = 0, scale 
   return at(x, y, fan.join(''), turn, scale);
 }
 
-/** Shells on threads below a ring; it hangs from `x`, `y`. */
+/** Draws shells on threads below a ring, which hangs from `x`, `y`. */
 export function windChime(x: number, y: number): string {
   const threads = [-24, -8, 8, 24];
   return [

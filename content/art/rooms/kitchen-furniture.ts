@@ -32,7 +32,7 @@ const knob = (x: number, y: number, radius: number, color: Tone): string =>
   blurred(2, 0.4, disc(x + 1, y + 4, radius, '#4B2149')) +
   softShape(ovalPath(x, y, radius, radius), color, { reach: 6, shine: 0.9 });
 
-/** A door with a drawn-in panel and a knob. */
+/** Draws a cupboard door with a recessed panel and a knob. */
 export function door(area: Box, color: Tone, knobX: number, knobY = area.height / 2): string {
   const panel = roundedPath(inset(area, 13), 8);
   return [
@@ -47,7 +47,10 @@ export function door(area: Box, color: Tone, knobX: number, knobY = area.height 
   ].join('');
 }
 
-/** Oven below, two fires on top; the worktop lies on the upper edge. */
+/**
+ * Draws a stove with an oven below and two burners on top. Its worktop lies on the upper edge of
+ * `area`.
+ */
 export function stove(area: Box, color: Tone): string {
   const { x, y, width, height } = area;
   const top = box(x - 10, y, width + 20, 30);
@@ -108,7 +111,7 @@ export function stove(area: Box, color: Tone): string {
           '#FFB347',
         ),
       ),
-      // Something is baking.
+      // Something that is baking, behind the glass of the oven.
       softShape(
         `M${short(glass.x + glass.width * 0.28)} ${glass.y + glass.height - 12}q0-34 ${short(glass.width * 0.22)}-34t${short(glass.width * 0.22)} 34Z`,
         tones.honey,
@@ -134,7 +137,7 @@ export function stove(area: Box, color: Tone): string {
   ].join('');
 }
 
-/** An egg in a pan; `x`, `y` is the middle of its rim. */
+/** Draws a pan with a fried egg. `x`, `y` is the middle of the pan's rim. */
 export function fryingPan(x: number, y: number): string {
   const iron: Tone = { light: '#8C7C96', base: '#54425E', deep: '#281833' };
   return [
@@ -152,7 +155,7 @@ export function fryingPan(x: number, y: number): string {
   ].join('');
 }
 
-/** Enamel with dots; `foot` is where it stands. */
+/** Draws an enamel pot with dots. `foot` is the height on which it stands. */
 export function soupPot(x: number, foot: number, color: Tone): string {
   const top = foot - 78;
   const body = `M${x - 62} ${top}h124v56q0 24-26 24h-72q-26 0-26-24Z`;
@@ -183,11 +186,14 @@ export function soupPot(x: number, foot: number, color: Tone): string {
   ].join('');
 }
 
-/** Steam of a pot; it rises and fades as it moves. */
+/** Draws steam from a pot. Rooms let it rise and fade. */
 export const steamWisp = (x: number, foot: number): string =>
   blurred(3.5, 0.75, line(`M${x} ${foot}q-14-16 0-32t0-32`, colors.white, 11));
 
-/** Doors below, open shelves above. `foot` of the shelves: `dresserShelfY`. */
+/**
+ * Draws a dresser with doors below and open shelves above. `dresserShelfY` returns the heights of
+ * the shelves.
+ */
 export function dresser(area: Box, color: Tone): string {
   const { x, y, width, height } = area;
   const lower = box(x - 8, y + height * 0.56, width + 16, height * 0.44);
@@ -204,7 +210,7 @@ export function dresser(area: Box, color: Tone): string {
     shape(holePath, mixColors(color.base, color.deep, 0.72)),
     clipped(
       holePath,
-      // Boards at the back.
+      // Boards at the back of the shelves.
       ...[0.25, 0.5, 0.75].map((share) =>
         line(`M${short(hole.x + hole.width * share)} ${hole.y}v${hole.height}`, color.deep, 3, {
           opacity: 0.5,
@@ -258,7 +264,7 @@ export function fridge(area: Box, color: Tone): string {
   ].join('');
 }
 
-/** What holds on to the fridge, round the middle of the lower door. */
+/** Draws notes and magnets on a fridge. `x`, `y` is the middle of its lower door. */
 export function magnets(x: number, y: number): string {
   const note = (color: string, turn: number, inside: string) => (px: number, py: number) =>
     at(
@@ -301,7 +307,10 @@ export function magnets(x: number, y: number): string {
   ].join('');
 }
 
-/** Square white tiles between worktop and wall. */
+/**
+ * Draws square tiles between the worktop and the wall. Most are white, the others have the given
+ * colour.
+ */
 export function wallTiles(area: Box, color: string): string {
   const size = 52;
   const parts: string[] = [];

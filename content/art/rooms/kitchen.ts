@@ -26,7 +26,7 @@ const table = { x: 356, y: 1152, width: 404, height: 156 };
 const onShelf = (floor: 0 | 1 | 2) => dresserShelfY(cabinet, floor);
 const sun = sunOnFloor(252, 1056, 220, 180);
 
-/** It rises from the pot and fades; nothing is left of it while the room is still. */
+/** Steam that rises from the pot and fades. It is invisible while the room stands still. */
 const steam = (name: string, x: number, start: number): Part =>
   part(name, [x - 14, 624, 28, 66], steamWisp(x, 690), {
     comes: 'light',

@@ -2,19 +2,19 @@ import type { BoneKeys } from '../../../src/engine/assets/format';
 import { smoothKeys } from './parts';
 import type { Part } from './room-art';
 
-/* How parts come and what they then do by themselves. Each motion ends as it began. */
+/* How the parts of a room appear, and how they move afterwards. Each motion ends as it began. */
 
 type Manner = Pick<Part, 'comes' | 'life'>;
 
 export const falls: Manner = { comes: 'falling' };
 
-/** Hangs from its origin and swings by so many degrees. */
+/** For things that hang from their origin: they swing by this angle. */
 export const swings = (degrees: number): Manner => ({
   comes: 'down',
   life: { angle: smoothKeys(4, 0, degrees, -degrees * 0.8, degrees * 0.5, 0) },
 });
 
-/** Grows from its origin and leans in the wind. */
+/** For things that grow from their origin: they lean in the wind by this angle. */
 export const sways = (degrees: number): Manner => ({
   life: { angle: smoothKeys(4, 0, degrees, -degrees * 0.6, 0) },
 });
@@ -29,7 +29,10 @@ export const twinkles = (dimmest: number): Manner => ({
   life: { opacity: smoothKeys(4, 255, dimmest, 255, 255, dimmest, 255) },
 });
 
-/** Steam, notes, petals: seen only on its way up, or down, from `start` seconds on. */
+/**
+ * For steam, notes and petals. They are visible only while they rise by `rise`, or fall if it is
+ * negative. `start` is the second in which this begins.
+ */
 export const drifts = (start: number, rise: number): Manner & { extra: true } => {
   const life: BoneKeys = {
     opacity: [

@@ -5,7 +5,10 @@ import { silhouetteReach } from './silhouette';
 
 export const linePictures = ({ steps }: Line): Pictures => partPictures(steps.flat());
 
-/** Those of all lines in one: a new room shows nothing else, and needs no more on the graphics chip. */
+/**
+ * The silhouettes of all objects of a room, in one atlas. A new room shows nothing else, and so
+ * needs no other texture for its objects.
+ */
 export const cutOutPictures = ({ lines }: RoomArt): Pictures =>
   Object.fromEntries(
     lines.map((line) => {
@@ -14,7 +17,10 @@ export const cutOutPictures = ({ lines }: RoomArt): Pictures =>
     }),
   );
 
-/** Each part under its name, and its other looks under theirs. */
+/**
+ * Returns the picture of each part under the part's name, and its other looks under their own
+ * names.
+ */
 export const partPictures = (parts: readonly Part[]): Pictures =>
   Object.fromEntries(
     parts.flatMap(({ name, area, svg, glow = '', reach = 36, looks }) =>

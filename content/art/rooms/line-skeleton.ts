@@ -19,11 +19,11 @@ import {
 } from './room-art';
 
 /*
- * Each line of a room is a skeleton with its own pictures: `UnbuildIdle` shows the cut-out,
- * `NormalIdle2` what stands after two steps, and `Upgrade2` how the second step comes.
+ * Each object of a room is a skeleton with its own pictures. `UnbuildIdle` shows the silhouette,
+ * `NormalIdle2` what stands there after two steps, and `Upgrade2` how the second step appears.
  */
 
-/** The bone that shows it. */
+/** Name of the silhouette's picture, and of the bone that shows it. */
 const cutOutPicture = 'cut-out';
 
 export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
@@ -79,7 +79,10 @@ export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
 
 const middleOf = ({ x, y, width, height }: Box) => ({ x: x + width / 2, y: y + height / 2 });
 
-/** Standing things grow from their foot, hanging ones from their top. */
+/**
+ * Standing parts grow from the middle of their lower edge, hanging ones from the middle of their
+ * upper edge.
+ */
 function pivotOf({ area, comes, pivot }: Part) {
   return (
     pivot ?? { x: area.x + area.width / 2, y: comes === 'down' ? area.y : area.y + area.height }
@@ -100,7 +103,7 @@ function idle(parts: readonly Part[]): AnimationData {
 const lastTime = (keys: BoneKeys = {}): number =>
   Math.max(0, ...Object.values(keys).map((list) => list.at(-1)?.[0] ?? 0));
 
-/** Between two things of one step. */
+/** Seconds between the appearance of two parts of one step. */
 const apart = 0.12;
 const sparkCount = 7;
 
@@ -136,7 +139,7 @@ function upgrade(line: Line, before: readonly Part[], step: readonly Part[]): An
 const late = (start: number, keys: readonly Key[]): Key[] =>
   keys.map(([time, value, ease]) => (ease ? [start + time, value, ease] : [start + time, value]));
 
-/** Quick, one overshoot, still. */
+/** How parts appear: quickly, with one overshoot, then they stand still. */
 export const arrivals = {
   up: (start) => ({
     opacity: late(start, [
@@ -200,7 +203,7 @@ export const arrivals = {
   }),
 } as const satisfies Record<NonNullable<Part['comes']>, (start: number) => BoneKeys>;
 
-/** They come one after the other, all over what has just landed. */
+/** Sparks that flash one after the other, all over the parts that have just landed. */
 function sparks({ anchor }: Line, area: Box, start: number): Record<string, BoneKeys> {
   return Object.fromEntries(
     Array.from({ length: sparkCount }, (_, index) => {
@@ -242,7 +245,7 @@ function sparks({ anchor }: Line, area: Box, start: number): Record<string, Bone
   );
 }
 
-/** The whole line is pleased that the room is ready. */
+/** The whole object hops and sparkles because the room is finished. */
 function complete(line: Line): AnimationData {
   const parts = line.steps.flat();
   const area = boundsOf(parts.map((part) => part.area));

@@ -25,7 +25,7 @@ import {
   tones,
 } from './soft';
 
-/** Round and woven, with a border of another colour. */
+/** Draws a round woven rug. Its border has a colour of its own. */
 export function rug(
   x: number,
   y: number,
@@ -67,7 +67,7 @@ export function rug(
     ring(0.55, mixColors(heart.light, colors.white, 0.2)),
     around(0.5, 18, (px, py) => oval(px, py, 6, 3.6, heart.base)),
     ring(0.42, '#FFF9EE'),
-    // Woven in rounds.
+    // Rings of the weave.
     ...[0.68, 0.5, 0.34, 0.24, 0.14].map(
       (share) =>
         `<ellipse cx="${x}" cy="${y}" rx="${short(rx * share)}" ry="${short(ry * share)}" fill="none" stroke="#A56A70" stroke-width="2" opacity=".12"/>`,
@@ -79,7 +79,7 @@ export function rug(
   ].join('');
 }
 
-/** Low and round; `y` is the middle of its top. */
+/** Draws a low, round table. `y` is the middle of its top. */
 export function roundTable(
   x: number,
   y: number,
@@ -117,7 +117,7 @@ export function roundTable(
   ].join('');
 }
 
-/** A floor lamp that is lit; `foot` is the floor. */
+/** Draws a lit floor lamp. `foot` is the height of the floor. */
 export function floorLamp(x: number, foot: number, height: number, shade: Tone): string {
   const top = foot - height;
   const hood = `M${x - 36} ${top}h72q8 0 11 9l23 84q3 12-9 12h-122q-12 0-9-12l23-84q3-9 11-9Z`;
@@ -125,7 +125,7 @@ export function floorLamp(x: number, foot: number, height: number, shade: Tone):
     contactShadow(x, foot - 2, 116, 24),
     softShape(ovalPath(x, foot - 10, 40, 13), tones.brass, { reach: 7 }),
     softBox(box(x - 5.5, top + 96, 11, height - 110), 5, tones.brass, { reach: 5 }),
-    // The light below the hood.
+    // The light below the lampshade.
     oval(x, top + 104, 60, 9, '#FFF4C0'),
     softShape(hood, shade, { reach: 15, shine: 0.8, shade: 0.3 }),
     clipped(
@@ -145,7 +145,10 @@ export function floorLamp(x: number, foot: number, height: number, shade: Tone):
   ].join('');
 }
 
-/** Open on four floors. `area` is the case; goods stand on `shelfY`. */
+/**
+ * Draws an open bookcase with four shelves, or with `floors`. `area` is its case; `shelfY` returns
+ * the heights of the shelves.
+ */
 export function shelf(area: Box, wood: Tone, floors = 4): string {
   const { x, y, width, height } = area;
   const inside = inset(area, 14, 16, 14, 18);
@@ -180,13 +183,13 @@ export function shelf(area: Box, wood: Tone, floors = 4): string {
   ].join('');
 }
 
-/** The height on which things of that floor stand. */
+/** Returns the height on which things stand on a shelf. Shelf 0 is the top one. */
 export const shelfY = ({ y, height }: Box, floor: number, floors = 4): number =>
   y + 16 + ((height - 34) / floors) * (floor + 1) - 11;
 
 const bindings = [tones.rose, tones.sky, tones.honey, tones.jade, tones.grape, tones.coral];
 
-/** Upright books from `x` to the right; each is `[binding, width, height]`. */
+/** Draws upright books from `x` to the right. Each entry of `row` is `[binding, width, height]`. */
 export function books(
   x: number,
   foot: number,
@@ -207,7 +210,7 @@ export function books(
     .join('');
 }
 
-/** A picture on the wall; its inside is drawn for 100 × 100. */
+/** Draws a picture on the wall. `inside` is drawn for 100 × 100 and stretched to the frame. */
 export function framedPicture(area: Box, wood: Tone, inside: string): string {
   const sheet = inset(area, 13);
   const view = inset(sheet, 6);
@@ -230,7 +233,7 @@ export const hillsPicture = [
   shape('M-5 88Q40 54 110 84V105H-5Z', '#5DB681'),
 ].join('');
 
-/** A low chair with round arms; `area` is without its feet. */
+/** Draws a low armchair with round arms. `area` doesn't include its feet. */
 export function armchair(area: Box, color: Tone): string {
   const { x, y, width, height } = area;
   const foot = y + height;

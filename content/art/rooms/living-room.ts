@@ -26,7 +26,7 @@ const onFloor = (floor: number) => shelfY(bookcase, floor);
 const sun = sunOnFloor(250, 1064, 230, 190);
 const carpet = ovalPath(338, 1214, 306, 106);
 
-/** `bindings` are the colours, from left to right. */
+/** `bindings` are the numbers of the books' colours, from left to right. */
 function bookRow(name: string, x: number, floor: number, bindings: readonly number[]): Part {
   const row = bindings.map(
     (binding, index) =>

@@ -15,16 +15,19 @@ import { ball, type Drawing, drawing, slab, times, withOpacity } from './drawing
 import { evenlySpacedXs, floorLine, wallShadeOnFloor } from './shell';
 import { glow, mixColors, ovalPath, roundedPath, type Tone, tones } from './soft';
 
-/* What the rooms out in the lane have in place of wallpaper and boards. */
+/* Sky, walls, roofs and ground of the rooms that are outdoors. */
 
-/** Above this a room's sky has one colour, so that every screen shows the same sky. */
+/**
+ * Above this height, a room's sky has only one colour. That way, screens of all heights show the
+ * same gradient.
+ */
 const zenith = 140;
 
 export const skyDownTo = (area: Box, horizon: number, stops: readonly [Stop, ...Stop[]]): string =>
   rounded(area, 0, stops[0][1]) +
   rounded(box(area.x, zenith, area.width, horizon - zenith), 0, vertical(stops));
 
-/** Round tiles in rows, seen from the front; `y` is the ridge. */
+/** Draws round tiles in rows, seen from the front. `y` is the ridge of the roof. */
 export function tiledRoof({ x, y, width, height }: Box, color: Tone): string {
   const paint = vertical([
     [0, color.base],
@@ -51,7 +54,7 @@ export function tiledRoof({ x, y, width, height }: Box, color: Tone): string {
   ].join('');
 }
 
-/** Plaster with a few bricks that show through, on a foot of stones. */
+/** Draws a plastered wall, through which a few bricks show, on a base of stones. */
 export function plasterWall(area: Box, top: number, upper: string, lower: string): string {
   const paint = vertical([
     [0, upper],
@@ -80,7 +83,7 @@ export function plasterWall(area: Box, top: number, upper: string, lower: string
   ].join('');
 }
 
-/** Stones in rows that grow towards the eye. */
+/** Draws rows of stones that get larger towards the viewer. */
 export function cobbledGround(area: Box, color: Tone): string {
   const foot = area.y + area.height;
   const stones: string[] = [];
@@ -102,7 +105,7 @@ export function cobbledGround(area: Box, color: Tone): string {
   );
 }
 
-/** Tufts of grass all over the area below `top`. */
+/** Draws tufts of grass all over the area below `top`. */
 export const grassTufts = (area: Box, top: number, color: string): string =>
   withOpacity(
     0.45,
@@ -119,7 +122,7 @@ export const grassTufts = (area: Box, top: number, color: string): string =>
     ),
   );
 
-/** A lit paper lantern on a cord of this length. */
+/** A lit paper lantern that hangs on a cord of this length. */
 export const paperLantern = (cord: number, color: Tone = tones.red): Drawing =>
   drawing(
     [-40, 0, 80, cord + 108],

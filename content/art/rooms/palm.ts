@@ -4,7 +4,7 @@ import { contactShadow, mixColors, ovalPath, softShape, type Tone, tones } from 
 
 const leafy: Tone = { light: '#B8EB8E', base: '#5FC07B', deep: '#24785B' };
 
-/** A palm leaf that hangs over its own weight; it grows from 0, 0 to the right. */
+/** Draws a palm leaf that bends under its own weight. It grows from 0, 0 to the right. */
 function palmLeaf(length: number, color: Tone): string {
   const tip = `${length} ${length * 0.42}`;
   const blade = `M0 0C${length * 0.3} ${-length * 0.34} ${length * 0.8} ${-length * 0.22} ${tip}C${length * 0.72} ${length * 0.06} ${length * 0.4} ${length * 0.02} 0 12Z`;
@@ -44,7 +44,7 @@ const coconut = (x: number, y: number): string =>
       shape('M-5-3a2 2 0 1 0 .1 0M2-5a2 2 0 1 0 .1 0', '#4B2434'),
   );
 
-/** Trunk and crown apart: the crown moves in the wind. */
+/** Draws a palm's trunk. The crown is drawn separately, because it moves in the wind. */
 export function palmTrunk(x: number, foot: number, height: number): string {
   const top = foot - height;
   const bend = 46;
@@ -67,7 +67,7 @@ export function palmTrunk(x: number, foot: number, height: number): string {
   ].join('');
 }
 
-/** Round 0, 0, where the leaves meet. */
+/** Draws a palm's crown. Its leaves meet at `x`, `y`. */
 export function palmCrown(x: number, y: number): string {
   const leaves = [
     [-168, 150, -1],

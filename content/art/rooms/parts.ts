@@ -13,7 +13,7 @@ export const part = (name: string, area: Area, svg: string, more: Partial<Part> 
   ...more,
 });
 
-/** An icon of the package that stands on `foot`. */
+/** Makes a part from an icon of the package, which stands at the height `foot`. */
 export function iconPart(
   name: string,
   x: number,
@@ -30,7 +30,7 @@ export function iconPart(
   });
 }
 
-/** Two curtains on their rod, which sway a little; the rod lies at `y`. */
+/** Two curtains that sway a little, and their rod at the height `y`. */
 export function curtains(x: number, y: number, width: number, height: number, color: Tone): Part[] {
   const side = (name: string, left: number, svg: string, life: readonly Key[]): Part =>
     part(name, [left, y + 2, 106, height + 4], svg, { comes: 'down', life: { scaleX: life } });
@@ -52,6 +52,9 @@ export function curtains(x: number, y: number, width: number, height: number, co
   ];
 }
 
-/** Goes softly from value to value, each as long as the others, in that many seconds. */
+/**
+ * Returns keys that lead softly through these values at equal steps. The whole motion lasts
+ * `seconds`.
+ */
 export const smoothKeys = (seconds: number, ...values: readonly number[]): Key[] =>
   values.map((value, index) => [(seconds * index) / (values.length - 1), value, 'sineInOut']);

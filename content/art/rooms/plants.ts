@@ -15,7 +15,7 @@ import { contactShadow, softShape, type Tone, tones } from './soft';
 
 export type Clump = readonly [x: number, y: number, rx: number, ry: number];
 
-/** A crown or a bush, clump by clump from the back to the front. */
+/** Draws a treetop or a bush from clumps of leaves, which are given from the back to the front. */
 export const foliage = (clumps: readonly Clump[], color: Tone): string =>
   clumps
     .map(([x, y, rx, ry]) => {
@@ -29,7 +29,7 @@ export const foliage = (clumps: readonly Clump[], color: Tone): string =>
     })
     .join('');
 
-/** A pot that stands on the origin. */
+/** Draws a flower pot that stands on the origin. */
 export function flowerPot(width: number, height: number, color: Tone): string {
   const [top, foot] = [width / 2, width * 0.36];
   const body = `M${-top} ${-height}H${top}L${foot + 2} -8Q${foot} 0 ${foot - 8} 0H${8 - foot}Q${-foot} 0 ${-foot - 2} -8Z`;
@@ -75,7 +75,10 @@ export const bigPlant = (color: Tone): Drawing =>
     flowerPot(88, 70, color),
   );
 
-/** A shoot that hangs straight down from `x`, `y`, with leaves left and right in turn. */
+/**
+ * Draws a shoot that hangs straight down from `x`, `y`, with leaves alternately at the left and at
+ * the right.
+ */
 export const vine = (x: number, y: number, length: number, size = 1): string =>
   line(`M${x} ${y}v${length}`, tones.pine.base, 2.5) +
   times(Math.round(length / (13 * size)), (index) =>

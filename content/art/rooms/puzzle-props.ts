@@ -17,7 +17,10 @@ import {
 import { smoothKeys } from './parts';
 import { contactShadow, shiftTone, softShape, tones } from './soft';
 
-/* What the cat of the puzzles wears and gets. Its foot is the origin, the top of its head at -172. */
+/*
+ * Things that the cat of the puzzles wears or gets. The cat stands on the origin, and the top of
+ * its head is at -172.
+ */
 
 const prop = (
   name: string,
@@ -53,7 +56,7 @@ const dish = (food: string): Drawing =>
 export const bowl = prop('bowl', dish(''), 0, 36);
 export const inBowl = (name: string): Prop => prop(name, dish(icon(name, 0, -48, 74)), 0, 36);
 
-/** What it has on its mind. */
+/** A thought bubble above the cat, with an icon of what it is thinking about. */
 export const thoughtBubble = (name: string): Prop =>
   prop(
     `thought-${name}`,

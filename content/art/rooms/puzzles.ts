@@ -15,27 +15,27 @@ import { type Puzzles, relativeToMiddle } from './room-prefab';
 import { ovalPath } from './soft';
 
 /*
- * A room may begin with the cat in trouble. Each puzzle shows what is wrong, and each answer what it
- * does to the cat; what helped stays with it, and the cat stays in the room.
+ * A room may begin with a cat in trouble. Each puzzle shows the trouble, and each answer shows what
+ * it does to the cat. Whatever has helped stays with the cat, and the cat stays in the room.
  */
 
 interface Answer {
-  /** On its button: an icon of the package, or a drawing. */
+  /** The picture on the answer's button: the name of an icon, or a drawing. */
   readonly sign: string | Drawing;
-  /** What lands on the cat. */
+  /** Things that land on the cat after this answer. */
   readonly props: readonly Prop[];
 }
 
 export interface CatPuzzle {
-  /** Key of the text. */
+  /** Key of the question in the language table. */
   readonly question: string;
   readonly mood: keyof typeof troubles;
-  /** What shows the trouble; the right answer takes it away. */
+  /** Things that show the trouble. They disappear after the right answer. */
   readonly trouble: readonly Prop[];
-  /** Its props stay, unless they are the trouble of the next puzzle. */
+  /** Its props stay with the cat, unless another puzzle shows them as its trouble. */
   readonly right: Answer;
   readonly wrong: Answer;
-  /** The wrong answer stands first. */
+  /** Whether the wrong answer's button comes first. */
   readonly failForward?: boolean;
 }
 
@@ -52,7 +52,10 @@ const troubles = {
   },
 } satisfies Record<string, Motion>;
 
-/** Seconds that an answer takes to land, and that the cat then shows what it thinks of it. */
+/**
+ * Seconds after an answer: until its props have landed on the cat, until the fright about a wrong
+ * answer ends, and until the joy about the right one ends.
+ */
 const landing = 0.3;
 const fright = 1.5;
 const joy = landing + 2 * danceTime;
@@ -89,7 +92,7 @@ const showing = (props: readonly Prop[], keys = (prop: Prop) => prop.life): Moti
 const landed = (props: readonly Prop[]): Motion =>
   showing(props, ({ comes = 'up' }) => arrivals[comes](0));
 
-/** What the cat has from the first `count` puzzles. */
+/** Returns the props that the cat keeps from the first `count` puzzles. */
 function keptAfter(puzzles: readonly CatPuzzle[], count: number): Prop[] {
   const passing = puzzles.flatMap(({ trouble }) => trouble);
   return puzzles
@@ -119,7 +122,7 @@ function animationsOf(puzzles: readonly CatPuzzle[]): Record<string, AnimationDa
     add('Glad', danceTime, danceMotion, showing([...kept, ...right.props]));
   });
   const breathes = Object.fromEntries(cat(0, 0).map(({ name, life = {} }) => [name, life]));
-  // It moves for four seconds, and is still for the rest.
+  // The cat moves for four seconds of each round and is still for the rest.
   animations.Content = {
     duration: 10,
     bones: { ...breathes, ...showing(keptAfter(puzzles, puzzles.length)) },
@@ -167,7 +170,9 @@ const plays = (
   ...(sound && { sound, soundDelay: timing.delay }),
 });
 
-/** The cat sits at `x`, `foot` of the room, where no furniture will come. */
+/**
+ * Makes the puzzles of a room. The cat sits at `x`, `foot`, where no furniture may appear later.
+ */
 export function catPuzzles(
   room: RoomArt,
   x: number,
@@ -238,7 +243,8 @@ export function catPuzzles(
           components: [['Skeleton'], ['LateSkeleton', { spinePath: path }]],
         },
         node('puzzle_border', { y: 100 }),
-        // Low, so that the choices leave the whole cat in sight.
+        // The view zooms in on this point. It is so low that the buttons of the answers don't cover
+        // the cat.
         node('puzzle_focus', { y: 44 }),
       ),
     ],

@@ -19,7 +19,7 @@ const meadow = vertical([
   [1, '#84C68A'],
 ]);
 
-/** White walls under dark eaves that curl up at their ends. */
+/** Draws a house with white walls, under dark eaves that curl up at their ends. */
 function riverHouse(x: number, height: number): string {
   const roof = `M-62 ${-height - 4}q14 4 22-22h80q8 26 22 22q-4 12-16 12h-92q-12 0-16-12Z`;
   return at(
@@ -35,13 +35,16 @@ function riverHouse(x: number, height: number): string {
   );
 }
 
-/** A bank that reaches into the river from one side, for the bridge to stand on. */
+/**
+ * Draws a bank that reaches into the river from one side, so that the bridge has something to stand
+ * on.
+ */
 const spit = (tip: number, end: number): string => {
   const outline = `M${end} 716H${(tip + end) / 2}Q${tip} 730 ${tip} 786T${(tip + end) / 2} 826H${end}Z`;
   return at(0, 12, shape(outline, '#D9C3BE')) + shape(outline, meadow);
 };
 
-/** The river at the end of the lane, at sunset. */
+/** Draws the river at the end of the lane, at sunset. It takes the place of wall and floor. */
 export function river(area: Box): string {
   const { x, width } = area;
   const foot = area.y + area.height;

@@ -4,8 +4,8 @@ import { roomArt } from '.';
 import { lineSkeleton } from './line-skeleton';
 import { bathroomPuzzles, ferryPuzzles, kitchenPuzzles } from './room-puzzles';
 
-describe('The art of rooms', () => {
-  it('has a picture for all that the tables let the player build', () => {
+describe('the art of rooms', () => {
+  it('contains every object and every step that the tables let the player build', () => {
     const inTables = [...rooms, ...cupRooms].map(({ id, lines }) => [
       id,
       lines.map(({ length }) => length),
@@ -17,8 +17,8 @@ describe('The art of rooms', () => {
     expect(drawn).toEqual(inTables);
   });
 
-  // A puzzle of the table that the room can't show would never be solved.
-  it('shows every puzzle of the tables', () => {
+  // If the tables contained a puzzle that the room can't show, the player could never solve it.
+  it('contains every puzzle of the tables', () => {
     const drawn = { 1060002: kitchenPuzzles, 1060004: bathroomPuzzles, 1060008: ferryPuzzles };
     const shown = Object.entries(drawn).flatMap(([room, { editor }]) =>
       (editor.puzzles as { id: number }[]).map(({ id }) => [room, id]),
@@ -26,11 +26,12 @@ describe('The art of rooms', () => {
     expect(shown).toEqual(roomTables.puzzles.map(({ room, puzzleID }) => [room, puzzleID]));
   });
 
-  // What moves by itself is still for a while between two turns: a jump would show.
+  // Parts that move by themselves stand still for a while after each round. If they didn't end
+  // where they began, they would visibly jump.
   const lines = roomArt.flatMap((room) =>
     room.lines.map((line) => [line.name, room, line] as const),
   );
-  it.each(lines)('lets what lives at the %s end as it began', (_, room, line) => {
+  it.each(lines)('ends each round of the motion at the %s as it began', (_, room, line) => {
     const { bones, animations } = lineSkeleton(room, line.name);
     expect(new Set(bones.map(({ name }) => name)).size).toBe(bones.length);
     const { bones: keys } = animations[`NormalIdle${line.steps.length}`]!;

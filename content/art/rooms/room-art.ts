@@ -7,55 +7,67 @@ import type { Box } from '../svg';
 import { dustBalls, silhouette } from './silhouette';
 
 /*
- * What a room is made of. Everything is drawn where it stands, in the room's own units, y down: so
- * the room, its thumbnail and the moving parts come from the same drawings.
+ * What a room consists of. Everything is drawn where it stands, in the room's own units, with y
+ * down. The room, its thumbnail and its moving parts can therefore use the same drawings.
  */
 
 /** A picture that moves as a whole. */
 export interface Part {
   readonly name: string;
-  /** The solid part, without shadows. It stands on the lower edge, or hangs from the upper one. */
+  /** The solid part, without shadows. It stands on its lower edge, or hangs from its upper one. */
   readonly area: Box;
   readonly svg: string;
-  /** Light that it throws on what is behind it; icons have none. */
+  /** Light that the part throws on things behind it. The icons of the list leave it out. */
   readonly glow?: string;
-  /** How far shadow and glow reach beyond the area; 36 when left out. */
+  /** How far shadow and glow reach beyond `area`; 36 if omitted. */
   readonly reach?: number;
-  /** How it comes: up from its foot (when left out), down from its top, from above, or as light. */
+  /**
+   * How the part appears: "up" grows it from its lower edge, "down" from its upper edge, "falling"
+   * drops it from above, and "light" fades it in. It is "up" if omitted.
+   */
   readonly comes?: 'up' | 'down' | 'falling' | 'light';
-  /** Comes together with the part before it, not a moment later. */
+  /** Whether it appears together with the previous part, not a moment later. */
   readonly together?: boolean;
-  /** Stands behind what was built before it. */
+  /** Whether it stands behind the parts that were built before it. */
   readonly behind?: boolean;
-  /** Comes along with what was paid for: icons and sparks leave it out. */
+  /**
+   * Whether it is only an addition to what the player has paid for. The silhouette, the icon in the
+   * list and the sparks leave such parts out.
+   */
   readonly extra?: boolean;
-  /** What it does by itself once it stands; it ends as it began. */
+  /** How the part moves by itself after it has appeared. The motion must end as it began. */
   readonly life?: BoneKeys;
-  /** Turns and grows round this point in place of the middle of its foot or top. */
+  /**
+   * The point round which the part turns and grows. If omitted, it is the middle of the lower edge,
+   * or of the upper one if the part hangs.
+   */
   readonly pivot?: Point;
-  /** Other pictures that the life may show in its place, by name. */
+  /** Other pictures that `life` may show in place of this one, by name. */
   readonly looks?: Readonly<Record<string, string>>;
 }
 
-/** Things that are built one after the other at the same place. */
+/** An object of the room, with everything that is built at its place, step by step. */
 export interface Line {
   readonly name: string;
-  /** Where its price hangs. */
+  /** The point at which its price marker hangs. */
   readonly anchor: Point;
-  /** It lies in water, where no dust gathers. */
+  /** Whether it lies in water, where no dust gathers. */
   readonly isAfloat?: boolean;
   readonly steps: readonly (readonly Part[])[];
 }
 
 export interface RoomArt {
   readonly id: number;
-  /** Wall and floor, as much of them as the area shows. */
+  /** Draws wall and floor, as much of them as the area shows. */
   readonly shell: (area: Box) => string;
-  /** What stands beyond the middle, where only wide screens look. */
+  /** Things at both sides of the room that only wide screens show. */
   readonly sides?: string;
-  /** Flakes that fall over all of it. */
+  /** Snowflakes that fall in front of everything. */
   readonly snow?: Pictures;
-  /** From the back to the front, with their places in the table of rooms, from 0. */
+  /**
+   * The room's objects, from the back to the front. `place` is an object's index in the table of
+   * rooms.
+   */
   readonly lines: readonly (Line & { readonly place: number })[];
 }
 
@@ -64,7 +76,7 @@ export function roomFolder({ id }: RoomArt): string {
   return `remote/${isCup ? '-cuproom' : '-rooms'}/-room${id}`;
 }
 
-/** Skeleton and atlas of a line have the same path. */
+/** Returns the path that the skeleton and the atlas of an object have in common. */
 export const lineFolder = (room: RoomArt, { name }: Line): string =>
   `${roomFolder(room)}/-spines/${name}/${name}`;
 
@@ -74,7 +86,10 @@ export function findLine({ id, lines }: RoomArt, name: string): Line {
   return line;
 }
 
-/** What stands in a line's place before anything is built: the silhouette of its first step. */
+/**
+ * Draws the silhouette that takes an object's place until something is built there. It has the
+ * shape of the object's first step.
+ */
 export function cutOut({ steps: [first = []], isAfloat }: Line): { area: Box; svg: string } {
   const parts = first.filter(({ extra }) => !extra);
   const area = boundsOf(parts.map((part) => part.area));
@@ -82,7 +97,10 @@ export function cutOut({ steps: [first = []], isAfloat }: Line): { area: Box; sv
   return { area, svg: isAfloat ? body : body + dustBalls(area) };
 }
 
-/** All that stands when so many steps of each line are built. */
+/**
+ * Draws all objects of a room. `built` returns how many steps of an object are built. Objects
+ * without any are drawn as silhouettes.
+ */
 export function furnitureSvg({ lines }: RoomArt, built: (place: number) => number): string {
   return lines
     .map((line) => {

@@ -4,7 +4,7 @@ import type { RoomArt } from './room-art';
 import { roomIcons, roomShell } from './room-pictures';
 import { type Puzzles, roomPrefab } from './room-prefab';
 
-/** The whole asset folder of a room. */
+/** Returns all files of a room's asset folder, by path. */
 export const roomAssets = (room: RoomArt, puzzles?: Puzzles) => ({
   'bg/room.prefab': roomPrefab(room, puzzles),
   'bg/shell.picture': roomShell(room),

@@ -4,12 +4,15 @@ import { at, box } from '../svg';
 import { furnitureSvg, type Part, type RoomArt } from './room-art';
 import { roomBounds } from './shell';
 
-/** As large as a row of the list shows them. */
+/** Side of an icon, as a row of the list shows it. */
 const size = 88;
-/** Mostly empty and trimmed again: on a smaller canvas, nested blurs abort the rasteriser. */
+/**
+ * Empty border round an icon. The build trims most of it again, but on a smaller canvas nested
+ * blurs abort the renderer.
+ */
 const reach = 30;
 
-/** Everything that can be built, for the list in which the player chooses. */
+/** Returns an icon for each step that can be built, for the list in which the player chooses. */
 export const roomIcons = ({ lines }: RoomArt): Pictures =>
   Object.fromEntries(
     lines.flatMap(({ place, steps }) =>
@@ -35,7 +38,10 @@ export const roomIcons = ({ lines }: RoomArt): Pictures =>
     ),
   );
 
-/** Without the free room between them: small things that stand far apart would be tiny. */
+/**
+ * Closes the gaps between parts, because small things that stand far apart would be tiny in an
+ * icon.
+ */
 function gathered(parts: readonly Part[]): Pick<Part, 'area' | 'svg'>[] {
   const moves = new Map<Part, number>();
   let end = Math.min(...parts.map(({ area }) => area.x));
@@ -52,19 +58,22 @@ function gathered(parts: readonly Part[]): Pick<Part, 'area' | 'svg'>[] {
   });
 }
 
-/** Wall and floor for screens of every shape. */
+/** Returns wall and floor in a size that fits screens of every shape. */
 export const roomShell = ({ shell, sides = '' }: RoomArt): Picture => ({
   width: roomBounds.width,
   height: roomBounds.height,
   svg: at(-roomBounds.x, -roomBounds.y, shell(roomBounds) + sides),
 });
 
-/** What pictures of a whole room show of it. */
+/** The section of a room that appears in pictures of the whole room. */
 export const roomView = box(0, 236, 750, 1110);
 
 const finishedRooms = new Map<RoomArt, Picture>();
 
-/** To cut pieces from: always the same object, so that it is drawn once. */
+/**
+ * Returns the room with everything built, for pictures that are cut out of it. It is always the
+ * same object for the same room, so that the build draws it only once.
+ */
 export function finishedRoom(art: RoomArt): Picture {
   const picture = finishedRooms.get(art) ?? {
     width: roomView.width,
@@ -80,8 +89,8 @@ export function finishedRoom(art: RoomArt): Picture {
 }
 
 /**
- * The finished room on a card of the map. It shows all lines whole: soft shades that are cut by a
- * picture's edge can end the process that draws it.
+ * A small picture of the finished room, for the map and the list of cups. It cuts no object off:
+ * where a picture's edge cuts through soft shades, the process that draws it can crash.
  */
 export function roomThumbnail(art: RoomArt): Picture {
   const width = 240;

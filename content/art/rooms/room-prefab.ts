@@ -4,7 +4,10 @@ import { cupRooms, objectId, rooms } from '../../tables/rooms';
 import { lineFolder, type RoomArt, roomFolder } from './room-art';
 import { roomBounds as whole } from './shell';
 
-/** What every screen shows of a room, whatever its shape: all that can be built. */
+/**
+ * The section of a room that every screen shows, whatever its shape. It contains everything that
+ * can be built.
+ */
 const important = { x: 0, y: 246, width: 750, height: 1090 };
 const middle = { x: important.x + important.width / 2, y: important.y + important.height / 2 };
 
@@ -13,15 +16,15 @@ export const relativeToMiddle = ({ x, y }: { readonly x: number; readonly y: num
   y: middle.y - y,
 });
 
-/** What a room shows before anything is built there. */
+/** Puzzles that the player solves before anything is built in the room. */
 export interface Puzzles {
   readonly editor: Readonly<Record<string, PropValue>>;
   readonly nodes: readonly NodeData[];
-  /** What they add to the room's folder. */
+  /** Files that the puzzles add to the room's folder. */
   readonly assets?: Readonly<Record<string, unknown>>;
 }
 
-/** From above the tallest screen. */
+/** Snowflakes that fall from above the upper edge of even the tallest screen. */
 function snowfall(art: RoomArt): NodeData[] {
   const flakes = Object.keys(art.snow ?? {});
   if (flakes.length === 0) return [];
@@ -29,7 +32,10 @@ function snowfall(art: RoomArt): NodeData[] {
   return [node('snow', { y: 820, components: [['snowVfx', { spriteFrames }]] })];
 }
 
-/** Its lines load their own pictures, so that the room is there before all that stands in it. */
+/**
+ * Returns the prefab of a room. The objects in it load their own pictures, so that the room itself
+ * appears sooner.
+ */
 export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes: [] }): NodeData {
   const { id, lines } = art;
   const table = [...rooms, ...cupRooms].find((room) => room.id === id);

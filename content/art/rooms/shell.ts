@@ -17,11 +17,11 @@ import {
 import { mixColors, roundedPath, softBox, type Tone, tones } from './soft';
 
 /*
- * Rooms are drawn where they stand. The middle 750 units are what a phone shows; the rest belongs
- * to wide screens, and the floor's front to a view that zooms in on it.
+ * The whole area on which a room is drawn. Phones show its middle 750 units, and only wide screens
+ * show the sides. The front of the floor is visible when the view zooms in on it.
  */
 export const roomBounds: Box = box(-270, -90, 1290, 1900);
-/** Where the wall meets the floor. */
+/** Height at which the wall meets the floor. */
 export const floorLine = 1010;
 const middle = 375;
 
@@ -55,14 +55,17 @@ export function wallpaper(area: Box, { upper, lower }: Wall, motif: Motif): stri
 
 export const flowerMotif: Motif = (x, y) => blossom(x, y, 0.72, colors.white, '#FFF3C9');
 
-/** Where something stands that repeats from the middle to both sides. */
+/**
+ * Returns the x of things that repeat at equal steps, from the room's middle to both sides of the
+ * area.
+ */
 export function evenlySpacedXs({ x, width }: Box, step: number): number[] {
   const first = Math.ceil((x - middle) / step);
   const last = Math.floor((x + width - middle) / step);
   return Array.from({ length: last - first + 1 }, (_, index) => middle + (first + index) * step);
 }
 
-/** Wooden panels along the foot of the wall. */
+/** Draws wooden panels along the lower part of the wall. */
 export function panelling(area: Box, top: number, color: Tone = tones.white): string {
   const { x, width } = area;
   const face = box(x, top, width, floorLine - top);
@@ -90,7 +93,10 @@ export function panelling(area: Box, top: number, color: Tone = tones.white): st
   ].join('');
 }
 
-/** All lines of the floor run to this point behind the wall. */
+/**
+ * The vanishing point of the floor, which lies behind the wall. All lines of the floor run towards
+ * it.
+ */
 const eye = { x: middle, y: floorLine - 640 };
 const nearer = (y: number): number => (y - eye.y) / (floorLine - eye.y);
 
@@ -100,11 +106,10 @@ const wallShade = vertical([
   [1, '#6B2F55', 0],
 ]);
 
-/** What lies on the floor right below the wall. */
 export const wallShadeOnFloor = ({ x, width }: Box): string =>
   rounded(box(x, floorLine, width, 70), 0, wallShade);
 
-/** Boards that run towards the eye. */
+/** Draws floorboards that run towards the viewer. */
 export function plankFloor(area: Box, color: Tone): string {
   const wide = 64;
   const foot = area.y + area.height;
@@ -114,7 +119,7 @@ export function plankFloor(area: Box, color: Tone): string {
     Math.max(one, other) > area.x && Math.min(one, other) < area.x + area.width;
   const parts: string[] = [];
   for (let seam = -14; seam < 14; seam++) {
-    // Each row of boards ends elsewhere, and no two neighbours have the same colour.
+    // In neighbouring rows, the boards end at different places and have different tints.
     let high = 60 + ((seam * 37 + 500) % 90);
     for (let from = floorLine, piece = 0; from < foot; from += high, high *= 1.5, piece++) {
       const to = Math.min(foot, from + high);
@@ -141,7 +146,7 @@ export function plankFloor(area: Box, color: Tone): string {
   return floor(area, color, parts);
 }
 
-/** Square tiles in two colours, in rows that grow towards the eye. */
+/** Draws square tiles in two colours, in rows that get larger towards the viewer. */
 export function tiledFloor(area: Box, light: Tone, dark: Tone): string {
   const foot = area.y + area.height;
   const wide = 84;
@@ -190,6 +195,6 @@ const dusk = radial([
   [1, '#6B3B78', 0.16],
 ]);
 
-/** One sun, upper left; the far corners lie in soft shade. */
+/** Draws the light of one sun at the upper left, and soft shade in the corners far from it. */
 export const daylight = (): string =>
   oval(120, 330, 620, 560, sunlight) + oval(middle, 700, 1050, 1240, dusk);

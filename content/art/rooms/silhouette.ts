@@ -3,14 +3,15 @@ import { at, type Box, blurred, disc, group, inset, line, oval, short } from '..
 import { floorLine } from './shell';
 import { contactShadow } from './soft';
 
-/** How far rim, dust and shadow reach beyond the object. */
+/** How far the rim, the dust and the shadow of a silhouette reach beyond the object. */
 export const silhouetteReach = 44;
 
 const dust = { dark: '#A892B0', base: '#CDBDD0', light: '#E9E0EA' } as const;
 
 /**
- * What stands in an object's place until it is built: its own drawing in the lilac of all that is not
- * yet found, with a white rim, a cobweb and the dust of years.
+ * Draws the silhouette that takes an object's place until it is built. It is the object's own
+ * drawing in lilac, the colour of everything undiscovered, with a white rim and dust. Tall objects
+ * also have a cobweb.
  */
 export function silhouette(svg: string, area: Box): string {
   const { x, y, width, height } = area;
@@ -22,7 +23,7 @@ export function silhouette(svg: string, area: Box): string {
   const filter = [
     `<filter id="${id}" filterUnits="userSpaceOnUse" ${bounds} color-interpolation-filters="sRGB">`,
     '<feColorMatrix type="saturate" values="0"/>',
-    // Light and shade become tints of lilac; what is half clear, as shadows are, is dropped.
+    // Light and shade become tints of lilac. Half-transparent areas, such as shadows, are dropped.
     '<feComponentTransfer result="body">',
     channel('R', '.56 .6 .68 .82 .95'),
     channel('G', '.47 .51 .6 .76 .92'),
@@ -43,7 +44,10 @@ export function silhouette(svg: string, area: Box): string {
   ].join('');
 }
 
-/** Balls of dust before what stands on the floor; no two objects have them at the same place. */
+/**
+ * Draws balls of dust in front of an object that stands on the floor. Their place depends on the
+ * object, so that silhouettes look less alike.
+ */
 export function dustBalls({ x, y, width, height }: Box): string {
   const foot = y + height;
   if (foot <= floorLine) return '';
@@ -51,7 +55,7 @@ export function dustBalls({ x, y, width, height }: Box): string {
   return dustBall(heap, foot + 10, 1) + dustBall(heap + 40, foot + 18, 0.6);
 }
 
-/** Hangs in the upper corner that is nearer to the room's side. */
+/** Draws a cobweb in the upper corner that is nearer to the side of the room. */
 function cobweb({ x, y, width, height }: Box): string {
   const size = Math.min(150, width * 0.7, height * 0.4);
   const spokes = [92, 113, 135, 157, 178].map((degrees) => (degrees * Math.PI) / 180);

@@ -31,7 +31,7 @@ const gable = polygon([
   [172, -196],
 ]);
 
-/** Of logs, under a roof that is mostly snow. */
+/** A log cabin whose roof is mostly covered with snow. */
 export const cabin = drawing(
   [-212, -392, 424, 392],
   contactShadow(0, 2, 440, 50),
@@ -98,7 +98,7 @@ export const woodpile = drawing(
 
 const baubleTones = [tones.red, tones.honey, tones.sky, tones.blush, tones.grape] as const;
 
-/** Hangs on `fir`, round the same origin. */
+/** Decoration that hangs on `fir`, drawn round the same origin. */
 export const baubles = drawing(
   [-118, -310, 236, 270],
   times(3, (tier) => {
@@ -144,7 +144,7 @@ export const snowman = drawing(
   times(2, (index) => ball(0, -84 + index * 34, 8, 8, tones.slate)),
 );
 
-/** What `snowman` wears, round the same origin. */
+/** Hat and scarf of `snowman`, drawn round the same origin. */
 export const woollens = drawing(
   [-62, -290, 124, 230],
   at(

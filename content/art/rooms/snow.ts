@@ -8,7 +8,7 @@ import { contactShadow, glow, softShape, type Tone, tones } from './soft';
 
 export const snow: Tone = { light: '#FFFFFF', base: '#F3F3FF', deep: '#9A9BDB' };
 
-/** Crystals from near by, and a soft speck from afar. */
+/** Snowflakes: a crystal seen from close by, and a soft speck seen from afar. */
 export const flakes: Pictures = {
   crystal: {
     width: 44,
@@ -33,7 +33,7 @@ export const flakes: Pictures = {
   },
 };
 
-/** Where the hills meet the sky, and where the yard begins. */
+/** Heights at which the hills meet the sky, and at which the yard begins. */
 const horizon = 760;
 const yard = 850;
 
@@ -49,7 +49,7 @@ const northernLight = (color: string) =>
     [1, color, 0],
   ]);
 
-/** A line of soft hills from edge to edge, closed along the area's foot. */
+/** Returns the outline of a line of soft hills, closed along the lower edge of the area. */
 function hills({ x, y, width, height }: Box, base: number, high: number, long: number): string {
   const first = Math.floor(x / long) * long;
   const count = Math.ceil((x + width - first) / long);
@@ -73,7 +73,7 @@ const mountain = (x: number, half: number, high: number, color: string): string 
 const farFir = (x: number, foot: number, size: number): string =>
   at(x, foot, shape('M0-74l17 30h-8l15 24h-9l15 24h-60l15-24h-9l15-24h-8Z', '#7F92CE'), 0, size);
 
-/** Dusk over the mountains, in place of wall and floor. */
+/** Draws mountains and a snowy yard at dusk, which take the place of wall and floor. */
 export function snowfield(area: Box): string {
   const band = (top: number, color: string, long: number) =>
     shape(
@@ -110,7 +110,7 @@ export function snowfield(area: Box): string {
     shape(hills(area, yard, 26, 480), field),
     withOpacity(0.5, shape(hills(area, 1090, 34, 700), colors.white)),
     withOpacity(0.35, sparkle(yard + 40, 620, 19, snow.deep)),
-    // Somebody has walked up to the door.
+    // Footprints that lead up to the door.
     withOpacity(
       0.22,
       times(9, (step) =>
@@ -126,14 +126,14 @@ export function snowfield(area: Box): string {
   ].join('');
 }
 
-/** Snow that has drifted against the foot of something so wide. */
+/** Draws snow that has drifted against the bottom of a thing of this width. */
 export const snowDrift = (width: number): string =>
   softShape(`M${-width / 2} 10Q${-width * 0.4} -16 0 -12T${width / 2} 10Z`, snow, {
     reach: 7,
     shade: 0.3,
   });
 
-/** Four tiers of branches, each with its load of snow. */
+/** A fir with four tiers of branches, each covered with snow. */
 export const fir: Drawing = drawing(
   [-140, -420, 280, 420],
   contactShadow(0, 2, 270, 40),

@@ -16,7 +16,7 @@ import {
 const leg = (x: number, top: number, height: number): string =>
   softShape(`M${x - 10} ${top}h20l-4 ${height}q-6 5-12 0Z`, tones.walnut, { reach: 7 });
 
-/** Two seats wide. `area` is without the legs, which are 26 high. */
+/** Draws a sofa with two seats. `area` doesn't include the legs, which are 26 high. */
 export function sofa(area: Box, color: Tone): string {
   const { x, y, width, height } = area;
   const arm = width * 0.165;
@@ -36,7 +36,7 @@ export function sofa(area: Box, color: Tone): string {
     const face = armBox(left);
     return [
       softBox(face, [arm * 0.5, arm * 0.5, 22, 22], color, { reach: 16, shade: 0.5, shine: 0.75 }),
-      // The stitched front of the arm.
+      // The seam on the front of the arm.
       line(
         roundedPath(box(face.x + 11, face.y + 12, arm - 22, face.height - 26), [
           arm * 0.38,
@@ -72,7 +72,7 @@ export function sofa(area: Box, color: Tone): string {
   ].join('');
 }
 
-/** Round its middle, 84 across. */
+/** Draws a pillow, 84 wide, with its middle at `x`, `y`. */
 export function pillow(x: number, y: number, turn: number, color: Tone, pattern: string): string {
   const path = cushionPath(box(-42, -40, 84, 80), -0.04);
   return at(

@@ -19,8 +19,8 @@ import {
 } from '../svg';
 
 /*
- * The one way in which all furniture is shaded: thick and soft, light from the upper left, and what
- * turns away from it goes into the tone's own depth, never into grey.
+ * All furniture is shaded in the same way: thick and soft, with light from the upper left. Surfaces
+ * that face away from the light get the deep shade of their own colour, never grey.
  */
 
 export interface Tone {
@@ -52,13 +52,13 @@ export const tones = {
 } as const satisfies Record<string, Tone>;
 
 interface Relief {
-  /** How far light and shade reach in from the border. */
+  /** How far light and shade reach inwards from the outline. */
   readonly reach?: number;
   readonly shine?: number;
   readonly shade?: number;
 }
 
-/** A thick body with this outline. */
+/** Draws a thick body with this outline. */
 export function softShape(path: string, { light, base, deep }: Tone, relief: Relief = {}): string {
   const { reach = 12, shine = 0.6, shade = 0.42 } = relief;
   const face = vertical(
@@ -80,10 +80,10 @@ export function softShape(path: string, { light, base, deep }: Tone, relief: Rel
   );
 }
 
-/** Few different blurs, so that few filters stand in a picture. */
+/** Rounds the strength of a blur, so that a picture needs only a few different filters. */
 const soften = (deviation: number): number => Math.max(1, Math.round(deviation * 2) / 2);
 
-/** A soft box; `radius` may name each corner, clockwise from the upper left. */
+/** Draws a box with soft shading. `radius` may name each corner, clockwise from the upper left. */
 export const softBox = (area: Box, radius: Corners, color: Tone, relief?: Relief): string =>
   softShape(roundedPath(area, radius), color, relief);
 
@@ -108,7 +108,10 @@ export function ovalPath(x: number, y: number, rx: number, ry: number): string {
   return `M${short(x - rx)} ${short(y)}a${wide} ${high} 0 1 1 ${short(2 * rx)} 0a${wide} ${high} 0 1 1-${short(2 * rx)} 0Z`;
 }
 
-/** Stuffed cloth: the corners stand out and the sides are drawn in, or bulge where `puff` is high. */
+/**
+ * Returns the outline of stuffed cloth. `puff` is how far the sides bulge, as a share of the size.
+ * If it is negative, they are drawn in and the corners stand out.
+ */
 export function cushionPath({ x, y, width, height }: Box, puff = 0.04): string {
   const [right, foot] = [x + width, y + height];
   const [px, py] = [width * puff, height * puff];
@@ -128,14 +131,17 @@ const contact = radial([
   [1, '#6B3557', 0],
 ]);
 
-/** The oval shadow on which a thing stands. */
+/** Draws the oval shadow on which a thing stands. */
 export const contactShadow = (x: number, y: number, width: number, height = width * 0.13): string =>
   oval(x, y, width / 2, height / 2, contact);
 
-/** A soft line, dark where two bodies touch. `path` has capital letters only. */
+/**
+ * Draws a soft, dark line where two bodies touch. All commands in `path` must be capital letters.
+ */
 export function crease(path: string, width: number, opacity = 0.35, color = '#5B2450'): string {
   const blur = soften(width * 0.45);
-  // Straight lines have no height or no width, so the filter can't take its region from them.
+  // A straight line has no width or no height, so the filter's region can't be derived from its
+  // size.
   const { x, y, ...size } = inset(boundsOf(path), -width / 2 - blur * 3);
   const id = `soft${[x, y, size.width, size.height, blur].map(Math.round).join('_')}`;
   const region = `x="${short(x)}" y="${short(y)}" width="${short(size.width)}" height="${short(size.height)}"`;
@@ -158,11 +164,14 @@ function boundsOf(path: string): Box {
   return box(left, top, Math.max(...xs) - left, Math.max(...ys) - top);
 }
 
-/** Shade that one body throws on what is right below it; shows inside `path` only. */
+/**
+ * Draws the shade that one body throws on the body right below it. It is visible only inside
+ * `path`.
+ */
 export const castShade = (path: string, area: Box, opacity = 0.3, blur = 6): string =>
   clipped(path, blurred(blur, opacity, rounded(area, 10, '#4B2149')));
 
-/** A thing of the icon package that stands on `foot`, with its shadow. */
+/** Draws an icon of the package with its shadow. It stands at the height `foot`. */
 export function standingIcon(
   name: string,
   x: number,
@@ -170,7 +179,7 @@ export function standingIcon(
   size: number,
   options: IconOptions & { readonly shadow?: number; readonly sunk?: number } = {},
 ): string {
-  // Most icons leave a little room below themselves.
+  // Icons are moved down a little, because most of them have an empty border at the bottom.
   const { shadow = 0.8, sunk = 0.05, ...look } = options;
   return (
     (shadow > 0 ? contactShadow(x, foot, size * shadow, size * 0.17) : '') +
@@ -197,7 +206,9 @@ export function mixColors(from: string, to: string, share: number): string {
   return `#${sum.toString(16).padStart(6, '0').toUpperCase()}`;
 }
 
-/** Another shade of a tone, towards white or towards its depth. */
+/**
+ * Returns a tone that is shifted towards its deep shade, or towards white if `share` is negative.
+ */
 export const shiftTone = ({ light, base, deep }: Tone, share: number): Tone =>
   share < 0
     ? tone(

@@ -37,7 +37,7 @@ const mist = vertical([
   [1, '#FFF6E2'],
 ]);
 
-/** Peaks in the mist, drawn for a circle of 160 round the origin. */
+/** Peaks in the mist, drawn for a circle with a radius of 160 round the origin. */
 const mountains = [
   disc(56, -74, 30, '#FFC7A0'),
   shape(

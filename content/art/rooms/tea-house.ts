@@ -35,7 +35,7 @@ const steam: Drawing = drawing([-14, -66, 28, 66], steamWisp(0, 0));
 const cloudMotif = (x: number, y: number): string =>
   line(`M${x - 13} ${y + 5}h20a6 6 0 1 0-5-9a7 7 0 1 0-12 4`, colors.white, 3);
 
-/** A beam across the room, with latticework above it. */
+/** Draws a beam across the room, with latticework above it. */
 function lattice(area: Box): string {
   const bars = evenlySpacedXs(box(area.x - 56, 0, area.width + 56, 0), 56).map(
     (x) => `M${x} ${beam - 76}v76M${x} ${beam - 38}h14m28 0h14M${x + 14} ${beam - 54}h28v32h-28Z`,

@@ -15,7 +15,10 @@ import {
 } from '../svg';
 import { crease, glow, mixColors, roundedPath, softBox, softShape, type Tone, tones } from './soft';
 
-/** What lies behind the panes; drawn for 280 × 300 and stretched with the window. */
+/**
+ * Draws the lane in late sun, as seen through a window. It is drawn for 280 × 300 and stretched
+ * with the window.
+ */
 export function sunsetView(): string {
   const near = 'M-10 214q70-46 150-20t160-16v130H-10Z';
   return [
@@ -92,7 +95,10 @@ export function nightView(): string {
   ].join('');
 }
 
-/** `pane` is the opening; the frame stands 22 beyond it, the sill lies below. */
+/**
+ * Draws a window with a view behind its panes. `pane` is the opening. The frame is 22 wide, and the
+ * sill lies below it.
+ */
 export function windowFrame(pane: Box, view: string, frame: Tone = tones.white): string {
   const { x, y, width, height } = pane;
   const hole = roundedPath(pane, 10);
@@ -106,7 +112,7 @@ export function windowFrame(pane: Box, view: string, frame: Tone = tones.white):
     clipped(
       hole,
       at(x, y, view, 0, height / 300, width / 280),
-      // The wall is thick: its upper and left edges throw shade on the glass.
+      // The wall is thick, so its upper and left edges throw shade on the glass.
       crease(`M${x - 4} ${y + height}V${y - 2}H${x + width + 4}`, 16, 0.34, '#4B3A72'),
       shape(
         `M${x + width * 0.02} ${y + height}L${x + width * 0.46} ${y}h${width * 0.13}L${x + width * 0.16} ${y + height}Z`,
@@ -128,7 +134,10 @@ export function windowFrame(pane: Box, view: string, frame: Tone = tones.white):
   ].join('');
 }
 
-/** Cloth gathered at the waist; it hangs from its upper left corner, or mirrored from the right. */
+/**
+ * Draws a curtain that is gathered halfway down. `x`, `y` is its upper left corner, or the upper
+ * right one if `side` is -1, which mirrors it.
+ */
 export function curtain(x: number, y: number, height: number, color: Tone, side: 1 | -1): string {
   const waist = height * 0.6;
   const wide = 96;
@@ -161,7 +170,7 @@ export function curtain(x: number, y: number, height: number, color: Tone, side:
   return at(x, y, drawn, 0, 1, side);
 }
 
-/** A short gathered strip of cloth along the window's top. */
+/** Draws a short strip of gathered cloth along the top of a window. */
 export function valance(x: number, y: number, width: number, height: number, color: Tone): string {
   const waves = 7;
   const wide = width / waves;
@@ -199,7 +208,10 @@ export function curtainRod(x: number, y: number, width: number): string {
   ].join('');
 }
 
-/** The sun through a window of four panes, lying on the floor; it comes from the left. */
+/**
+ * Draws the sunlight that falls on the floor through a window of four panes. The sun is at the
+ * left.
+ */
 export function sunOnFloor(x: number, y: number, width: number, height: number): string {
   const lean = height * 0.7;
   const pane = (column: number, row: number) => {
