@@ -5,7 +5,7 @@ import { sprite } from './picture';
 
 export const ALBUM = 'remote/-card/cardmain';
 
-/** A long list for a `PLTableView`. */
+/** A long list, whose rows a `PLTableView` creates. */
 export const cardTable = (name: string, place: Place): NodeData =>
   node(
     name,
@@ -17,7 +17,10 @@ export const cardTable = (name: string, place: Place): NodeData =>
     ),
   );
 
-/** Three cards in a hand, the golden one in front. They show the covers of these groups. */
+/**
+ * Three cards fanned out like in a hand, with the golden one in front. They show the covers of
+ * these three groups.
+ */
 export const cardFan = (name: string, groupIds: readonly number[], place: Place): NodeData =>
   node(
     name,
@@ -40,7 +43,7 @@ export const cardFan = (name: string, groupIds: readonly number[], place: Place)
     ),
   );
 
-/** A view without a panel: its children stand on the dimmed screen. */
+/** A view without a window's sheet. Its children stand directly on the dimmed screen. */
 export const viewWithoutPanel = (
   name: string,
   hideWhenClickMask: boolean,

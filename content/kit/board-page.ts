@@ -5,7 +5,10 @@ import { sprite } from './picture';
 
 type Props = Readonly<Record<string, PropValue>>;
 
-/** A page with a board. Its parts are prefabs of their own, and code places them for the screen. */
+/**
+ * The page of a board. Its parts are separate prefabs, which code places to suit the screen's
+ * shape.
+ */
 export const boardPage = (
   backdrop: string,
   { view, assets }: { readonly view?: Props; readonly assets?: Props } = {},

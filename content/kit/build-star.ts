@@ -2,7 +2,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import { type Place, withComponent } from './node';
 import { frame, icon } from './picture';
 
-/** What objects are paid with in the module on the screen. */
+/** The resource that pays for furniture: a star, or the cup's own star in a cup. */
 export const buildStarIcon = (name: string, size: number, place: Place): NodeData =>
   icon(
     name,

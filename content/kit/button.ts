@@ -4,22 +4,29 @@ import { node, type Place, withComponent } from './node';
 import { icon, plate, sprite } from './picture';
 import { label, type Words } from './text';
 
-/** Usual widths by height: page, window, card, row. */
+/**
+ * Usual width of a button by its height. From top to bottom, they are for pages, windows, cards and
+ * rows.
+ */
 const widths = { 104: 340, 88: 260, 74: 186, 62: 150 } as const;
 
 interface Pressed extends Place {
-  /** The button can't be pressed yet; code switches it on. */
+  /** Whether the button is disabled at first. Code enables it. */
   readonly off?: boolean;
-  /** It can't be taken back, though it shows no price: only a tap that was meant for it counts. */
+  /**
+   * Set this if a tap can't be undone and the button's look doesn't show that. The button then
+   * ignores taps that were probably meant for something else, such as the second half of a double
+   * tap.
+   */
   readonly deliberate?: boolean;
 }
 
 export interface ButtonPlace extends Pressed, Words {
   readonly role?: RoleName;
   readonly height?: keyof typeof widths;
-  /** The name of an icon before the words, or a picture of its own. */
+  /** The icon before the text: its name, or a node of its own. */
   readonly icon?: string | NodeData;
-  /** Names of the nodes inside, where code asks for them by another name. */
+  /** Names of the nodes inside, for views whose code expects other names. */
   readonly labelName?: string;
   readonly iconName?: string;
 }
@@ -29,7 +36,8 @@ export function button(name: string, options: ButtonPlace = {}, ...children: Nod
   const { labelName = 'label', iconName = 'icon', ...place } = rest;
   const width = place.width ?? widths[height];
   const size = Math.round(height * 0.42);
-  // The face's middle is a little above the part's: the lip is below it.
+  // The middle of the face is a little above the middle of the button, because the lip is below the
+  // face.
   const y = height * 0.05;
   const words = { text, string, key, size, look: role };
   const face = picture
@@ -50,7 +58,7 @@ export function button(name: string, options: ButtonPlace = {}, ...children: Nod
   return plate(name, `button/${role}-${height}`, whole, face, ...children);
 }
 
-/** A price or any other amount of a resource. */
+/** A button that shows a price, or another amount of a resource. */
 export const priceButton = (name: string, options: ButtonPlace = {}): NodeData =>
   button(name, { role: 'honey', height: 74, icon: 'gem-stone', ...options });
 
@@ -59,7 +67,7 @@ export interface RoundPlace extends Pressed, Words {
   readonly size?: number;
 }
 
-/** With words they stand below it. */
+/** Text, if there is any, is written below the button. */
 export function roundButton(
   name: string,
   picture: string,
@@ -80,7 +88,7 @@ export function roundButton(
   );
 }
 
-/** The small ones that every window knows: close, plus, info, menu, back, help. */
+/** The small round buttons that all windows use. */
 export const smallButton = (
   name: string,
   sign: 'close' | 'plus' | 'info' | 'menu' | 'back' | 'help',
@@ -90,6 +98,6 @@ export const smallButton = (
 export const closeButton = (place: Place = {}, name = 'close_btn'): NodeData =>
   smallButton(name, 'close', place);
 
-/** Any part that can be tapped. */
+/** Adds a button component, so that any node can be tapped. */
 export const pressable = ({ off, deliberate, ...place }: Pressed): Place =>
   withComponent(place, 'PLButton', { interactable: off ? false : undefined, deliberate });

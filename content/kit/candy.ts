@@ -17,10 +17,10 @@ export const candyLook: EventLook = {
   ],
 };
 
-/** A picture of the map's atlas. */
+/** Returns the path of a picture in the atlas of the candy event's map. */
 export const candyMapFrame = (name: string): string => `remote/-candy/adventure/land#${name}`;
 
-/** A reward's picture and amount, for `showPrize`. */
+/** Picture and amount of a reward. The event's `showPrize` fills them. */
 export const prizeParts = (size: number, y = 0): NodeData[] => [
   icon('icon', 'wrapped-gift', size, { y }),
   label('amount', {

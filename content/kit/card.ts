@@ -9,7 +9,7 @@ const CONTENT = 'remote/-card/singlecard/card_content';
 
 export const cardFrame = (name: string): string => `${CONTENT}#${name}`;
 
-/** A place for a picture that code loads. */
+/** A node for a picture that code loads. */
 export const emptySprite = (name: string, place: Place): NodeData =>
   node(name, { ...place, components: [['Sprite'], ...(place.components ?? [])] });
 
@@ -21,7 +21,10 @@ export const newTag = (name: string, place: Place): NodeData =>
     label('new', { text: 'card_new', size: 22, look: 'rose', y: 1 }),
   );
 
-/** Below this scale two lines on the plate can't be read: the number moves onto the picture. */
+/**
+ * Below this scale, two lines on the name plate would be too small to read. The card's number then
+ * moves onto the picture.
+ */
 const SMALL = 0.9;
 
 function caption({ scale = 1 }: Place): NodeData[] {
@@ -39,7 +42,7 @@ function caption({ scale = 1 }: Place): NodeData[] {
   ];
 }
 
-/** A card of the collection, 202 × 294, for a `SingleCardView`. */
+/** A card of the collection, 202 × 294. A `SingleCardView` fills it. */
 export const cardFace = (name: string, place: Place = {}): NodeData =>
   withAssets(
     { card_content: { $asset: CONTENT, type: 'atlas' } },

@@ -5,13 +5,13 @@ import { sprite } from './picture';
 
 const colors = [roles.rose, roles.honey, roles.jade, roles.sky, roles.grape];
 
-/** Golden light behind what is celebrated; code turns the node "rays". */
+/** Golden light behind something that is celebrated. Code turns the node "rays". */
 export const sunburst = (y: number): NodeData[] => [
   sprite('rays', 'rays', { y, width: 1900, height: 1900, color: '#FFD97A', opacity: 165 }),
   sprite('glow', 'glow', { y: y + 30, width: 900, height: 900, color: '#FFDE8A', opacity: 190 }),
 ];
 
-/** Paper and sparks, hidden until `throwConfetti` sends them out from this place. */
+/** Confetti and sparks. They are hidden until `throwConfetti` throws them from this place. */
 export const confetti = (name: string, count: number, place: Place = {}): NodeData =>
   node(
     name,

@@ -10,7 +10,7 @@ import { label } from './text';
 export const CHEF = 'remote/-activity/-chef';
 export const chefTextures = `${CHEF}/board/board_textures`;
 
-/** The bear in a chef's hat, between oven and juicer. */
+/** Look of the chef event's windows: the bear in a chef's hat, between oven and juicer. */
 export const chefLook: EventLook = {
   role: 'honey',
   scene: `${CHEF}/rule/scene`,
@@ -32,7 +32,10 @@ const slot = (x: number): NodeData =>
     sprite('icon_remove', 'round/close', { x: 30, y: 26, width: 32, height: 32, active: false }),
   );
 
-/** A machine on four cells: its skeleton, and below it the slots, the time, or the dish. */
+/**
+ * A machine that covers four cells. Below its skeleton it shows the slots for ingredients, the time
+ * left, or the finished dish.
+ */
 export const machinePrefab = (name: 'oven' | 'juicer'): NodeData =>
   node(
     name,

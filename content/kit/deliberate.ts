@@ -1,14 +1,17 @@
 import type { ComponentData, NodeData } from '../../src/engine/assets/format';
 
 /**
- * What a tap on a button costs shows on its face, by the roles of `content/art/palette.ts`: honey
- * takes diamonds or money, rose gives something up. A video has its own sign.
+ * Buttons that need a deliberate tap are recognised by the role of their face
+ * (`content/art/palette.ts`): honey costs diamonds or money, and rose gives something up. Buttons
+ * that start a video have a sign of their own.
  */
 const dearFace = /#button\/(honey|rose)-/;
 
 const isButton = ([type]: ComponentData): boolean => type === 'PLButton';
 
-/** Such a button takes only taps that were meant for it. */
+/**
+ * Makes such a button deliberate: it then ignores taps that were probably meant for something else.
+ */
 export function withDeliberateButton(node: NodeData): NodeData {
   const { components = [] } = node;
   if (!components.some(isButton)) return node;
@@ -24,7 +27,9 @@ export function withDeliberateButton(node: NodeData): NodeData {
 const isDearFace = ([type, props]: ComponentData): boolean =>
   type === 'Sprite' && dearFace.test(JSON.stringify(props));
 
-/** A button inside another one speaks for itself. */
+/**
+ * Doesn't look into other buttons that are inside this one, because each button has its own sign.
+ */
 const hasVideoSign = ({ components = [], children = [] }: NodeData): boolean =>
   components.some(([type]) => type === 'VideoIcon') ||
   children.some((child) => !child.components?.some(isButton) && hasVideoSign(child));

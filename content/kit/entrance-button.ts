@@ -4,7 +4,10 @@ import { node, type Place } from './node';
 import { plate, sprite } from './picture';
 import { label } from './text';
 
-/** The way into an event or an offer, on a disc of this size. Code gives it its look. */
+/**
+ * The button that opens an event or an offer, on a disc of this size. Code sets its icon, colour
+ * and text.
+ */
 export function entranceButton(name: string, size: number, place: Place = {}): NodeData {
   const k = size / 96;
   const picture = { width: 68 * k, height: 68 * k, y: 6 * k };

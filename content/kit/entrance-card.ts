@@ -6,7 +6,7 @@ import { badge, card, progressBar } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
 
-/** The time that is left, over the head of a card. */
+/** Shows the time left, over the top of a card. */
 export const timePlate = (role: RoleName): NodeData =>
   plate(
     'time',
@@ -15,28 +15,31 @@ export const timePlate = (role: RoleName): NodeData =>
     label('timeLabel', { size: 24, look: 'pale', width: 102 }),
   );
 
-/** Something waits there. It leaves the time readable. */
+/**
+ * Alert badge for something that waits in the event. It is placed so that the time stays readable.
+ */
 export const entranceDot = (): NodeData => badge('dot', { x: 46, y: 22 });
 
-/** Two share a column. */
+/** Size of an entrance card. Two of them fit into one column of the order strip. */
 export const entranceSize = { width: 114, height: 122 };
 
-/** What stands at the foot of a card is no wider. */
+/** Greatest width of anything at the bottom of an entrance card. */
 export const FOOT_WIDTH = 98;
 
 interface EntranceLook {
   readonly role: RoleName;
-  /** What its points look like. */
+  /** Icon of the event's points. */
   readonly token: string;
-  /** Stands in place of the token, behind the badge. */
+  /** Replaces the token. It lies behind the level badge. */
   readonly figure?: readonly NodeData[];
-  /** Lies over the bar, round its middle, at most `FOOT_WIDTH` × 30. */
+  /** Lies over the progress bar, round its middle. It may be at most `FOOT_WIDTH` × 30. */
   readonly foot?: readonly NodeData[];
 }
 
 /**
- * An event before the orders of a strip, for `EntranceCardView`. Its figure and children are drawn
- * large, round a token of 92 at y 28, and shrink with it.
+ * An event's card at the start of the order strip, for an `EntranceCardView`. Its figure and
+ * children are drawn large, round a token of 92 at the height 28, and are scaled down together with
+ * it.
  */
 export const entranceCard = (
   name: string,
@@ -60,7 +63,7 @@ export const entranceCard = (
           'level',
           { x: 56, y: 8, scale: 0.78 },
           label('levelLabel', { size: 40, look: 'sky', y: 2 }),
-          // On the badge's left shoulder: the dot has the right one.
+          // At the left of the level badge, because the alert badge is at its right.
           icon('fullLevel', 'crown', 52, { x: -26, y: 36, angle: 24, active: false }),
         ),
         ...children,

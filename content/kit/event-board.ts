@@ -12,12 +12,12 @@ import { titleRibbon } from './window';
 export interface BannerOptions {
   readonly role: RoleName;
   readonly picture: string;
-  /** Text keys. */
+  /** Keys of the texts in the language table. */
   readonly title: string;
   readonly note: string;
-  /** Pictures that rise across the screen behind it. */
+  /** Pictures that rise across the whole screen behind the banner. */
   readonly flock?: readonly string[];
-  /** Code writes a gain on the picture. */
+  /** Whether the banner has a label for an amount, which code writes over the picture. */
   readonly hasAmount?: boolean;
 }
 
@@ -33,11 +33,11 @@ const flockOf = (pictures: readonly string[]): NodeData =>
     ),
   );
 
-/** As large as the panel below the board, whose place it takes. */
+/** Background of a banner. It is as large as the panel below the board, which the banner covers. */
 export const bannerPlate = (): NodeData =>
   plate('plate', 'window/plain', { width: 528, height: 140 });
 
-/** One line of news below the cells, so that the player can go on merging. */
+/** A short announcement below the board's cells, so that the player can continue to merge. */
 export const boardBanner = (name: string, options: BannerOptions): NodeData => {
   const { role, picture, title, note, flock, hasAmount } = options;
   const words = { x: 62, width: 360 };
@@ -56,7 +56,7 @@ export const boardBanner = (name: string, options: BannerOptions): NodeData => {
 
 const options = { viewAnimation: ViewAnimation.Default, destroyWhenClose: true, destroyDelay: 30 };
 
-/** For `EventBannerView`: banners that let every touch through, and lie below each window. */
+/** Banners for an `EventBannerView`. They let every touch through and lie below all windows. */
 export const bannerView = (name: string, ...banners: NodeData[]): NodeData =>
   node(
     name,
@@ -67,7 +67,7 @@ export const bannerView = (name: string, ...banners: NodeData[]): NodeData =>
     node('banners', {}, ...banners),
   );
 
-/** For `EventBannerView`: one great figure over the dark, until a tap. */
+/** For an `EventBannerView`: one large picture over the dimmed screen, until the player taps. */
 export const fullScreenBannerView = (
   name: string,
   bannerName: string,
@@ -95,7 +95,10 @@ export const fullScreenBannerView = (
     ),
   );
 
-/** What sits on a corner of an item, for `PayloadIcon`. The rare one is larger, and has a fuse. */
+/**
+ * The figure on the corner of an item that carries a payload, for `PayloadIcon`. Rare payloads have
+ * a larger figure and a burning fuse.
+ */
 export const payloadIcon = (
   name: string,
   plain: string,

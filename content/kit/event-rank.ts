@@ -6,17 +6,20 @@ import { passSkins } from '../art/pass-skins';
 import { node } from './node';
 import { titleRibbon } from './window';
 
-/** That of the event's pass, and who presents the ranking. */
+/** Look of an event's ranking: that of the event's pass, and the NPC who presents it. */
 export interface RankSkin {
   readonly role: RoleName;
   readonly point: string;
   readonly hero: string;
   readonly motif: string;
-  /** Null where a scene of its own has a figure. */
+  /** Null if the event's own scene already has a figure. */
   readonly host: NpcId | null;
 }
 
-/** Each event also has the texts "event_rank_title_{name}" and "event_rank_earn_{name}". */
+/**
+ * The NPC who presents the ranking of each event. An event also needs the texts
+ * "event_rank_title_{name}" and "event_rank_earn_{name}".
+ */
 const hosts: Readonly<Record<RankName, NpcId | null>> = {
   rose: 'npc2',
   butterfly: 'npc3',
@@ -28,7 +31,10 @@ const hosts: Readonly<Record<RankName, NpcId | null>> = {
   workshop: 'npc8',
 };
 
-/** What differs between the events in one of their windows; a `SkinnedView` keeps its own event's. */
+/**
+ * Draws the parts of a ranking's window that differ between events, once for each event. A
+ * `SkinnedView` keeps only those of its own event.
+ */
 export const rankSkins = (draw: (skin: RankSkin, name: RankName) => NodeData[]): NodeData =>
   node(
     'skins',
@@ -40,6 +46,6 @@ export const rankSkins = (draw: (skin: RankSkin, name: RankName) => NodeData[]):
     }),
   );
 
-/** The event's name on its awning. */
+/** The event's name on the awning at the top of a ranking's window. */
 export const rankTitle = (name: RankName, y: number): NodeData =>
   titleRibbon('ribbon', { text: `event_rank_title_${name}`, role: passSkins[name][0], y });

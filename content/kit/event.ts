@@ -11,18 +11,23 @@ import { icon, plate, sprite } from './picture';
 import { label, sentence } from './text';
 import { window } from './window';
 
-/** What makes an event's windows its own. */
+/** What distinguishes an event's windows from those of other events. */
 export interface EventLook {
   readonly role: RoleName;
-  /** The asset path of a picture that was drawn with `eventScene`. */
+  /** Asset path of a picture that was made with `eventScene`. */
   readonly scene: string;
-  /** Who and what is in the scene, from its middle: a `animatedNpc`, and each `prop`, which floats. */
+  /**
+   * The figures in the scene, placed from its middle: usually an `animatedNpc`, and things that
+   * float, each a `floatingIcon`.
+   */
   readonly cast: readonly NodeData[];
 }
 
-/** From the top of a window to where its own parts may begin. */
+/**
+ * Height of the scene and the countdown at the top of a window. The window's own parts begin below.
+ */
 export const EVENT_HEAD = 388;
-/** Of this, the room of the countdown. */
+/** The part of `EVENT_HEAD` that the countdown takes. */
 const CLOCK = 50;
 
 interface EventHead {
@@ -30,11 +35,14 @@ interface EventHead {
   readonly height: number;
   readonly close?: boolean;
   readonly hasClock?: boolean;
-  /** It tells how the event is played, which may be open below. */
+  /**
+   * Set this for a window that explains the event's rules, because the event's main window may be
+   * open below it.
+   */
   readonly isRule?: boolean;
 }
 
-/** A wide window with the event's scene and countdown at its head, for an `EventView`. */
+/** A wide window for an `EventView`, with the event's scene and a countdown at the top. */
 export const eventWindow = (
   name: string,
   { role, scene, cast }: EventLook,
@@ -61,7 +69,7 @@ export const eventWindow = (
 const okButton = (text: string, height: number): NodeData =>
   button('ok_btn', { text, labelName: 'ok_label', height: 104, y: 96 - height / 2 });
 
-/** Its picture (an icon's name, a frame, or a node), and the keys of its heading and its sentence. */
+/** `picture` is the name of an icon, a frame or a node. `heading` and `note` are keys of texts. */
 export type RuleStep = readonly [picture: string | NodeData, heading: string, note: string];
 
 const STEP = 140;
@@ -81,7 +89,7 @@ function ruleCard([picture, heading, note]: RuleStep, index: number): NodeData {
   );
 }
 
-/** How the event is played, in up to four steps. */
+/** A window that explains how the event is played, in up to four steps. */
 export function ruleWindow(
   name: string,
   look: EventLook,
@@ -99,18 +107,21 @@ export function ruleWindow(
 }
 
 export interface PosterOptions {
-  /** Text keys. Code may write the labels "message" and "note" instead. */
+  /** Keys of texts. Leave out `message` and `note` if code writes these labels. */
   readonly title: string;
   readonly message?: string;
   readonly note?: string;
   readonly button?: string;
-  /** With a well for the rewards that its controller names. */
+  /** Whether there is a field for rewards, which the window's controller names. */
   readonly hasRewards?: boolean;
-  /** False where it tells of a run's end while the next one may be open. */
+  /**
+   * Set this to false if the window reports the end of a run: the countdown might belong to the
+   * next run, which may be open already.
+   */
   readonly hasClock?: boolean;
 }
 
-/** The start or the end of a run. */
+/** A window that announces the start or the end of a run. */
 export function posterWindow(name: string, look: EventLook, options: PosterOptions): NodeData {
   const { title, message, note, button: text = 'event_go', hasRewards, hasClock = true } = options;
   const head = EVENT_HEAD - (hasClock ? 0 : CLOCK);
@@ -118,7 +129,7 @@ export function posterWindow(name: string, look: EventLook, options: PosterOptio
   const top = height / 2 - head;
   const rewards = [
     plate('goods_well', 'window/well', { y: top - 258, width: 634, height: 176 }),
-    // What a whole run has left can be of many kinds.
+    // There can be many kinds of goods, because this shows everything that is left of a whole run.
     goodsRow({ y: top - 256, width: 610, height: 160, count: 14 }),
   ];
   return eventWindow(
@@ -135,7 +146,7 @@ export function posterWindow(name: string, look: EventLook, options: PosterOptio
 
 const PACK = 196;
 
-/** The parts of a `GiftBoxItem`. */
+/** One gift pack. A `GiftBoxItem` fills its parts. */
 const packCard = (index: number): NodeData =>
   card(
     `pack_${index}`,
@@ -157,7 +168,8 @@ const packCard = (index: number): NodeData =>
       { x: -292, y: 66, angle: 12, width: 72, height: 72 },
       label('dis_label', { size: 26, look: 'rose', y: 3, width: 60 }),
     ),
-    // Only for packs that are renewed by time: an event's end with it, as the window's countdown says.
+    // Only for packs that are renewed after some time. An event's packs end with the event, and the
+    // window's countdown shows that.
     plate(
       'count_down_bg',
       'pill/white',
@@ -166,7 +178,10 @@ const packCard = (index: number): NodeData =>
     ),
   );
 
-/** The event's three gift packs. Those that are always on offer have a note in place of the time. */
+/**
+ * A window with the event's three gift packs. If the packs are always on offer, a note takes the
+ * place of the countdown.
+ */
 export function packWindow(
   name: string,
   look: EventLook,
@@ -182,7 +197,10 @@ export function packWindow(
   );
 }
 
-/** All of `remote/-theme/-boardbg/{name}-5.folder.ts`, from the shapes of its backdrop. */
+/**
+ * Returns all assets for `remote/-theme/-boardbg/{name}-5.folder.ts`. `parts` are the shapes of the
+ * board's background.
+ */
 export const boardTheme = (name: string, ...parts: readonly string[]) => ({
   'backdrop.picture': { ...backdropSize, svg: parts.join('') },
   'theme.prefab': sprite('theme', `remote/-theme/-boardbg/${name}-5/backdrop`, {

@@ -12,11 +12,11 @@ import { window } from './window';
 
 const part = (name: string) => `remote/-firefly/matchview/parts#${name}`;
 
-/** From the clearing up to the last bottle. */
+/** Height from the clearing up to the last bottle. */
 const WAY = 400;
 const BOTTLES = 6;
 
-/** By rank: the best flies in front. */
+/** Where a team's fireflies fly, by rank: the best one flies in front. */
 const formation = [
   [0, 100],
   [-64, 24],
@@ -59,7 +59,7 @@ const bottle = (role: Team, side: number, index: number) =>
     label('mark', { size: 21, look: 'number', y: -32, width: 56 }),
   );
 
-/** `side` is -1 for the left half. */
+/** One team's fireflies and its bottles. `side` is -1 for the left half and 1 for the right. */
 const trail = (name: string, role: Team, side: number) =>
   node(
     name,
@@ -145,7 +145,8 @@ export const fireflyMatchView = window(
   ),
   label('hint', { size: 26, x: -174, y: -510, width: 280, lines: 2 }),
   button('join_btn', { ...step, text: 'firefly_join' }),
-  // It comes up in the place of the one that joins, under a thumb that taps twice.
+  // This button appears in the place of the join button, so a second tap of the same thumb must not
+  // press it.
   button('collect_btn', { ...step, text: 'firefly_collect', role: 'sky', deliberate: true }),
   button('claim_btn', { ...step, labelName: 'claim_label' }),
   node('check_button', pressable({ width: 690, height: 1200, active: false })),

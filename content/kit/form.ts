@@ -7,7 +7,7 @@ interface Switched extends Place {
   readonly checked?: boolean;
 }
 
-/** An on and off switch, for settings. */
+/** A switch that is on or off, for settings. */
 export const toggle = (name: string, { checked, ...place }: Switched = {}): NodeData =>
   node(
     name,
@@ -21,7 +21,7 @@ export const toggle = (name: string, { checked, ...place }: Switched = {}): Node
     sprite('knob', 'toggle/knob', { x: checked ? 22 : -22 }),
   );
 
-/** A box to tick, for consent. */
+/** A box to tick, for example to give consent. */
 export const checkBox = (name: string, { checked, ...place }: Switched = {}): NodeData =>
   node(
     name,
@@ -42,7 +42,7 @@ export interface FieldPlace extends Place {
   readonly maxLength?: number;
 }
 
-/** A line that the player writes. */
+/** A line of text that the player writes. */
 export const textField = (name: string, { hint, maxLength, ...place }: FieldPlace): NodeData => {
   const writing = { size: 27, align: 'left', width: place.width - 48 } as const;
   return plate(

@@ -9,7 +9,7 @@ import { sunkenPanel, window } from './window';
 
 const HEIGHT = 1100;
 
-/** The window of a fund. `figures` stand in the left half of its scene. */
+/** The window of a fund. `figures` are placed in the left half of its scene. */
 export const fundWindow = (
   name: string,
   { title, role }: { readonly title: string; readonly role: RoleName },

@@ -13,7 +13,7 @@ export const HALLOWEEN = 'remote/-activity/-halloween';
 
 const part = (name: string) => `${HALLOWEEN}/pinata/parts#${name}`;
 
-/** From the hook behind the title to the pinata's middle. */
+/** Length of the rope, from the hook behind the title to the middle of the pinata. */
 const ROPE = 340;
 const SWEETS = ['candy', 'lollipop', 'candy', 'cookie', 'star'];
 
@@ -54,7 +54,7 @@ const pinata = node(
   confetti('confetti', 24),
 );
 
-/** The first is the player. */
+/** One of the five guests. Seat 0 is the player. */
 const guest = (seat: number) =>
   node(
     'guest',
@@ -137,7 +137,8 @@ export const pinataScreen = window(
     icon('stock_icon', 'hammer', 84, { x: -86, y: 4 }),
     label('stock_label', { size: 33, look: 'pale', x: 18, width: 124 }),
   ),
-  // After the prize it stands where that was claimed, under a thumb that taps on.
+  // After the player has claimed the prize, this button appears in the same place, so a second tap
+  // of the same thumb must not press it.
   button('join_btn', { ...step, text: 'halloween_join', deliberate: true }),
   button('hit_btn', { ...step, text: 'halloween_hit' }),
   button('merge_btn', { ...step, text: 'halloween_merge', role: 'sky' }),

@@ -12,7 +12,9 @@ export const itemGrid = (name: string, top: number): NodeData =>
     ],
   });
 
-/** Fills a window with what comes out of a producer or a box. */
+/**
+ * Explains an item that gives other items, such as a producer or a box. It fills a whole window.
+ */
 export const itemDetail = (name: string): NodeData =>
   node(
     name,

@@ -15,7 +15,10 @@ export interface CellPlace extends Place {
   readonly chosen?: boolean;
 }
 
-/** One field of a board with the item on it. */
+/**
+ * A sample of a board's cell with an item on it, for the gallery. Code creates the cells of real
+ * boards.
+ */
 export function boardCell(name: string, options: CellPlace = {}): NodeData {
   const { tint = 'light', state = 'free', icon: picture, chosen, ...place } = options;
   if (state === 'covered') return sprite(name, 'cell/covered', place);
@@ -36,7 +39,10 @@ export function boardCell(name: string, options: CellPlace = {}): NodeData {
   );
 }
 
-/** Somebody of the lane, 120 × 180, cut off at the chest; the head turns and nods by itself. */
+/**
+ * A still NPC, 120 × 180 and cut off at the chest. The head is a node of its own, so that it can
+ * turn and nod.
+ */
 export const npc = (name: string, id: NpcId, place: Place = {}): NodeData =>
   node(
     name,
@@ -45,11 +51,14 @@ export const npc = (name: string, id: NpcId, place: Place = {}): NodeData =>
     sprite('head', `${id}/head`),
   );
 
-/** For a wall behind npcs. Of who wears the same colour only the outlines would be seen. */
+/**
+ * Returns the colour for a wall behind NPCs. It isn't the role's colour if one of them wears that,
+ * because only the outlines of the clothes would be visible.
+ */
 export const wallColor = (role: RoleName, ...ids: readonly NpcId[]): string =>
   ids.some((id) => npcs[id].cloth === role) ? colors.sand : roles[role].light;
 
-/** An npc who moves, and stands on this place with the cut at its chest. */
+/** An animated NPC, cut off at the chest. The cut is at this place. */
 export const animatedNpc = (
   name: string,
   id: Exclude<NpcId, 'npc1' | 'npc9'>,
@@ -68,7 +77,10 @@ export interface ChestPlace extends Place {
   readonly open?: boolean;
 }
 
-/** 300 × 260. To open it code hides the lid and shows the back, before which items come out. */
+/**
+ * A reward chest, 300 × 260. To open it, code hides the lid and shows the back, in front of which
+ * the items come out.
+ */
 export const chest = (name: string, { role = 'rose', open, ...place }: ChestPlace = {}): NodeData =>
   node(
     name,
@@ -84,7 +96,10 @@ export interface EntrancePlace extends Place, Words {
   readonly role?: RoleName;
 }
 
-/** The way into an event, at the screen's edge: its time or name stands on the plate. */
+/**
+ * A sample of the buttons at the screen's edge that open events, for the gallery. The plate shows
+ * the event's name or the time left.
+ */
 export function eventEntrance(
   name: string,
   picture: string,
@@ -106,7 +121,7 @@ export function eventEntrance(
   );
 }
 
-/** What building something costs; it hangs over the place in the room. */
+/** Shows what an object costs. It hangs over the object's place in the room. */
 export const priceMarker = (
   name: string,
   { payable = true, string, ...place }: Place & { readonly payable?: boolean; string?: string },

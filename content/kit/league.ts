@@ -2,7 +2,7 @@ import { prefab } from './node';
 
 export const LEAGUE = 'remote/-tabrank/main';
 
-/** A frame of `content/art/league.ts`. */
+/** Returns the path of a badge that `content/art/league.ts` draws. */
 export const leagueBadgeFrame = (name: string): string => `${LEAGUE}/badges#${name}`;
 
 export const badgeAtlas = { $asset: `${LEAGUE}/badges`, type: 'atlas' } as const;

@@ -12,7 +12,7 @@ import { sunkenPanel } from './window';
 export interface BannerOptions extends Words {
   readonly role: RoleName;
   readonly npcs: readonly NpcId[];
-  /** The icon that stands on the counter. */
+  /** Name of the icon on the counter. */
   readonly prop: string;
   readonly width: number;
   readonly y: number;
@@ -20,7 +20,10 @@ export interface BannerOptions extends Words {
 
 const BANNER_HEIGHT = 200;
 
-/** Npcs behind a counter who greet the player, across the top of a window; see `playGreeting`. */
+/**
+ * NPCs behind a counter who greet the player, across the top of a window. `playGreeting` animates
+ * them.
+ */
 export function greetingBanner({ role, npcs, prop, width, y, ...words }: BannerOptions): NodeData {
   const left = -width / 2;
   const foot = -BANNER_HEIGHT / 2;
@@ -48,7 +51,7 @@ export function greetingBanner({ role, npcs, prop, width, y, ...words }: BannerO
   );
 }
 
-/** The sheet that a `LetterView` writes on. Long texts and many rewards scroll. */
+/** The sheet on which a `LetterView` writes. Long texts and many rewards can be scrolled. */
 export function letter(
   place: Place & { readonly width: number; readonly height: number },
 ): NodeData {
@@ -92,6 +95,6 @@ export function letter(
   );
 }
 
-/** A view whose code shows rewards with `showProps`. */
+/** Adds the prefab of a reward to a view whose code calls `showProps`. */
 export const withRewardPrefab = (view: NodeData): NodeData =>
   withAssets({ prop_view: prefab('remote/-views/mail/prop_view') }, view);

@@ -5,11 +5,11 @@ import { label, type Words } from './text';
 
 interface Gaps {
   readonly gap?: number;
-  /** Where the children stand in room that they leave free. */
+  /** Where the children are placed if they don't need the whole width. */
   readonly align?: 'left' | 'center' | 'right';
 }
 
-/** Children side by side. They close up when one is hidden. */
+/** Places the children side by side. They close up when one of them is hidden. */
 export const row = (
   name: string,
   { gap = 14, align, ...place }: Place & Gaps,
@@ -17,7 +17,7 @@ export const row = (
 ): NodeData =>
   node(name, withComponent(place, 'Layout', { spacingX: gap, alignX: align }), ...children);
 
-/** Children one below the other. */
+/** Places the children one below the other. */
 export const column = (
   name: string,
   { gap = 14, align, ...place }: Place & Gaps,
@@ -27,7 +27,7 @@ export const column = (
   return node(name, withComponent(place, 'Layout', layout), ...children);
 };
 
-/** Children in columns of equal width. */
+/** Places the children in columns of equal width. */
 export const grid = (
   name: string,
   { columns, gap = 14, ...place }: Place & { readonly columns: number; readonly gap?: number },
@@ -45,7 +45,7 @@ export interface ScrollPlace extends Place {
   readonly horizontal?: boolean;
 }
 
-/** Children that can be more than fit. */
+/** A scrollable area, for children that may need more room than there is. */
 export function scroll(name: string, options: ScrollPlace, ...children: NodeData[]): NodeData {
   const { width, height, gap = 14, columns, horizontal, ...place } = options;
   const type = horizontal ? undefined : columns ? 'grid' : 'vertical';
@@ -62,11 +62,17 @@ export function scroll(name: string, options: ScrollPlace, ...children: NodeData
 }
 
 interface ListPlace extends Omit<ScrollPlace, 'columns' | 'horizontal'> {
-  /** It reaches the screen's lower edge. */
+  /**
+   * Set this if the list reaches the lower edge of the screen. Its last rows can then be scrolled
+   * clear of the phone's own bar.
+   */
   readonly underBar?: boolean;
 }
 
-/** A long list: only the rows in sight exist. `item` is the path of the row's prefab; `underRows` scroll with them. */
+/**
+ * A long list that creates only the visible rows. `item` is the path of a row's prefab. `underRows`
+ * lie below the rows and scroll with them.
+ */
 export function list(
   name: string,
   item: string,
@@ -103,7 +109,7 @@ export interface Tab extends Words {
   readonly icon?: string;
 }
 
-/** Pages of a window: one tab is chosen at a time. */
+/** Tabs that switch between the pages of a window. One of them is always selected. */
 export function tabs(
   name: string,
   { width, gap = 12, ...place }: Place & { readonly width: number; readonly gap?: number },

@@ -6,10 +6,10 @@ import { label } from './text';
 
 const decoration = (id: string) => `remote/-views/decorate/decorations#${id}`;
 
-/** Of an avatar's picture. */
+/** Width of an avatar's picture. */
 const AVATAR = 120;
 
-/** A racer's avatar in its frame, for `showFace`. */
+/** The avatar of a racer in its frame. `showFace` fills it. */
 export const racerFace = (name: string, size: number, place: Place = {}): NodeData =>
   node(
     name,
@@ -18,7 +18,10 @@ export const racerFace = (name: string, size: number, place: Place = {}): NodeDa
     sprite('frame', decoration('180200')),
   );
 
-/** The wait for the other racers, 590 × 230, for `MatchSearchView`. The first seat is the player's. */
+/**
+ * Shown during matchmaking, for a `MatchSearchView`. It is 590 × 230 and has a seat for each racer.
+ * The first one is the player's.
+ */
 export const matchSearch = (name: string, seats: number, place: Place = {}): NodeData =>
   card(
     name,
@@ -34,7 +37,7 @@ export const matchSearch = (name: string, seats: number, place: Place = {}): Nod
     ),
   );
 
-/** One child for each place of five; code shows one of them. */
+/** Medals for the places 1 to 5, all at the same point. Code shows one of them. */
 export const placeMedals = (name: string, size: number, place: Place): NodeData =>
   node(
     name,

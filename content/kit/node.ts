@@ -1,11 +1,14 @@
 import type { ComponentData, NodeData, PropValue } from '../../src/engine/assets/format';
 import { withDeliberateButton } from './deliberate';
 
-/** Where a node stands and how: from its parent's anchor point, y up, in design units. */
+/**
+ * Position and look of a node. `x` and `y` are in design units from the parent's anchor point, and
+ * y points up.
+ */
 export interface Place extends Partial<Omit<NodeData, 'name' | 'children'>> {
-  /** Both directions alike. */
+  /** Sets `scaleX` and `scaleY` to the same value. */
   readonly scale?: number;
-  /** Distances from the parent's edges; opposite ones stretch the node. */
+  /** Distances from the parent's edges. Two opposite ones stretch the node. */
   readonly pin?: Pins;
 }
 
@@ -16,7 +19,10 @@ interface Pins {
   readonly left?: number | string;
   readonly centerX?: number;
   readonly centerY?: number;
-  /** Keeps clear of cameras, round corners and system bars; "top": not of the bar at the lower edge. */
+  /**
+   * Whether the distances begin at the safe area, which leaves out cameras, round corners and
+   * system bars. With "top", the bar at the screen's lower edge is not left out.
+   */
   readonly safeArea?: boolean | 'top';
 }
 
@@ -33,7 +39,7 @@ export function node(name: string, place: Place = {}, ...children: NodeData[]): 
   });
 }
 
-/** The same place with one more component, which comes before the others. */
+/** Adds a component to a place, before the others. */
 export const withComponent = (
   place: Place,
   type: string,
@@ -43,20 +49,19 @@ export const withComponent = (
   components: [[type, withoutUndefined(props)], ...(place.components ?? [])],
 });
 
-/** As large as its parent, whatever the screen. */
+/** Stretches a node to the size of its parent. */
 export const full = { top: 0, right: 0, bottom: 0, left: 0 } as const;
 
 /**
- * Another node of the prefab by its name, or by the end of its path where names repeat: "row/icon".
- * With a type it is that component of the node.
+ * Refers to another node of the prefab by its name. Where names repeat, give the end of its path,
+ * such as "row/icon". With `type` it refers to that component of the node.
  */
 export const ref = (name: string, type?: string): PropValue =>
   type ? { $to: name, type } : { $to: name };
 
-/** Another prefab, for example the row of a list. */
+/** Refers to another prefab, for example the row of a list. */
 export const prefab = (path: string): PropValue => ({ $asset: path, type: 'prefab' });
 
-/** Without the members that were left out. */
 export function withoutUndefined(
   props: Readonly<Record<string, PropValue | undefined>>,
 ): Record<string, PropValue> {
@@ -65,7 +70,7 @@ export function withoutUndefined(
   );
 }
 
-/** The same root with assets that its view `needs` by name. */
+/** Adds assets to the root of a view, whose code gets them by these names through `needs`. */
 export const withAssets = (assets: Record<string, PropValue>, root: NodeData): NodeData => ({
   ...root,
   components: [...(root.components ?? []), ['AssetHolder', { assets }]],

@@ -9,11 +9,13 @@ import { label } from './text';
 
 const picture = (name: string): string => `remote/-views/offer/${name}`;
 
-/** The `y` of a scene at the head of a window of this height, which is 690 wide. */
+/**
+ * Returns the `y` of a scene at the top of a window of this height. The window must be 690 wide.
+ */
 export const sceneY = (windowHeight: number): number =>
   windowHeight / 2 - 12 - offerSceneSize.height / 2;
 
-/** A lit stage in one colour. Its children stand behind the clouds at its foot. */
+/** A lit stage in one colour. Its children stand behind the clouds at its lower edge. */
 export const offerStage = (
   name: string,
   { role, ...place }: Place & { readonly role: RoleName },
@@ -28,7 +30,7 @@ export const offerStage = (
     sprite('clouds', picture('clouds'), { y: 32 - offerSceneSize.height / 2 }),
   );
 
-/** An icon of a scene that `floatProps` keeps in motion. */
+/** An icon in a scene. `floatProps` lets it float up and down. */
 export const floatingIcon = (
   name: string,
   size: number,
@@ -37,7 +39,9 @@ export const floatingIcon = (
   angle = 0,
 ): NodeData => icon('prop', name, size, { x, y, angle });
 
-/** Tiles for `GiftBoxGoods`, which makes many of them small enough for `width` and `height`. */
+/**
+ * Tiles that `GiftBoxGoods` fills. If there are many, it shrinks them to fit `width` and `height`.
+ */
 export const goodsRow = (
   { size = 136, count = 6, ...place }: Place & { width: number; size?: number; count?: number },
   align?: 'left',
@@ -54,7 +58,7 @@ export const goodsRow = (
     ...Array.from({ length: count }, () => reward('tile', { size, icon: 'gem-stone' })),
   );
 
-/** A dark pill with a clock, for the time that is left. */
+/** A dark pill with a clock that shows the time left. */
 export const countdown = (
   name: string,
   { labelName = 'time_label', ...place }: Place & { readonly labelName?: string },
@@ -67,7 +71,10 @@ export const countdown = (
     label(labelName, { string: '3天12时', size: 29, look: 'pale', x: 14, width: 150 }),
   );
 
-/** Time, goods, worth, price and limit of an offer, round the middle of a window 820 high. */
+/**
+ * The parts of an offer that show time, goods, value, price and limit. They are placed for a window
+ * that is 820 high.
+ */
 export const offerParts = (): NodeData[] => [
   countdown('count_down_bg', { y: 62, labelName: 'count_down' }),
   plate('goods_well', 'window/well', { y: -68, width: 634, height: 176 }),

@@ -8,7 +8,7 @@ const FOLDER = 'gameassets/-views/task-3';
 const common = { $asset: 'gameassets/common-5/common', type: 'atlas' };
 const board = { $asset: 'gameassets/-views/board-2/board', type: 'atlas' };
 
-/** The row of wanted items of an order card; the card fills it. */
+/** The row of wanted items on an order card, which code fills. */
 export const orderSlots = (place: Place = {}): NodeData =>
   node(
     'slots',
@@ -17,7 +17,10 @@ export const orderSlots = (place: Place = {}): NodeData =>
     }),
   );
 
-/** The rewards of an order card. They hang down from this point, and grow upwards when many. */
+/**
+ * The rewards on an order card. They hang down from this point. If there are too many for the card,
+ * code moves them up and shrinks them.
+ */
 export const orderRewards = (place: Place = {}): NodeData =>
   node(
     'rewards',
@@ -26,7 +29,10 @@ export const orderRewards = (place: Place = {}): NodeData =>
     }),
   );
 
-/** Shown while the order can be delivered. The whole card takes the tap. */
+/**
+ * Shown while the order can be delivered. A tap anywhere on the card counts, not only on this
+ * button.
+ */
 export const deliverButton = (place: Place = {}): NodeData =>
   plate(
     'complete_btn',
@@ -35,7 +41,7 @@ export const deliverButton = (place: Place = {}): NodeData =>
     label('complete_text', { text: 'task_deliver', size: 32, look: 'jade', y: 3 }),
   );
 
-/** For a `TaskCountdown`. It stands where the deliver button comes. */
+/** Countdown for a `TaskCountdown`. It has the same place as the deliver button. */
 export const orderClock = (): NodeData =>
   plate(
     'clock',
@@ -44,7 +50,10 @@ export const orderClock = (): NodeData =>
     label('time_label', { string: '00:00', size: 32, look: 'pale', width: 128 }),
   );
 
-/** Where a card that is ready twinkles: the side, the distance from it, y, and the size. */
+/**
+ * Sparks on a card whose order can be delivered: the edge from which each is placed, the distance
+ * from that edge, `y` and the size.
+ */
 const sparks = [
   ['left', -12, 96, 34],
   ['right', -12, 72, 26],
@@ -52,9 +61,9 @@ const sparks = [
 ] as const;
 
 /**
- * The prefab of a `TaskBottom`: an npc between awning and counter, the wanted items on the counter
- * and the rewards beside the npc. What an event adds stands in front; the card widens with its
- * items, so pin it to an edge.
+ * The prefab of a `TaskBottom`: an NPC between awning and counter, the wanted items on the counter,
+ * and the rewards next to the NPC. Parts that an event adds stand in front. The card widens with
+ * the number of its items, so pin such parts to an edge.
  */
 export const orderCard = (name: string, ...children: NodeData[]): NodeData =>
   node(

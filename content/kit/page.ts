@@ -8,23 +8,32 @@ import { label } from './text';
 
 export interface PageOptions {
   readonly title?: string;
-  /** As `title`, where code sets the title by keys. */
+  /** Use this in place of `title` if code changes the title by keys. */
   readonly titleKey?: string;
   readonly role?: RoleName;
   readonly view?: Readonly<Record<string, PropValue>>;
 }
 
-/** Where the awning hangs: right below the counts, and over the buttons of the page beneath. */
+/**
+ * The awning hangs right below the amounts at the top of the screen, and covers the buttons of the
+ * page underneath.
+ */
 const roof = 110;
 const hem = roof + 128;
 
-/** On tablets the page's own awning is not wide enough: two more hang beside and behind it. */
+/**
+ * On tablets, the page's own awning isn't wide enough. Two more hang next to it, and a little
+ * behind it.
+ */
 export const awningWings = (role: RoleName, top: number): NodeData[] =>
   [-718, 718].map((centerX) =>
     sprite('wing', `awning/${role}`, { pin: { top, centerX, safeArea: true } }),
   );
 
-/** For the pages that the tab bar leads to: it is the last one that fades. */
+/**
+ * Options for the pages that the tab bar opens. They appear without an animation, while a picture
+ * of the previous page fades out over them.
+ */
 export const tabPage = {
   viewLayer: ViewLayer.Root,
   viewAnimation: ViewAnimation.None,
@@ -32,8 +41,8 @@ export const tabPage = {
 } as const;
 
 /**
- * A view as large as the screen, below an awning: shops, albums, events. The children stand on
- * `content`, which is 694 wide and begins below the hem.
+ * A view as large as the screen, below an awning, for shops, albums and events. Its children are
+ * placed on the node `content`, which is 694 wide and begins below the awning.
  */
 export function page(name: string, options: PageOptions, ...children: NodeData[]): NodeData {
   const { title, titleKey, role = 'rose', view } = options;

@@ -22,7 +22,9 @@ export interface GoodsPlace extends Place {
   readonly discColor?: string;
 }
 
-/** Something to buy: three of them stand side by side, 14 apart. */
+/**
+ * Something to buy, with its picture, amount and price. Three of them fit side by side, 14 apart.
+ */
 export function goods(name: string, options: GoodsPlace, ...children: NodeData[]): NodeData {
   const { title, icon: picture = 'wrapped-gift', amount, price, discColor, ...place } = options;
   return card(
@@ -37,7 +39,7 @@ export function goods(name: string, options: GoodsPlace, ...children: NodeData[]
   );
 }
 
-/** One item that was won: its picture, how many, and its name below. */
+/** One item that the player has won: its picture and amount, with its name below. */
 export function reward(name: string, options: GoodsPlace & { readonly size?: number }): NodeData {
   const { icon: picture = 'wrapped-gift', amount, title, size = 144, ...place } = options;
   return plate(
@@ -50,7 +52,7 @@ export function reward(name: string, options: GoodsPlace & { readonly size?: num
   );
 }
 
-/** A reward's picture with its amount: the prefab of which `lineUpRewards` makes a line. */
+/** A reward's picture with its amount. `lineUpRewards` makes a line of rewards from this prefab. */
 export const rewardIcon = (name: string): NodeData =>
   node(
     name,
@@ -64,7 +66,7 @@ export interface BarPlace extends Place, Words {
   readonly progress?: number;
 }
 
-/** How far something has come; code moves `ProgressBar.progress`. */
+/** A progress bar. Code sets `ProgressBar.progress`. */
 export function progressBar(
   name: string,
   options: BarPlace & { readonly width: number },
@@ -82,11 +84,11 @@ export function progressBar(
 export interface PillPlace extends Place {
   readonly icon: string;
   readonly string?: string;
-  /** Only where a tap buys more. */
+  /** Whether there is a plus sign. Use it only if a tap leads to more of the resource. */
   readonly plus?: boolean;
 }
 
-/** How much the player has of something. */
+/** Shows how much of a resource the player has. */
 export function countPill(name: string, options: PillPlace): NodeData {
   const { icon: picture, string, plus, width = 138, ...place } = options;
   return plate(
@@ -99,7 +101,7 @@ export function countPill(name: string, options: PillPlace): NodeData {
   );
 }
 
-/** A small coloured mark with a word: a level, a state. */
+/** A small coloured pill with a word or a number, such as a level or a state. */
 export function textPill(
   name: string,
   {
@@ -115,7 +117,10 @@ export function textPill(
   return plate(name, `pill/${role}`, { height: 30, ...place, width }, label('label', words));
 }
 
-/** Something waits to be collected, or is new; it sits on the upper right corner of its part. */
+/**
+ * Alert badge for something that can be collected or is new. It belongs on the upper right corner
+ * of a part.
+ */
 export const badge = (name: string, { count, ...place }: Place & { count?: string }): NodeData =>
   count === undefined
     ? sprite(name, 'badge/dot', place)
@@ -126,7 +131,7 @@ export const badge = (name: string, { count, ...place }: Place & { count?: strin
         label('count', { string: count, size: 22, look: 'pale', width: 33 }),
       );
 
-/** A line that parts a window, with its heading. */
+/** Heading of a section inside a window. */
 export const heading = (
   name: string,
   picture: string,
@@ -139,7 +144,7 @@ export const heading = (
     label('label', { text, string, key, size: 38 }),
   );
 
-/** What an npc says. */
+/** A speech bubble with an NPC's words. */
 export const speech = (name: string, words: Words, place: Place): NodeData =>
   plate(
     name,

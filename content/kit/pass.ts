@@ -9,7 +9,10 @@ import { titleRibbon } from './window';
 
 export const passAsset = (name: string): string => `remote/-passCard/window/${name}`;
 
-/** A view that can wear the skin of any pass on its node "skin", and needs these other prefabs. */
+/**
+ * Adds the prefabs that a view needs to show the look of any pass on its node "skin", and the given
+ * `prefabs`.
+ */
 export const withPassSkins = (root: NodeData, ...prefabs: string[]): NodeData =>
   withAssets(
     Object.fromEntries([
@@ -19,7 +22,10 @@ export const withPassSkins = (root: NodeData, ...prefabs: string[]): NodeData =>
     root,
   );
 
-/** What bought tracks give a hero to wear, round a head of this size. `dress` shows it. */
+/**
+ * What the hero of a pass wears for each track that the player has bought, round a head of this
+ * size. `dress` shows it.
+ */
 export const outfit = (head: number, x = 0, y = 0): NodeData =>
   node(
     'outfit',
@@ -28,7 +34,9 @@ export const outfit = (head: number, x = 0, y = 0): NodeData =>
     icon('high', 'crown', 50, { x: -6, y: 44, angle: 10, active: false }),
   );
 
-/** Light, paper and a title over the dark. A tap anywhere ends it. */
+/**
+ * A celebration over the dimmed screen, with light, confetti and a title. A tap anywhere closes it.
+ */
 export const passCelebration = (name: string, title: string, ...prize: NodeData[]): NodeData =>
   node(
     name,

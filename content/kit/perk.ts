@@ -11,21 +11,27 @@ import { label } from './text';
 import { sunkenPanel, window } from './window';
 
 export interface PerkOptions {
-  /** The texts are `{key}_title` and `{key}_host`. */
+  /** Begins the keys of the texts `{key}_title` and `{key}_host`. */
   readonly key: string;
   readonly role: RoleName;
   readonly npcs: readonly NpcId[];
   readonly prop: string;
-  /** An icon by the key of each step's text, which also names its node. */
+  /**
+   * The steps that the player must take. Each has the key of its text, which also names its node,
+   * and an icon.
+   */
   readonly steps: Readonly<Record<string, string>>;
-  /** The steps have no order: each gets a tick for code to show, in place of a number. */
+  /**
+   * Set this if the steps have no order. Each then has a tick, which code shows, in place of a
+   * number.
+   */
   readonly ticked?: boolean;
 }
 
 const WIDTH = 622;
 const GAP = 14;
 
-/** The window of a `PerkView`: what to do, what it brings, and one button. */
+/** The window of a `PerkView`: what the player must do, the rewards for it, and one button. */
 export function perkWindow(name: string, options: PerkOptions): NodeData {
   const { key, role, npcs, prop, ticked } = options;
   const steps = Object.entries(options.steps);

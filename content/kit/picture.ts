@@ -2,7 +2,10 @@ import type { NodeData, PropValue } from '../../src/engine/assets/format';
 import { atlasOfPicture } from '../art/homes';
 import { node, type Place, withComponent } from './node';
 
-/** The name as content/art/README.md has it, "atlas path#name", or the path of a lone picture. */
+/**
+ * Refers to a picture: by its name in `content/art/README.md`, as "atlas path#name", or by the path
+ * of a picture without an atlas.
+ */
 export function frame(name: string): PropValue {
   if (/#|^(gameassets|remote)\//.test(name)) return { $frame: name };
   return { $frame: `${atlasOfPicture(name)}#${name}` };
@@ -14,7 +17,7 @@ export interface PicturePlace extends Place {
   readonly flipX?: boolean;
 }
 
-/** A picture as a whole, in its own size unless the place has one. */
+/** Shows a picture as a whole. It has its own size unless the place has another. */
 export function sprite(
   name: string,
   picture: string,
@@ -25,11 +28,14 @@ export function sprite(
   return node(name, withComponent(place, 'Sprite', look), ...children);
 }
 
-/** On tablets and unfolded phones a wide picture is not wide enough: its mirror image goes on at both sides. */
+/**
+ * Continues a wide picture at both sides with its mirror image, because it isn't wide enough for
+ * tablets and unfolded phones.
+ */
 export const mirrorWings = (picture: string, width: number, place: PicturePlace = {}): NodeData[] =>
   [1 - width, width - 1].map((x) => sprite('wing', picture, { ...place, x, flipX: true }));
 
-/** A picture whose borders keep their size while the rest is stretched. */
+/** Shows a picture that can be stretched: its borders keep their size. */
 export function plate(
   name: string,
   picture: string,
@@ -40,10 +46,12 @@ export function plate(
   return node(name, withComponent(place, 'Sprite', look), ...children);
 }
 
-/** A host may want its own sign in their place. */
+/** Signs for videos. Some hosts require a sign of their own in place of these. */
 const videoSigns: ReadonlySet<string> = new Set(['icon/clapper-board', 'badge/video']);
 
-/** `picture` is the icon's name without "icon/", or any frame that has a "/" in its name. */
+/**
+ * `picture` is the name of an icon without "icon/", or the name of any frame that contains a "/".
+ */
 export const icon = (
   name: string,
   picture: string,

@@ -4,7 +4,7 @@ import type { Place } from './node';
 import { icon, plate } from './picture';
 import { sentence } from './text';
 
-/** The player's id, for whoever helps them: a tap copies it. */
+/** Shows the player's id, which customer service asks for. A tap copies it. */
 export const copyIdButton = (place: Place): NodeData =>
   plate(
     'copy_btn',

@@ -18,7 +18,10 @@ const notice = (name: string, picture: string, text: string, ...more: NodeData[]
     ...more,
   );
 
-/** Where the player's own row waits. Its rim parts it from the rows that pass below. */
+/**
+ * Where the player's own row stays while it is scrolled out of sight. Its rim sets it off from the
+ * rows that pass below it.
+ */
 const ownPlace = (name: string, width: number, pin: Place['pin']): NodeData =>
   node(
     name,
@@ -26,7 +29,10 @@ const ownPlace = (name: string, width: number, pin: Place['pin']): NodeData =>
     plate('rim', 'card/white', { width: width - 12, height: 124, color: roles.jade.base }),
   );
 
-/** What a `RankList` shows. Its rows are 24 narrower than it is, for their shadows. `more` lies over them. */
+/**
+ * The list of a ranking, for a `RankList`. Its rows are 24 narrower than the list, which leaves
+ * room for their shadows. The nodes in `more` lie over the rows.
+ */
 export function rankList(
   name: string,
   place: Place & { readonly width: number; readonly height: number },

@@ -10,7 +10,10 @@ export const STORE = 'remote/-views/store';
 export const storeAtlas = { $asset: `${STORE}/store`, type: 'atlas' } as const;
 const npcs = { $asset: 'gameassets/tasknpcspine-4/npcs', type: 'atlas' } as const;
 
-/** The ground and the npc of a banner, 694 × 270; `OfferScene` dresses it. Words begin at x −110. */
+/**
+ * Background and NPC of a banner in the store, 694 × 270. `OfferScene` sets their look. Texts begin
+ * at x = −110.
+ */
 export const bannerScene = (place: Place, ...children: NodeData[]): NodeData =>
   node(
     'scene',
@@ -23,7 +26,9 @@ export const bannerScene = (place: Place, ...children: NodeData[]): NodeData =>
     ...children,
   );
 
-/** Up to five rewards or rights in a row, from the left. */
+/**
+ * Up to five tiles in a row, from the left, for the rewards or the rights that an offer includes.
+ */
 export const bannerTiles = (place: Place): NodeData =>
   row(
     'tiles',

@@ -11,10 +11,10 @@ import { sunkenPanel, window } from './window';
 
 export const TASK_PASS = 'remote/-passCard/mainLineBp';
 
-/** Gives a view the pictures that `showTaskIcon` picks from. */
+/** Asset for views that call `showTaskIcon`, which takes its pictures from there. */
 export const taskAtlas = { tex: { $asset: `${TASK_PASS}/tex`, type: 'atlas' } };
 
-/** What a task counts, on a disc of 96. */
+/** Icon of the thing that a task counts, on a disc of 96. */
 export const taskIcon = (name: string, place: Place = {}): NodeData =>
   sprite(
     name,
@@ -32,7 +32,7 @@ interface Announcement {
 
 const HEIGHT = 860;
 
-/** An npc with news of the task pass, over three pictures of what it is about. */
+/** A window in which an NPC tells the player about the task pass, above three pictures. */
 export const announcement = (
   name: string,
   { title, role, npc, go }: Announcement,
@@ -66,7 +66,7 @@ export const announcement = (
 
 const placeOf = (index: number): Place => ({ x: (index - 1) * 140 });
 
-/** For the three things that the day's tasks count. */
+/** Icons of the three things that today's tasks count. */
 export const todaysTaskIcons = (): NodeData[] =>
   [0, 1, 2].map((index) => taskIcon('task', placeOf(index)));
 

@@ -3,36 +3,41 @@ import { colors, type RoleName, roles } from '../art/palette';
 import { node, type Place, withComponent } from './node';
 
 /**
- * - a role: white on a part of that colour;
- * - `ink`, `soft`: on cream and white; `pale`: on dark;
- * - `number`: white on pictures.
+ * Colour of a text, by its background:
+ * - a role: white, on a part of that colour
+ * - `ink`, `soft`: on cream and white
+ * - `pale`: on dark parts
+ * - `number`: white, on pictures
  */
 export type Look = RoleName | 'ink' | 'soft' | 'pale' | 'number';
 
-/** What is written: one of the three, or nothing where code writes it. */
+/** The text of a label. Give at most one of these; give none if code writes the text. */
 export interface Words {
-  /** Key of the language table. */
+  /** A key of the language table. */
   readonly text?: string;
-  /** As it stands: numbers, and samples that code replaces. */
+  /** Shown as it is, for numbers and for samples that code replaces. */
   readonly string?: string;
-  /** As `text`, on a label whose text code changes by keys. */
+  /** A key of the language table, like `text`, on a label whose text code changes by keys. */
   readonly key?: string;
 }
 
 export interface Writing extends Place, Words {
   readonly size?: number;
   readonly look?: Look;
-  /** With a width the text shrinks to fit; with more lines it is wrapped first. */
+  /**
+   * Number of lines. If the place has a width, the text is first wrapped to these lines and then
+   * shrunk until it fits.
+   */
   readonly lines?: number;
   readonly align?: 'left' | 'center' | 'right';
 }
 
-/** Titles, names, numbers and what stands on buttons. */
+/** Use this for titles, names, numbers and the text on buttons. */
 export function label(name: string, writing: Writing = {}): NodeData {
   return writtenNode(name, 'Lane Round', writing);
 }
 
-/** Whole sentences. */
+/** Use this for whole sentences. */
 export function sentence(name: string, writing: Writing = {}): NodeData {
   return writtenNode(name, 'Lane Text', { size: 25, ...writing });
 }
@@ -56,7 +61,7 @@ function writtenNode(name: string, fontFamily: string, writing: Writing): NodeDa
   return node(name, withComponent(sized, key === undefined ? 'Label' : 'i18nLabel', props));
 }
 
-/** Nothing smaller can be read on a phone. */
+/** Smaller text can't be read on a phone. */
 const smallest = 20;
 
 const plain: Partial<Record<Look, string>> = {
@@ -69,14 +74,15 @@ function lookOf(look: Look, size: number): Record<string, PropValue> {
   const color = plain[look];
   if (color) return { color };
   if (look === 'number') return { outline: { color: colors.ink, width: size > 30 ? 5 : 4 } };
-  // The outline stands once more a little lower: the letters get a foot, as the part has its lip.
+  // The outline is drawn a second time, a little lower. It gives the letters a lower edge like the
+  // lip of the part below them.
   return {
     outline: { color: roles[look as RoleName].edge, width: Math.max(size * 0.085, 2.5) },
     drop: size * 0.06,
   };
 }
 
-/** For a `Label` or `RichText` of many lines, which grows with its text. */
+/** Settings of a `Label` or `RichText` with many lines, which grows with its text. */
 export const prose = {
   fontFamily: 'Lane Text',
   fontSize: 27,

@@ -5,11 +5,14 @@ import { full, node, type Place, ref } from './node';
 import { icon, plate, sprite } from './picture';
 import { label, sentence, type Words } from './text';
 
-/** The cream sheet of a window. Its well begins 12 inside the edges, 22 at the foot. */
+/**
+ * The sheet of a window, with a white rim round a cream area. The cream area begins 12 inside the
+ * edges, and 22 above the lower edge.
+ */
 export const panel = (name: string, place: Place, ...children: NodeData[]): NodeData =>
   plate(name, 'window/panel', place, ...children);
 
-/** A sunk field inside a panel. */
+/** A field that looks sunk into a window or a page. */
 export const sunkenPanel = (name: string, place: Place, ...children: NodeData[]): NodeData =>
   plate(name, 'window/well', place, ...children);
 
@@ -19,7 +22,7 @@ export interface RibbonPlace extends Place, Words {
   readonly labelName?: string;
 }
 
-/** The title, on its awning. */
+/** The title of a window on its awning. */
 export function titleRibbon(name: string, options: RibbonPlace = {}): NodeData {
   const { role = 'rose', width = 320, labelName = 'title', text, string, key, ...place } = options;
   const words = { text, string, key, size: 44, look: role, y: 4, width: width - 40 };
@@ -28,20 +31,20 @@ export function titleRibbon(name: string, options: RibbonPlace = {}): NodeData {
 
 export interface WindowOptions {
   readonly title?: string;
-  /** As `title`, where code sets the title by keys. */
+  /** Use this in place of `title` if code changes the title by keys. */
   readonly titleKey?: string;
   readonly titleWidth?: RibbonPlace['width'];
   readonly role?: RoleName;
   /** 640 for small windows, 690 for all others. */
   readonly width?: 640 | 690;
   readonly height: number;
-  /** False where the player must choose. */
+  /** Whether there is a close button. Leave it out only if the player must choose. */
   readonly close?: boolean;
   /** Further settings of `ViewOptions`. */
   readonly view?: Readonly<Record<string, PropValue>>;
 }
 
-/** A view with one panel in its middle. The children stand on the panel. */
+/** A view with one sheet in its middle. The children are placed on the sheet. */
 export function window(name: string, options: WindowOptions, ...children: NodeData[]): NodeData {
   const { title, titleKey, titleWidth, role, width = 640, height, close = true, view } = options;
   const words = { text: title, key: titleKey };
@@ -54,7 +57,7 @@ export function window(name: string, options: WindowOptions, ...children: NodeDa
     },
     panel(
       'panel',
-      // Takes the touches that miss its buttons: they don't mean what lies behind.
+      // Stops touches that miss the buttons. They aren't meant for anything behind the window.
       { width, height, components: [['TouchBlocker']] },
       ...children,
       ...(hasTitle
@@ -67,15 +70,15 @@ export function window(name: string, options: WindowOptions, ...children: NodeDa
 
 export interface QuestionOptions extends Omit<WindowOptions, 'height'> {
   readonly height?: number;
-  /** Icon on the disc above the question. */
+  /** Name of the icon on the disc above the question. */
   readonly icon: string;
   readonly question: Words;
-  /** A second, softer sentence. */
+  /** A second sentence in a softer colour. */
   readonly note?: Words;
   readonly buttons: readonly (ButtonPlace & { readonly name: string })[];
 }
 
-/** A window that asks one thing, with one to two answers. */
+/** A window that asks one question, with one or two buttons. */
 export function question(name: string, options: QuestionOptions): NodeData {
   const { icon: picture, question: asked, note, buttons, height = 540, ...rest } = options;
   const foot = -height / 2 + 84;
@@ -92,7 +95,7 @@ export function question(name: string, options: QuestionOptions): NodeData {
   );
 }
 
-/** What a window is about: an icon on a disc with a pale ring. */
+/** An icon on a disc with a pale ring, which shows what a window is about. */
 export const iconOnDisc = (name: string, picture: string, place: Place = {}): NodeData =>
   sprite(
     name,
