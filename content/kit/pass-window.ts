@@ -25,14 +25,20 @@ import {
 } from '.';
 import { passAsset, withPassSkins } from './pass';
 
-/** The `x` of the three tracks and of the levels, and how large a track is drawn. */
+/**
+ * Layout of a pass: the `x` of the column with levels and of the three reward columns, and the
+ * scale of the reward columns.
+ */
 export interface PassColumns {
   readonly normal: number;
   readonly level: number;
   readonly middle: number;
   readonly high: number;
   readonly scale: number;
-  /** The first level stands at the foot, and a lane at the left is free for whoever climbs. */
+  /**
+   * Whether the levels begin at the bottom. Then there is room at the left for a figure that climbs
+   * from level to level.
+   */
   readonly climbs: boolean;
 }
 
@@ -57,7 +63,10 @@ const HEAD = 470;
 const FOOT = 140;
 const across = (left: number, right: number) => ({ top: HEAD, bottom: FOOT, left, right });
 
-/** The head of a reward column. It scales in width only, because its price button has to fit a thumb. */
+/**
+ * The head of a reward column. `scale` changes only its width, so that a thumb still fits on its
+ * price button.
+ */
 const columnHead = (x: number, scale: number, tint: 'white' | 'honey', ...children: NodeData[]) =>
   card('track', { x, y: -396, width: Math.round(178 * scale), height: 132, tint }, ...children);
 
@@ -138,7 +147,7 @@ const head = ({ normal, level, middle, high, scale }: PassColumns) =>
     paidHead(high, scale, 'pass_high', 'crown', ['pay_btn', 'high_price', 'paied_label']),
   );
 
-/** Lies under the level that is reached. */
+/** Lies under the row of the level that the player has reached. */
 const light = ({ middle, climbs }: PassColumns) =>
   node(
     'light',
@@ -155,12 +164,12 @@ const light = ({ middle, climbs }: PassColumns) =>
 
 export interface PassWindowOptions {
   readonly columns: PassColumns;
-  /** Asset paths: the prefab of a level, and a picture behind the list. */
+  /** Asset paths of the prefab of a level, and of a picture behind the list. */
   readonly row: string;
   readonly sky?: string;
 }
 
-/** The window of a pass. Its list takes all the height that the screen has. */
+/** The window of a pass. Its list gets taller on taller screens. */
 export const passWindow = (
   { columns, row: level, sky }: PassWindowOptions,
   ...more: NodeData[]
@@ -213,7 +222,8 @@ export const passWindow = (
           'foot',
           { pin: { bottom: 82, centerX: 0 } },
           button('getAllBtn', { text: 'pass_claim_all', width: 340 }),
-          // It leaves the window, and takes the place of the other under a thumb that taps on.
+          // This button leaves the window and appears in the place of the other one, so a second
+          // tap of the same thumb must not press it.
           button('collectBtn', {
             role: 'sky',
             labelName: 'collect_label',
@@ -231,7 +241,10 @@ export const passWindow = (
 
 const HEIGHT = 145;
 const size = { width: 174, height: 128 };
-/** From badge to badge: it must not reach over that of the next row. */
+/**
+ * The bar between two levels. It ends at their badges, so that it doesn't cover the badge of the
+ * next row.
+ */
 const way = (climbs: boolean) => ({ anchorY: climbs ? 0 : 1, width: 16, height: HEIGHT - 62 });
 
 const cell = (name: string) =>
@@ -256,7 +269,10 @@ const cell = (name: string) =>
     ),
   );
 
-/** One level: the free reward, the level on its way to the next one, and the two paid rewards. */
+/**
+ * One level of the pass: the free reward, the bar that leads to the next level, and the two paid
+ * rewards.
+ */
 export const passRow = ({
   normal,
   level: x,
@@ -265,7 +281,8 @@ export const passRow = ({
   scale,
   climbs,
 }: PassColumns): NodeData => {
-  // On its own way: that of another row may lie over this one.
+  // The button lies on the bar of its own row, because the bar of a neighbouring row may cover
+  // other places.
   const y = climbs ? 46 : -46;
   return node(
     'level_row',

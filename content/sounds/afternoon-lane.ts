@@ -2,7 +2,10 @@ import { bass, brush, celesta, marimba, pad, shaker, zither } from './instrument
 import { Score } from './score';
 import type { Sound } from './sound';
 
-/** What accompanies a chord: the bass, the broken chord of the marimba, the pad. */
+/**
+ * The accompaniment of each chord for one bar: the bass, the chord's notes one by one on the
+ * marimba, and the held chord of the pad.
+ */
 const chords = {
   F: ['F2 . . C3 F2 . . .', '. A3 C4 F4 . A3 C4 .', 'F3+A3+C4'],
   Dm: ['D2 . . A2 D3 . . .', '. A3 C4 F4 . A3 D4 .', 'D3+F3+C4'],
@@ -39,7 +42,7 @@ const cornerTune = [
   'A4 . . C5 A4 . . .',
   'G4 . . . C5 . . .',
 ];
-/** What an npc hums back in the rests of the tune. */
+/** Notes with which an NPC hums back in the pauses of the tune. */
 const answer = [
   '. . . . . . . .',
   '. . . . . F5 D5 C5',
@@ -77,5 +80,5 @@ function compose(): Sound {
   return { notes: score.notes, room: 0.3, peak: 0.6, loop: 32 * score.barLength };
 }
 
-/** The lane in late sun: somebody strolls along, looks round a corner and comes home. */
+/** Music for the lane in late sun: somebody strolls along, looks round a corner and comes home. */
 export const afternoonLane = compose();

@@ -1,6 +1,6 @@
 import type { Instrument } from './sound';
 
-/** Wooden bars over warm tubes: the voice of the lane. */
+/** Wooden bars over warm tubes: the typical sound of the lane. */
 export const marimba: Instrument = {
   tones: [
     [1, 1, 1.1],
@@ -10,7 +10,7 @@ export const marimba: Instrument = {
   noise: { volume: 0.12, seconds: 0.03, pitch: 900, narrow: 0.7 },
 };
 
-/** Small bells, for what is won. */
+/** Small bells, for anything that the player wins. */
 export const celesta: Instrument = {
   tones: [
     [1, 1, 1.3],
@@ -39,7 +39,8 @@ export const zither: Instrument = {
 export const bass: Instrument = {
   tones: [
     [1, 0.85, 1.4],
-    // Small speakers are silent below 200 hertz: these tell them what the bass plays.
+    // Small speakers are silent below 200 hertz. These overtones let their listeners hear what the
+    // bass plays.
     [2, 0.55, 0.9],
     [3, 0.28, 0.5],
     [4, 0.1, 0.3],
@@ -47,7 +48,7 @@ export const bass: Instrument = {
   attack: 0.012,
 };
 
-/** Long soft chords behind the rest. */
+/** Long, soft chords in the background. */
 export const pad: Instrument = {
   tones: [
     [1, 1, 4.5],
@@ -70,7 +71,7 @@ export const shaker: Instrument = {
   noise: { volume: 1, seconds: 0.07, pitch: 6200, narrow: 1.2 },
 };
 
-/** A drop of water: jumps up as it falls. */
+/** A drop of water. Its pitch jumps up as it falls. */
 export const bubble: Instrument = {
   tones: [
     [1, 1, 0.16],
@@ -80,7 +81,7 @@ export const bubble: Instrument = {
   slide: { from: 0.55, seconds: 0.05 },
 };
 
-/** A knuckle on wood. */
+/** A knuckle that knocks on wood. */
 export const knock: Instrument = {
   tones: [
     [1, 1, 0.12],
@@ -91,14 +92,14 @@ export const knock: Instrument = {
   noise: { volume: 0.35, seconds: 0.025, pitch: 1400, narrow: 0.8 },
 };
 
-/** Air past a moving thing. */
+/** Air that rushes past a moving thing. */
 export const whoosh: Instrument = {
   tones: [],
   attack: 0.07,
   noise: { volume: 1, seconds: 0.28, pitch: 1100, narrow: 0.9 },
 };
 
-/** A nasal tone that swells and sinks. */
+/** A cat's meow: a nasal tone that swells and fades. */
 export const meow: Instrument = {
   tones: [
     [1, 1, 0.9],

@@ -2,7 +2,10 @@ import { bass, brush, celesta, knock, marimba, zither } from './instruments';
 import { Score } from './score';
 import type { Sound } from './sound';
 
-/** A walking bass, and the chord on the off-beats. */
+/**
+ * The accompaniment of each chord: one bar of a walking bass, and the notes that sound on the
+ * off-beats.
+ */
 const chords = {
   F: ['F2 . A2 . C3 . A2 .', 'A3+D4'],
   Dm: ['D2 . F2 . A2 . F2 .', 'A3+F4'],
@@ -39,5 +42,7 @@ function compose(): Sound {
   return { notes: score.notes, room: 0.22, peak: 0.55, loop: 16 * score.barLength };
 }
 
-/** Lunch hour: a swing, with a knife on the chopping board. */
+/**
+ * Music for the chef event: a swing at lunch hour, with the knocks of a knife on a chopping board.
+ */
 export const kitchenSwing = compose();

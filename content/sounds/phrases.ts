@@ -1,20 +1,21 @@
 import { bubble, celesta, marimba } from './instruments';
 import type { Note, Sound } from './sound';
 
-/** The five tones that all of the game's sounds are made of: they fit whatever plays besides. */
+/** The five tones of all sounds in the game. They fit any music that plays at the same time. */
 const scale = ['F', 'G', 'A', 'C', 'D'] as const;
 
-/** Tone `step` of the scale, counted from F4; negative steps go down. */
+/** Returns the name of a tone, counted in steps of the scale from F4. Negative steps go down. */
 export function noteName(step: number): string {
   const place = ((step % 5) + 5) % 5;
-  // Octaves begin at C, which is the fourth of the scale.
+  // The numbers of octaves change at C, which is the fourth tone of this scale.
   const octave = 4 + Math.floor(step / 5) + (place >= 3 ? 1 : 0);
   return `${scale[place]}${octave}`;
 }
 
 /**
- * Two items become one better item: higher with its level, from level 5 with bells on top. The ear takes high
- * tones for louder.
+ * The sound of two items that merge into a better one. It gets higher with the item's level, and
+ * from level 5 bells are added. High tones seem louder, so the volume decreases a little with each
+ * level.
  */
 export function mergeSound(level: number): Sound {
   const step = level - 1;
@@ -29,7 +30,7 @@ export function mergeSound(level: number): Sound {
   return { notes, room: 0.14, peak: 0.5 * 0.94 ** step };
 }
 
-/** Tones one after the other, `gap` seconds apart. */
+/** Returns tones that follow each other, `gap` seconds apart. */
 export function noteRun(
   on: Note['on'],
   steps: readonly number[],

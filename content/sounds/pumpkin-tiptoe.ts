@@ -2,7 +2,7 @@ import { bass, celesta, knock, marimba, pad } from './instruments';
 import { Score } from './score';
 import type { Sound } from './sound';
 
-/** A bass on tiptoe, and its chord. */
+/** The accompaniment of each chord: one bar of a tiptoeing bass, and the chord itself. */
 const chords = {
   Dm: ['D2 . A2 . D3 . A2 .', 'F3+A3+D4'],
   Gm: ['G2 . D3 . Bb2 . D3 .', 'G3+Bb3+D4'],
@@ -37,5 +37,8 @@ function compose(): Sound {
   return { notes: score.notes, room: 0.3, peak: 0.55, loop: 16 * score.barLength };
 }
 
-/** More mischief than fright, in the minor of the lane's own key. */
+/**
+ * Music for the Halloween event: more mischief than fright, in the relative minor of the lane's
+ * key.
+ */
 export const pumpkinTiptoe = compose();

@@ -1,12 +1,15 @@
 import type { Instrument, Note } from './sound';
 
-/** Turns bars of written notes into played ones. */
+/** Turns written bars of music into notes with times. */
 export class Score {
   readonly notes: Note[] = [];
 
   constructor(
     readonly beatsPerMinute: number,
-    /** How late every second eighth comes, as a share of an eighth: it lets the music sway. */
+    /**
+     * How much later every second eighth is played, as a share of an eighth. It gives the music a
+     * swing.
+     */
     readonly sway = 0.14,
   ) {}
 
@@ -15,8 +18,9 @@ export class Score {
   }
 
   /**
-   * One text for each bar from `bar` on, with eight places for its eighths: "A4 . C5 . D5 . C5 A4".
-   * A dot is nothing new; "F4+A4" are two at once.
+   * Adds the bars of one instrument, starting with the bar number `bar`. Each text is a bar with
+   * eight places for its eighths: "A4 . C5 . D5 . C5 A4". At a dot, no new note begins; "F4+A4" are
+   * two notes at once.
    */
   write(on: Instrument, bar: number, bars: readonly string[], volume: number, side = 0): this {
     for (const [index, text] of bars.entries()) {
@@ -42,5 +46,5 @@ export class Score {
   }
 }
 
-/** Nobody plays all eighths alike. */
+/** Volume of each eighth of a bar, because no musician plays them all equally loud. */
 const accents = [1, 0.72, 0.86, 0.7, 0.94, 0.74, 0.84, 0.76];

@@ -1,36 +1,48 @@
-/** A sound as it is played: notes on instruments, in a room. Times are seconds. */
+/** A sound as notes on instruments, in a room with an echo. Times are in seconds. */
 export interface Sound {
   readonly notes: readonly Note[];
-  /** Share of the echo, 0 to 1. */
+  /** Volume of the echo, from 0 to 1. */
   readonly room?: number;
-  /** Loudest point, 0 to 1. */
+  /** Volume of the loudest moment, from 0 to 1. */
   readonly peak?: number;
-  /** Played in a circle of this length: what still sounds at the end goes on at the start. */
+  /**
+   * Length of a sound that repeats without a gap. Notes that still sound at its end continue at its
+   * start.
+   */
   readonly loop?: number;
 }
 
 export interface Note {
   readonly on: Instrument;
   readonly at: number;
-  /** Name such as "C5" or "F#4", or a frequency. */
+  /** The note's name, such as "C5" or "F#4", or its frequency in hertz. */
   readonly pitch: string | number;
   readonly volume?: number;
-  /** −1 left, 1 right. */
+  /** From −1 (left) to 1 (right). */
   readonly side?: number;
 }
 
-/** Struck or plucked things: tones that die away, each at its own pace, and a breath of noise. */
+/**
+ * An instrument that is struck or plucked. It consists of tones, each of which fades at its own
+ * pace, and of some noise.
+ */
 export interface Instrument {
-  /** Multiple of the pitch, volume, seconds until a thousandth is left. */
+  /**
+   * Overtones. `ratio` is a multiple of the note's pitch, and `seconds` the time until only a
+   * thousandth of the volume is left.
+   */
   readonly tones: readonly (readonly [ratio: number, volume: number, seconds: number])[];
-  /** Seconds until full volume; the default is a soft mallet. */
+  /** Seconds until the full volume is reached. The default sounds like a soft mallet. */
   readonly attack?: number;
-  /** Begins at this multiple of the pitch and settles within `seconds`. */
+  /** The note begins at `from` times its pitch and reaches the pitch within `seconds`. */
   readonly slide?: { readonly from: number; readonly seconds: number };
   readonly noise?: {
     readonly volume: number;
     readonly seconds: number;
-    /** Middle of the band, in hertz, and how narrow it is: 0.5 broad, 8 a whistle. */
+    /**
+     * `pitch` is the middle of the noise's frequency band in hertz. `narrow` is 0.5 for a broad
+     * band and 8 for a whistle.
+     */
     readonly pitch: number;
     readonly narrow: number;
   };
