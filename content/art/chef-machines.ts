@@ -160,7 +160,8 @@ const juices: Readonly<Record<string, readonly [glass: string, top: string, foot
 
 export function glassOfJuice(fruit: string): string {
   const look = juices[fruit];
-  if (!look) throw new Error(`Nobody knows the colour of the juice of "${fruit}"`);
+  if (!look)
+    throw new Error(`There is no juice of "${fruit}". Add its glass and colours to juices.`);
   const [glass, top, foot] = look;
   const drink = vertical([
     [0, top],

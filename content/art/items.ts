@@ -62,7 +62,9 @@ function drawn(art: string, scale: number): string {
 }
 
 function noArt(art: string): never {
-  throw new Error(`Nobody knows how to draw "${art}"`);
+  throw new Error(
+    `There is no item picture "${art}". Use an icon's name, or a kind that itemPicture lists.`,
+  );
 }
 
 /**

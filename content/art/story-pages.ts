@@ -46,7 +46,8 @@ function scenery({ scene, isBare }: StoryPage): string {
 
 function roomScenery(roomId: number, isBare = false): string {
   const art = roomArt.find(({ id }) => id === roomId);
-  if (!art) throw new Error(`A story plays in room ${roomId}, which has no art.`);
+  if (!art)
+    throw new Error(`A story shows room ${roomId}, but content/art/rooms doesn't draw that room.`);
   const built = isBare ? 0 : Number.POSITIVE_INFINITY;
   return art.shell(roomBounds) + (art.sides ?? '') + furnitureSvg(art, () => built);
 }

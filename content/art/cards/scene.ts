@@ -33,7 +33,8 @@ function partOfRoom(room: RoomArt, partName: string, dice: Dice): Box {
   const part = room.lines
     .flatMap(({ steps }) => steps.flat())
     .find(({ name }) => name === partName);
-  if (!part) throw new Error(`there is no "${partName}" in room ${room.id}`);
+  if (!part)
+    throw new Error(`Room ${room.id} has no part called "${partName}", which a card should show.`);
   const { area } = part;
   const width = clamp(Math.max(area.width, area.height) * dice(1.12, 1.36), 300, 560);
   const height = (width * cardView.height) / cardView.width;
@@ -260,7 +261,10 @@ export function cardPicture([name, place, light, cast, weather]: CardScene): Pic
   const roomIndex = roomNames.indexOf(roomName);
   const room = part ? roomArt[roomIndex] : undefined;
   const land = landscapes[place];
-  if (!room && !land) throw new Error(`there is no place "${place}"`);
+  if (!room && !land)
+    throw new Error(
+      `The card "${name}" shows the unknown place "${place}". Use a landscape, or "room/part".`,
+    );
   const isIndoors = room && roomIndex < FIRST_OUTDOORS;
   const spots = hasCast || (room && flying.length < 3) ? above : alone;
 

@@ -82,7 +82,10 @@ export const lineFolder = (room: RoomArt, { name }: Line): string =>
 
 export function findLine({ id, lines }: RoomArt, name: string): Line {
   const line = lines.find((one) => one.name === name);
-  if (!line) throw new Error(`there is no "${name}" in room ${id}`);
+  if (!line)
+    throw new Error(
+      `Room ${id} has no object called "${name}". It has: ${lines.map((one) => one.name).join(', ')}.`,
+    );
   return line;
 }
 

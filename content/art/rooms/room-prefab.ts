@@ -39,7 +39,10 @@ function snowfall(art: RoomArt): NodeData[] {
 export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes: [] }): NodeData {
   const { id, lines } = art;
   const table = [...rooms, ...cupRooms].find((room) => room.id === id);
-  if (!table) throw new Error(`there is no room ${id} in the tables`);
+  if (!table)
+    throw new Error(
+      `Room ${id} is drawn, but the tables don't contain it. Add it to content/tables/rooms.ts.`,
+    );
   const shell = relativeToMiddle({ x: whole.x + whole.width / 2, y: whole.y + whole.height / 2 });
   return node(
     'room',
