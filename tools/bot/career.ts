@@ -1,7 +1,6 @@
 import '../../src/engine/host/node/environment';
 import { PlayerManager } from '../../src/player/player-manager';
 import { RecordSync } from '../../src/player/record-sync';
-import { serve } from '../run/threads';
 import { roomsDone } from './features/rooms';
 import { Session } from './session';
 
@@ -40,7 +39,7 @@ const BUILDS = ['build', 'build in a cup'];
 // No app is killed here, and saving on the phone every second would take half of the run's time.
 RecordSync.prototype.saveLocally = () => true;
 
-serve(async ({ seed, rooms }: CareerJob): Promise<Career> => {
+export async function playCareer({ seed, rooms }: CareerJob): Promise<Career> {
   const milestones: Milestone[] = [];
   const sittings: number[] = [];
   let restsForProducers = 0;
@@ -63,7 +62,7 @@ serve(async ({ seed, rooms }: CareerJob): Promise<Career> => {
     await session.end();
   }
   return { milestones, sittings, restsForProducers };
-});
+}
 
 function milestoneOf({ world, played, tally }: Session): Milestone {
   const { level, playerData } = PlayerManager.instance.userData;

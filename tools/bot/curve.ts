@@ -1,7 +1,7 @@
 import { parseArgs } from 'node:util';
 import { roomPlans } from '../../content/tables/economy';
-import { Threads } from '../run/threads';
-import type { Career, CareerJob, Milestone } from './career';
+import { inWorker } from '../run/workers';
+import type { Career, Milestone, playCareer } from './career';
 import { drawCurve } from './draw-curve';
 
 /**
@@ -16,10 +16,10 @@ const { values } = parseArgs({
 });
 const plans = roomPlans.slice(0, Number(values.rooms));
 
-const threads = new Threads<CareerJob, Career>(new URL('./career.ts', import.meta.url));
+const play = inWorker<typeof playCareer>(new URL('./career.ts', import.meta.url), 'playCareer');
 const ends = await Promise.allSettled(
   Array.from({ length: Number(values.seeds) }, (_, index) =>
-    threads.run({ seed: index + 1, rooms: plans.length }),
+    play({ seed: index + 1, rooms: plans.length }),
   ),
 );
 const careers = ends.flatMap((end) => (end.status === 'fulfilled' ? end.value : []));

@@ -1,18 +1,16 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { basename } from 'node:path';
-import { fileURLToPath, pathToFileURL } from 'node:url';
 import type { FileEntry } from '../../src/engine/assets/format';
 import { keyOf } from './cache';
-import { allCharacters } from './characters';
+import { characterShards } from './characters';
+import { codeHash } from './code-hash';
 import { type Faults, reasonOf } from './faults';
 import { claimKitPictures, kitPicture } from './kit-atlases';
 import type { Made, Maker } from './make/made';
 import { cacheFolder, shown } from './paths';
 import { counted } from './progress';
-import { sourceHash } from './source-hash';
-import { readValue } from './source-values';
-import type { Kind, Source } from './sources';
+import { type Kind, readValue, type Source } from './sources';
 
 /** An asset as its source alone gives it; what it refers to is not looked at yet. */
 export interface Asset extends Source {
@@ -22,7 +20,6 @@ export interface Asset extends Source {
   readonly folder: string;
 }
 
-/** Makes all assets, or takes from the cache what was made of the same source before. */
 export async function makeAssets(sources: readonly Source[], faults: Faults): Promise<Asset[]> {
   const found = faults.lines.length;
   const orReport = <T>(file: string, work: Promise<T>): Promise<T[]> =>
@@ -34,23 +31,21 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
         return [];
       },
     );
-  const made = sources.map((source) => orReport(source.file, counted(makeAsset(source))));
+  const make = async (source: Source) =>
+    cachedAsset(source, await readValue(source.file, source.member));
+  const made = sources.map((source) => orReport(source.file, counted(make(source))));
   const assets = (await Promise.all(made)).flat();
 
   const packed = claimKitPictures(assets).map(({ wanted, ...atlas }) => {
-    const key = keyOf(
-      sourceHash(toolFile('kit-atlases'), toolFile('make/atlas')),
-      ...wanted.keys(),
-    );
-    const pack = async (): Promise<Made> => {
-      const draw = async (name: string) => [name, await kitPicture(name)] as const;
+    const draw = async (name: string) => [name, await kitPicture(name)] as const;
+    const pack = async () => {
       const drawn = await Promise.all(
         [...wanted].map(([name, file]) => orReport(file, draw(name))),
       );
       if (drawn.some(([picture]) => !picture)) throw new Reported();
-      return (await makerOf('atlas'))(Object.fromEntries(drawn.flat()));
+      return cachedAsset(atlas, Object.fromEntries(drawn.flat()));
     };
-    return orReport(atlas.file, counted(cachedAsset(atlas, key, pack)));
+    return orReport(atlas.file, counted(pack()));
   });
   assets.push(...(await Promise.all(packed)).flat());
   if (faults.lines.length === found) forgetOthers(assets);
@@ -60,25 +55,25 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
 /** Ends work whose faults are in the list already. */
 class Reported extends Error {}
 
-const toolFile = (name: string): string => fileURLToPath(new URL(`${name}.ts`, import.meta.url));
+/** Folders with the code that makes an asset, besides make/. */
+const codeFolders: Partial<Readonly<Record<Kind, string>>> = {
+  atlas: 'pictures',
+  picture: 'pictures',
+  sound: 'sounds',
+  font: 'fonts',
+};
 
-const makerOf = async (kind: Kind): Promise<Maker<unknown>> =>
-  (await import(pathToFileURL(toolFile(`make/${kind}`)).href)).make;
-
-async function makeAsset(source: Source): Promise<Asset> {
-  const { file, member, kind, path } = source;
-  // A font depends on all texts, not on its own source alone.
-  const texts = kind === 'font' ? allCharacters() : '';
-  const key = keyOf(sourceHash(file, toolFile(`make/${kind}`)), path, texts);
-  return cachedAsset(source, key, async () => (await makerOf(kind))(await readValue(file, member)));
-}
-
-/** `key` stands for all that the asset depends on. */
-async function cachedAsset(source: Source, key: string, make: () => Promise<Made>): Promise<Asset> {
+/** Makes an asset, unless the same code has made it from the same value before. */
+async function cachedAsset(source: Source, value: unknown): Promise<Asset> {
+  const { kind, path, place } = source;
+  // The value of a font is only its name. Its characters come from all texts.
+  const shards = kind === 'font' ? characterShards(value as string) : [];
+  const key = keyOf(codeHash('make'), codeHash(codeFolders[kind] ?? 'make'), path, value, shards);
   const folder = `${store}/${key}`;
   const memory = `${folder}/made.json`;
   if (!existsSync(memory)) {
-    keep(folder, memory, source.place.inside.replaceAll('/', '.'), await make());
+    const { make }: { make: Maker<unknown> } = await import(`./make/${kind}.ts`);
+    keep(folder, memory, place.inside.replaceAll('/', '.'), await make(value));
   }
   const { data, files } = JSON.parse(readFileSync(memory, 'utf8')) as Asset;
   return { ...source, data, files, folder };

@@ -7,7 +7,7 @@ import { counted } from './progress';
 const folder = `${projectFolder}/build/cache/pictures`;
 
 /** A file's name that stands for all that a result depends on. */
-export function keyOf(...parts: readonly (string | number)[]): string {
+export function keyOf(...parts: readonly unknown[]): string {
   return createHash('md5').update(JSON.stringify(parts)).digest('hex');
 }
 

@@ -10,7 +10,7 @@ import { pageFolder, projectFolder } from './paths';
 export async function writeFirstFont(): Promise<void> {
   const page = readFileSync(`${projectFolder}/index.html`, 'utf8');
   const characters = [...new Set(page.match(/[^\0-\x7f]/gu))].sort();
-  const { bytes } = await buildFace(faces[0]!, characters);
+  const bytes = await buildFace(faces[0]!, characters);
   mkdirSync(pageFolder, { recursive: true });
   writeFileSync(`${pageFolder}/first-font.woff2`, bytes);
 }

@@ -1,9 +1,9 @@
 import { readdirSync } from 'node:fs';
+import { pathToFileURL } from 'node:url';
 import { type BundlePath, bundlePath } from '../../src/core/assets/bundle-path';
 import type { AssetType } from '../../src/engine/assets/format';
 import { type Faults, reasonOf } from './faults';
 import { assetFolder, shown } from './paths';
-import { membersOf } from './source-values';
 
 /** The part of a source's name before ".ts", and the type of asset that it gives. */
 export const kinds = {
@@ -37,6 +37,15 @@ interface Entry extends Pick<Source, 'file' | 'member'> {
   readonly name: string;
 }
 
+/** Returns the one value that the file exports, or its property `member`. */
+export async function readValue(file: string, member?: string): Promise<unknown> {
+  const values = Object.values((await import(pathToFileURL(file).href)) as object);
+  if (values.length !== 1) {
+    throw new Error(`it exports ${values.length} values, not the one that is the asset`);
+  }
+  return member === undefined ? values[0] : (values[0] as Record<string, unknown>)[member];
+}
+
 /** Each file is one asset, but "name.folder.ts", which exports all that lies in the folder "name". */
 async function listEntries(faults: Faults): Promise<Entry[]> {
   const entries: Entry[] = [];
@@ -52,7 +61,7 @@ async function listEntries(faults: Faults): Promise<Entry[]> {
       continue;
     }
     try {
-      for (const member of await membersOf(file)) {
+      for (const member of Object.keys((await readValue(file)) as object)) {
         entries.push({ file, member, name: `${folder}/${member}` });
       }
     } catch (error) {

@@ -1,16 +1,13 @@
 import { createCanvas, GlobalFonts } from '@napi-rs/canvas';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { buildFace } from './build-fonts';
 import { faces } from './faces';
+import { writeFace } from './write-face';
 
-it('makes both faces with Chinese and Latin characters in one file, and tells what is missing', async () => {
-  const fonts = await Promise.all(faces.map((face) => buildFace(face, [...'8桂花★'])));
-  expect(fonts.map(({ family, missing }) => [family, missing])).toEqual([
-    ['Lane Round', '★'],
-    ['Lane Text', '★'],
-  ]);
-  for (const { family, bytes } of fonts) {
-    const name = `test ${family}`;
+it('makes both faces with Chinese and Latin characters in one file', async () => {
+  for (const face of faces) {
+    const name = `test ${face.family}`;
+    const bytes = await buildFace(face, [...'8桂花★']);
     expect(GlobalFonts.register(Buffer.from(bytes), name)).toBeTruthy();
     const ink = (text: string) => {
       const context = createCanvas(60, 60).getContext('2d');
@@ -24,4 +21,13 @@ it('makes both faces with Chinese and Latin characters in one file, and tells wh
     expect(ink('花')).toBeLessThan(1000);
     expect(ink('8')).toBeGreaterThan(150);
   }
+});
+
+it('writes the same file whenever the characters are the same', async () => {
+  const write = async (date: string) => {
+    vi.setSystemTime(date);
+    const bytes = await writeFace({ face: faces[0]!, latin: ['8'], han: [] });
+    return Buffer.from(bytes).toString('base64');
+  };
+  expect(await write('2026-01-01')).toBe(await write('2026-02-01'));
 });

@@ -1,56 +1,46 @@
-import { Threads } from '../../run/threads';
+import { inWorker } from '../../run/workers';
 import { cached, keyOf } from '../cache';
+import { codeHash } from '../code-hash';
 import { type Face, openHan, openLatin, thinnest } from './faces';
-import type { GlyphJob } from './glyph-thread';
-import type { Outline } from './outline';
-import type { FaceJob, Glyph } from './write-thread';
-
-export interface BuiltFont {
-  readonly family: string;
-  /** A WOFF2 file. */
-  readonly bytes: Uint8Array;
-  /** Characters that the faces are made from don't have; the system's font shows them. */
-  readonly missing: string;
-}
-
-/** Raised when the same characters give other fonts than before. */
-const version = 2;
+import type { roundGlyphs } from './round-glyphs';
+import type { Glyph, writeFace } from './write-face';
 
 /** As wide as a Chinese character, though Baloo 2 has some of them too. */
 const wide = '，。！？：；、（）《》“”‘’…—～【】「」％＋－／';
 
-const threads = new Threads<readonly GlyphJob[], Outline[][]>(
-  new URL('./glyph-thread.ts', import.meta.url),
+const roundInWorker = inWorker<typeof roundGlyphs>(
+  new URL('./round-glyphs.ts', import.meta.url),
+  'roundGlyphs',
 );
-const writers = new Threads<FaceJob, Uint8Array>(new URL('./write-thread.ts', import.meta.url));
+const writeInWorker = inWorker<typeof writeFace>(
+  new URL('./write-face.ts', import.meta.url),
+  'writeFace',
+);
 
-/** A face with these characters only. */
-export async function buildFace(face: Face, characters: readonly string[]): Promise<BuiltFont> {
-  const latin = openLatin(face);
-  const isLatin = (character: string) =>
-    !wide.includes(character) && latin.charToGlyphIndex(character) > 0;
-  const han = await hanGlyphs(
-    face,
-    characters.filter((character) => !isLatin(character)),
-  );
-  const missing = characters.filter((character) => han.get(character) === null).join('');
-
-  const key = keyOf(version, JSON.stringify(face), characters.join(''));
-  const bytes = await cached(`fonts/${key}.woff2`, () =>
-    writers.run({
+/**
+ * Returns a WOFF2 file of the face with these characters only. It lacks those that the face isn't made
+ * for, which devices then show in their own font.
+ */
+export function buildFace(face: Face, characters: readonly string[]): Promise<Uint8Array> {
+  const key = keyOf(codeHash('fonts'), JSON.stringify(face), characters.join(''));
+  return cached(`fonts/${key}.woff2`, async () => {
+    const latin = openLatin(face);
+    const isLatin = (character: string) =>
+      !wide.includes(character) && latin.charToGlyphIndex(character) > 0;
+    const others = characters.filter((character) => !isLatin(character));
+    return writeInWorker({
       face,
       latin: characters.filter(isLatin),
-      han: [...han].flatMap(([character, glyph]) => (glyph ? { character, ...glyph } : [])),
-    }),
-  );
-  return { family: face.family, bytes, missing };
+      han: await hanGlyphs(face, others),
+    });
+  });
 }
 
-/** Rounding takes a few milliseconds each, so it is cached in groups: a new character costs only its own. */
-async function hanGlyphs(
-  face: Face,
-  characters: readonly string[],
-): Promise<Map<string, Glyph | null>> {
+/**
+ * Returns the glyphs of those characters that the face is made for. Rounding a glyph takes a few
+ * milliseconds, so they are cached in groups: a new character costs only its own group.
+ */
+async function hanGlyphs(face: Face, characters: readonly string[]): Promise<Glyph[]> {
   const groups = new Map<number, string[]>();
   for (const character of characters) {
     const range = character.codePointAt(0)! >> 7;
@@ -58,31 +48,27 @@ async function hanGlyphs(
   }
   const drawn = await Promise.all(
     Array.from(groups.values(), async (group) => {
-      const key = keyOf(version, JSON.stringify(face), group.join(''));
+      const key = keyOf(codeHash('fonts'), JSON.stringify(face), group.join(''));
       const text = await cached(`fonts/${key}.json`, async () =>
-        Buffer.from(JSON.stringify(await roundGlyphs(face, group))),
+        Buffer.from(JSON.stringify(await drawGroup(face, group))),
       );
-      const glyphs = JSON.parse(Buffer.from(text).toString()) as (Glyph | null)[];
-      return group.map((character, index) => [character, glyphs[index]!] as const);
+      return JSON.parse(Buffer.from(text).toString()) as Glyph[];
     }),
   );
-  return new Map(drawn.flat());
+  return drawn.flat();
 }
 
-/** Nothing in place of a character that the fonts don't have. */
-async function roundGlyphs(face: Face, characters: readonly string[]): Promise<(Glyph | null)[]> {
+async function drawGroup(face: Face, characters: readonly string[]): Promise<Glyph[]> {
   const [thin, heavy] = [openHan(thinnest), openHan(face.weight)];
   const known = characters.filter((character) => thin.charToGlyphIndex(character) > 0);
-  const outlines = await threads.run(
+  const outlines = await roundInWorker(
     known.map((character) => ({
       thin: thin.charToGlyph(character).path.commands,
       heavy: heavy.charToGlyph(character).path.commands,
     })),
   );
-  return characters.map((character) => {
-    const index = known.indexOf(character);
-    if (index < 0) return null;
+  return known.map((character, index) => {
     const { advanceWidth = 1000 } = thin.charToGlyph(character);
-    return { advance: advanceWidth, outlines: outlines[index]! };
+    return { character, advance: advanceWidth, outlines: outlines[index]! };
   });
 }

@@ -10,5 +10,5 @@ export const make: Maker<string> = async (family) => {
   const shards = characterShards(family);
   const fonts = await Promise.all(shards.map((characters) => buildFace(face, [...characters])));
   const data: FontData = { family, shards };
-  return { data, files: fonts.map(({ bytes }) => ({ ending: '.woff2', bytes })) };
+  return { data, files: fonts.map((bytes) => ({ ending: '.woff2', bytes })) };
 };

@@ -2,7 +2,6 @@ import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
 import type { Picture, Pictures } from '../../../content/art/picture';
 import type { AtlasData, FrameData } from '../../../src/engine/assets/format';
-import { cached, keyOf } from '../cache';
 import { reasonOf } from '../faults';
 import { type Cut, cutClearBorders, Page } from './pixels';
 import { rasterise } from './rasterise';
@@ -26,37 +25,6 @@ export interface PackedAtlas {
 const largestPage = 2048;
 /** Between two pictures, so that neither shows at the other's edge, also on a page that is halved. */
 const padding = 4;
-/** Raised when the same pictures give other pages than before. */
-const version = 4;
-
-/** Draws all pictures and puts them on as few pages as hold them. Same pictures, same bytes. */
-export async function packAtlas(
-  pictures: Pictures,
-  { scale = 1.5, quality = 80 }: AtlasOptions = {},
-): Promise<PackedAtlas> {
-  const key = keyOf(version, padding, JSON.stringify(pictures), scale, quality);
-  let made: PackedAtlas | null = null;
-  const make = async () => {
-    made ??= await drawAtlas(pictures, scale, quality);
-    return made;
-  };
-  const text = await cached(`atlases/${key}.json`, async () => {
-    const { data, pages } = await make();
-    return Buffer.from(JSON.stringify({ data, pages: pages.length }));
-  });
-  const { data, pages } = JSON.parse(Buffer.from(text).toString()) as {
-    data: AtlasData;
-    pages: number;
-  };
-  return {
-    data,
-    pages: await Promise.all(
-      Array.from({ length: pages }, (_, index) =>
-        cached(`atlases/${key}-${index}.webp`, async () => (await make()).pages[index]!),
-      ),
-    ),
-  };
-}
 
 interface Point {
   x: number;
@@ -67,7 +35,11 @@ interface Placed extends Cut, Point {
   readonly name: string;
 }
 
-async function drawAtlas(pictures: Pictures, scale: number, quality: number): Promise<PackedAtlas> {
+/** Draws all pictures and puts them on as few pages as hold them. Same pictures, same bytes. */
+export async function packAtlas(
+  pictures: Pictures,
+  { scale = 1.5, quality = 80 }: AtlasOptions = {},
+): Promise<PackedAtlas> {
   const names = Object.keys(pictures).sort();
   // The same picture under several names takes its place once.
   const first = new Map<string, string>();

@@ -1,12 +1,10 @@
 import sharp from 'sharp';
 import type { Picture } from '../../../content/art/picture';
+import { inWorker, WorkerEnded } from '../../run/workers';
 import { cached, keyOf } from '../cache';
-import { drawApart } from './draw-pool';
-import type { DrawJob } from './draw-process';
+import { codeHash } from '../code-hash';
+import type { DrawJob, drawSvg } from './draw-svg';
 import { iconBody } from './icons';
-
-/** Raised when the same vector art gives other pixels than before. */
-const version = 2;
 
 /** The picture with its overhang, as a PNG with `scale` pixels for each design unit. */
 export async function rasterise(picture: Picture, scale: number): Promise<Uint8Array> {
@@ -14,7 +12,8 @@ export async function rasterise(picture: Picture, scale: number): Promise<Uint8A
   const width = picture.width + left + right;
   const height = picture.height + top + bottom;
   const source = picture.svg + (picture.cut ? JSON.stringify([picture.cut, wholeScale]) : '');
-  return cached(`${keyOf(version, source, left, top, width, height, scale)}.png`, async () => {
+  const key = keyOf(codeHash('pictures'), source, left, top, width, height, scale);
+  return cached(`${key}.png`, async () => {
     const svg = await withCut(await withIcons(picture.svg, scale), picture);
     return draw({
       svg: document(svg, [-left, -top, width, height], [width * scale, height * scale]),
@@ -69,7 +68,7 @@ async function withIcons(svg: string, scale: number): Promise<string> {
 const finer = 3;
 
 function drawIcon(name: string, size: number): Promise<Uint8Array> {
-  return cached(`icons/${name}-${size}x${finer}.png`, async () =>
+  return cached(`icons/${keyOf(codeHash('pictures'), name, size)}.png`, async () =>
     draw({
       svg: document(await iconBody(name), [0, 0, 32, 32], [size * finer, size * finer]),
       finer,
@@ -82,8 +81,15 @@ function document(inside: string, viewBox: readonly number[], size: readonly [nu
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${viewBox.join(' ')}" width="${width}" height="${height}" preserveAspectRatio="none">${inside}</svg>`;
 }
 
+const drawInWorker = inWorker<typeof drawSvg>(new URL('./draw-svg.ts', import.meta.url), 'drawSvg');
+
+const ABORTED =
+  'the renderer aborts on it. Look for a shape with a filter, clip, mask or opacity that is empty or lies outside the picture';
+
 async function draw(job: DrawJob): Promise<Uint8Array> {
-  const { width, height, pixels } = await drawApart(job);
+  const { width, height, pixels } = await drawInWorker(job).catch((error) => {
+    throw error instanceof WorkerEnded ? new Error(ABORTED, { cause: error }) : error;
+  });
   return sharp(pixels, { raw: { width, height, channels: 4 } })
     .png({ compressionLevel: 3 })
     .toBuffer();

@@ -1,5 +1,4 @@
 import type { PathCommand } from 'opentype.js';
-import { serve } from '../../run/threads';
 import { borderOf, flatten, grow, inkOf, type Outline, outlinesOf } from './outline';
 
 export interface GlyphJob {
@@ -8,7 +7,7 @@ export interface GlyphJob {
   readonly heavy: readonly PathCommand[];
 }
 
-serve((jobs: readonly GlyphJob[]): Outline[][] => jobs.map(roundGlyph));
+export const roundGlyphs = (jobs: readonly GlyphJob[]): Outline[][] => jobs.map(roundGlyph);
 
 /** The thin strokes grow evenly, so their ends become round. */
 function roundGlyph({ thin, heavy }: GlyphJob): Outline[] {

@@ -1,10 +1,10 @@
 import opentype, { type Font } from 'opentype.js';
 import subsetFont from 'subset-font';
-import { serve } from '../../run/threads';
 import { type Face, openLatin } from './faces';
 import type { Outline } from './outline';
 
 export interface Glyph {
+  readonly character: string;
   readonly advance: number;
   readonly outlines: readonly Outline[];
 }
@@ -13,21 +13,21 @@ export interface FaceJob {
   readonly face: Face;
   /** Characters taken from the Latin face. */
   readonly latin: readonly string[];
-  readonly han: readonly (Glyph & { readonly character: string })[];
+  readonly han: readonly Glyph[];
 }
 
-/** Writes a face as a WOFF2 file. */
-serve(async ({ face, latin, han }: FaceJob): Promise<Uint8Array> => {
+/** Returns a WOFF2 file. The same characters always give the same bytes. */
+export async function writeFace({ face, latin, han }: FaceJob): Promise<Uint8Array> {
   const font = openLatin(face);
   const glyphs = [
     ...latin.map((character) => latinGlyph(font, character, face.latinScale)),
-    ...han.map((glyph) => hanGlyph(glyph, glyph.character)),
+    ...han.map(hanGlyph),
   ];
   const characters = [...latin, ...han.map(({ character }) => character)].join('');
   return subsetFont(write(face.family, glyphs), characters, { targetFormat: 'woff2' });
-});
+}
 
-function hanGlyph({ advance, outlines }: Glyph, character: string): opentype.Glyph {
+function hanGlyph({ character, advance, outlines }: Glyph): opentype.Glyph {
   const path = new opentype.Path();
   for (const outline of outlines) {
     path.moveTo(outline[0]!, outline[1]!);
@@ -81,5 +81,11 @@ function write(familyName: string, glyphs: readonly opentype.Glyph[]): Buffer {
     license,
     glyphs: [none, ...glyphs],
   });
-  return Buffer.from(font.toArrayBuffer());
+  const tables = font.toTables();
+  // The package writes the current time, which would make each build's file differ. There is no option
+  // for the time of the last change.
+  const head = tables.fields.find(({ name }) => name === 'head table')!.value;
+  head.created = 0;
+  head.modified = 0;
+  return Buffer.from(tables.encode());
 }

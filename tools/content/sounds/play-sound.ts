@@ -1,5 +1,4 @@
 import type { Sound } from '../../../content/sounds/sound';
-import { serve } from '../../run/threads';
 import { encodeMp3 } from './mp3';
 import { render } from './render';
 
@@ -12,10 +11,10 @@ export interface Played {
 const rate = 24_000;
 const kilobits = 40;
 
-serve(async (sound: Sound): Promise<Played> => {
+export function playSound(sound: Sound): Played {
   const recording = render(sound, rate);
   return {
     seconds: recording.left.length / recording.rate,
     bytes: encodeMp3(recording, kilobits),
   };
-});
+}

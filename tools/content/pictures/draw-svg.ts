@@ -13,17 +13,7 @@ export interface Drawn {
   readonly pixels: Uint8Array;
 }
 
-export type DrawReply = Drawn | { readonly failure: string };
-
-process.on('message', (job: DrawJob) => {
-  try {
-    process.send?.(draw(job));
-  } catch (error) {
-    process.send?.({ failure: String(error) } satisfies DrawReply);
-  }
-});
-
-function draw({ svg, finer }: DrawJob): Drawn {
+export function drawSvg({ svg, finer }: DrawJob): Drawn {
   const { width, height, pixels } = new Resvg(svg, { font: { loadSystemFonts: false } }).render();
   const small = finer > 1 ? average(pixels, width, height, finer) : new Uint8Array(pixels);
   divideByAlpha(small);
