@@ -8,6 +8,7 @@ import { vibration } from '../ui/settings/vibration';
 import { companyName, sharePicture } from './build-settings';
 import type { LaunchOptions, LaunchQuery } from './launch-options';
 import type { PlatformLogin } from './login/login-agent';
+import { platformVersions } from './platform-versions';
 import type { SDKInfo } from './sdk-info';
 
 export enum VibrateType {
@@ -64,10 +65,13 @@ export type ByTemplate<T> = ReadonlyMap<string, T>;
 export abstract class PlatformBase {
   abstract platformType(): PLATFORM_TYPE;
   abstract pbPlatformType(): pbMsg.EnPlatform;
-  /** The build's version name: numbers with dots. */
-  abstract version(): string;
   /** The services that this build talks to. */
   abstract sdkInfo(): SDKInfo;
+
+  /** The build's version name: numbers with dots. */
+  version(): string {
+    return platformVersions[this.platformType()];
+  }
 
   os(): string {
     return host().device.system;

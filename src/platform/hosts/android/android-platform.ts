@@ -24,9 +24,6 @@ export class AndroidPlatform extends NativePlatform {
   pbPlatformType(): pbMsg.EnPlatform {
     return pbMsg.EnPlatform.PLATFORM_ANDROID;
   }
-  version(): string {
-    return '2.2.1';
-  }
   sdkInfo(): SDKInfo {
     return createInfoOfStore(this.store);
   }

@@ -38,9 +38,6 @@ export class DYPlatform extends MiniGamePlatform {
   pbPlatformType(): pbMsg.EnPlatform {
     return pbMsg.EnPlatform.PLATFORM_TT_MINI;
   }
-  version(): string {
-    return '2.1.10';
-  }
   sdkInfo(): SDKInfo {
     return createByteDanceInfo();
   }

@@ -23,9 +23,6 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   pbPlatformType(): pbMsg.EnPlatform {
     return pbMsg.EnPlatform.PLATFORM_HUAWEI_MINI;
   }
-  version(): string {
-    return '2.1.6';
-  }
   sdkInfo(): SDKInfo {
     return createHuaweiMiniInfo();
   }

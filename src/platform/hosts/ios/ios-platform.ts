@@ -15,9 +15,6 @@ export class iOSPlatform extends NativePlatform {
   pbPlatformType(): pbMsg.EnPlatform {
     return pbMsg.EnPlatform.PLATFORM_IOS;
   }
-  version(): string {
-    return '2.2.1';
-  }
   sdkInfo(): SDKInfo {
     return createAppleInfo();
   }

@@ -11,9 +11,6 @@ export class OppoPlatform extends PlatformBase {
   pbPlatformType(): pbMsg.EnPlatform {
     return pbMsg.EnPlatform.PLATFORM_OPPO_MINI;
   }
-  version(): string {
-    return '2.1.3';
-  }
   sdkInfo(): SDKInfo {
     return createOppoMiniInfo();
   }

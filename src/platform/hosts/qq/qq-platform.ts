@@ -26,9 +26,6 @@ export class QQPlatform extends MessengerPlatform {
   pbPlatformType(): pbMsg.EnPlatform {
     return pbMsg.EnPlatform.PLATFORM_QQ_MINI;
   }
-  version(): string {
-    return '2.1.9.1';
-  }
   sdkInfo(): SDKInfo {
     return createQQMiniGameInfo();
   }

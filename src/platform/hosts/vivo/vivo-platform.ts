@@ -15,9 +15,6 @@ export class VivoPlatform extends QuickGamePlatform {
   pbPlatformType(): pbMsg.EnPlatform {
     return pbMsg.EnPlatform.PLATFORM_VIVO_MINI;
   }
-  version(): string {
-    return '2.1.3';
-  }
   sdkInfo(): SDKInfo {
     return createMiniVivoInfo();
   }

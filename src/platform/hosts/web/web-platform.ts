@@ -16,9 +16,6 @@ export class WebPlatform extends PlatformBase {
   pbPlatformType(): pbMsg.EnPlatform {
     return pbMsg.EnPlatform.PLATFORM_UNKNOWN;
   }
-  version(): string {
-    return '2.1.7';
-  }
 
   sdkInfo(): SDKInfo {
     return createWebInfo();

@@ -45,9 +45,6 @@ export class WXPlatform extends MessengerPlatform {
   pbPlatformType(): pbMsg.EnPlatform {
     return pbMsg.EnPlatform.PLATFORM_WX_MINI;
   }
-  version(): string {
-    return '2.2.1';
-  }
   sdkInfo(): SDKInfo {
     return createWechatMiniGameInfo();
   }
