@@ -10,7 +10,7 @@ const signs = '，。！？：；、（）《》“”‘’…—～【】「�
  * The files of content/texts/ that tell what is the matter: they come with the first hour's characters, as
  * those can't be fetched once the network is lost.
  */
-const warnings = ['dialogs', 'server'].map((name) => `${projectFolder}/content/texts/${name}.ts`);
+const warnings = ['common-messages', 'server'].map((name) => `${projectFolder}/content/texts/${name}.ts`);
 /** All other characters are spread over so many: a new one has only its own shard made anew. */
 const OTHER_SHARDS = 6;
 
