@@ -1,6 +1,7 @@
 import { itemOf } from './chain';
 import { dreamBundles } from './dream';
 import { freeGiftBundles } from './free-gifts';
+import { friendInviteBundles } from './friend-invites';
 import { jigsawBundles } from './jigsaw';
 import { littleShopBundles } from './little-shop';
 import { gift, hourglass, kitchen, power, star, tree, wand } from './main-chains';

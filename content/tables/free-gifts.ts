@@ -10,13 +10,6 @@ export const gifts = {
   greetingCode: '230914',
 } as const;
 
-/** Friends who have come by the player's link, and the gift for them. */
-export const friendGifts = [
-  [1, '230931'],
-  [3, '230932'],
-  [5, '230933'],
-] as const;
-
 export const freeGiftBundles: Bundles = {
   [gifts.welcome]: [energy(30), diamonds(10)],
   [gifts.opening]: [energy(20), items(itemOf(gift, 3))],
@@ -30,8 +23,4 @@ export const freeGiftBundles: Bundles = {
   230925: [items(itemOf(hourglass, 1))],
   230926: [diamonds(25)],
   230927: [items(itemOf(gift, 5)), items(itemOf(wand, 1)), energy(100)],
-  // For friends.
-  230931: [energy(100), diamonds(20)],
-  230932: [energy(200), diamonds(50)],
-  230933: [diamonds(100), items(itemOf(wand, 1), 2)],
 };

@@ -1,10 +1,19 @@
-import { friendGifts } from './free-gifts';
+import { itemOf } from './chain';
+import { wand } from './main-chains';
+import { type Bundles, diamonds, energy, items } from './reward';
 import type { Tables } from './rows';
 
-export const friendInvites = {
-  friendInvites: friendGifts.map(([count, inviteReward], index) => ({
-    id: String(1140001 + index),
-    count,
-    inviteReward,
-  })),
-} satisfies Tables;
+/** Numbers of friends who started to play through the player's link, and the reward for each. */
+const goals = [
+  { id: '1140001', count: 1, inviteReward: '230931' },
+  { id: '1140002', count: 3, inviteReward: '230932' },
+  { id: '1140003', count: 5, inviteReward: '230933' },
+];
+
+export const friendInviteBundles: Bundles = {
+  230931: [energy(100), diamonds(20)],
+  230932: [energy(200), diamonds(50)],
+  230933: [diamonds(100), items(itemOf(wand, 1), 2)],
+};
+
+export const friendInvites = { friendInvites: goals } satisfies Tables;
