@@ -34,7 +34,7 @@ export function showTaskIcon(disc: Node, tex: Atlas, row: pbMsg.MainBpTask): voi
   icon.frame = tex.frame(isDouble ? 'icon07' : `icon0${taskDetail}`);
 }
 
-/** `bar` is a `bar` of the kit. After the last level there is no goal: it is 0, or infinite. */
+/** `bar` is a `progressBar` of the kit. After the last level there is no goal: it is 0, or infinite. */
 export function showCount(bar: ProgressBar, count: number, goal: number): void {
   const hasGoal = goal > 0 && goal < Infinity;
   bar.progress = hasGoal ? count / goal : 1;
