@@ -15,7 +15,7 @@ const ORDER = '40003';
 const MERGES = 500;
 const DELIVERIES = 300;
 
-// Every event takes its share of each move.
+// All events run, because many of them react to merges and deliveries.
 const run = await quietPlayer('all', 20);
 const grids = mainBoard().gameBoard.boardGrids;
 
