@@ -85,7 +85,7 @@ export interface AtStall {
 }
 
 /** The NPCs at the stall, from the back to the front. */
-export const peopleAtStall: readonly AtStall[] = [
+export const npcsAtStall: readonly AtStall[] = [
   { id: 'npc8', x: 162, y: 272, size: 156 },
   { id: 'npc3', x: 564, y: 272, size: 156 },
   { id: 'npc4', x: 248, y: 284, size: 175 },
@@ -94,8 +94,8 @@ export const peopleAtStall: readonly AtStall[] = [
 ];
 
 /** Heads and bodies of these NPCs, drawn in the size that the stall shows. */
-export const peoplePictures: Pictures = Object.fromEntries(
-  peopleAtStall.flatMap(({ id, size }) => {
+export const stallNpcPictures: Pictures = Object.fromEntries(
+  npcsAtStall.flatMap(({ id, size }) => {
     const who = npcs[id];
     const scale = size / 120;
     const [wide, high] = [Math.ceil(size), Math.ceil(180 * scale)];

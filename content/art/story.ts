@@ -3,7 +3,7 @@ import { blossom } from './effects';
 import { type House, house } from './lane';
 import { colors } from './palette';
 import type { Picture, Pictures } from './picture';
-import { peoplePictures } from './stall';
+import { stallNpcPictures } from './stall';
 import { at, box, clipped, disc, group, icon, line, oval, rounded, shape, vertical } from './svg';
 
 /*
@@ -172,7 +172,7 @@ export const firstPagePictures: Pictures = {
   key: prop('old-key', 120),
   luggage: prop('luggage', 190),
   ...Object.fromEntries(
-    Object.entries(peoplePictures).filter(([name]) => name.startsWith('npc1/')),
+    Object.entries(stallNpcPictures).filter(([name]) => name.startsWith('npc1/')),
   ),
 };
 

@@ -5,7 +5,7 @@ import { chest } from './lane';
 import { matchSearch, racerFace } from './match';
 import { node } from './node';
 import { countdown, floatingIcon, goodsRow } from './offer-window';
-import { card, speech } from './parts';
+import { card, speechBubble } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
 import { window } from './window';
@@ -134,7 +134,7 @@ export const fireflyMatchView = window(
     'invitation',
     pressable({ y: 60, width: 630, height: 200, active: false, deliberate: true }),
     icon('mascot', mascot, 230, { x: -206 }),
-    speech('speech', { text: 'firefly_invitation' }, { x: 104, width: 400, height: 160 }),
+    speechBubble('speech', { text: 'firefly_invitation' }, { x: 104, width: 400, height: 160 }),
   ),
   matchSearch('searching', 5, { y: 60, active: false }),
   card(

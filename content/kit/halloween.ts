@@ -4,7 +4,7 @@ import { confetti } from './celebration';
 import { matchSearch, placeMedals, racerFace } from './match';
 import { node } from './node';
 import { countdown, floatingIcon, goodsRow } from './offer-window';
-import { card, progressBar, speech } from './parts';
+import { card, progressBar, speechBubble } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
 import { window } from './window';
@@ -119,7 +119,7 @@ export const pinataScreen = window(
     'invitation',
     pressable({ y: -150, width: 620, height: 170, active: false, deliberate: true }),
     icon('host', 'ghost', 160, { x: -220 }),
-    speech('speech', { text: 'halloween_invitation' }, { x: 90, width: 420, height: 150 }),
+    speechBubble('speech', { text: 'halloween_invitation' }, { x: 90, width: 420, height: 150 }),
   ),
   matchSearch('searching', 5, { y: -140, active: false }),
   node(

@@ -2,7 +2,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import type { NpcId } from '../art/npc';
 import type { RoleName } from '../art/palette';
 import { npc, wallColor } from './lane';
-import { scroll } from './list';
+import { scrollArea } from './list';
 import { node, type Place, prefab, withAssets, withComponent } from './node';
 import { card } from './parts';
 import { icon, plate, sprite } from './picture';
@@ -63,7 +63,7 @@ export function letter(
     place,
     label('title', { size: 36, width: inner - 120, y: height / 2 - 48 }),
     plate('rule', 'line', { width: inner, y: height / 2 - 88 }),
-    scroll(
+    scrollArea(
       'scroll',
       { width: inner, height: height - 128, y: -38 },
       node(

@@ -46,7 +46,7 @@ export interface ScrollPlace extends Place {
 }
 
 /** A scrollable area, for children that may need more room than there is. */
-export function scroll(name: string, options: ScrollPlace, ...children: NodeData[]): NodeData {
+export function scrollArea(name: string, options: ScrollPlace, ...children: NodeData[]): NodeData {
   const { width, height, gap = 14, columns, horizontal, ...place } = options;
   const type = horizontal ? undefined : columns ? 'grid' : 'vertical';
   const layout = { type, columns, spacingX: gap, spacingY: gap, resize: true };

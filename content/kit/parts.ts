@@ -145,7 +145,7 @@ export const heading = (
   );
 
 /** A speech bubble with an NPC's words. */
-export const speech = (name: string, words: Words, place: Place): NodeData =>
+export const speechBubble = (name: string, words: Words, place: Place): NodeData =>
   plate(
     name,
     'speech/bubble',

@@ -77,7 +77,7 @@ function compose(): Sound {
   score.write(marimba, 16, cornerTune, 0.24, -0.2);
   score.write(marimba, 24, homeTune, 0.5, -0.1);
   score.write(zither, 24, answer, 0.2, 0.4);
-  return { notes: score.notes, room: 0.3, peak: 0.6, loop: 32 * score.barLength };
+  return { notes: score.notes, room: 0.3, peak: 0.6, loop: 32 * score.secondsPerBar };
 }
 
 /** Music for the lane in late sun: somebody strolls along, looks round a corner and comes home. */

@@ -39,7 +39,7 @@ function compose(): Sound {
   }
   score.write(celesta, 8, tune, 0.2, 0.2);
   score.write(knock, 8, each('. . . . . C5 C5 .'), 0.14, 0.5);
-  return { notes: score.notes, room: 0.22, peak: 0.55, loop: 16 * score.barLength };
+  return { notes: score.notes, room: 0.22, peak: 0.55, loop: 16 * score.secondsPerBar };
 }
 
 /**

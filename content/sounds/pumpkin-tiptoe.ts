@@ -34,7 +34,7 @@ function compose(): Sound {
     score.write(marimba, start, tune, start ? 0.3 : 0.55, -0.1);
   }
   score.write(celesta, 8, tune, 0.22, 0.2);
-  return { notes: score.notes, room: 0.3, peak: 0.55, loop: 16 * score.barLength };
+  return { notes: score.notes, room: 0.3, peak: 0.55, loop: 16 * score.secondsPerBar };
 }
 
 /**

@@ -13,7 +13,7 @@ export class Score {
     readonly sway = 0.14,
   ) {}
 
-  get barLength(): number {
+  get secondsPerBar(): number {
     return (4 * 60) / this.beatsPerMinute;
   }
 
@@ -42,7 +42,7 @@ export class Score {
 
   private timeOf(bar: number, eighth: number): number {
     const late = eighth % 2 === 1 ? this.sway : 0;
-    return (bar + (eighth + late) / 8) * this.barLength;
+    return (bar + (eighth + late) / 8) * this.secondsPerBar;
   }
 }
 

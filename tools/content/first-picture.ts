@@ -6,8 +6,8 @@ import { npcs } from '../../content/art/npc';
 import type { Picture } from '../../content/art/picture';
 import {
   logoY,
-  peopleAtStall,
-  peoplePictures,
+  npcsAtStall,
+  stallNpcPictures,
   stallPictures,
   stallSize,
   stallY,
@@ -41,8 +41,8 @@ export async function writeFirstPicture(): Promise<void> {
 function loadingScreen(): Picture {
   const { width, height, svg } = loadingBackdrop();
   const stall = (name: string) => stallPictures[`stall/${name}`]!.svg;
-  const people = peopleAtStall.map(({ id, x, y, size }) => {
-    const body = at(x - size / 2, y - size / 2, peoplePictures[`${id}/body`]!.svg);
+  const people = npcsAtStall.map(({ id, x, y, size }) => {
+    const body = at(x - size / 2, y - size / 2, stallNpcPictures[`${id}/body`]!.svg);
     return body + icon(npcs[id].head, x, y, size);
   });
   const left = (width - stallSize.width) / 2;

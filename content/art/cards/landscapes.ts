@@ -2,7 +2,7 @@ import type { Light } from '../../tables/card-albums';
 import { at, box, disc, line, oval, polygon, radial, rounded, shape, vertical } from '../svg';
 
 /** The area on which a card's picture is drawn. */
-export const cardView = box(0, 0, 240, 264);
+export const cardPictureArea = box(0, 0, 240, 264);
 
 /** Returns a number between `low` and `high`. The same card gets the same numbers each time. */
 export type Dice = (low: number, high: number) => number;
@@ -75,7 +75,7 @@ export function sky(light: Light, dice: Dice): string {
   const [top, horizon] = skies[light];
   return (
     rounded(
-      cardView,
+      cardPictureArea,
       0,
       vertical([
         [0, top],

@@ -20,7 +20,7 @@ import {
   shape,
   vertical,
 } from '../svg';
-import { cardView, type Dice, landscapes, sky, softGlow, times } from './landscapes';
+import { cardPictureArea, type Dice, landscapes, sky, softGlow, times } from './landscapes';
 
 /** Short names of the rooms, in the order of `roomArt`. */
 const roomNames = 'living kitchen bedroom bath study shop tea ferry yard beach snow'.split(' ');
@@ -37,7 +37,7 @@ function partOfRoom(room: RoomArt, partName: string, dice: Dice): Box {
     throw new Error(`Room ${room.id} has no part called "${partName}", which a card should show.`);
   const { area } = part;
   const width = clamp(Math.max(area.width, area.height) * dice(1.12, 1.36), 300, 560);
-  const height = (width * cardView.height) / cardView.width;
+  const height = (width * cardPictureArea.height) / cardPictureArea.width;
   const x = area.x + (area.width - width) / 2 + dice(-20, 20);
   const y = area.y + area.height * 0.42 - height / 2 - roomView.y;
   return box(
@@ -130,7 +130,7 @@ function falling(weather: Weather, dice: Dice): string {
   return times(count, (index) => {
     // Faces stay clear: in the middle, pieces are drawn only above them. Rain and snow have over 40
     // pieces and fall everywhere.
-    const x = ((index + dice(0, 1)) / count) * cardView.width;
+    const x = ((index + dice(0, 1)) / count) * cardPictureArea.width;
     const isAside = Math.abs(x - 120) > 62 || count > 40;
     return at(x, dice(6, isAside ? 250 : 70), piece(index), 0, dice(0.6, 1.25));
   });
@@ -282,7 +282,7 @@ export function cardPicture([name, place, light, cast, weather]: CardScene): Pic
     people.length > 0 ? portrait(people, props, side) : stillLife(props, side),
     weather ? falling(weather, dice) : '',
     rounded(
-      cardView,
+      cardPictureArea,
       0,
       radial(
         [
@@ -301,5 +301,5 @@ export function cardPicture([name, place, light, cast, weather]: CardScene): Pic
     area: partOfRoom(room, part as string, dice),
     blur: hasCast ? 1.5 : 0,
   };
-  return { width: cardView.width, height: cardView.height, svg, ...(cut && { cut }) };
+  return { width: cardPictureArea.width, height: cardPictureArea.height, svg, ...(cut && { cut }) };
 }

@@ -6,7 +6,7 @@ import {
   cycle,
   type Drawing,
   drawing,
-  puffPath,
+  scallopedOvalPath,
   scatter,
   slab,
   times,
@@ -69,7 +69,7 @@ export const bubble = (x: number, y: number, radius: number): string =>
   oval(x - radius * 0.36, y - radius * 0.42, radius * 0.26, radius * 0.18, colors.white);
 
 export const lather = (x: number, y: number, rx: number, ry: number): string =>
-  softShape(puffPath(x, y, rx, ry, 8), foamTone, { reach: 10, shade: 0.5 });
+  softShape(scallopedOvalPath(x, y, rx, ry, 8), foamTone, { reach: 10, shade: 0.5 });
 
 export const foam = drawing(
   [-204, -104, 408, 150],
@@ -131,7 +131,7 @@ const glass = vertical(
 export const mirror = drawing(
   [-88, -88, 176, 176],
   wallShadow(ovalPath(0, 0, 84, 84)),
-  softShape(puffPath(0, 0, 78, 78, 16), tones.honey, { reach: 9, shine: 0.8 }),
+  softShape(scallopedOvalPath(0, 0, 78, 78, 16), tones.honey, { reach: 9, shine: 0.8 }),
   disc(0, 0, 66, tones.brass.deep, { opacity: 0.5 }),
   disc(0, 1, 63, glass),
   clipped(
@@ -248,7 +248,7 @@ export const foldedTowels = drawing(
 export const bathMat = drawing(
   [-186, -76, 372, 156],
   wallShadow(ovalPath(0, 4, 182, 70)),
-  softShape(puffPath(0, 0, 174, 64, 26), tones.grape, { reach: 10 }),
+  softShape(scallopedOvalPath(0, 0, 174, 64, 26), tones.grape, { reach: 10 }),
   oval(0, 0, 148, 51, '#FFF9F2'),
   oval(0, 0, 134, 44, tones.grape.light),
   withOpacity(

@@ -2,7 +2,17 @@ import { leaf } from '../cell';
 import { blossom, spark } from '../effects';
 import { type Npc, npcBody, npcHead } from '../npc';
 import { at, box, clipped, disc, line, oval, radial, rounded, shape, vertical } from '../svg';
-import { ball, bothSides, cycle, drawing, puffPath, scatter, slab, times, tube } from './drawing';
+import {
+  ball,
+  bothSides,
+  cycle,
+  drawing,
+  scallopedOvalPath,
+  scatter,
+  slab,
+  times,
+  tube,
+} from './drawing';
 import { paperLantern, tiledRoof } from './outdoors';
 import { type Clump, flowerPot, foliage } from './plants';
 import { contactShadow, crease, glow, ovalPath, softShape, type Tone, tones } from './soft';
@@ -225,8 +235,8 @@ export const stoneLantern = drawing(
 );
 
 const mum = (x: number, y: number, color: Tone): string =>
-  softShape(puffPath(x, y, 18, 16, 12), color, { reach: 5 }) +
-  shape(puffPath(x, y - 2, 10, 9, 9), color.light) +
+  softShape(scallopedOvalPath(x, y, 18, 16, 12), color, { reach: 5 }) +
+  shape(scallopedOvalPath(x, y - 2, 10, 9, 9), color.light) +
   disc(x, y - 2, 4, color.deep, { opacity: 0.6 });
 
 export const chrysanthemums = (color: Tone) =>
@@ -293,8 +303,16 @@ export const feastTable = drawing(
 );
 
 const mooncake = (x: number, y: number): string =>
-  softShape(puffPath(x, y + 9, 24, 11, 12), { ...tones.oak, base: '#D98A4A' }, { reach: 5 }) +
-  softShape(puffPath(x, y, 24, 11, 12), { ...tones.honey, base: '#F2AE54' }, { reach: 5 }) +
+  softShape(
+    scallopedOvalPath(x, y + 9, 24, 11, 12),
+    { ...tones.oak, base: '#D98A4A' },
+    { reach: 5 },
+  ) +
+  softShape(
+    scallopedOvalPath(x, y, 24, 11, 12),
+    { ...tones.honey, base: '#F2AE54' },
+    { reach: 5 },
+  ) +
   at(x, y, blossom(0, 0, 1.1, '#D07A2E', '#FFE59A'), 0, 0.5, 1);
 
 export const mooncakes = drawing(

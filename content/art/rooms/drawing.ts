@@ -65,7 +65,13 @@ export const archPath = (x: number, foot: number, width: number, height: number)
   `M${x - width / 2} ${foot}v${width / 2 - height}a${width / 2} ${width / 2} 0 0 1 ${width} 0V${foot}Z`;
 
 /** Returns the outline of an oval with a scalloped edge, for foam, bushes and treetops. */
-export function puffPath(x: number, y: number, rx: number, ry: number, puffs: number): string {
+export function scallopedOvalPath(
+  x: number,
+  y: number,
+  rx: number,
+  ry: number,
+  puffs: number,
+): string {
   const point = (step: number, out: number) => {
     const turn = (2 * Math.PI * (step + 0.3)) / puffs;
     return `${short(x + (rx + out) * Math.cos(turn))} ${short(y + (ry + out) * Math.sin(turn))}`;

@@ -1,6 +1,6 @@
 import type { Picture, Pictures } from '../picture';
 import { at, type Box } from '../svg';
-import { cutOut, type Line, type Part, type RoomArt } from './room-art';
+import { type Line, lineSilhouette, type Part, type RoomArt } from './room-art';
 import { silhouetteReach } from './silhouette';
 
 export const linePictures = ({ steps }: Line): Pictures => partPictures(steps.flat());
@@ -9,10 +9,10 @@ export const linePictures = ({ steps }: Line): Pictures => partPictures(steps.fl
  * The silhouettes of all objects of a room, in one atlas. A new room shows nothing else, and so
  * needs no other texture for its objects.
  */
-export const cutOutPictures = ({ lines }: RoomArt): Pictures =>
+export const silhouettePictures = ({ lines }: RoomArt): Pictures =>
   Object.fromEntries(
     lines.map((line) => {
-      const { area, svg } = cutOut(line);
+      const { area, svg } = lineSilhouette(line);
       return [line.name, pictureOf(area, svg, silhouetteReach)];
     }),
   );

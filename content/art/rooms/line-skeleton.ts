@@ -9,10 +9,10 @@ import type {
 import { boundsOf } from '../../../src/engine/base/geometry';
 import type { Box } from '../svg';
 import {
-  cutOut,
   findLine,
   type Line,
-  lineFolder,
+  lineAssetPath,
+  lineSilhouette,
   type Part,
   type RoomArt,
   roomFolder,
@@ -24,12 +24,12 @@ import {
  */
 
 /** Name of the silhouette's picture, and of the bone that shows it. */
-const cutOutPicture = 'cut-out';
+const silhouetteName = 'cut-out';
 
 export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
   const line = findLine(room, name);
   const { anchor, steps } = line;
-  const folder = lineFolder(room, line);
+  const folder = lineAssetPath(room, line);
   const parts = steps.flat();
   const bones: BoneData[] = [];
   const pictures: Record<string, AttachmentData> = {};
@@ -44,10 +44,10 @@ export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
   const frame = (name: string) => `${folder}#${name}`;
 
   bones.push({ name: 'line', picture: '' });
-  const outline = cutOut(line).area;
-  pictures[cutOutPicture] = {
+  const outline = lineSilhouette(line).area;
+  pictures[silhouetteName] = {
     frame: `${roomFolder(room)}/bg/cut-outs#${name}`,
-    ...add(cutOutPicture, outline, middleOf(outline), 0),
+    ...add(silhouetteName, outline, middleOf(outline), 0),
   };
   for (const part of parts) {
     const place = add(part.name, part.area, pivotOf(part), part.behind ? 0 : 1);
@@ -66,7 +66,7 @@ export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
   pictures.spark = { frame: 'gameassets/common-5/common#effect/spark' };
 
   const animations: Record<string, AnimationData> = {
-    UnbuildIdle: { duration: 0, mix: 0, bones: { [cutOutPicture]: shown(cutOutPicture) } },
+    UnbuildIdle: { duration: 0, mix: 0, bones: { [silhouetteName]: shown(silhouetteName) } },
     Complete: complete(line),
   };
   steps.forEach((step, index) => {
@@ -117,8 +117,8 @@ function upgrade(line: Line, before: readonly Part[], step: readonly Part[]): An
     bones[part.name] = { ...shown(part.name), ...arrivals[part.comes ?? 'up'](start) };
   });
   if (before.length === 0) {
-    bones[cutOutPicture] = {
-      ...shown(cutOutPicture),
+    bones[silhouetteName] = {
+      ...shown(silhouetteName),
       opacity: [
         [0, 255],
         [0.3, 255],

@@ -5,7 +5,7 @@ import {
   cycle,
   type Drawing,
   drawing,
-  puffPath,
+  scallopedOvalPath,
   scatter,
   slab,
   times,
@@ -19,7 +19,7 @@ export type Clump = readonly [x: number, y: number, rx: number, ry: number];
 export const foliage = (clumps: readonly Clump[], color: Tone): string =>
   clumps
     .map(([x, y, rx, ry]) => {
-      const outline = puffPath(x, y, rx, ry, Math.round(6 + (rx + ry) / 26));
+      const outline = scallopedOvalPath(x, y, rx, ry, Math.round(6 + (rx + ry) / 26));
       const blades = scatter([x, y, rx * 0.9, ry * 0.86], (rx * ry) / 330, (left, top, index) => {
         const isLit = left - x + (top - y) * 1.4 < 0;
         const blade = shape('M0 9C-7 3-6-5 0-10 6-5 7 3 0 9Z', isLit ? color.light : color.deep);

@@ -9,7 +9,7 @@ import {
   type Drawing,
   drawing,
   placePart,
-  puffPath,
+  scallopedOvalPath,
   slab,
   times,
   tube,
@@ -64,7 +64,7 @@ export const thoughtBubble = (name: string): Prop =>
       [-10, -104, 112, 110],
       ball(0, 0, 6, 6, tones.white),
       ball(12, -16, 9, 9, tones.white),
-      softShape(puffPath(52, -62, 42, 34, 9), tones.white, { reach: 7 }),
+      softShape(scallopedOvalPath(52, -62, 42, 34, 9), tones.white, { reach: 7 }),
       icon(name, 52, -62, 56),
     ),
     52,
@@ -112,8 +112,10 @@ export const wornScarf = prop('scarf', scarf, 0, -74, { on: 'head' });
 
 const blots = (name: string, paints: readonly [string, ...string[]], flip: 1 | -1): Prop[] => {
   const blot = (x: number, y: number, radius: number, index: number) =>
-    shape(puffPath(x * flip, y, radius, radius * 0.8, 5 + (index % 2)), cycle(paints, index)) +
-    disc(x * flip + radius, y + radius * 1.2, radius * 0.26, cycle(paints, index));
+    shape(
+      scallopedOvalPath(x * flip, y, radius, radius * 0.8, 5 + (index % 2)),
+      cycle(paints, index),
+    ) + disc(x * flip + radius, y + radius * 1.2, radius * 0.26, cycle(paints, index));
   return [
     prop(
       `${name}-face`,
@@ -225,7 +227,11 @@ export const rain = prop(
   drawing(
     [-76, -56, 152, 130],
     times(7, (index) => line(`M${index * 19 - 56} ${30 + (index % 3) * 12}l-4 17`, '#4F9BE8', 5)),
-    softShape(puffPath(0, -8, 62, 26, 8), { ...tones.slate, light: '#E3E4F8', base: '#AEB0DA' }),
+    softShape(scallopedOvalPath(0, -8, 62, 26, 8), {
+      ...tones.slate,
+      light: '#E3E4F8',
+      base: '#AEB0DA',
+    }),
   ),
   0,
   -262,

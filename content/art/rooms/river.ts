@@ -1,7 +1,7 @@
 import { cloud } from '../lane';
 import { colors } from '../palette';
 import { at, type Box, box, disc, line, oval, rounded, shape, vertical } from '../svg';
-import { cycle, puffPath, times, withOpacity } from './drawing';
+import { cycle, scallopedOvalPath, times, withOpacity } from './drawing';
 import { grassTufts, skyDownTo } from './outdoors';
 import { evenlySpacedXs } from './shell';
 import { glow, tones } from './soft';
@@ -73,7 +73,7 @@ export function river(area: Box): string {
     cloud(830, 250, 1.1, 0.7),
     shape(`M-300 590${'q110-110 220-20t220-10'.repeat(3)}V${farBank}H-300Z`, '#DDC3DE'),
     ...evenlySpacedXs(area, 124).map((left) =>
-      shape(puffPath(left + 62, farBank - 36, 40, 36, 8), '#A9D3B4'),
+      shape(scallopedOvalPath(left + 62, farBank - 36, 40, 36, 8), '#A9D3B4'),
     ),
     ...evenlySpacedXs(box(x - 62, 0, width + 124, 0), 124).map((left) =>
       riverHouse(left, cycle([64, 88, 72], Math.round(left / 124))),

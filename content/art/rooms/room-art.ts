@@ -77,7 +77,7 @@ export function roomFolder({ id }: RoomArt): string {
 }
 
 /** Returns the path that the skeleton and the atlas of an object have in common. */
-export const lineFolder = (room: RoomArt, { name }: Line): string =>
+export const lineAssetPath = (room: RoomArt, { name }: Line): string =>
   `${roomFolder(room)}/-spines/${name}/${name}`;
 
 export function findLine({ id, lines }: RoomArt, name: string): Line {
@@ -93,7 +93,10 @@ export function findLine({ id, lines }: RoomArt, name: string): Line {
  * Draws the silhouette that takes an object's place until something is built there. It has the
  * shape of the object's first step.
  */
-export function cutOut({ steps: [first = []], isAfloat }: Line): { area: Box; svg: string } {
+export function lineSilhouette({ steps: [first = []], isAfloat }: Line): {
+  area: Box;
+  svg: string;
+} {
   const parts = first.filter(({ extra }) => !extra);
   const area = boundsOf(parts.map((part) => part.area));
   const body = silhouette(parts.map(({ svg }) => svg).join(''), area);
@@ -108,7 +111,7 @@ export function furnitureSvg({ lines }: RoomArt, built: (place: number) => numbe
   return lines
     .map((line) => {
       const parts = line.steps.slice(0, built(line.place)).flat();
-      if (parts.length === 0) return cutOut(line).svg;
+      if (parts.length === 0) return lineSilhouette(line).svg;
       return [...parts.filter(({ behind }) => behind), ...parts.filter(({ behind }) => !behind)]
         .map(({ glow = '', svg }) => glow + svg)
         .join('');

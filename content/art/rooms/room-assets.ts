@@ -1,4 +1,4 @@
-import { cutOutPictures, linePictures } from './line-pictures';
+import { linePictures, silhouettePictures } from './line-pictures';
 import { lineSkeleton } from './line-skeleton';
 import type { RoomArt } from './room-art';
 import { roomIcons, roomShell } from './room-pictures';
@@ -8,7 +8,7 @@ import { type Puzzles, roomPrefab } from './room-prefab';
 export const roomAssets = (room: RoomArt, puzzles?: Puzzles) => ({
   'bg/room.prefab': roomPrefab(room, puzzles),
   'bg/shell.picture': roomShell(room),
-  'bg/cut-outs.atlas': cutOutPictures(room),
+  'bg/cut-outs.atlas': silhouettePictures(room),
   'icons/icons.atlas': roomIcons(room),
   ...(room.snow && { 'bg/snow.atlas': room.snow }),
   ...Object.fromEntries(

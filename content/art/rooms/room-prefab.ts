@@ -1,7 +1,7 @@
 import type { NodeData, PropValue } from '../../../src/engine/assets/format';
 import { node, sprite } from '../../kit';
 import { cupRooms, objectId, rooms } from '../../tables/rooms';
-import { lineFolder, type RoomArt, roomFolder } from './room-art';
+import { lineAssetPath, type RoomArt, roomFolder } from './room-art';
 import { roomBounds as whole } from './shell';
 
 /**
@@ -61,7 +61,7 @@ export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes:
       }),
       ...lines.map((line) => {
         const objectIds = line.steps.map((_, step) => objectId(table, line.place, step));
-        const props = { objectIds, spinePath: lineFolder(art, line) };
+        const props = { objectIds, spinePath: lineAssetPath(art, line) };
         return node(
           line.name,
           {

@@ -1,7 +1,7 @@
 import { ViewAnimation, ViewLayer } from '../../../../src/core/framework-enum';
 import type { NodeData } from '../../../../src/engine/assets/format';
 import type { NpcId } from '../../../art/npc';
-import { peopleAtStall } from '../../../art/stall';
+import { npcsAtStall } from '../../../art/stall';
 import { emptyRoom, firstPagePictures, laterPagePictures } from '../../../art/story';
 import {
   card,
@@ -28,7 +28,7 @@ const room = `${folder}/empty_room`;
 
 /** Somebody close to us, cut off below the chest: the words stand before that. */
 function person(id: NpcId, x: number, y: number, width: number, from = people): NodeData {
-  const size = peopleAtStall.find((one) => one.id === id)?.size ?? width;
+  const size = npcsAtStall.find((one) => one.id === id)?.size ?? width;
   return node(
     id,
     { x, y, scale: width / size },

@@ -5,7 +5,7 @@ import type {
   Key,
   SkeletonData,
 } from '../../../../src/engine/assets/format';
-import { type AtStall, peopleAtStall, stallSize } from '../../../art/stall';
+import { type AtStall, npcsAtStall, stallSize } from '../../../art/stall';
 
 const atlas = 'gameassets/loading/people';
 /** In seconds. All of them breathe at their own time. */
@@ -21,7 +21,7 @@ const upFrom = ({ x, y }: AtStall): readonly [x: number, y: number] => [
 const chinBelowFace = 0.36;
 const footBelowFace = 1;
 
-const bones = peopleAtStall.flatMap((person): BoneData[] => {
+const bones = npcsAtStall.flatMap((person): BoneData[] => {
   const [x, y] = upFrom(person);
   const { id, size } = person;
   return [
@@ -31,7 +31,7 @@ const bones = peopleAtStall.flatMap((person): BoneData[] => {
 });
 
 const pictures = Object.fromEntries(
-  peopleAtStall.flatMap(({ id, size }): [string, AttachmentData][] => [
+  npcsAtStall.flatMap(({ id, size }): [string, AttachmentData][] => [
     [`${id}/body`, { frame: `${atlas}#${id}/body`, y: size * 0.75 }],
     [`${id}/head`, { frame: `${atlas}#${id}/head`, y: size * chinBelowFace }],
   ]),
@@ -47,9 +47,9 @@ function wave(from: number, to: number, begin: number): Key[] {
 }
 
 const idle = Object.fromEntries(
-  peopleAtStall.flatMap(({ id, size }, index): [string, BoneKeys][] => {
+  npcsAtStall.flatMap(({ id, size }, index): [string, BoneKeys][] => {
     const begin = (index * 0.37) % 1;
-    const chin = upFrom(peopleAtStall[index]!)[1] - size * chinBelowFace;
+    const chin = upFrom(npcsAtStall[index]!)[1] - size * chinBelowFace;
     return [
       [`${id}/body`, { scaleY: wave(1, 1.025, begin) }],
       [

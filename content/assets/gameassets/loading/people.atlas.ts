@@ -1,1 +1,1 @@
-export { peoplePictures } from '../../../art/stall';
+export { stallNpcPictures as peoplePictures } from '../../../art/stall';

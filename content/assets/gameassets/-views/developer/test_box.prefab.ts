@@ -8,7 +8,7 @@ import {
   plate,
   prose,
   roundButton,
-  scroll,
+  scrollArea,
   textField,
   withComponent,
 } from '../../../../kit';
@@ -20,7 +20,7 @@ export const testBox = node(
   panel(
     'testList',
     { width: 690, height: 760, active: false, components: [['TouchBlocker']] },
-    scroll(
+    scrollArea(
       'scroll',
       { width: 640, height: 690, columns: 3, y: 4 },
       ...testEntries.map(([testFun, text]) =>
@@ -42,7 +42,7 @@ export const testBox = node(
   panel(
     'reportNode',
     { width: 690, height: 760, active: false, components: [['TouchBlocker']] },
-    scroll(
+    scrollArea(
       'reportScroll',
       { width: 600, height: 690, x: 20, y: 4 },
       node(

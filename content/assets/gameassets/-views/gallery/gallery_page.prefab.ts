@@ -10,7 +10,7 @@ import {
   page,
   priceMarker,
   row,
-  scroll,
+  scrollArea,
   tabs,
 } from '../../../../kit';
 
@@ -48,7 +48,7 @@ export const galleryPage: NodeData = page(
       priceMarker('dear', { string: '99', payable: false, scale: 0.9 }),
     ),
     heading('heading', 'basket', { width: 694, string: '今日好物' }),
-    scroll(
+    scrollArea(
       'goods',
       { width: 694, height: 500, columns: 3 },
       ...['star', 'gem-stone', 'hammer', 'key', 'ticket', 'magnet'].map((icon, index) =>

@@ -19,7 +19,7 @@ import {
   row,
   sentence,
   smallButton,
-  speech,
+  speechBubble,
   sprite,
   tabs,
   textField,
@@ -123,7 +123,7 @@ export const gallery: NodeData = node(
     toggle('toggle_off', { x: 240 }),
   ),
   textField('field', { x: -170, y: -386, width: 350, hint: { string: '写点什么吧' } }),
-  speech(
+  speechBubble(
     'speech',
     { string: '你好呀！今天也来帮忙吗？' },
     { x: 190, y: -400, width: 310, height: 130 },

@@ -1,5 +1,5 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { button, card, greetingBanner, label, node, scroll, window } from '../../../../kit';
+import { button, card, greetingBanner, label, node, scrollArea, window } from '../../../../kit';
 import { prose } from '../../../../kit/text';
 
 const width = 558;
@@ -26,7 +26,7 @@ export const loginNotice = window(
     'sheet',
     { width: 622, height: 432, y: -64 },
     label('headline', { size: 36, width, y: 168 }),
-    scroll(
+    scrollArea(
       'scroll',
       { width, height: 316, y: -32 },
       node('words', { width, components: [['RichText', prose]] }),

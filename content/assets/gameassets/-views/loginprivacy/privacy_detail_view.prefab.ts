@@ -1,11 +1,11 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
 import { colors } from '../../../../art/palette';
-import { node, scroll, tabs, window } from '../../../../kit';
+import { node, scrollArea, tabs, window } from '../../../../kit';
 
 const width = 590;
 
 const terms = (name: string, text: string) =>
-  scroll(
+  scrollArea(
     name,
     { width, height: 780, y: -58 },
     node('text', {

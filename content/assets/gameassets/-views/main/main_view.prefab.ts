@@ -21,7 +21,7 @@ import {
   plate,
   pressable,
   roundButton,
-  scroll,
+  scrollArea,
   smallButton,
   sprite,
   titleRibbon,
@@ -127,7 +127,7 @@ const drawer = node(
         ...drawerSwitches.map(setting),
       ),
     ),
-    scroll(
+    scrollArea(
       'btn_ScrollView',
       { width: inner, height: 590, columns: 3, gap: 0, x: middle, y: -735 },
       ...drawerEntries.map(entry),

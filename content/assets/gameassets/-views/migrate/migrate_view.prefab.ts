@@ -1,5 +1,5 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
-import { button, icon, label, npc, row, speech, sprite, window } from '../../../../kit';
+import { button, icon, label, npc, row, speechBubble, sprite, window } from '../../../../kit';
 
 /** The stars that an old player gets back for an earlier kind of rooms. */
 export const migrateView = window(
@@ -12,7 +12,7 @@ export const migrateView = window(
   },
   sprite('light', 'glow', { x: -178, y: 96, width: 300, height: 300, color: '#FFE49A' }),
   npc('npc', 'npc1', { x: -178, y: 96, scale: 1.16 }),
-  speech(
+  speechBubble(
     'content',
     { text: 'UI_room_migrate_content' },
     { x: 92, y: 110, width: 350, height: 190 },

@@ -1,7 +1,7 @@
 import type { NodeData } from '../../../../../src/engine/assets/format';
 import { RedDotType } from '../../../../../src/ui/red-dot-type';
 import type { RoleName } from '../../../../art/palette';
-import { full, icon, label, node, prefab, pressable, speech, sprite } from '../../../../kit';
+import { full, icon, label, node, prefab, pressable, speechBubble, sprite } from '../../../../kit';
 
 /** A square button at the strip's left end; its picture can jump. */
 const lead = (
@@ -75,7 +75,7 @@ export const taskView = node(
         ['task_build', 'hammer', 'icon_build'],
         sprite('red_dot_magic', 'badge/dot', { x: 38, y: 42 }),
       ),
-      speech(
+      speechBubble(
         'task_no_tasks',
         { text: 'task_no_tasks' },
         { x: 375, width: 420, height: 112, active: false },

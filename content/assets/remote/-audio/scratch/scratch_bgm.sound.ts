@@ -24,7 +24,7 @@ function compose(): Sound {
   }
   score.write(marimba, 0, tune, 0.5, -0.1);
   score.write(celesta, 4, tune, 0.24, 0.2);
-  return { notes: score.notes, room: 0.2, peak: 0.5, loop: 12 * score.barLength };
+  return { notes: score.notes, room: 0.2, peak: 0.5, loop: 12 * score.secondsPerBar };
 }
 
 /** Four to the floor, under the mirror ball. */

@@ -15,7 +15,7 @@ import {
   pressable,
   racerFace,
   smallButton,
-  speech,
+  speechBubble,
   sprite,
   window,
 } from '../../../../kit';
@@ -120,7 +120,7 @@ export const spaceCompetitionView = window(
     pressable({ y: 130, width: 620, height: 180, active: false, deliberate: true }),
     sprite('helmet', 'disc', { x: -220, width: 176, height: 176, color: '#DDF1FF' }),
     icon('penguin', 'penguin', 140, { x: -220, y: 2 }),
-    speech('speech', { text: 'space_invitation' }, { x: 90, width: 420, height: 150 }),
+    speechBubble('speech', { text: 'space_invitation' }, { x: 90, width: 420, height: 150 }),
   ),
   matchSearch('searching', 5, { y: 130, active: false }),
   node('prizes', { y: -340 }, ...['1st', '2nd', '3rd'].map(prize)),

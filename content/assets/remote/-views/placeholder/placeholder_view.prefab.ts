@@ -6,7 +6,7 @@ import {
   npc,
   plate,
   sentence,
-  speech,
+  speechBubble,
   sprite,
   window,
   withAssets,
@@ -26,7 +26,11 @@ const view = window(
       icon('hammer', 'hammer', 92, { x: 82, y: 46 }),
     ),
     sprite('counter', 'remote/-views/placeholder/building_front'),
-    speech('speech', { text: 'placeholder_words' }, { width: 196, height: 104, x: 168, y: 116 }),
+    speechBubble(
+      'speech',
+      { text: 'placeholder_words' },
+      { width: 196, height: 104, x: 168, y: 116 },
+    ),
   ),
   label('opening', { size: 38, width: 540, y: -112 }),
   plate(

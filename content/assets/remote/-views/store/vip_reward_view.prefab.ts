@@ -2,7 +2,7 @@ import {
   button,
   label,
   prefab,
-  scroll,
+  scrollArea,
   sentence,
   sunkenPanel,
   window,
@@ -24,7 +24,7 @@ const view = window(
   sunkenPanel(
     'well',
     { y: -54, width: 618, height: 456 },
-    scroll('calendar', { width: 590, height: 432, columns: 5, gap: 10 }),
+    scrollArea('calendar', { width: 590, height: 432, columns: 5, gap: 10 }),
   ),
   sentence('hint', { text: 'vip_hint', look: 'soft', y: -312, width: 600 }),
   button('claim_btn', { text: 'vip_claim', width: 340, y: -396 }),

@@ -1,4 +1,4 @@
-import { heading, label, node, prefab, scroll, window, withAssets } from '../../../../kit';
+import { heading, label, node, prefab, scrollArea, window, withAssets } from '../../../../kit';
 
 const grid = { type: 'grid', columns: 4, spacingX: 16, spacingY: 26, alignY: 'top' } as const;
 
@@ -7,7 +7,14 @@ const view = window(
   { title: 'theme_title', width: 690, height: 840 },
   heading('boards_title', 'framed-picture', { text: 'theme_boards', x: -300, y: 296, anchorX: 0 }),
   // A fourth one peeps out.
-  scroll('boards_scroll', { x: 15, y: 148, width: 630, height: 224, horizontal: true, gap: 10 }),
+  scrollArea('boards_scroll', {
+    x: 15,
+    y: 148,
+    width: 630,
+    height: 224,
+    horizontal: true,
+    gap: 10,
+  }),
   heading('people_title', 'speech-balloon', { text: 'theme_people', x: -300, y: -8, anchorX: 0 }),
   label('people_note', {
     size: 24,

@@ -1,4 +1,4 @@
-import { full, node, plate, prefab, ref, scroll } from '../../../../../kit';
+import { full, node, plate, prefab, ref, scrollArea } from '../../../../../kit';
 
 /** Drops down from the strip's button, as long as the list of its items. */
 export const unclaimedItemListView = node(
@@ -24,6 +24,6 @@ export const unclaimedItemListView = node(
     'panel',
     'card/white',
     { width: 128, height: 400, anchorY: 1, components: [['TouchBlocker']] },
-    scroll('scroll', { width: 112, height: 380, gap: 8, pin: { top: 10, bottom: 14 } }),
+    scrollArea('scroll', { width: 112, height: 380, gap: 8, pin: { top: 10, bottom: 14 } }),
   ),
 );

@@ -39,7 +39,7 @@ function compose(): Sound {
     score.write(marimba, start, tune, 0.55, -0.1);
   }
   score.write(celesta, 8, tune, 0.16, 0.3);
-  return { notes: score.notes, room: 0.22, peak: 0.55, loop: 16 * score.barLength };
+  return { notes: score.notes, room: 0.22, peak: 0.55, loop: 16 * score.secondsPerBar };
 }
 
 /** Bare feet on warm sand. */

@@ -5,7 +5,7 @@ import {
   node,
   prefab,
   ref,
-  scroll,
+  scrollArea,
   sentence,
   sprite,
   sunkenPanel,
@@ -50,7 +50,7 @@ export const tabRankRuleView = withAssets(
     sunkenPanel(
       'well',
       { width: 634, height: 530, y: -166 },
-      scroll('prizes', { width: 624, height: 506, gap: 8 }),
+      scrollArea('prizes', { width: 624, height: 506, gap: 8 }),
     ),
     sentence('note', { text: 'league_rule_note', look: 'soft', size: 24, y: -468, width: 620 }),
   ),

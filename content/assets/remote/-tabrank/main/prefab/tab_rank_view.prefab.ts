@@ -13,7 +13,7 @@ import {
   pressable,
   rankList,
   roundButton,
-  scroll,
+  scrollArea,
   sentence,
   smallButton,
   sprite,
@@ -172,7 +172,7 @@ const regionPanel = node(
     label('choice', { size: 38, y: -18, width: 500 }),
     smallButton('region_back_btn', 'back', { x: -306 }),
   ),
-  scroll('regions', {
+  scrollArea('regions', {
     width: 710,
     height: 500,
     columns: 4,
