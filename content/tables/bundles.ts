@@ -56,6 +56,7 @@ const named: Readonly<Record<number, readonly Reward[]>> = {
   230687: [items(itemOf(tree, 3)), items(itemOf(kitchen, 3))],
   230688: [items(itemOf(gift, 5)), diamonds(20), energy(60)],
   ...freeGiftBundles,
+  ...friendInviteBundles,
   // The launch gift.
   230903: [energy(50), diamonds(20), items(itemOf(gift, 3))],
 };
