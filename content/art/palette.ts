@@ -7,7 +7,7 @@ export interface Role {
 }
 
 export const roles = {
-  /** For the next thing to do: claim, deliver, build, or the selected tab. */
+  /** Colour for the next thing to do: claim, deliver, build, or the selected tab. */
   jade: { light: '#6BE3BB', base: '#1FB88C', edge: '#0E7F62' },
   /** For anything that costs diamonds, coins or money. */
   honey: { light: '#FFDC6B', base: '#FFA62B', edge: '#C4660C' },

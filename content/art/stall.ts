@@ -93,7 +93,7 @@ export const npcsAtStall: readonly AtStall[] = [
   { id: 'npc1', x: 355, y: 272, size: 198 },
 ];
 
-/** Heads and bodies of these NPCs, drawn in the size that the stall shows. */
+/** Heads and bodies of the NPCs at the stall, drawn in the size in which they are shown there. */
 export const stallNpcPictures: Pictures = Object.fromEntries(
   npcsAtStall.flatMap(({ id, size }) => {
     const who = npcs[id];

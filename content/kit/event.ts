@@ -36,8 +36,8 @@ interface EventHead {
   readonly close?: boolean;
   readonly hasClock?: boolean;
   /**
-   * Set this for a window that explains the event's rules, because the event's main window may be
-   * open below it.
+   * Whether the window explains the event's rules. While it is open, the window below it shows no
+   * title and no close button, because both would lie in nearly the same place as its own.
    */
   readonly isRule?: boolean;
 }

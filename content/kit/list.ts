@@ -71,7 +71,7 @@ interface ListPlace extends Omit<ScrollPlace, 'columns' | 'horizontal'> {
 
 /**
  * A long list that creates only the visible rows. `item` is the path of a row's prefab. `underRows`
- * lie below the rows and scroll with them.
+ * lie behind the rows and scroll with them.
  */
 export function list(
   name: string,

@@ -147,7 +147,7 @@ const head = ({ normal, level, middle, high, scale }: PassColumns) =>
     paidHead(high, scale, 'pass_high', 'crown', ['pay_btn', 'high_price', 'paied_label']),
   );
 
-/** Lies under the row of the level that the player has reached. */
+/** Light behind the row of the level that the player has reached. */
 const light = ({ middle, climbs }: PassColumns) =>
   node(
     'light',

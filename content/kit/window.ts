@@ -38,7 +38,10 @@ export interface WindowOptions {
   /** 640 for small windows, 690 for all others. */
   readonly width?: 640 | 690;
   readonly height: number;
-  /** Whether there is a close button. Leave it out only if the player must choose. */
+  /**
+   * Whether there is a close button; true if omitted. Set it to false only if the player must
+   * choose.
+   */
   readonly close?: boolean;
   /** Further settings of `ViewOptions`. */
   readonly view?: Readonly<Record<string, PropValue>>;

@@ -48,7 +48,7 @@ function partOfRoom(room: RoomArt, partName: string, dice: Dice): Box {
   );
 }
 
-/** By the light of a scene: the colour with which everything behind the cast is multiplied. */
+/** For each light of a scene, the colour with which everything behind the cast is multiplied. */
 const tints: Partial<Record<Light, string>> = {
   dawn: '#FFE6EC',
   dusk: '#FFDAC4',
@@ -81,7 +81,7 @@ const beams = (color: string) =>
     ),
   );
 
-/** By the light of a scene: its glow, which is drawn between the scenery and the cast. */
+/** For each light of a scene, a glow that is drawn between the scenery and the cast. */
 const glows: Partial<Record<Light, string>> = {
   dawn: softGlow(30, 40, 170, '#FFF0E0', 0.5),
   sun: beams('#FFF7C9'),

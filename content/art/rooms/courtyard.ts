@@ -94,8 +94,8 @@ const bursts = (
 };
 
 /**
- * The guests at the outer ends come first, so that each guest is drawn in front of the next one
- * outwards. The host comes last.
+ * Places at the table. The outer guests come first, so that each guest is drawn in front of the
+ * neighbour further out. The host comes last.
  */
 const seats: readonly (readonly [who: NpcId, x: number, foot: number])[] = [
   ['npc8', 166, 1226],
