@@ -70,7 +70,7 @@ export class EnterGameFlow {
     await untilDone(this.game, () => this.preloadGameNeedResources());
     await untilDone(this.game, showRoom);
     const room = Entry.require(RoomViewController);
-    const inPuzzle = room.hasPuzzles;
+    const inPuzzle = room.hasPuzzlesToShow;
     if (inPuzzle) room.view?.hideAllShortcutButtons();
     await untilDone(this.game, () => showMainViews(!inPuzzle));
     // The room brings its buttons along when it appears.
@@ -131,7 +131,7 @@ export class EnterGameFlow {
     const screens = untilDone(this.game, () => this.preloadGameNeedResources());
     // The first lesson leads to the board: it comes before the furniture and the music.
     let isBoardHere = false;
-    Entry.require(RoomViewController).beforeFurniture = screens.then(loadBoard).then(
+    Entry.require(RoomViewController).furniturePrecondition = screens.then(loadBoard).then(
       () => {
         isBoardHere = true;
       },

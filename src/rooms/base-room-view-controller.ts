@@ -9,16 +9,16 @@ import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
 import { BuildFlow } from './build-flow';
-import { flyReward, flyStars, holdExperience } from './flights';
+import { flyReward, flyStars, holdBackExperience } from './flights';
 import type { CurrentRoom, Purchase } from './model/current-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomDelivery } from './room-delivery';
 import { hideButtons } from './screen-space';
 
 /** Seconds that a step of building is waited for at most: no motion can hold up the game. */
-const LONGEST_STEP = 4;
+const STEP_TIMEOUT = 4;
 /** The same for an object whose pictures are still on their way. */
-const LATE_STEP = 0.5;
+const LATE_OBJECT_TIMEOUT = 0.5;
 
 export type ShowPayment = (purchase: Purchase) => Promise<void>;
 
@@ -33,12 +33,12 @@ export abstract class BaseRoomViewController<
     return isFinished ? () => this.onRoomComplete() : null;
   });
   /** What the player needs before the furniture of the next room that is loaded. Never fails. */
-  beforeFurniture: Promise<unknown> = Promise.resolve();
+  furniturePrecondition: Promise<unknown> = Promise.resolve();
   private delivery: RoomDelivery | null = null;
 
   protected abstract onRoomComplete(): Promise<unknown>;
   /** In a finished room: begins what comes after it, and returns true. */
-  abstract goOn(): boolean;
+  abstract leaveFinishedRoom(): boolean;
 
   get roomId(): string {
     return this.room.roomId;
@@ -52,7 +52,7 @@ export abstract class BaseRoomViewController<
   // ---- the room on the screen ----
 
   /** Whether the present room stands on the page; its furniture may still be on the way. */
-  get isRoomThere(): boolean {
+  get isRoomShown(): boolean {
     return this.loadedView?.getRoom()?.roomId === this.roomId;
   }
 
@@ -60,26 +60,26 @@ export abstract class BaseRoomViewController<
    * Loads the present room and all in it for as long as the page is there. Settles when everything
    * stands, however long that takes.
    */
-  async keepRoomShown(): Promise<void> {
-    await this.deliver()?.whole;
+  async showWholeRoom(): Promise<void> {
+    await this.startDelivery()?.untilFurnished;
   }
 
   /** The same for players, who wait for no furniture: settles after a short while at most. */
   override async loadAllRoomResources(): Promise<void> {
-    await this.deliver()?.soon();
+    await this.startDelivery()?.untilUsable();
   }
 
   destroyRoom(): void {
-    this.delivery?.end();
+    this.delivery?.removeRoom();
     this.delivery = null;
   }
 
-  private deliver(): RoomDelivery | null {
+  private startDelivery(): RoomDelivery | null {
     const { loadedView: view, roomId } = this;
     if (!view || this.delivery?.loader.roomId === roomId) return this.delivery;
     this.destroyRoom();
     const loader = RoomResourceLoader.roomLoaderWithId(roomId);
-    this.delivery = new RoomDelivery(view, loader, this.beforeFurniture);
+    this.delivery = new RoomDelivery(view, loader, this.furniturePrecondition);
     return this.delivery;
   }
 
@@ -115,24 +115,24 @@ export abstract class BaseRoomViewController<
       return false;
     }
     this.viewManager.dropLate();
-    await this.flow.join(this.playArrival(purchase, showPayment));
+    await this.flow.addArrival(this.showBuiltObject(purchase, showPayment));
     return true;
   }
 
-  private async playArrival(purchase: Purchase, showPayment: ShowPayment): Promise<void> {
+  private async showBuiltObject(purchase: Purchase, showPayment: ShowPayment): Promise<void> {
     const { id, xpreward } = purchase.object;
-    const releaseExperience = holdExperience(xpreward);
+    const releaseExperience = holdBackExperience(xpreward);
     try {
       this.loadedView?.hideShortcutButton(id);
       if (this.room.isRoomObjectAllBuilt) hideButtons();
       else Entry.require(MainViewController).hideGiftPackLayer(true);
       SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
       uiSound.play(AudioPath.ITEM_BUILD_LOOP);
-      await timers.atMost(LONGEST_STEP, showPayment(purchase));
+      await timers.atMost(STEP_TIMEOUT, showPayment(purchase));
       const page = this.loadedView;
       const room = page?.getRoom();
       if (page && room) {
-        const longest = room.isAtHand(id) ? LONGEST_STEP : LATE_STEP;
+        const longest = room.isObjectLoaded(id) ? STEP_TIMEOUT : LATE_OBJECT_TIMEOUT;
         const cheer = () => playPageSound(page, AudioPath.SFX_BUILD);
         await timers.atMost(longest, room.playBuildAnimationWithId(id, cheer));
       }

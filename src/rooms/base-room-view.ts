@@ -3,15 +3,15 @@ import { comeUp, Node, type Point, Prefab, stage, tween } from '../engine';
 import { BaseView } from '../ui';
 import { keepInSight } from '../ui/main/side-columns';
 import type { BaseRoomViewController } from './base-room-view-controller';
-import { showLateRoom } from './late-room';
+import { showPlaceholderRoom } from './late-room';
 import type { RoomResourceLoader } from './model/room-resource-loader';
 import { Room } from './room';
 import { RoomBuildShortcutButton } from './room-build-shortcut-button';
 
 /** Of a shortcut button, which stands on its tip. */
-const MARKER = { width: 132, height: 90 };
+const SHORTCUT_SIZE = { width: 132, height: 90 };
 
-const MOST_GROUPS = 5;
+const MAX_GROUPS = 5;
 
 /** The room that is being built, with a shortcut button over each object group. */
 export abstract class BaseRoomView extends BaseView {
@@ -25,13 +25,13 @@ export abstract class BaseRoomView extends BaseView {
   });
   private readonly buttons: RoomBuildShortcutButton[] = [];
   private shown: Room | null = null;
-  private hideLateRoom: (() => void) | null = null;
+  private hidePlaceholderRoom: (() => void) | null = null;
   /** What the player looks closer at. */
   private focus: { readonly node: Node; readonly scale: number } | null = null;
 
   protected override onInit(): void {
     const { room } = this.viewController;
-    for (let index = 0; index < MOST_GROUPS; index++) {
+    for (let index = 0; index < MAX_GROUPS; index++) {
       const button = new RoomBuildShortcutButton(
         room,
         ({ id }, from) => void this.viewController.buildByShortcut(id, from),
@@ -43,15 +43,15 @@ export abstract class BaseRoomView extends BaseView {
       this.buttons.push(button);
     }
     this.parts.room_container.on('touch-end', (touch) => {
-      const group = this.shown?.answerTouch(touch);
-      if (group) this.buttonOf(group.objectIds[0] ?? '')?.callAttention();
+      const group = this.shown?.hopTouchedFurniture(touch);
+      if (group) this.buttonOf(group.objectIds[0] ?? '')?.shakePrice();
     });
     // The player may have switched the buttons on or off.
     this.addEventListener(EventName.DRAWER_VIEW_CLOSE, this.refreshShortcutButtons);
   }
 
   protected override onOpen(): void {
-    void this.viewController.keepRoomShown();
+    void this.viewController.showWholeRoom();
   }
 
   protected override onDestroy(): void {
@@ -68,7 +68,7 @@ export abstract class BaseRoomView extends BaseView {
   setRoom(prefab: Prefab, loader: RoomResourceLoader): Room {
     this.removeRoom();
     const room = new Room(prefab, loader, () => {
-      this.keepFocus();
+      this.restoreFocus();
       this.layOutShortcutButtons();
     });
     this.shown = room;
@@ -82,13 +82,13 @@ export abstract class BaseRoomView extends BaseView {
     this.shown?.destroy();
     this.shown = null;
     this.focus = null;
-    this.hideLateRoom?.();
-    this.hideLateRoom = null;
+    this.hidePlaceholderRoom?.();
+    this.hidePlaceholderRoom = null;
     if (this.isValid()) for (const button of this.buttons) button.clean();
   }
 
-  showLateRoom(): void {
-    this.hideLateRoom ??= showLateRoom(this.parts.late);
+  showPlaceholderRoom(): void {
+    this.hidePlaceholderRoom ??= showPlaceholderRoom(this.parts.late);
   }
 
   getRoomObjectAnchorPosition(objectId: string): Point {
@@ -103,16 +103,16 @@ export abstract class BaseRoomView extends BaseView {
   }
 
   hideShortcutButton(objectId: string): void {
-    this.buttonOf(objectId)?.cover(objectId);
+    this.buttonOf(objectId)?.addReasonToHide(objectId);
   }
   showShortcutButton(objectId: string): void {
-    this.buttonOf(objectId)?.uncover(objectId);
+    this.buttonOf(objectId)?.removeReasonToHide(objectId);
   }
   hideAllShortcutButtons(): void {
-    for (const button of this.buttons) button.cover('all');
+    for (const button of this.buttons) button.addReasonToHide('all');
   }
   showAllShortcutButtons(): void {
-    for (const button of this.buttons) button.uncover('all');
+    for (const button of this.buttons) button.removeReasonToHide('all');
   }
   refreshShortcutButtons(): void {
     for (const button of this.buttons) button.refresh();
@@ -127,8 +127,8 @@ export abstract class BaseRoomView extends BaseView {
     for (const [index, button] of this.buttons.entries()) {
       const group = this.shown?.objects[index];
       const line = lines.find((objects) => objects.every(({ id }) => group?.containObjectId(id)));
-      const point = group && keepInSight(group.anchorWorldPosition, MARKER);
-      if (point && line) button.place(line, this.parts.btns.toLocal(point));
+      const point = group && keepInSight(group.anchorWorldPosition, SHORTCUT_SIZE);
+      if (point && line) button.attachToGroup(line, this.parts.btns.toLocal(point));
       else button.clean();
     }
   }
@@ -142,11 +142,11 @@ export abstract class BaseRoomView extends BaseView {
     this.focus = { node, scale };
     const goal = { scale, ...room.positionToCentre(node, scale) };
     await tween(room.node).to(duration, goal, { easing: 'sineInOut' }).start().done;
-    this.keepFocus();
+    this.restoreFocus();
   }
 
   /** Also on a screen that has changed. */
-  private keepFocus(): void {
+  private restoreFocus(): void {
     const { focus, shown } = this;
     if (!focus || !shown) return;
     Object.assign(shown.node, shown.positionToCentre(focus.node, focus.scale));

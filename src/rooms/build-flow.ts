@@ -10,7 +10,7 @@ import { isPageCovered } from './screen-obstacles';
 import { showGameUI } from './screen-space';
 
 /** Seconds for which the player sees what was built before the window of a new level covers it. */
-const LOOK = 2;
+const SECONDS_TO_LOOK = 2;
 /** Seconds before something new comes up. */
 const PAUSE = 0.5;
 
@@ -50,21 +50,21 @@ export class BuildFlow {
   }
 
   /** `arrival` never fails. Settles when all stands and the windows of new levels are closed. */
-  async join(arrival: Promise<void>): Promise<void> {
+  async addArrival(arrival: Promise<void>): Promise<void> {
     this.arrivals.push(arrival);
-    this.wake();
+    this.ensureRunning();
     const isBeingSeen = () => this.state === 'arriving' || this.state === 'levels';
     while (this.arrivals.includes(arrival) || isBeingSeen()) await timers.sleep(0);
   }
 
   /** Leads on without a new object, unless a finale is due or playing already. Settles after it. */
-  async lead(finale: Finale): Promise<void> {
+  async playFinale(finale: Finale): Promise<void> {
     this.finale ??= finale;
-    this.wake();
+    this.ensureRunning();
     while (this.isRunning) await timers.sleep(0);
   }
 
-  private wake(): void {
+  private ensureRunning(): void {
     const isAsleep = this.state === 'idle';
     if (!this.isRunning) this.state = 'arriving';
     if (isAsleep) void this.run();
@@ -84,15 +84,15 @@ export class BuildFlow {
       if (!this.finale) showGameUI();
 
       this.state = 'levels';
-      await look(this.finale !== null);
+      await letPlayerLook(this.finale !== null);
       if (this.arrivals.length > 0) continue;
-      if (await attempt(showNewLevels)) hasNewLevel = true;
+      if (await attempt(showLevelWindows)) hasNewLevel = true;
       if (this.arrivals.length > 0) continue;
 
       this.state = 'finale';
       if (this.finale) {
         // While the gifts of a new level flew, the counters could be tapped.
-        await untilBack();
+        await untilPageIsFree();
         if (hasEnded()) return;
         await attempt(this.finale);
         if (hasEnded()) return;
@@ -122,18 +122,18 @@ async function attempt<T>(step: () => Promise<T>): Promise<T | null> {
  * Lets the player see what was built, if the window of a new level is about to cover it; a tap is
  * enough. Neither that window nor a finale comes before the experience has reached its counter.
  */
-async function look(hasFinale: boolean): Promise<void> {
+async function letPlayerLook(hasFinale: boolean): Promise<void> {
   const hasNewLevel = PlayerManager.instance.unannouncedLevels.length > 0;
   if (!hasNewLevel && !hasFinale) return;
   const status = Entry.require(StatusBarViewController);
-  const end = clock.time + (hasNewLevel ? LOOK : 0);
+  const end = clock.time + (hasNewLevel ? SECONDS_TO_LOOK : 0);
   while (clock.time < end && !stage.touches.isBusy) await timers.sleep(0);
   while (status.isOnItsWay(ResourceType.Exp)) await timers.sleep(0);
-  await untilBack();
+  await untilPageIsFree();
 }
 
 /** What comes up then comes neither under a finger nor over another window or behind the curtain. */
-async function untilBack(): Promise<void> {
+async function untilPageIsFree(): Promise<void> {
   while (stage.touches.isBusy || isPageCovered()) await timers.sleep(0);
 }
 
@@ -141,7 +141,7 @@ async function untilBack(): Promise<void> {
  * Returns whether there was a new level, once the last window for it is closed and its gifts have
  * reached the tab bar, which leaves before a finale.
  */
-async function showNewLevels(): Promise<boolean> {
+async function showLevelWindows(): Promise<boolean> {
   const status = Entry.require(StatusBarViewController);
   const hasRisen = await new Promise<boolean>((resolve) => status.checkUpLevel(resolve));
   // The start tells of levels, too.

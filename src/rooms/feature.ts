@@ -65,7 +65,7 @@ export const roomsFeature = defineFeature({
     },
     components: [BuildStarIcon, FitScreen, LateSkeleton, RoomEditor, RoomObjectParent],
     install(scope) {
-      scope.defer(RoomResourceLoader.forgetAll);
+      scope.defer(RoomResourceLoader.forgetLoaders);
       scope.provide(moduleRoomPages, {
         [GameModule.Main]: () => Entry.require(RoomViewController),
       });
@@ -74,7 +74,7 @@ export const roomsFeature = defineFeature({
       scope.provide(obstacles, {
         'something is being built': () =>
           RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||
-          building().isExpected,
+          building().isPlayerComing,
         'a new room tells its name': () => Entry.require(PassRoomViewController).isViewVisible,
       });
       scope.provide(mainPorts, {
@@ -101,7 +101,8 @@ export const roomsFeature = defineFeature({
         canBuild: (board) => building().canBuild(board),
       });
       scope.provide(boardPorts, {
-        openBuildList: (seconds) => Entry.require(BuildRoomViewController).awaitPlayer(seconds),
+        openBuildList: (seconds) =>
+          Entry.require(BuildRoomViewController).continueBuildingAfter(seconds),
         openChefAtlas: () => Entry.require(AtlasViewController).showView(AtlasType.CHEF),
       });
       scope.provide(redDots, {

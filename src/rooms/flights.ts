@@ -7,13 +7,18 @@ import { StatusBarViewController } from '../ui/status/status-bar-view-controller
 const status = () => Entry.require(StatusBarViewController);
 
 /** Seconds of a star's way. */
-const WAY = 0.45;
+const FLIGHT_SECONDS = 0.45;
 
 /** Stars fly out of the bar to what they pay for; settles when the first one is there. */
 export function flyStars(type: ResourceType, cost: number, to: Point): Promise<void> {
   if (cost <= 0) return Promise.resolve();
   return new Promise((resolve) => {
-    const upResModel = { resourceType: type, addValue: cost, targetWorldPoint: to, bezerTime: WAY };
+    const upResModel = {
+      resourceType: type,
+      addValue: cost,
+      targetWorldPoint: to,
+      bezerTime: FLIGHT_SECONDS,
+    };
     status().showUseResAnimation({ upResModel, call: resolve, everyCall: resolve });
   });
 }
@@ -30,7 +35,7 @@ export async function flyReward(itemId: string | undefined, from: Point): Promis
  * Keeps a gain of experience out of the bar until the returned function lets it fly there; from
  * nowhere in sight it is there at once.
  */
-export function holdExperience(amount: number): (from: Point | null) => void {
+export function holdBackExperience(amount: number): (from: Point | null) => void {
   const release = status().holdBack(ResourceType.Exp, amount);
   return (animationPoint) => {
     release();

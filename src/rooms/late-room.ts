@@ -9,7 +9,7 @@ const PREFAB = 'gameassets/room/late_room';
  * Shows the neighbours at work in place of a room that is still on its way. Returns what takes them
  * away again.
  */
-export function showLateRoom(parent: Node): () => void {
+export function showPlaceholderRoom(parent: Node): () => void {
   let isWanted = true;
   let scene: Node | null = null;
   const load = async () => {

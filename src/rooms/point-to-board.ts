@@ -15,7 +15,7 @@ export function shake(price: Node): void {
 }
 
 /** Stars come from the npcs on the board: who lacks them learns where to go. */
-export function pointToBoard(price: Node): void {
+export function showStarsAreMissing(price: Node): void {
   shake(price);
   tip('room_no_stars');
   Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();

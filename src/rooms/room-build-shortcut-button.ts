@@ -6,7 +6,7 @@ import { quickBuild } from '../ui/settings/switches';
 import { showLevelStars } from './level-stars';
 import type { CurrentRoom } from './model/current-room';
 import type { RoomObjectRow } from './model/room-config-controller';
-import { pointToBoard, shake } from './point-to-board';
+import { shake, showStarsAreMissing } from './point-to-board';
 
 /** The price over an object group: a tap builds what comes next there. */
 export class RoomBuildShortcutButton extends ChildView {
@@ -22,7 +22,7 @@ export class RoomBuildShortcutButton extends ChildView {
   });
   private line: readonly RoomObjectRow[] = [];
   /** Out of the way: something is being built there, or all prices are hidden. */
-  private readonly covers = new Set<string>();
+  private readonly reasonsToHide = new Set<string>();
   private motion: Tween | null = null;
 
   constructor(
@@ -36,9 +36,9 @@ export class RoomBuildShortcutButton extends ChildView {
     const { btn } = this.parts;
     this.addClickEventListener(btn, () => {
       const { next } = this;
-      if (!next || this.covers.size > 0) return;
+      if (!next || this.reasonsToHide.size > 0) return;
       if (this.room.isPayable(next)) this.build(next, btn.node.worldPosition);
-      else pointToBoard(btn.node);
+      else showStarsAreMissing(btn.node);
     });
     this.addEventListener(EventName.UP_RES, (change?: UpResModel) => {
       if (change?.resourceType === this.room.buildStar) this.refresh();
@@ -47,7 +47,7 @@ export class RoomBuildShortcutButton extends ChildView {
 
   /** What a tap would build. */
   get next(): RoomObjectRow | undefined {
-    return this.room.nextOf(this.line);
+    return this.room.nextObjectOf(this.line);
   }
 
   containObjectId(objectId: string): boolean {
@@ -55,19 +55,19 @@ export class RoomBuildShortcutButton extends ChildView {
   }
 
   /** Puts it over a group, in its parent's space. */
-  place(line: readonly RoomObjectRow[], { x, y }: Point): void {
+  attachToGroup(line: readonly RoomObjectRow[], { x, y }: Point): void {
     this.line = line;
     this.node.setPosition(x, y);
     this.refresh();
   }
 
   /** The player has touched what stands below it. */
-  callAttention(): void {
-    if (this.next && this.node.active && this.covers.size === 0) shake(this.parts.btn.node);
+  shakePrice(): void {
+    if (this.next && this.node.active && this.reasonsToHide.size === 0) shake(this.parts.btn.node);
   }
 
   clean(): void {
-    this.place([], { x: 0, y: 0 });
+    this.attachToGroup([], { x: 0, y: 0 });
   }
 
   refresh(): void {
@@ -90,17 +90,17 @@ export class RoomBuildShortcutButton extends ChildView {
     up.active = level.active = built > 0;
     level.width = 22 * line.length + 18;
     showLevelStars(stars, built, line.length);
-    if (this.covers.size === 0) this.appear();
+    if (this.reasonsToHide.size === 0) this.appear();
   }
 
   /** `why` tells several reasons apart: it comes back when the last one is gone. */
-  cover(why: string): void {
-    this.covers.add(why);
+  addReasonToHide(why: string): void {
+    this.reasonsToHide.add(why);
     this.disappear();
   }
 
-  uncover(why: string): void {
-    if (this.covers.delete(why)) this.refresh();
+  removeReasonToHide(why: string): void {
+    if (this.reasonsToHide.delete(why)) this.refresh();
   }
 
   private appear(): void {

@@ -6,9 +6,9 @@ import { RoomResourceLoader } from './model/room-resource-loader';
 import type { Room } from './room';
 
 /** Seconds that anybody waits for a room, and for its furniture once the room itself stands. */
-const PATIENCE = { room: 3, furniture: 1 } as const;
+const LONGEST_WAIT = { room: 3, furniture: 1 } as const;
 /** Seconds until the page shows something else in place of the room. */
-const LATE = 2;
+const PLACEHOLDER_DELAY = 2;
 
 /**
  * Brings a room onto its page, and then its furniture, piece by piece. What can't be had now is
@@ -18,11 +18,11 @@ export class RoomDelivery {
   /** The room itself stands: its walls, and places that may still be empty. Null if it never will. */
   readonly room: Promise<Room | null>;
   /** Everything stands, or the room has left the page. */
-  readonly whole: Promise<unknown>;
+  readonly untilFurnished: Promise<unknown>;
   /** Those that are due can begin. */
-  private readonly puzzles: Promise<void>;
+  private readonly untilPuzzlesLoaded: Promise<void>;
   private hasEnded = false;
-  private isFurnitureDue = false;
+  private mayLoadFurniture = false;
 
   /** `first` comes before the furniture. */
   constructor(
@@ -31,35 +31,41 @@ export class RoomDelivery {
     private readonly first: Promise<unknown>,
   ) {
     void first.then(() => {
-      this.isFurnitureDue = true;
+      this.mayLoadFurniture = true;
     });
-    this.room = this.bringRoom();
-    this.puzzles = this.room.then(async (room) => {
-      if (roomPuzzles.hasUnfinishedPuzzle) await room?.bringPuzzles();
+    this.room = this.showRoom();
+    this.untilPuzzlesLoaded = this.room.then(async (room) => {
+      if (roomPuzzles.hasUnfinishedPuzzle) await room?.loadPuzzles();
     });
-    this.whole = this.room.then((room) => room && this.furnish(room));
+    this.untilFurnished = this.room.then((room) => room && this.showFurniture(room));
   }
 
   /** For those who would rather go on than wait for a file: settles after a short while at most. */
-  async soon(): Promise<void> {
+  async untilUsable(): Promise<void> {
     const furniture = this.room.then(async () => {
-      if (this.isFurnitureDue) await timers.sleep(PATIENCE.furniture);
+      if (this.mayLoadFurniture) await timers.sleep(LONGEST_WAIT.furniture);
     });
-    const enough = Promise.all([this.puzzles, Promise.race([this.whole, furniture])]);
-    await timers.atMost(PATIENCE.room, enough);
+    const enough = Promise.all([
+      this.untilPuzzlesLoaded,
+      Promise.race([this.untilFurnished, furniture]),
+    ]);
+    await timers.atMost(LONGEST_WAIT.room, enough);
   }
 
   /** The room leaves the page, and its pictures the memory. */
-  end(): void {
+  removeRoom(): void {
     this.hasEnded = true;
     this.page.removeRoom();
     RoomResourceLoader.releaseRoomLoader(this.loader);
   }
 
-  private async bringRoom(): Promise<Room | null> {
+  private async showRoom(): Promise<Room | null> {
     const { page, loader } = this;
     const isWanted = () => !this.hasEnded;
-    const lateness = timers.delay(LATE, () => isWanted() && page.showLateRoom());
+    const lateness = timers.delay(
+      PLACEHOLDER_DELAY,
+      () => isWanted() && page.showPlaceholderRoom(),
+    );
     const bring = async () => {
       const prefab = await loader.loadRoomBasePrefab();
       return isWanted() ? page.setRoom(prefab, loader) : null;
@@ -69,7 +75,7 @@ export class RoomDelivery {
     return room;
   }
 
-  private async furnish(room: Room): Promise<void> {
+  private async showFurniture(room: Room): Promise<void> {
     await this.first;
     if (!roomPuzzles.hasUnfinishedPuzzle) void room.showPuzzleOutcome();
     await room.showObjectsWithoutAnimation(this.page.viewController.room.builtObjectIds);

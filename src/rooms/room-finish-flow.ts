@@ -9,12 +9,17 @@ import { closeCurtain, openCurtain } from '../ui/curtain/curtain';
 import { BuildRoomViewController } from './building/build-room-view-controller';
 import { PassRoomViewController } from './finished/pass-room-view-controller';
 import { ChapterMapViewController } from './map/chapter-map-view-controller';
-import { type ChapterStory, endingAfter, setStoryState, storyBetween } from './model/chapter-story';
+import {
+  type ChapterStory,
+  chapterStoryBetweenRooms,
+  endingAfter,
+  setStoryState,
+} from './model/chapter-story';
 import { enterNextRoom } from './model/enter-next-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { Room } from './room';
 import type { RoomViewController } from './room-view-controller';
-import { afterInterruptions, hideGameUI, showGameUI, withoutTouches } from './screen-space';
+import { blockTouchesDuring, hideGameUI, showGameUI, untilInterruptionsEnd } from './screen-space';
 import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
 /** Seconds that the player waits at most for a step; then it is left out, or the player is asked. */
@@ -39,7 +44,7 @@ export class RoomFinishFlow {
    */
   async goToNextRoom(nextRoomId: string): Promise<boolean> {
     const { page } = this;
-    const story = storyBetween(this.roomId, nextRoomId);
+    const story = chapterStoryBetweenRooms(this.roomId, nextRoomId);
     const loader = RoomResourceLoader.roomLoaderWithId(nextRoomId);
     // Whatever fails here is loaded again by the step that needs it.
     preloadRoom(loader).catch(() => {});
@@ -48,16 +53,16 @@ export class RoomFinishFlow {
     let hasMoved = false;
     try {
       await this.celebrate(nextRoomId);
-      if (this.isCancelled || !(await loadOrGiveUp(loader))) return false;
-      await withoutTouches(this.unlockOnMap(nextRoomId));
-      await afterInterruptions();
-      if (story) await this.tell(story);
+      if (this.isCancelled || !(await loadOrAskPlayer(loader))) return false;
+      await blockTouchesDuring(this.unlockOnMap(nextRoomId));
+      await untilInterruptionsEnd();
+      if (story) await this.showStory(story);
       hasMoved = !this.isCancelled && enterNextRoom();
-      if (hasMoved) await withoutTouches(this.changeRoom());
+      if (hasMoved) await blockTouchesDuring(this.changeRoom());
       return hasMoved;
     } finally {
       if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
-      if (!this.isCancelled) await (hasMoved ? this.arrive() : this.closeWindows());
+      if (!this.isCancelled) await (hasMoved ? this.revealNewRoom() : this.closeWindows());
     }
   }
 
@@ -67,15 +72,15 @@ export class RoomFinishFlow {
     void this.stories.preloadChapterResources(ending);
     try {
       await this.celebrate(null);
-      const isTold = !this.isCancelled && (await this.tell(ending));
+      const isTold = !this.isCancelled && (await this.showStory(ending));
       if (!isTold && !this.isCancelled) tip('map_watch_failed');
     } finally {
       await this.returnBehindCurtain();
     }
   }
 
-  async tellMissedStory(story: ChapterStory): Promise<void> {
-    if (await this.tell(story)) await this.returnBehindCurtain();
+  async showMissedStory(story: ChapterStory): Promise<void> {
+    if (await this.showStory(story)) await this.returnBehindCurtain();
     else if (!this.isCancelled) this.stories.close();
   }
 
@@ -89,8 +94,8 @@ export class RoomFinishFlow {
     const { page, popup, roomId } = this;
     hideGameUI();
     const cheer = Promise.all([page.playRoomCompleteAnimation(), popup.preloadPhotos(roomId)]);
-    await withoutTouches(timers.atMost(LONGEST_CHEER, cheer));
-    await afterInterruptions();
+    await blockTouchesDuring(timers.atMost(LONGEST_CHEER, cheer));
+    await untilInterruptionsEnd();
     await popup.playCatHappyAnimation(roomId, nextRoomId);
   }
 
@@ -105,7 +110,7 @@ export class RoomFinishFlow {
    * Returns whether it was shown. Late pictures must not keep the player from the room: then the
    * story waits for the next start.
    */
-  private async tell(story: ChapterStory): Promise<boolean> {
+  private async showStory(story: ChapterStory): Promise<boolean> {
     const load = this.stories.preloadChapterResources(story);
     const pictures = await whileWaiting(timers.atMost(LONGEST_WAIT, load));
     const isTold = pictures ? await this.stories.showChapterStory(story, pictures) : false;
@@ -119,22 +124,22 @@ export class RoomFinishFlow {
     await this.page.loadAllRoomResources();
   }
 
-  private async arrive(): Promise<void> {
+  private async revealNewRoom(): Promise<void> {
     const { page } = this;
     await this.closeWindows();
-    const { hasPuzzles } = page;
+    const { hasPuzzlesToShow: hasPuzzles } = page;
     if (hasPuzzles) page.view?.hideAllShortcutButtons();
-    await withoutTouches(openCurtain());
+    await blockTouchesDuring(openCurtain());
     if (hasPuzzles) await page.startPuzzleTour();
     else void this.popup.playNewRoomAnimation(page.roomId);
   }
 
   private async returnBehindCurtain(): Promise<void> {
     if (this.isCancelled) return;
-    await withoutTouches(closeCurtain());
+    await blockTouchesDuring(closeCurtain());
     await this.closeWindows();
     showGameUI();
-    await withoutTouches(openCurtain());
+    await blockTouchesDuring(openCurtain());
   }
 
   /** Settles when they are gone: a curtain that rises must not show how they leave. */
@@ -160,7 +165,7 @@ async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
  * If it fails or takes too long, the player decides whether to wait on; a bad network is then asked
  * several times. Returns whether it is here.
  */
-async function loadOrGiveUp(loader: RoomResourceLoader): Promise<boolean> {
+async function loadOrAskPlayer(loader: RoomResourceLoader): Promise<boolean> {
   const load = () => loader.loadRoomBasePrefab();
   const soon = (room: Promise<Prefab | null>) => whileWaiting(timers.atMost(LONGEST_WAIT, room));
   let room = await soon(load().catch(() => null));

@@ -84,7 +84,7 @@ async function fetchNextRoom(): Promise<void> {
 
 async function showAgain(): Promise<void> {
   page.destroyRoom();
-  await harness.screen.until(page.keepRoomShown());
+  await harness.screen.until(page.showWholeRoom());
   await pass(0.5);
 }
 
@@ -165,7 +165,7 @@ it.each<[FileFault, string]>([
     await fetchNextRoom();
     const building = Entry.require(BuildRoomViewController);
     expect(building.canBuild(BoardType.MAIN)).toBe(true);
-    building.openOnArrival();
+    building.continueBuildingUnlessBusy();
     await until(() => findShown('go_btn'));
     await pass(1);
     harness.finger.tap('go_btn');
@@ -260,7 +260,7 @@ it('shares a finished room, and pays once for a share that took its time', async
 });
 
 it('sells one object to a double tap in the list, whose prices are old while it closes', async () => {
-  Entry.require(BuildRoomViewController).openOnArrival();
+  Entry.require(BuildRoomViewController).continueBuildingUnlessBusy();
   await until(() => findShown('enter_btn'));
   await pass(0.4);
   // Nobody is told that there are no stars for what comes next in that row.
@@ -303,10 +303,10 @@ it('keeps its hold on the furniture when the screen changes while the player loo
 it('opens the list for who comes from the board to build, but not over a build that has begun', async () => {
   const list = Entry.require(BuildRoomViewController);
   harness.finger.tap(price(0));
-  list.openOnArrival();
+  list.continueBuildingUnlessBusy();
   expect(list.isViewVisible).toBe(false);
   await until(() => !page.isInRoomBuildProgress);
-  list.openOnArrival();
+  list.continueBuildingUnlessBusy();
   await until(() => findShown('enter_btn'));
   await harness.screen.until(new Promise((resolve) => list.hideView(resolve)));
 });

@@ -4,7 +4,7 @@ import { registered, timers } from '../engine';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
 import { BaseRoomViewController, type ShowPayment } from './base-room-view-controller';
 import { PassRoomViewController } from './finished/pass-room-view-controller';
-import { endingAfter, isEndingDue, missedStoryOf, setStoryState } from './model/chapter-story';
+import { endingAfter, missedStoryOf, setStoryState, wasEndingMissed } from './model/chapter-story';
 import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { roomPuzzles } from './model/room-puzzles';
@@ -18,7 +18,7 @@ import type { RoomView } from './room-view';
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   readonly room = RoomInfoProvider.mainRoom;
   /** The room was finished while the player was elsewhere. */
-  private isLeavingDue = false;
+  private shouldLeaveOnReturn = false;
   private cleaning = 0;
 
   protected override onGameStart(): void {
@@ -40,18 +40,18 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   override onTabBarTransiteFocus(): void {
-    if (this.isLeavingDue) this.goOn();
+    if (this.shouldLeaveOnReturn) this.leaveFinishedRoom();
   }
 
   /** Whether puzzles are due and can be seen. Those of a room that is late come with the next start. */
-  get hasPuzzles(): boolean {
-    const room = this.isRoomThere && this.loadedView?.getRoom();
-    return room && roomPuzzles.hasUnfinishedPuzzle ? room.hasPuzzlesAtHand : false;
+  get hasPuzzlesToShow(): boolean {
+    const room = this.isRoomShown && this.loadedView?.getRoom();
+    return room && roomPuzzles.hasUnfinishedPuzzle ? room.hasPuzzlesLoaded : false;
   }
 
   /** Settles when the room's puzzles are solved, or can't be shown. */
   async startPuzzleTour(): Promise<void> {
-    if (this.loadedView) await Entry.require(RoomPuzzleViewController).playTour(this.loadedView);
+    if (this.loadedView) await Entry.require(RoomPuzzleViewController).playPuzzles(this.loadedView);
   }
 
   // ---- the next room ----
@@ -62,18 +62,18 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
    */
   async tryGotoNextRoom(): Promise<void> {
     const { canGoNextRoom, roomAllBuilt, roomId } = this.room;
-    if (canGoNextRoom || (roomAllBuilt && isEndingDue(roomId))) {
-      await this.flow.lead(() => this.onRoomComplete());
+    if (canGoNextRoom || (roomAllBuilt && wasEndingMissed(roomId))) {
+      await this.flow.playFinale(() => this.onRoomComplete());
       return;
     }
     const story = missedStoryOf(roomId);
-    if (story) await this.flow.lead(() => new RoomFinishFlow(this).tellMissedStory(story));
+    if (story) await this.flow.playFinale(() => new RoomFinishFlow(this).showMissedStory(story));
   }
 
   /** After the last room it shows the ending again. */
-  override goOn(): boolean {
+  override leaveFinishedRoom(): boolean {
     if (!this.room.isRoomObjectAllBuilt) return false;
-    void this.flow.lead(() => this.onRoomComplete());
+    void this.flow.playFinale(() => this.onRoomComplete());
     return true;
   }
 
@@ -91,8 +91,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   /** To the next room, or to the ending. The player may stay, and go on later. */
   protected override async onRoomComplete(): Promise<void> {
     // The room must be in sight; otherwise this waits until the player comes back to it.
-    this.isLeavingDue = !this.isFocused;
-    if (this.isLeavingDue) return;
+    this.shouldLeaveOnReturn = !this.isFocused;
+    if (this.shouldLeaveOnReturn) return;
     const { roomId: former, nextRoom } = this.room;
     if (!nextRoom) {
       await new RoomFinishFlow(this).playEnding();

@@ -15,7 +15,7 @@ import { LateSkeleton } from './editor/late-skeleton';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
 import type { RoomResourceLoader } from './model/room-resource-loader';
-import { playAll } from './puzzle/play-choice-animation';
+import { playChoiceAnimations } from './puzzle/play-choice-animation';
 
 /** Of its puzzles, in their order. The game may start with those, before any sound was brought to the device. */
 const puzzleSounds = [
@@ -58,10 +58,10 @@ export class Room {
   }
 
   /** What stands or lives there hops. Returns the group, if it is one. */
-  answerTouch({ startPoint, isTap }: TouchEvent): RoomObjectParent | null {
+  hopTouchedFurniture({ startPoint, isTap }: TouchEvent): RoomObjectParent | null {
     // A thumb that taps on where a window has closed did not mean the furniture.
     if (!isTap || strayTaps.hasClickedAt(startPoint)) return null;
-    const touched = this.skeletons.findLast((one) => one.isAt(startPoint));
+    const touched = this.skeletons.findLast((one) => one.containsPoint(startPoint));
     if (!touched) return null;
     uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5);
     touched.hop();
@@ -93,7 +93,7 @@ export class Room {
   /** Each group appears when its pictures are here; settles when all are. */
   async showObjectsWithoutAnimation(builtIds: readonly string[]): Promise<void> {
     for (const group of this.objects) group.playIdleAnimation(builtIds);
-    await this.bring(this.objects);
+    await this.loadSkeletons(this.objects);
   }
 
   get roomEditor(): RoomEditor | null {
@@ -101,28 +101,28 @@ export class Room {
   }
 
   /** Whether all is here that the player has to see for its puzzles. */
-  get hasPuzzlesAtHand(): boolean {
-    return this.hasPuzzleAtlas && this.guests.every(({ isLoaded }) => isLoaded);
+  get hasPuzzlesLoaded(): boolean {
+    return this.hasPuzzleAtlas && this.puzzleSkeletons.every(({ isLoaded }) => isLoaded);
   }
 
-  async bringPuzzles(): Promise<void> {
+  async loadPuzzles(): Promise<void> {
     if (!this.roomEditor?.puzzles.length) return;
     const atlas = this.loadWhileShown('The choices', () => this.loader.loadPuzzleAtlas());
-    await this.bring(this.guests);
+    await this.loadSkeletons(this.puzzleSkeletons);
     this.hasPuzzleAtlas = (await atlas) !== null;
     prepareSounds(...puzzleSounds);
   }
 
   /** What the solved puzzles have left in the room, as soon as it is here and without sound. */
   async showPuzzleOutcome(): Promise<void> {
-    await this.bring(this.guests);
+    await this.loadSkeletons(this.puzzleSkeletons);
     const animations = this.roomEditor?.successPuzzleAnimations;
     const atOnce = animations?.map((one) => ({ ...one, delay: 0, keep: 0, sound: '' }));
-    await playAll(atOnce, this.roomId);
+    await playChoiceAnimations(atOnce, this.roomId);
   }
 
   /** Whether its pictures are here, so that it can be seen to come. */
-  isAtHand(objectId: string): boolean {
+  isObjectLoaded(objectId: string): boolean {
     return this.getObjectParentWithId(objectId)?.isLoaded ?? false;
   }
 
@@ -130,7 +130,7 @@ export class Room {
   async playBuildAnimationWithId(objectId: string, onCome: () => void): Promise<void> {
     const group = this.getObjectParentWithId(objectId);
     if (!group) throw new Error(`房间 ${this.roomId} 的预制体中找不到 id 为 ${objectId} 的部件`);
-    await this.bring([group]);
+    await this.loadSkeletons([group]);
     onCome();
     await group.playUpgradeAnimation(objectId);
   }
@@ -144,11 +144,11 @@ export class Room {
     this.node.destroy();
   }
 
-  private get guests(): readonly LateSkeleton[] {
+  private get puzzleSkeletons(): readonly LateSkeleton[] {
     return this.skeletons.filter((one) => !(one instanceof RoomObjectParent));
   }
 
-  private async bring(skeletons: readonly LateSkeleton[]): Promise<void> {
+  private async loadSkeletons(skeletons: readonly LateSkeleton[]): Promise<void> {
     const loads = skeletons.map((one) => {
       const load =
         this.loads.get(one) ??

@@ -43,14 +43,14 @@ export const obstacles = slot('obstacles', {
 type Obstacle = Extract<keyof typeof obstacles, string>;
 
 /** What lies over a page, so that nothing on it can be seen or touched. */
-const covers = [
+const pageCovers = [
   'a window is open',
   'a window is on its way',
   'the drawer is open',
   'the curtain is out',
 ] as const satisfies readonly Obstacle[];
 
-export const isPageCovered = (): boolean => covers.some((name) => obstacles[name]());
+export const isPageCovered = (): boolean => pageCovers.some((name) => obstacles[name]());
 
 /** Only the judge of pop-ups minds them all: who wants to open something hands in a request. */
 export const presentObstacles = (): Obstacle[] =>

@@ -27,7 +27,7 @@ export function showGameUI(): void {
   if (tabs()?.topViewController?.showTabBar ?? true) tabs()?.bringTabBarToVision();
 }
 
-export async function withoutTouches<T>(step: Promise<T>): Promise<T> {
+export async function blockTouchesDuring<T>(step: Promise<T>): Promise<T> {
   const masks = Entry.require(MaskManager);
   const mask = masks.blockTouches();
   try {
@@ -41,7 +41,7 @@ export async function withoutTouches<T>(step: Promise<T>): Promise<T> {
  * What has come by itself, as the chest of a late payment, is dealt with first: a window that opens
  * now would cover it.
  */
-export function afterInterruptions(): Promise<void> {
+export function untilInterruptionsEnd(): Promise<void> {
   const views = Entry.require(ViewManager);
   return until(() => views.interruptionCount === 0);
 }

@@ -7,7 +7,7 @@ import { RoomInfoProvider } from './model/room-info-provider';
 import { RoomViewController } from './room-view-controller';
 
 /** For the panel of test builds: on to a room, as if the one before it were finished. */
-function goTo(roomId: string | undefined): void {
+function goToRoom(roomId: string | undefined): void {
   const room = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId ?? '');
   if (!room) return;
   const { sceneData, mainRoom } = RoomInfoProvider;
@@ -23,7 +23,7 @@ function goTo(roomId: string | undefined): void {
 export const testActions: TestActions = {
   [TestFun.AddCoin]: {
     closesList: true,
-    run: () => goTo(RoomInfoProvider.mainRoom.nextRoom?.id),
+    run: () => goToRoom(RoomInfoProvider.mainRoom.nextRoom?.id),
   },
-  [TestFun.AddNiudan]: { example: '1060002', run: (_, roomId) => goTo(roomId) },
+  [TestFun.AddNiudan]: { example: '1060002', run: (_, roomId) => goToRoom(roomId) },
 };

@@ -54,11 +54,11 @@ test.each([
   fileFaults.clear();
   let isWhole = false;
   const page = run.controller(RoomViewController);
-  void page.keepRoomShown().then(() => {
+  void page.showWholeRoom().then(() => {
     isWhole = true;
   });
   await run.until(() => isWhole);
-  expect(page.isRoomThere).toBe(true);
+  expect(page.isRoomShown).toBe(true);
 });
 
 test.each([

@@ -44,7 +44,7 @@ test('what a wrong table from the server leaves out is back with the right one',
   PlayerManager.forceSync();
 
   await sendTables(run, { mergeItems, lockAreas });
-  await run.until(() => run.controller(RoomViewController).isRoomThere);
+  await run.until(() => run.controller(RoomViewController).isRoomShown);
   await openBoard(run);
   expect(items()).not.toEqual(before[1]);
   expect(orders()).not.toContain(before[0]?.[0]);

@@ -48,7 +48,7 @@ test('a story whose pictures did not come is told at the next start, once', asyn
   finishRoom('1060003');
   const stories = run.controller(ChapterStoryViewController);
   vi.spyOn(stories, 'preloadChapterResources').mockResolvedValue(null);
-  run.controller(RoomViewController).goOn();
+  run.controller(RoomViewController).leaveFinishedRoom();
   await tapUntil(run, 'buttons/go_btn', () => RoomInfoProvider.mainRoom.roomId === '1060004');
   RoomInfoProvider.sceneData.buildObject('1170401');
   PlayerManager.forceSync();
@@ -65,7 +65,7 @@ test('no story and no puzzle covers the chest of a late payment', async () => {
     amount: 5,
   });
   finishRoom('1060003');
-  run.controller(RoomViewController).goOn();
+  run.controller(RoomViewController).leaveFinishedRoom();
   for (const [button, moment, next] of [
     ['buttons/go_btn', 'chapter_map_view', 'chapter_story_view'],
     ['skip_btn', 'curtain', 'room_puzzle_view'],
@@ -110,7 +110,7 @@ test('who wants to see the ending hears that its pictures are late', async () =>
   const stories = run.controller(ChapterStoryViewController);
   vi.spyOn(stories, 'preloadChapterResources').mockResolvedValue(null);
   const tips = vi.spyOn(TipsManager.instance, 'show');
-  run.controller(RoomViewController).goOn();
+  run.controller(RoomViewController).leaveFinishedRoom();
   await tapUntil(run, 'buttons/go_btn', () => !isBusy(run));
   expect(tips.mock.calls.map(([text]) => text)).toEqual(['map_watch_failed']);
   await run.close();

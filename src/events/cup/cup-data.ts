@@ -158,7 +158,11 @@ export class CupData implements SavedRoom {
   }
   get allBuiltObjectIds(): readonly string[] {
     const { currentRoomId, builtObjects } = this;
-    return RoomConfigController.presentObjects(GameModule.Cup, currentRoomId, builtObjects ?? []);
+    return RoomConfigController.existingObjectIds(
+      GameModule.Cup,
+      currentRoomId,
+      builtObjects ?? [],
+    );
   }
   buildObject(objectId: string): void {
     this.builtObjects ??= [];

@@ -51,7 +51,7 @@ export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoa
 export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
   readonly room = cupRoom;
 
-  override goOn(): boolean {
+  override leaveFinishedRoom(): boolean {
     return false;
   }
 

@@ -85,7 +85,7 @@ export const screenActions = {
 
   OpenBuildRoomAction: tapAction(() => {
     if (shownBoard()) curBoardViewController()?.jumpToBuild();
-    else Entry.require(BuildRoomViewController).open();
+    else Entry.require(BuildRoomViewController).continueBuilding();
   }),
   // These two play for seconds and may open windows: the guide doesn't stay for that.
   BuildRoomObjectAction: tapAction(() => void Entry.require(BuildRoomViewController).execute()),

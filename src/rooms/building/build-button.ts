@@ -13,7 +13,7 @@ import { moduleChanged } from '../../ui/tabs/ports';
 import { RoomInfoProvider } from '../model/room-info-provider';
 
 /** Seconds between two beats of the way to the board. */
-const INVITE_EVERY = 3.2;
+const INVITE_INTERVAL = 3.2;
 
 /** Beside the room: the player's stars, and the way to what they can build. */
 export class BuildButton extends ChildView {
@@ -37,19 +37,19 @@ export class BuildButton extends ChildView {
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.update);
     this.scope.add(moduleChanged, () => this.update());
     // A player who can't build anything is invited to the board.
-    this.loopCall(INVITE_EVERY, INVITE_EVERY, () => {
-      if (!this.isActive() || this.isWanted) return;
+    this.loopCall(INVITE_INTERVAL, INVITE_INTERVAL, () => {
+      if (!this.isActive() || this.hasNextStep) return;
       Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();
     });
   }
 
-  private get isWanted(): boolean {
+  private get hasNextStep(): boolean {
     return RoomInfoProvider.currentRoom?.hasNextStep ?? false;
   }
 
   update(): void {
     this.showStars();
-    if (this.isWanted) {
+    if (this.hasNextStep) {
       this.jump.play();
       this.prepare();
     } else {

@@ -5,7 +5,7 @@ import { ChildView, hop, PLButton } from '../../ui';
 import { showLevelStars } from '../level-stars';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
-import { pointToBoard, shake } from '../point-to-board';
+import { shake, showStarsAreMissing } from '../point-to-board';
 
 /** One line of objects in the list: the next one, and its price. */
 export class BuildRoomObjectItemView extends ChildView {
@@ -24,7 +24,7 @@ export class BuildRoomObjectItemView extends ChildView {
   private room: CurrentRoom | null = null;
   private line: readonly RoomObjectRow[] = [];
   /** Whose picture it shows. */
-  private pictured = '';
+  private iconObjectId = '';
 
   constructor(
     private readonly choose: (row: BuildRoomObjectItemView) => void,
@@ -39,12 +39,12 @@ export class BuildRoomObjectItemView extends ChildView {
     this.addClickEventListener(this.node, () => {
       if (!this.next) hop(this.parts.done);
       else if (this.canBuild) shake(this.parts.enter_btn.node);
-      else this.refuse();
+      else this.showStarsAreMissing();
     });
   }
 
   get next(): RoomObjectRow | undefined {
-    return this.room?.nextOf(this.line);
+    return this.room?.nextObjectOf(this.line);
   }
 
   get canBuild(): boolean {
@@ -78,12 +78,12 @@ export class BuildRoomObjectItemView extends ChildView {
   }
 
   /** Where stars for it fly to. */
-  get pricePoint(): Point {
+  get pricePosition(): Point {
     return this.parts.enter_btn.node.worldPosition;
   }
 
   /** The star of what was bought last lights up. */
-  playProgress(): void {
+  lightNewestStar(): void {
     const { next, line } = this;
     const built = next ? line.indexOf(next) : line.length;
     showLevelStars(this.parts.stars, built, line.length);
@@ -97,11 +97,11 @@ export class BuildRoomObjectItemView extends ChildView {
   }
 
   private async showIcon({ buildpi, id }: RoomObjectRow): Promise<void> {
-    if (id === this.pictured) return;
-    this.pictured = id;
+    if (id === this.iconObjectId) return;
+    this.iconObjectId = id;
     const image = this.parts.build_2;
     image.node.active = false;
-    const isWanted = () => this.isValid() && this.pictured === id;
+    const isWanted = () => this.isValid() && this.iconObjectId === id;
     const load = () => this.loadIcon(buildpi);
     const frame = await loadWhileWanted(`The picture "${buildpi}"`, load, isWanted);
     if (!frame) return;
@@ -110,7 +110,7 @@ export class BuildRoomObjectItemView extends ChildView {
   }
 
   /** The player lacks stars for it. */
-  refuse(): void {
-    pointToBoard(this.parts.enter_btn.node);
+  showStarsAreMissing(): void {
+    showStarsAreMissing(this.parts.enter_btn.node);
   }
 }

@@ -17,7 +17,7 @@ import type { BuildRoomView } from './build-room-view';
 @registered('BuildRoomViewController')
 export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   /** The player has left the board for it: no window that comes by itself may take its place. */
-  isExpected = false;
+  isPlayerComing = false;
   private readonly icons = new HeldAssets();
 
   protected override onGameStart(): void {
@@ -30,8 +30,8 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
 
   createBuildButton(): BuildButton {
     return new BuildButton(
-      () => this.open(),
-      () => this.prepare(),
+      () => this.continueBuilding(),
+      () => this.preloadList(),
     );
   }
 
@@ -41,32 +41,32 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   }
 
   /** Whatever the player can do next in the room: build, or go on to the next one. */
-  open(): void {
+  continueBuilding(): void {
     vibration.play();
     this.viewManager.dropLate();
-    if (RoomInfoProvider.currentRoomViewController?.goOn()) return;
+    if (RoomInfoProvider.currentRoomViewController?.leaveFinishedRoom()) return;
     this.showView();
   }
 
   /** The player leaves the board to build, and will be in the room in so many seconds. */
-  awaitPlayer(seconds: number): void {
-    this.isExpected = true;
+  continueBuildingAfter(seconds: number): void {
+    this.isPlayerComing = true;
     timers.delay(seconds, () => {
-      this.isExpected = false;
-      this.openOnArrival();
+      this.isPlayerComing = false;
+      this.continueBuildingUnlessBusy();
     });
   }
 
   /** As `open` for a player who has left the board to build, unless something else was begun on the way. */
-  openOnArrival(): void {
+  continueBuildingUnlessBusy(): void {
     const page = RoomInfoProvider.currentRoomViewController;
     const { showingMaskCount, isViewOnItsWay } = this.viewManager;
     const isInSight = page?.view?.node.activeInHierarchy && showingMaskCount === 0;
     if (!isInSight || isViewOnItsWay || page.isInRoomBuildProgress) return;
-    if (!page.goOn()) strayTaps.answer(() => this.showView());
+    if (!page.leaveFinishedRoom()) strayTaps.answer(() => this.showView());
   }
 
-  private prepare(): void {
+  private preloadList(): void {
     const { roomId } = this.room ?? {};
     this.viewManager.preloadViewController(this).catch((error) => Logger.warn(error));
     if (roomId) this.loadRoomBuildIconAtlas(roomId).catch((error) => Logger.warn(error));

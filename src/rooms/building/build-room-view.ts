@@ -27,7 +27,7 @@ export class BuildRoomView extends BaseView {
   private progress!: RoomProgressView;
   /** The list sells one object each time it is open: while it closes, its prices are out of date. */
   private hasSold = false;
-  private isAtRest = false;
+  private isFullyOpen = false;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/buildroom';
@@ -55,11 +55,11 @@ export class BuildRoomView extends BaseView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    this.isAtRest = true;
+    this.isFullyOpen = true;
   }
 
   protected override onClose(): void {
-    this.isAtRest = false;
+    this.isFullyOpen = false;
   }
 
   protected override onDestroy(): void {
@@ -72,7 +72,7 @@ export class BuildRoomView extends BaseView {
 
   /** Null while the list slides in: a lesson's light and finger would chase the button. */
   buildButtonShape(): Rect | null {
-    return (this.isAtRest && this.guidedRow?.buildButtonShape) || null;
+    return (this.isFullyOpen && this.guidedRow?.buildButtonShape) || null;
   }
 
   async execute(): Promise<boolean> {
@@ -87,7 +87,7 @@ export class BuildRoomView extends BaseView {
   private choose(row: BuildRoomObjectItemView): void {
     if (this.hasSold) return;
     if (row.canBuild) void this.build(row);
-    else row.refuse();
+    else row.showStarsAreMissing();
   }
 
   private async build(row: BuildRoomObjectItemView): Promise<boolean> {
@@ -117,11 +117,11 @@ export class BuildRoomView extends BaseView {
   private async showPayment({ object, rewardItemId }: Purchase, row: BuildRoomObjectItemView) {
     const { room } = this.viewController;
     if (!room) return;
-    this.progress.play(room);
-    await flyStars(room.buildStar, object.unlockMagicnum, row.pricePoint);
+    this.progress.animateProgress(room);
+    await flyStars(room.buildStar, object.unlockMagicnum, row.pricePosition);
     if (!this.isValid()) return;
-    row.playProgress();
-    if (rewardItemId) void flyReward(rewardItemId, this.progress.takeBox(room));
+    row.lightNewestStar();
+    if (rewardItemId) void flyReward(rewardItemId, this.progress.removeEarnedBox(room));
     await timers.sleep(GLANCE);
     this.viewController.hideView();
     await this.viewController.untilClosed();

@@ -43,14 +43,14 @@ export class RoomProgressView extends ChildView {
   }
 
   /** The bar grows to what is built now. */
-  play(room: CurrentRoom): void {
+  animateProgress(room: CurrentRoom): void {
     const progress = room.builtObjectIds.length / Math.max(room.objects.length, 1);
     this.parts.label.string = room.roomSpeed;
     tween(this.bar).to(0.4, { progress }, { easing: 'sineOut' }).start();
   }
 
   /** The gift that has just been earned leaves its place. Returns where that was. */
-  takeBox(room: CurrentRoom): Point {
+  removeEarnedBox(room: CurrentRoom): Point {
     const box = this.boxes.get(room.builtObjectIds.length);
     if (!box?.isValid) return this.node.worldPosition;
     tween(box)

@@ -83,7 +83,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     const { scroll_view } = this.parts;
     this.collection = collection;
     if (!collection) return;
-    this.areas = collection.areasInOrder;
+    this.areas = collection.areasKnownFirst;
     scroll_view.numItems = this.areas.length;
     scroll_view.node.component(ScrollView).scrollToTop();
     const first = this.areas.findIndex((area) => collection.hadReward(area));

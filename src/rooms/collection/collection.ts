@@ -56,7 +56,7 @@ export class Collection {
   }
 
   /** What the player knows something of comes first. */
-  get areasInOrder(): readonly ItemAtlasAreaData[] {
+  get areasKnownFirst(): readonly ItemAtlasAreaData[] {
     const isKnown = (area: ItemAtlasAreaData) =>
       area.allItemIds.some((id) => this.stateOf(area, id) !== AtlasState.INIT);
     const known = new Set(this.areas.filter(isKnown));

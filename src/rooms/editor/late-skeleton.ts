@@ -37,7 +37,7 @@ export class LateSkeleton extends Component {
   }
 
   /** Whether its pictures are at that point of the screen. */
-  isAt(point: Readonly<Point>): boolean {
+  containsPoint(point: Readonly<Point>): boolean {
     const { x, y } = this.node.toLocal(point);
     return this.node.activeInHierarchy && this.skeleton.holds(x, y);
   }

@@ -2,7 +2,7 @@ import { type Point, random, registered, timers } from '../../engine';
 import { LateSkeleton } from './late-skeleton';
 
 /** Seconds between two turns of what lives in a room; in between the room is still. */
-const rest = { shortest: 3, longest: 8 } as const;
+const idlePause = { shortest: 3, longest: 8 } as const;
 
 /**
  * A group of the room where objects are built one after the other. It shows what stands there, lets
@@ -33,7 +33,7 @@ export class RoomObjectParent extends LateSkeleton {
       0,
     );
     this.busy = false;
-    this.live();
+    this.loopIdleAnimation();
   }
 
   /** Settles when it stands, or at once if nobody can see it. */
@@ -41,16 +41,16 @@ export class RoomObjectParent extends LateSkeleton {
     const index = this.objectIds.indexOf(objectId);
     if (index < 0) return;
     this.level = index + 1;
-    await this.show(`Upgrade${this.level}`);
+    await this.playOnce(`Upgrade${this.level}`);
   }
 
   /** The group cheers because the room is ready. `settle`: then it goes on as before. */
   async playCompleteAnimation(settle = true): Promise<void> {
-    await this.show('Complete', settle);
+    await this.playOnce('Complete', settle);
   }
 
   override onEnable(): void {
-    this.live();
+    this.loopIdleAnimation();
   }
 
   /** A skeleton that nobody sees stands still: whoever waits for its end would wait for ever. */
@@ -62,21 +62,21 @@ export class RoomObjectParent extends LateSkeleton {
 
   protected override async load(): Promise<void> {
     await super.load();
-    if (this.isValid) this.live();
+    if (this.isValid) this.loopIdleAnimation();
   }
 
-  private async show(name: string, settle = true): Promise<void> {
+  private async playOnce(name: string, settle = true): Promise<void> {
     if (!this.acting || !this.skeleton.data) return;
     this.busy = true;
     timers.cancel(this.timer);
     const finished = await this.skeleton.playOnce(name);
     if (!finished || !this.isValid) return;
     this.busy = !settle;
-    this.live();
+    this.loopIdleAnimation();
   }
 
   /** Plays the idle animation once; if it moves, again after a while. */
-  private live(): void {
+  private loopIdleAnimation(): void {
     timers.cancel(this.timer);
     const { data } = this.skeleton;
     if (!data || !this.acting || this.busy) return;
@@ -84,7 +84,7 @@ export class RoomObjectParent extends LateSkeleton {
     this.skeleton.play(0, name);
     const duration = data.animations.get(name)?.duration ?? 0;
     if (duration === 0) return;
-    const pause = rest.shortest + random.next() * (rest.longest - rest.shortest);
-    this.timer = timers.delay(duration + pause, () => this.live());
+    const pause = idlePause.shortest + random.next() * (idlePause.longest - idlePause.shortest);
+    this.timer = timers.delay(duration + pause, () => this.loopIdleAnimation());
   }
 }

@@ -45,7 +45,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   /** The party doesn't wait for them. Null if they don't come before it is over. */
-  photosOf(roomId: string): Promise<Atlas | null> {
+  loadPhotosWhileCelebrating(roomId: string): Promise<Atlas | null> {
     const load = () => this.loadPhotos(roomId);
     return loadWhileWanted(
       `The photo of room ${roomId}`,
@@ -119,7 +119,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   shareRoom(): void {
-    this.share.start();
+    this.share.startAttempt();
     this.shareRoomToFriend(this.currentRoomId, ShareType.CHAPTER_COMPLETE);
   }
 
@@ -134,13 +134,13 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     const { sceneData } = RoomInfoProvider;
     // What was shared for the former room must not take the reward of the next one.
     if (this.currentRoomId !== sceneData.currentRoomId || this.shareRewardNumber === 0) return;
-    const isShared = this.share.judge();
+    const isShared = this.share.evaluateShare();
     if (isShared === null) return;
-    if (isShared) this.payShare();
+    if (isShared) this.payShareReward();
     else tip('share_friend_failed');
   }
 
-  private payShare(): void {
+  private payShareReward(): void {
     const amount = this.shareRewardNumber;
     RoomInfoProvider.sceneData.hasGotShareReward = true;
     PlayerManager.instance.userResData.addResource(ResourceType.Power, amount, {

@@ -44,18 +44,18 @@ export class PassRoomView extends BaseView {
   protected override onInit(): void {
     stage.on('resize', this.fit, this);
     this.fit();
-    this.parts.go_btn.onTouchEnd = () => this.finish();
+    this.parts.go_btn.onTouchEnd = () => this.endScene();
     this.parts.share_btn.onTouchEnd = () => this.viewController.shareRoom();
   }
 
   protected override onClose(): void {
-    this.finish();
+    this.endScene();
     this.clear();
   }
 
   protected override onDestroy(): void {
     stage.offOwner(this);
-    this.finish();
+    this.endScene();
   }
 
   /** A tablet has less height than all that is shown needs. */
@@ -66,10 +66,10 @@ export class PassRoomView extends BaseView {
   /** Celebrates a finished room until the player goes on. */
   playCatHappyAnimation(roomId: string, nextRoomId: string | null): Promise<void> {
     const { parts } = this;
-    const over = this.begin(parts.party);
+    const over = this.startScene(parts.party);
     const chapter = chapterEndingWith(roomId);
     const rooms = chapter?.belongArea ?? [roomId];
-    void showPhotos(parts.photos, rooms, this.viewController.photosOf(roomId));
+    void showPhotos(parts.photos, rooms, this.viewController.loadPhotosWhileCelebrating(roomId));
     parts.chapter_note.active = chapter !== null;
     parts.chapter_text.string = nextRoomId
       ? i18nManager.getLabel('room_chapter_finished', [
@@ -100,7 +100,7 @@ export class PassRoomView extends BaseView {
   /** A word in passing: the player may go on meanwhile. */
   async playSign(text: string): Promise<void> {
     const { sign, sign_text, fireworks } = this.parts;
-    const over = this.begin(sign);
+    const over = this.startScene(sign);
     sign_text.string = text;
     sign.opacity = 255;
     sign.scale = 0.6;
@@ -109,7 +109,7 @@ export class PassRoomView extends BaseView {
         .to(0.24, { scale: 1 }, { easing: 'backOut' })
         .delay(READING)
         .to(0.18, { scale: 0.9, opacity: 0 }, { easing: 'sineIn' })
-        .call(() => this.finish()),
+        .call(() => this.endScene()),
     );
     // What is still in the air goes along.
     this.play(
@@ -142,8 +142,8 @@ export class PassRoomView extends BaseView {
   // ---- inside ----
 
   /** One scene at a time. */
-  private begin(stage: Node): Promise<void> {
-    this.finish();
+  private startScene(stage: Node): Promise<void> {
+    this.endScene();
     this.clear();
     stage.active = true;
     return new Promise((resolve) => {
@@ -151,7 +151,7 @@ export class PassRoomView extends BaseView {
     });
   }
 
-  private finish(): void {
+  private endScene(): void {
     const { end } = this;
     this.end = null;
     end?.();

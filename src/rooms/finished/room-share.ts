@@ -13,13 +13,13 @@ export class RoomShare {
   /** When the last one began, in ms; null once it was judged. */
   private since: number | null = null;
 
-  start(): void {
+  startAttempt(): void {
     this.attempts++;
     this.since = clock.wallTime();
   }
 
   /** The player is back: returns whether the share counts, or null when there is nothing to judge. */
-  judge(): boolean | null {
+  evaluateShare(): boolean | null {
     const { since } = this;
     if (since === null) return null;
     this.since = null;

@@ -37,7 +37,7 @@ export const curChapterIndex = (): number =>
   Math.max(0, RoomConfigController.chapterIndexOfRoom(RoomInfoProvider.mainRoom.roomId));
 
 /** The last chapter that has rooms; -1 when none has. */
-export const lastPlayableChapter = (): number =>
+export const lastPlayableChapterIndex = (): number =>
   chapterModels().findLastIndex(({ belongArea }) => belongArea.length > 0);
 
 /** Finished, and left behind. The very last room can't be left, so there it is enough that all is built. */

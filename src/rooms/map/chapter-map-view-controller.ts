@@ -15,7 +15,7 @@ import type { RoadMap } from './road-map-cell';
 const NEAR = 2;
 
 /** Seconds for which the closed map stays ready: it is large, and seldom wanted. */
-const KEPT = 5;
+const SECONDS_KEPT_CLOSED = 5;
 
 /** The map of the lane: all rooms by chapters, with the finished ones to be seen again. */
 @registered('ChapterMapViewController')
@@ -37,7 +37,7 @@ export class ChapterMapViewController
 
   override viewDidDisappear(): void {
     timers.cancel(this.leaving);
-    this.leaving = timers.delay(KEPT, () => this.destroyView());
+    this.leaving = timers.delay(SECONDS_KEPT_CLOSED, () => this.destroyView());
   }
 
   // ---- the way to the next room ----
@@ -68,11 +68,11 @@ export class ChapterMapViewController
     await replay.showRoomWithId(roomId);
   }
 
-  thumbnails(chapter: number): Promise<Atlas> {
+  loadThumbnails(chapter: number): Promise<Atlas> {
     return this.photos.load(RoomResourceLoader.chapterPhotoAtlas(chapter), 'atlas');
   }
 
-  keepThumbnailsNear(index: number): void {
+  releaseThumbnailsFarFrom(index: number): void {
     const near = Array.from({ length: 2 * NEAR + 1 }, (_, step) =>
       RoomResourceLoader.chapterPhotoAtlas(index - NEAR + step),
     );

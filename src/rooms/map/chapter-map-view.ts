@@ -18,7 +18,7 @@ import { BaseView } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
-import { chapterModels, curChapterIndex, lastPlayableChapter } from './chapter-map-data';
+import { chapterModels, curChapterIndex, lastPlayableChapterIndex } from './chapter-map-data';
 import type { ChapterMapViewController } from './chapter-map-view-controller';
 import { ChapterStrip } from './chapter-strip';
 import { RoomRoadMapView } from './room-road-map-view';
@@ -63,7 +63,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     this.strip = this.addChildView(
       new ChapterStrip(item_layout, chapter_item, npcs, (index) => this.selectCurChapter(index)),
     );
-    const count = Math.min(PAGES, lastPlayableChapter() + 1);
+    const count = Math.min(PAGES, lastPlayableChapterIndex() + 1);
     for (let page = 0; page < count; page++) {
       const node = room_road_map_view.instantiate();
       const view = this.addChildView(new RoomRoadMapView(this.viewController));
@@ -90,7 +90,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     const chapter = curChapterIndex();
     this.parts.close_btn.active = !isUnlocking;
     this.parts.unlock_mask.active = isUnlocking === true;
-    this.parts.area_layout.numPages = lastPlayableChapter() + 1;
+    this.parts.area_layout.numPages = lastPlayableChapterIndex() + 1;
     this.parts.area_layout.scrollToPage(chapter, 0);
     this.strip?.refresh();
     this.strip?.select(chapter);
@@ -128,24 +128,24 @@ export class ChapterMapView extends BaseView<MapOptions> {
 
   /** A tap on a chapter of the row. */
   selectCurChapter(index: number): void {
-    if (index > lastPlayableChapter()) this.tellSoon();
+    if (index > lastPlayableChapterIndex()) this.announceMoreChapters();
     else this.parts.area_layout.scrollToPage(index, PAGING);
   }
 
   private onPageChanged(index: number): void {
     this.strip?.select(index, PAGING);
     this.parts.title.string = chapterModels()[index]?.chapterName ?? '';
-    this.viewController.keepThumbnailsNear(index);
+    this.viewController.releaseThumbnailsFarFrom(index);
   }
 
   /** Who pulls beyond the last page hears that more chapters will come. */
   private onDragEnd({ startPoint, point }: TouchEvent): void {
     const way: Point = { x: startPoint.x - point.x, y: startPoint.y - point.y };
-    const isLast = this.pageAtTouch === lastPlayableChapter();
-    if (isLast && way.x > DRAG && way.x > Math.abs(way.y)) this.tellSoon();
+    const isLast = this.pageAtTouch === lastPlayableChapterIndex();
+    if (isLast && way.x > DRAG && way.x > Math.abs(way.y)) this.announceMoreChapters();
   }
 
-  private tellSoon(): void {
+  private announceMoreChapters(): void {
     tip('area_dont_have');
   }
 

@@ -8,7 +8,7 @@ import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { CompleteRoomView } from './complete-room-view';
 
 /** Seconds for which the curtain stays down while the room loads. */
-const PATIENCE = 10;
+const LOAD_TIMEOUT = 10;
 
 /** Lets a finished room be built once more before the player's eyes. */
 @registered('CompleteRoomViewController')
@@ -21,7 +21,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     const isThere = await this.showSoon(undefined);
     const { view, loader } = this;
     const isReady =
-      isThere && view && loader && (await timers.atMost(PATIENCE, this.prepare(view, loader)));
+      isThere && view && loader && (await timers.atMost(LOAD_TIMEOUT, this.prepare(view, loader)));
     if (!isReady) {
       // If even the window didn't come, the player was told.
       if (isThere) tip('map_watch_failed');

@@ -21,7 +21,7 @@ export class CompleteRoomView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.parts.room_container.on('touch-end', (touch) => this.room?.answerTouch(touch));
+    this.parts.room_container.on('touch-end', (touch) => this.room?.hopTouchedFurniture(touch));
   }
 
   /** Fails when a part of it can't be loaded. */

@@ -21,7 +21,7 @@ import { type RoomRoadMapData, roomRoadMapData } from './chapter-map-data';
 /** What a shop asks of the map. */
 export interface RoadMap {
   readonly canShare: boolean;
-  thumbnails(chapter: number): Promise<Atlas>;
+  loadThumbnails(chapter: number): Promise<Atlas>;
   watchCompleteRoom(roomId: string): void;
   shareRoom(roomId: string): void;
   hideView(): void;
@@ -111,7 +111,7 @@ export class RoadMapCell extends TableViewCell {
   refresh(): void {
     const data = roomRoadMapData(this.roomId);
     const { parts } = this;
-    this.light(data !== null && (data.isCurrent || data.isComplete));
+    this.setLit(data !== null && (data.isCurrent || data.isComplete));
     parts.count_label.string = data?.roomNo ?? '';
     parts.name_label.string = data?.areaName ?? '';
     parts.progress.active = data?.isCurrent ?? false;
@@ -126,7 +126,7 @@ export class RoadMapCell extends TableViewCell {
     this.parts.progress_label.string = speed;
   }
 
-  private light(isLit: boolean): void {
+  private setLit(isLit: boolean): void {
     const { lit, lights, cover, locked, progress, npc, name_label } = this.parts;
     lit.active = isLit;
     lights.active = isLit;
@@ -143,7 +143,7 @@ export class RoadMapCell extends TableViewCell {
     const { roomId, turn } = this;
     const { thumbnail } = this.parts;
     const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
-    const load = () => this.map.thumbnails(chapter);
+    const load = () => this.map.loadThumbnails(chapter);
     const isWanted = () => turn === this.turn && thumbnail.isValid;
     const atlas = await loadWhileWanted(`The picture of room ${roomId}`, load, isWanted);
     if (!atlas) return;
@@ -154,7 +154,7 @@ export class RoadMapCell extends TableViewCell {
   // ---- motions; each settles, also when the shop is gone before ----
 
   /** The map opens: shops come one after the other. */
-  enter(order: number): void {
+  playEnterAnimation(order: number): void {
     const { shop } = this.parts;
     shop.x = -750;
     tween(shop)
@@ -184,7 +184,7 @@ export class RoadMapCell extends TableViewCell {
   async playUnlockAnimation(): Promise<void> {
     const { parts } = this;
     const data = roomRoadMapData(this.roomId);
-    this.light(true);
+    this.setLit(true);
     for (const node of [parts.cover, parts.locked, parts.progress]) node.active = true;
     if (data) this.showProgress({ ...data, progress: 0 });
     uiSound.play(AudioPath.EPISODE_UNLOCK);

@@ -52,7 +52,7 @@ export class RoomRoadMapView extends ChildView implements TableViewDataSource {
 
   playEnterAnimation(): void {
     const cells = this.tableView.cellsAtLayer(0) as RoadMapCell[];
-    for (const [order, cell] of cells.entries()) cell.enter(order);
+    for (const [order, cell] of cells.entries()) cell.playEnterAnimation(order);
   }
 
   /** Nothing to see for a room that is out of sight. */

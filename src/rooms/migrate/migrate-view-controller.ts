@@ -21,12 +21,12 @@ export class MigrateViewController extends AnswerViewController<MigrateView, tru
   /** Settles when the player has the stars, also when the dialog can't be shown. */
   async migrate(): Promise<void> {
     const hasTaken = await this.ask(undefined);
-    if (!hasTaken) this.takeStars({ x: 0, y: 0 });
+    if (!hasTaken) this.grantStars({ x: 0, y: 0 });
     this.destroyView();
   }
 
   /** Together with the mark that it was done, so that nobody gets them twice. */
-  takeStars(from: Point): void {
+  grantStars(from: Point): void {
     const { userData, userResData } = PlayerManager.instance;
     const stars = this.calculateCostBuildCoins();
     userData.roomData.migrated = true;

@@ -30,7 +30,10 @@ export function isNextRoomNeedChapterStory(currentRoomId: string, nextRoomId: st
   return [...chapter.belongArea].sort()[0] === nextRoomId;
 }
 
-export function storyBetween(currentRoomId: string, nextRoomId: string): ChapterStory | null {
+export function chapterStoryBetweenRooms(
+  currentRoomId: string,
+  nextRoomId: string,
+): ChapterStory | null {
   return isNextRoomNeedChapterStory(currentRoomId, nextRoomId) ? storyOfChapter(nextRoomId) : null;
 }
 
@@ -81,5 +84,5 @@ export function missedStoryOf(roomId: string): ChapterStory | null {
 }
 
 /** Whether the last room was finished on this device without its ending being shown. */
-export const isEndingDue = (lastRoomId: string): boolean =>
+export const wasEndingMissed = (lastRoomId: string): boolean =>
   stateOf(endingAfter(lastRoomId)) === 'missed';

@@ -45,7 +45,7 @@ export class CurrentRoom {
   }
   get builtObjectIds(): readonly string[] {
     const built = this.saved()?.allBuiltObjectIds ?? [];
-    return RoomConfigController.presentObjects(this.module, this.roomId, built);
+    return RoomConfigController.existingObjectIds(this.module, this.roomId, built);
   }
   get objects(): readonly RoomObjectRow[] {
     return RoomConfigController.getObjectModelsWithRoomId(this.module, this.roomId);
@@ -118,7 +118,7 @@ export class CurrentRoom {
   }
 
   /** The first object of a line that doesn't stand yet. */
-  nextOf(line: readonly RoomObjectRow[]): RoomObjectRow | undefined {
+  nextObjectOf(line: readonly RoomObjectRow[]): RoomObjectRow | undefined {
     return line.find(({ id }) => !this.isObjectIdUnlocked(id));
   }
 

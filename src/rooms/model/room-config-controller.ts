@@ -31,13 +31,13 @@ const tables: Partial<Record<GameModule, RoomTables>> = {
 };
 
 /** What `exunlockArea` says of the room with which everything begins. */
-const NONE_BEFORE = '0';
+const NO_ROOM_BEFORE = '0';
 
 /** All that the design tables know of rooms; modules without rooms have none of it. */
 export class RoomConfigController {
   static get initRoomId(): string {
     const first = LockAreaModel.modelsArray.find(
-      ({ exunlockArea }) => exunlockArea === NONE_BEFORE,
+      ({ exunlockArea }) => exunlockArea === NO_ROOM_BEFORE,
     );
     return first?.id ?? '1060001';
   }
@@ -71,7 +71,7 @@ export class RoomConfigController {
   }
 
   /** Of these objects those that the room still has: its table may have changed since they were built. */
-  static presentObjects(module: GameModule, roomId: string, ids: readonly string[]): string[] {
+  static existingObjectIds(module: GameModule, roomId: string, ids: readonly string[]): string[] {
     const objects = tables[module]?.objects;
     return ids.filter((id) => String(objects?.getModelById(id)?.belongArea) === roomId);
   }

@@ -6,7 +6,7 @@ import { RoomInfoProvider } from './room-info-provider';
 import { RoomPuzzleStep } from './user-scene-data-model';
 
 /** What the player has at least when the puzzles of a room begin. */
-const STARS = 40;
+const LEAST_STARS = 40;
 
 const { Star } = ResourceType;
 const { SOLVED, ERROR } = RoomPuzzleStep;
@@ -40,7 +40,7 @@ export const roomPuzzles = {
   /** Only what is missing, so that restarting earns nothing. */
   topUpStars(): void {
     const { userResData } = PlayerManager.instance;
-    const missing = STARS - userResData.getResourceByType(Star);
+    const missing = LEAST_STARS - userResData.getResourceByType(Star);
     if (missing <= 0) return;
     const how = { getType: GetType.FreePuzzle, isNotShowAnimation: true };
     byItself(() => userResData.addResource(Star, missing, how));

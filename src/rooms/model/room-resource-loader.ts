@@ -30,7 +30,7 @@ export class RoomResourceLoader implements SkeletonSource {
   }
 
   /** What they hold belongs to the game that has ended. */
-  static forgetAll(): void {
+  static forgetLoaders(): void {
     RoomResourceLoader.loaders.clear();
   }
 

@@ -18,22 +18,22 @@ type Play = (animation: ChoiceAnimation, target: Node, roomId: string) => Promis
 const inRoom = RoomResourceLoader.roomResourcePathWithId;
 
 /** A target can go with its room while it is waited for. */
-async function wait(seconds = 0): Promise<void> {
+async function sleepIfAny(seconds = 0): Promise<void> {
   if (seconds > 0) await timers.sleep(seconds);
 }
 
-async function move(skeleton: Skeleton, { name = '', loop, delay, keep }: ChoiceAnimation) {
-  await wait(delay);
+async function playSkeleton(skeleton: Skeleton, { name = '', loop, delay, keep }: ChoiceAnimation) {
+  await sleepIfAny(delay);
   if (!skeleton.isValid) return;
   fade(skeleton.node, true);
   skeleton.play(0, name, loop);
-  await wait(keep);
+  await sleepIfAny(keep);
 }
 
 const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
   [RoomPuzzleAnimationType.OBJECT_SPINE]: async (animation, target) => {
     const skeleton = target.getComponent(Skeleton);
-    if (skeleton) await move(skeleton, animation);
+    if (skeleton) await playSkeleton(skeleton, animation);
   },
 
   [RoomPuzzleAnimationType.SINGLE_SPINE]: async (animation, target, roomId) => {
@@ -44,7 +44,7 @@ const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
     if (!target.isValid) return;
     const skeleton = target.getComponent(Skeleton) ?? target.addComponent(Skeleton);
     skeleton.data = data;
-    await move(skeleton, animation);
+    await playSkeleton(skeleton, animation);
   },
 
   [RoomPuzzleAnimationType.SCRIPT_FRAME]: async (animation, target, roomId) => {
@@ -59,13 +59,13 @@ const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
       next = atlas.frame(`${name}${frames.length + 1}`)
     )
       frames.push(next);
-    await wait(delay);
+    await sleepIfAny(delay);
     if (target.isValid && frames.length > 0) {
       const sprite = target.getComponent(Sprite) ?? target.addComponent(Sprite);
       const player = target.getComponent(FrameAnimation) ?? target.addComponent(FrameAnimation);
       sprite.sizeMode = 'raw';
       player.play({ frames, rate: frameRate, loop });
-      await wait(keep);
+      await sleepIfAny(keep);
       if (target.isValid) {
         player.stop();
         sprite.frame = null;
@@ -76,7 +76,7 @@ const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
 
   [RoomPuzzleAnimationType.NODE_VISIBLE]: async ({ nodeVisible = false, delay }, target) => {
     target.active = !nodeVisible;
-    await wait(delay);
+    await sleepIfAny(delay);
     if (target.isValid) target.active = nodeVisible;
   },
 };
@@ -92,13 +92,13 @@ export async function playChoiceAnimation(
     Logger.warn('[RoomPuzzleView] 暂不支持的动画类型', type);
     return;
   }
-  if (sound) void wait(soundDelay).then(() => uiSound.play(sound));
+  if (sound) void sleepIfAny(soundDelay).then(() => uiSound.play(sound));
   if (!target?.isValid) return;
   await play(animation, target, roomId).catch((error) => Logger.warn('In a puzzle:', error));
 }
 
 /** All at once; settles with the longest. */
-export async function playAll(
+export async function playChoiceAnimations(
   animations: readonly ChoiceAnimation[] | undefined,
   roomId: string,
 ): Promise<void> {

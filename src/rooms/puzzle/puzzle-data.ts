@@ -67,7 +67,7 @@ export interface RoomPuzzle {
 }
 
 /** What its two ways out let hear. */
-export const soundsOf = ({ fineItem, failItem }: RoomPuzzle): string[] =>
+export const choiceSounds = ({ fineItem, failItem }: RoomPuzzle): string[] =>
   [fineItem, failItem]
     .flatMap((item) => [...item.choiceAnimations, ...(item.choiceAnimationsFromFail ?? [])])
     .flatMap(({ sound }) => sound ?? []);

@@ -8,34 +8,34 @@ import { PassRoomViewController } from '../finished/pass-room-view-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { roomPuzzles } from '../model/room-puzzles';
 import type { RoomPuzzleStep } from '../model/user-scene-data-model';
-import { afterInterruptions } from '../screen-space';
-import { playAll } from './play-choice-animation';
+import { untilInterruptionsEnd } from '../screen-space';
+import { playChoiceAnimations } from './play-choice-animation';
 import { puzzlePorts } from './ports';
-import { reportPuzzle } from './report-puzzle';
+import { trackPuzzleChoice } from './report-puzzle';
 import type { RoomPuzzleView } from './room-puzzle-view';
 
 /** Leads through the puzzles of a room before anything is built there. */
 @registered('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
   /** One puzzle after the other. Whatever goes wrong, the game goes on afterwards. */
-  async playTour(page: BaseRoomView): Promise<void> {
+  async playPuzzles(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
     const status = Entry.require(StatusBarViewController);
     const editor = page.getRoom()?.roomEditor;
     const { roomId } = RoomInfoProvider.mainRoom;
     try {
-      await afterInterruptions();
+      await untilInterruptionsEnd();
       roomPuzzles.topUpStars();
-      await showStars(status);
+      await showStarCounter(status);
       page.hideAllShortcutButtons();
-      void playAll(editor?.initPuzzleAnimations, roomId);
+      void playChoiceAnimations(editor?.initPuzzleAnimations, roomId);
       await popup.playBrushAnimation('puzzle_warm_up');
       let solved = 0;
-      while (await this.playTurn(page, solved + 1)) solved++;
+      while (await this.playNextPuzzle(page, solved + 1)) solved++;
       if (!page.isValid()) return;
       this.hideView();
       if (solved > 0) await popup.playWellDoneAnimation();
-      await playAll(editor?.successPuzzleAnimations, roomId);
+      await playChoiceAnimations(editor?.successPuzzleAnimations, roomId);
       if (page.isValid()) void popup.playBrushAnimation('puzzle_renovate_room');
     } catch (error) {
       Logger.error('The puzzles of the room were cut short:', error);
@@ -64,8 +64,8 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 
   /** Settles when the player has solved the next one; false when the room has none to show. */
-  private async playTurn(page: BaseRoomView, turn: number): Promise<boolean> {
-    await afterInterruptions();
+  private async playNextPuzzle(page: BaseRoomView, turn: number): Promise<boolean> {
+    await untilInterruptionsEnd();
     if (!page.isValid() || roomPuzzles.currentId === null) return false;
     const { sceneData } = RoomInfoProvider;
     const puzzle = page
@@ -76,7 +76,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
         (id) => sceneData.hasObjectBuilt(id),
       );
     if (puzzle?.id !== roomPuzzles.currentId) return false;
-    reportPuzzle(0);
+    trackPuzzleChoice(0);
     let onSolved = (): void => {};
     const solved = new Promise<void>((resolve) => {
       onSolved = resolve;
@@ -96,7 +96,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
 }
 
 /** What a choice costs is paid from there. Its buttons must not lead out of the puzzles. */
-async function showStars(status: StatusBarViewController): Promise<void> {
+async function showStarCounter(status: StatusBarViewController): Promise<void> {
   await new Promise<void>((resolve) => status.showView(undefined, () => resolve()));
   status.showMask();
   status.showStateUI(true);

@@ -20,9 +20,9 @@ import { roomPuzzles } from '../model/room-puzzles';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import { RoomPuzzleStep } from '../model/user-scene-data-model';
 import { blink, blinkBorder } from './blink';
-import { playAll } from './play-choice-animation';
-import { type RoomPuzzle, soundsOf } from './puzzle-data';
-import { reportPuzzle } from './report-puzzle';
+import { playChoiceAnimations } from './play-choice-animation';
+import { choiceSounds, type RoomPuzzle } from './puzzle-data';
+import { trackPuzzleChoice } from './report-puzzle';
 import { RoomPuzzleViewChoiceItem } from './room-puzzle-view-choice-item';
 
 export interface PuzzleOptions {
@@ -80,7 +80,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   protected override onOpen({ puzzle, force }: PuzzleOptions): void {
     this.step = puzzle.step;
-    prepareSounds(...soundsOf(puzzle));
+    prepareSounds(...choiceSounds(puzzle));
     this.isAsking = false;
     this.parts.content_close_button.node.active = !force;
     for (const name of ['choice_content', 'top_mask', 'puzzle_happen_tip'] as const) {
@@ -102,7 +102,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
       [RoomPuzzleStep.ERROR]: failItem.idleAnimations,
       [RoomPuzzleStep.SOLVED]: fineItem.idleAnimations,
     };
-    await Promise.all([this.playHappenTip(), playAll(scenes[this.step], roomId)]);
+    await Promise.all([this.playHappenTip(), playChoiceAnimations(scenes[this.step], roomId)]);
   }
 
   /** The room comes closer, then the choices come up. */
@@ -133,7 +133,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   async execute(index: number): Promise<boolean> {
     const item = this.items[index === 1 ? 0 : 1];
-    reportPuzzle(this.guidedChoices + 1);
+    trackPuzzleChoice(this.guidedChoices + 1);
     const isTaken = item !== undefined && (await this.onIconClick(item));
     if (isTaken) this.guidedChoices++;
     return isTaken;
@@ -174,7 +174,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     const { puzzle, roomId } = param;
     // One choice at a time; the record decides, all else is only seen.
     if (parts.top_mask.active || !this.isAsking) return false;
-    if (this.isChosen(item.isFine)) {
+    if (this.wasChosenLast(item.isFine)) {
       tip('room_not_quite');
       return false;
     }
@@ -193,7 +193,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     const { fineItem, failItem } = puzzle;
     const fromFail = wasWrong ? (fineItem.choiceAnimationsFromFail ?? []) : [];
     const right = fromFail.length > 0 ? fromFail : fineItem.choiceAnimations;
-    await playAll(item.isFine ? right : failItem.choiceAnimations, roomId);
+    await playChoiceAnimations(item.isFine ? right : failItem.choiceAnimations, roomId);
     if (!item.isFine) await Entry.require(PassRoomViewController).playFailureAnimation();
     if (!this.isValid()) return true;
     parts.top_mask.active = false;
@@ -208,8 +208,8 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   private refreshPrice(): void {
     this.price = roomPuzzles.priceOf(this.param.puzzle.id);
-    this.parts.price_note.active = this.price > 0 && !this.isChosen(false);
-    for (const item of this.items) item.setPrice(this.isChosen(item.isFine) ? 0 : this.price);
+    this.parts.price_note.active = this.price > 0 && !this.wasChosenLast(false);
+    for (const item of this.items) item.setPrice(this.wasChosenLast(item.isFine) ? 0 : this.price);
   }
 
   private async showIcons(): Promise<void> {
@@ -222,13 +222,13 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     for (const [index, item] of this.items.entries()) {
       const isFine = (index === 0) !== (puzzle.failForward ?? false);
       const icon = atlas?.frame(`puzzle_${puzzle.id}_${isFine ? 'right' : 'wrong'}`) ?? null;
-      item.updateIcon(icon, isFine, this.isChosen(isFine));
+      item.updateIcon(icon, isFine, this.wasChosenLast(isFine));
     }
     this.refreshPrice();
   }
 
   /** It was tried already, and can't be again. */
-  private isChosen(isFine: boolean): boolean {
+  private wasChosenLast(isFine: boolean): boolean {
     return this.step === (isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR);
   }
 

@@ -93,7 +93,7 @@ export async function buildByTouch(
   objectId: string,
 ): Promise<void> {
   const isPossible = () => page?.room.canRoomObjectBuild(objectId);
-  if (!page?.isRoomThere) {
+  if (!page?.isRoomShown) {
     await touch.tap('build_btn');
     await touch.tap(() => allSeen('enter_btn/jade')[0]);
   }

@@ -1,6 +1,6 @@
 import { Entry } from '../../../src/core/entry';
 import { Finger } from '../../../src/engine/host/node/finger';
-import { endingAfter, storyBetween } from '../../../src/rooms/model/chapter-story';
+import { chapterStoryBetweenRooms, endingAfter } from '../../../src/rooms/model/chapter-story';
 import { ChapterStoryViewController } from '../../../src/rooms/story/chapter-story-view-controller';
 import { openGame, play } from '../open-game';
 import type { Scene } from '../scene';
@@ -11,9 +11,9 @@ export const scene: Scene = async (context) => {
   await openGame(context);
   const story =
     {
-      '3': storyBetween('1060006', '1060007'),
+      '3': chapterStoryBetweenRooms('1060006', '1060007'),
       ending: endingAfter('1060009'),
-    }[name] ?? storyBetween('1060003', '1060004');
+    }[name] ?? chapterStoryBetweenRooms('1060003', '1060004');
   const stories = Entry.require(ChapterStoryViewController);
   const pictures = story && (await context.screen.until(stories.preloadChapterResources(story)));
   if (!pictures) throw new Error('The story could not be loaded.');

@@ -19,7 +19,7 @@ export const scene: Scene = async (context) => {
   RoomInfoProvider.sceneData.gotoScene(`106000${number}`);
   const room = Entry.require(RoomViewController);
   await opened(context, room);
-  await room.keepRoomShown();
+  await room.showWholeRoom();
   await settle(context);
   void room.startPuzzleTour();
   await context.screen.untilSo(() => isSeen('puzzle_happen_tip'));

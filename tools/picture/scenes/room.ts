@@ -36,11 +36,11 @@ export const scene: Scene = async (context) => {
   const page = Entry.require(RoomViewController);
   await page.viewManager.placeView(page);
   page.focus();
-  await context.screen.until(page.keepRoomShown());
+  await context.screen.until(page.showWholeRoom());
   await settle(context);
   if (state === 'late') {
     page.destroyRoom();
-    page.view?.showLateRoom();
+    page.view?.showPlaceholderRoom();
     await settle(context);
   } else if (state === 'list') {
     await loadItemSprite(mainRoom.model?.unlockreward[0] ?? '');
