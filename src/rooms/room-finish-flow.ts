@@ -127,10 +127,10 @@ export class RoomFinishFlow {
   private async revealNewRoom(): Promise<void> {
     const { page } = this;
     await this.closeWindows();
-    const { hasPuzzlesToShow: hasPuzzles } = page;
-    if (hasPuzzles) page.view?.hideAllShortcutButtons();
+    const { hasPuzzlesToShow } = page;
+    if (hasPuzzlesToShow) page.view?.hideAllShortcutButtons();
     await blockTouchesDuring(openCurtain());
-    if (hasPuzzles) await page.startPuzzleTour();
+    if (hasPuzzlesToShow) await page.startPuzzleTour();
     else void this.popup.playNewRoomAnimation(page.roomId);
   }
 
