@@ -15,14 +15,17 @@ import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomDelivery } from './room-delivery';
 import { hideButtons } from './screen-space';
 
-/** Seconds that a step of building is waited for at most: no motion can hold up the game. */
+/**
+ * Seconds after which building continues although an animation hasn't ended, so that none can hold
+ * up the game.
+ */
 const STEP_TIMEOUT = 4;
-/** The same for an object whose pictures are still on their way. */
+/** The same limit for an object whose pictures are still loading. It appears later. */
 const LATE_OBJECT_TIMEOUT = 0.5;
 
 export type ShowPayment = (purchase: Purchase) => Promise<void>;
 
-/** The page of a room, and all building in it. */
+/** A page that shows the player's room and lets the player build in it. */
 export abstract class BaseRoomViewController<
   V extends BaseRoomView = BaseRoomView,
 > extends TabBarViewController<V> {
@@ -32,39 +35,51 @@ export abstract class BaseRoomViewController<
     const isFinished = this.loadedView && this.room.isRoomObjectAllBuilt;
     return isFinished ? () => this.onRoomComplete() : null;
   });
-  /** What the player needs before the furniture of the next room that is loaded. Never fails. */
+  /**
+   * The furniture of a room doesn't load before this promise has resolved. It must never reject.
+   * When a new player starts, the board loads first, because the first lesson leads there.
+   */
   furniturePrecondition: Promise<unknown> = Promise.resolve();
   private delivery: RoomDelivery | null = null;
 
   protected abstract onRoomComplete(): Promise<unknown>;
-  /** In a finished room: begins what comes after it, and returns true. */
+  /**
+   * If the room is finished and something follows, starts that (the way to the next room, or the
+   * ending) and returns true.
+   */
   abstract leaveFinishedRoom(): boolean;
 
   get roomId(): string {
     return this.room.roomId;
   }
 
-  /** While it is so, nothing may come up by itself. */
+  /**
+   * Whether the player is still watching what was bought, the new levels or the celebration of a
+   * finished room. Meanwhile, nothing else may open without a tap.
+   */
   get isInRoomBuildProgress(): boolean {
     return this.flow.isRunning;
   }
 
   // ---- the room on the screen ----
 
-  /** Whether the present room stands on the page; its furniture may still be on the way. */
+  /** Whether the current room is on the page. Its furniture may still be loading. */
   get isRoomShown(): boolean {
     return this.loadedView?.getRoom()?.roomId === this.roomId;
   }
 
   /**
-   * Loads the present room and all in it for as long as the page is there. Settles when everything
-   * stands, however long that takes.
+   * Shows the current room, if the page doesn't show it yet. Resolves when all its furniture is
+   * there, however long that takes.
    */
   async showWholeRoom(): Promise<void> {
     await this.startDelivery()?.untilFurnished;
   }
 
-  /** The same for players, who wait for no furniture: settles after a short while at most. */
+  /**
+   * Like `showWholeRoom`, but resolves after a few seconds at most, because players shouldn't wait
+   * for furniture.
+   */
   override async loadAllRoomResources(): Promise<void> {
     await this.startDelivery()?.untilUsable();
   }
@@ -85,7 +100,7 @@ export abstract class BaseRoomViewController<
 
   protected override onFocus(): void {
     Entry.require(MainViewController).showView();
-    // A festival may have begun or ended while the app was open.
+    // A festival with its own music may have begun or ended while the app was open.
     Entry.require(AudioManager).playMusicOfPlace();
   }
 
@@ -93,9 +108,12 @@ export abstract class BaseRoomViewController<
     Entry.require(MainViewController).hideView();
   }
 
-  // ---- building: the record changes at once, all else is only seen ----
+  // ---- building: the record changes at once, everything else only shows the change ----
 
-  /** From the shortcut button at `from`. */
+  /**
+   * Buys an object by its price tag in the room. `from` is the position of the tag, where the stars
+   * go.
+   */
   buildByShortcut(objectId: string, from: Point): Promise<boolean> {
     return this.runUnlockObjectProcess(objectId, async ({ object, rewardItemId }) => {
       void flyReward(rewardItemId, from);
@@ -104,9 +122,10 @@ export abstract class BaseRoomViewController<
   }
 
   /**
-   * Buys an object at once, if it is the next one and can be paid. `showPayment` plays, then the
-   * object comes into the room. Returns whether it was bought, when it stands and the level windows
-   * are closed; what follows on a finished room is not waited for.
+   * Buys an object if it is the next one of its line and the player has enough stars. Then
+   * `showPayment` plays, and the object appears in the room. Returns whether it was bought, as soon
+   * as it has appeared and the windows for new levels are closed. Doesn't wait for the celebration
+   * of a finished room.
    */
   async runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<boolean> {
     const purchase = this.room.unlockRoomObject(objectId);

@@ -8,12 +8,14 @@ import type { RoomResourceLoader } from './model/room-resource-loader';
 import { Room } from './room';
 import { RoomBuildShortcutButton } from './room-build-shortcut-button';
 
-/** Of a shortcut button, which stands on its tip. */
+/** Size of a shortcut button. The position of the button is that of its tip, at the bottom. */
 const SHORTCUT_SIZE = { width: 132, height: 90 };
 
 const MAX_GROUPS = 5;
 
-/** The room that is being built, with a shortcut button over each object group. */
+/**
+ * Shows the room that the player is building, with a shortcut button over each group of objects.
+ */
 export abstract class BaseRoomView extends BaseView {
   declare viewController: BaseRoomViewController;
 
@@ -26,7 +28,7 @@ export abstract class BaseRoomView extends BaseView {
   private readonly buttons: RoomBuildShortcutButton[] = [];
   private shown: Room | null = null;
   private hidePlaceholderRoom: (() => void) | null = null;
-  /** What the player looks closer at. */
+  /** The node that the view has zoomed in on, and how much larger the room is meanwhile. */
   private focus: { readonly node: Node; readonly scale: number } | null = null;
 
   protected override onInit(): void {
@@ -46,7 +48,7 @@ export abstract class BaseRoomView extends BaseView {
       const group = this.shown?.hopTouchedFurniture(touch);
       if (group) this.buttonOf(group.objectIds[0] ?? '')?.shakePrice();
     });
-    // The player may have switched the buttons on or off.
+    // The drawer has a switch that turns the shortcut buttons on and off.
     this.addEventListener(EventName.DRAWER_VIEW_CLOSE, this.refreshShortcutButtons);
   }
 
@@ -64,7 +66,7 @@ export abstract class BaseRoomView extends BaseView {
     return this.shown;
   }
 
-  /** Replaces whatever the page showed before. */
+  /** Shows a room in place of the previous one. */
   setRoom(prefab: Prefab, loader: RoomResourceLoader): Room {
     this.removeRoom();
     const room = new Room(prefab, loader, () => {
@@ -97,7 +99,7 @@ export abstract class BaseRoomView extends BaseView {
 
   // ---- shortcut buttons ----
 
-  /** Where the tip of an object's shortcut button stands, in the world. */
+  /** Returns the screen position of the tip of an object's shortcut button. */
   getShortcutPosition(objectId: string): Point | undefined {
     return this.buttonOf(objectId)?.node.worldPosition;
   }
@@ -133,9 +135,12 @@ export abstract class BaseRoomView extends BaseView {
     }
   }
 
-  // ---- looking closer ----
+  // ---- zooming in on a part of the room ----
 
-  /** Brings a node of the room into the middle of the screen; `scale` is how much larger it is then. */
+  /**
+   * Zooms in on a node of the room and moves it to the middle of the screen. `scale` is the size of
+   * the room afterwards; 1 shows the whole room.
+   */
   async focusNode(node: Node, scale: number, duration: number): Promise<void> {
     const room = this.shown;
     if (!room) return;
@@ -145,7 +150,10 @@ export abstract class BaseRoomView extends BaseView {
     this.restoreFocus();
   }
 
-  /** Also on a screen that has changed. */
+  /**
+   * Moves the room so that the focused node stays in the middle, because the size of the screen may
+   * have changed.
+   */
   private restoreFocus(): void {
     const { focus, shown } = this;
     if (!focus || !shown) return;
@@ -157,7 +165,7 @@ export abstract class BaseRoomView extends BaseView {
     if (!room) return;
     this.focus = null;
     await tween(room).to(duration, { scale: 1, x: 0, y: 0 }, { easing: 'sineInOut' }).start().done;
-    // The screen may have changed meanwhile, and the prices with it.
+    // If the size of the screen changed during the motion, the shortcut buttons have to move.
     if (this.isValid()) this.layOutShortcutButtons();
   }
 }

@@ -9,12 +9,18 @@ import { roomPorts } from './ports';
 import { isPageCovered } from './screen-obstacles';
 import { showGameUI } from './screen-space';
 
-/** Seconds for which the player sees what was built before the window of a new level covers it. */
+/**
+ * Seconds for which the player sees the built object before the window of a new level covers it. A
+ * touch ends them early.
+ */
 const SECONDS_TO_LOOK = 2;
-/** Seconds before something new comes up. */
+/** Seconds without anything new on the screen before a guide or an offer may open. */
 const PAUSE = 0.5;
 
-/** What a room leads to when all in it stands: a celebration, the next room, a story. */
+/**
+ * Shows what follows when the player has built everything in a room: a celebration, the next room
+ * or a story.
+ */
 export type Finale = () => Promise<unknown>;
 
 /**
@@ -24,32 +30,41 @@ export type Finale = () => Promise<unknown>;
  */
 type BuildState =
   | 'idle'
-  /** Objects that are paid come into the room. */
+  /** Objects that are paid for appear in the room. */
   | 'arriving'
-  /** All stand: the player looks at them, then at the new levels. */
+  /** All of them have appeared. The player looks at them, then at the windows of new levels. */
   | 'levels'
   | 'finale'
-  /** The player is free to do anything. Then a guide, or what a new level offers, may come up. */
+  /**
+   * The player can do anything. After the pause, a guide may start, or the offers of a new level
+   * may open.
+   */
   | 'pause';
 
 /**
- * All that follows on a purchase, one thing after the other. What is bought meanwhile joins in. A step
- * that fails or finds nobody there costs only itself: the flow always comes to its end.
+ * Shows everything that follows a purchase in a room, one thing after the other. Objects that are
+ * bought meanwhile join the same flow. If a step fails, it is skipped, so the flow always reaches
+ * its end.
  */
 export class BuildFlow {
   private state: BuildState = 'idle';
   private readonly arrivals: Promise<void>[] = [];
   private finale: Finale | null = null;
 
-  /** `finaleOf` is asked when all stands; null: nothing follows. */
+  /**
+   * `finaleOf` is called as soon as all objects have appeared. It returns null if nothing follows.
+   */
   constructor(private readonly finaleOf: () => Finale | null) {}
 
-  /** The screen belongs to it: nothing else may come up by itself. */
+  /** Whether the flow needs the screen to itself, so that nothing else may open without a tap. */
   get isRunning(): boolean {
     return this.state !== 'idle' && this.state !== 'pause';
   }
 
-  /** `arrival` never fails. Settles when all stands and the windows of new levels are closed. */
+  /**
+   * Adds an object that is about to appear in the room. `arrival` must never reject. Resolves when
+   * all added objects have appeared and the windows of new levels are closed.
+   */
   async addArrival(arrival: Promise<void>): Promise<void> {
     this.arrivals.push(arrival);
     this.ensureRunning();
@@ -57,7 +72,10 @@ export class BuildFlow {
     while (this.arrivals.includes(arrival) || isBeingSeen()) await timers.sleep(0);
   }
 
-  /** Leads on without a new object, unless a finale is due or playing already. Settles after it. */
+  /**
+   * Plays a finale although nothing was built, unless another finale is waiting or playing.
+   * Resolves after the finale.
+   */
   async playFinale(finale: Finale): Promise<void> {
     this.finale ??= finale;
     this.ensureRunning();
@@ -72,7 +90,10 @@ export class BuildFlow {
 
   private async run(): Promise<void> {
     const game = Entry.instance;
-    /** Then all that this waits for is over at once. */
+    /**
+     * Whether the game was closed or restarted. Everything that this function waits for then
+     * resolves at once.
+     */
     const hasEnded = () => Entry.instance !== game;
     let hasNewLevel = false;
     while (this.isRunning) {
@@ -80,7 +101,7 @@ export class BuildFlow {
       while (this.arrivals.length > 0) await this.arrivals.shift();
       if (hasEnded()) return;
       this.finale ??= this.finaleOf();
-      // Before a finale the screen stays with the room.
+      // If a finale follows, the buttons and counters stay hidden.
       if (!this.finale) showGameUI();
 
       this.state = 'levels';
@@ -91,7 +112,8 @@ export class BuildFlow {
 
       this.state = 'finale';
       if (this.finale) {
-        // While the gifts of a new level flew, the counters could be tapped.
+        // The gifts of a new level fly to the counters. The player can tap those meanwhile, so a
+        // window may be open.
         await untilPageIsFree();
         if (hasEnded()) return;
         await attempt(this.finale);
@@ -119,8 +141,9 @@ async function attempt<T>(step: () => Promise<T>): Promise<T | null> {
 }
 
 /**
- * Lets the player see what was built, if the window of a new level is about to cover it; a tap is
- * enough. Neither that window nor a finale comes before the experience has reached its counter.
+ * Lets the player see the built object if the window of a new level is about to cover it. A touch
+ * ends the wait. Neither that window nor a finale may begin before the experience has reached its
+ * counter.
  */
 async function letPlayerLook(hasFinale: boolean): Promise<void> {
   const hasNewLevel = PlayerManager.instance.unannouncedLevels.length > 0;
@@ -132,19 +155,22 @@ async function letPlayerLook(hasFinale: boolean): Promise<void> {
   await untilPageIsFree();
 }
 
-/** What comes up then comes neither under a finger nor over another window or behind the curtain. */
+/**
+ * Waits until no finger is on the screen and nothing covers the page, so that the next window
+ * doesn't open under a finger, over another window or behind the curtain.
+ */
 async function untilPageIsFree(): Promise<void> {
   while (stage.touches.isBusy || isPageCovered()) await timers.sleep(0);
 }
 
 /**
- * Returns whether there was a new level, once the last window for it is closed and its gifts have
- * reached the tab bar, which leaves before a finale.
+ * Shows the windows of new levels and returns whether there were any. Waits until the last one is
+ * closed and its gifts have reached the tab bar, because a finale hides that bar.
  */
 async function showLevelWindows(): Promise<boolean> {
   const status = Entry.require(StatusBarViewController);
   const hasRisen = await new Promise<boolean>((resolve) => status.checkUpLevel(resolve));
-  // The start tells of levels, too.
+  // The start of the game also opens windows for new levels. Wait for those, too.
   const windows = Entry.require(UpLevelViewController);
   while (windows.isBusy || status.isFlying) await timers.sleep(0);
   return hasRisen;

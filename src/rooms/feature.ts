@@ -35,7 +35,7 @@ import { ChapterStoryViewController } from './story/chapter-story-view-controlle
 
 const building = () => Entry.require(BuildRoomViewController);
 
-/** Rooms and their puzzles, the map, and the collection. */
+/** The rooms with their puzzles, the map of all rooms, and the collection. */
 export const roomsFeature = defineFeature({
   install(scope) {
     scope.provide(areaModels, { sceneData: UserSceneDataModel });
@@ -88,7 +88,7 @@ export const roomsFeature = defineFeature({
         },
       });
       scope.provide(levelPorts, {
-        // A cup's room gives some, too.
+        // Rooms of a cup give experience, too.
         hasMoreExp() {
           const { mainRoom, currentRoom } = RoomInfoProvider;
           return [mainRoom, currentRoom].some((room) => room?.roomAllBuilt === false);

@@ -6,10 +6,13 @@ import { StatusBarViewController } from '../ui/status/status-bar-view-controller
 
 const status = () => Entry.require(StatusBarViewController);
 
-/** Seconds of a star's way. */
+/** Seconds that a star needs to its goal. */
 const FLIGHT_SECONDS = 0.45;
 
-/** Stars fly out of the bar to what they pay for; settles when the first one is there. */
+/**
+ * Lets stars fly from the status bar to the thing that they pay for. Resolves when the first one
+ * arrives.
+ */
 export function flyStars(type: ResourceType, cost: number, to: Point): Promise<void> {
   if (cost <= 0) return Promise.resolve();
   return new Promise((resolve) => {
@@ -23,7 +26,10 @@ export function flyStars(type: ResourceType, cost: number, to: Point): Promise<v
   });
 }
 
-/** A gift of the room flies to the board's tab, where it waits. */
+/**
+ * Lets an item that the room gives fly to the board's tab. The item waits for the player on the
+ * board.
+ */
 export async function flyReward(itemId: string | undefined, from: Point): Promise<void> {
   if (!itemId) return;
   const main = Entry.require(MainViewController);
@@ -32,8 +38,8 @@ export async function flyReward(itemId: string | undefined, from: Point): Promis
 }
 
 /**
- * Keeps a gain of experience out of the bar until the returned function lets it fly there; from
- * nowhere in sight it is there at once.
+ * Keeps gained experience out of the status bar until the returned function is called. That
+ * function lets it fly from a screen position to the bar. With null, the bar shows it at once.
  */
 export function holdBackExperience(amount: number): (from: Point | null) => void {
   const release = status().holdBack(ResourceType.Exp, amount);

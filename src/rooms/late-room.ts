@@ -2,12 +2,12 @@ import { AssetsManager } from '../core/assets/assets-manager';
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { fade, fadeAway, type Node } from '../engine';
 
-/** Its pictures are those of the loading screen: the device has them. */
+/** This prefab uses the pictures of the loading screen, which are already on the device. */
 const PREFAB = 'gameassets/room/late_room';
 
 /**
- * Shows the neighbours at work in place of a room that is still on its way. Returns what takes them
- * away again.
+ * Shows a scene with the neighbours at work while a room is still loading. Returns a function that
+ * removes the scene.
  */
 export function showPlaceholderRoom(parent: Node): () => void {
   let isWanted = true;

@@ -1,6 +1,6 @@
 import type { Node } from '../engine';
 
-/** One star for each object of a line; those of built objects shine. */
+/** Shows a star for each object of a line. The stars of built objects shine. */
 export function showLevelStars(stars: Node, built: number, all: number): void {
   for (const [index, star] of stars.children.entries()) {
     star.active = index < all;

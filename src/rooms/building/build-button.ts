@@ -12,16 +12,22 @@ import { StatusBarViewController } from '../../ui/status/status-bar-view-control
 import { moduleChanged } from '../../ui/tabs/ports';
 import { RoomInfoProvider } from '../model/room-info-provider';
 
-/** Seconds between two beats of the way to the board. */
+/** Seconds between two heartbeats of the button that leads to the board. */
 const INVITE_INTERVAL = 3.2;
 
-/** Beside the room: the player's stars, and the way to what they can build. */
+/**
+ * The button next to the room that shows the player's stars and opens the list of what they can
+ * build.
+ */
 export class BuildButton extends ChildView {
   private readonly parts = this.needs({ note_label: Label });
 
   constructor(
     private readonly open: () => void,
-    /** Something can be built, so the list will be wanted soon. */
+    /**
+     * Called when the player can build something or go to the next room, so that the list can load
+     * before it is needed.
+     */
     private readonly prepare: () => void,
   ) {
     super();
@@ -36,7 +42,7 @@ export class BuildButton extends ChildView {
     this.scope.add(amountShown, () => this.showStars());
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.update);
     this.scope.add(moduleChanged, () => this.update());
-    // A player who can't build anything is invited to the board.
+    // A player who can't build anything is invited to the board, where stars are earned.
     this.loopCall(INVITE_INTERVAL, INVITE_INTERVAL, () => {
       if (!this.isActive() || this.hasNextStep) return;
       Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();
@@ -58,14 +64,17 @@ export class BuildButton extends ChildView {
     RedDotManager.sendRedDotRefresh([RedDotType.CanUnlockRoomObject]);
   }
 
-  /** As many as in the status bar, which counts those in a chest once they have come out. */
+  /**
+   * Shows the number that the status bar shows. Stars from a chest are counted there only when they
+   * have flown out of it.
+   */
   private showStars(): void {
     const room = RoomInfoProvider.currentRoom;
     const amount = room ? Entry.require(StatusBarViewController).shownAmount(room.buildStar) : 0;
     this.parts.note_label.string = shortNumber(amount, 5);
   }
 
-  /** The tool jumps, not the button: a finger must hit it. */
+  /** The icon jumps instead of the button, because a finger must be able to hit the button. */
   private get jump(): JumpAnimation {
     const icon = this.node.child('icon');
     let jump = icon.getComponent(JumpAnimation);

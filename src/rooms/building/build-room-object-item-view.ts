@@ -7,7 +7,7 @@ import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
 import { shake, showStarsAreMissing } from '../point-to-board';
 
-/** One line of objects in the list: the next one, and its price. */
+/** A row of the build list: the next object of one line of objects, with its price. */
 export class BuildRoomObjectItemView extends ChildView {
   private readonly parts = this.needs({
     build_2: Sprite,
@@ -23,7 +23,7 @@ export class BuildRoomObjectItemView extends ChildView {
   });
   private room: CurrentRoom | null = null;
   private line: readonly RoomObjectRow[] = [];
-  /** Whose picture it shows. */
+  /** Id of the object whose icon the row shows or is loading. */
   private iconObjectId = '';
 
   constructor(
@@ -35,7 +35,7 @@ export class BuildRoomObjectItemView extends ChildView {
 
   protected override onInit(): void {
     this.addClickEventListener(this.parts.enter_btn, () => this.choose(this));
-    // Only the price sells.
+    // Only the price button buys the object. A tap elsewhere on the row just draws attention.
     this.addClickEventListener(this.node, () => {
       if (!this.next) hop(this.parts.done);
       else if (this.canBuild) shake(this.parts.enter_btn.node);
@@ -77,12 +77,12 @@ export class BuildRoomObjectItemView extends ChildView {
     void this.showIcon(shown);
   }
 
-  /** Where stars for it fly to. */
+  /** Screen position of the price button, to which the stars fly. */
   get pricePosition(): Point {
     return this.parts.enter_btn.node.worldPosition;
   }
 
-  /** The star of what was bought last lights up. */
+  /** Lights the star for the object that was just built. */
   lightNewestStar(): void {
     const { next, line } = this;
     const built = next ? line.indexOf(next) : line.length;
@@ -109,7 +109,6 @@ export class BuildRoomObjectItemView extends ChildView {
     fade(image.node, true);
   }
 
-  /** The player lacks stars for it. */
   showStarsAreMissing(): void {
     showStarsAreMissing(this.parts.enter_btn.node);
   }

@@ -13,10 +13,16 @@ import { RoomResourceLoader } from '../model/room-resource-loader';
 import { BuildButton } from './build-button';
 import type { BuildRoomView } from './build-room-view';
 
-/** The list of what can be built in the room on the screen, and the button that opens it. */
+/**
+ * Opens the list of objects that can be built in the room on the screen, and creates the button
+ * that opens it.
+ */
 @registered('BuildRoomViewController')
 export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
-  /** The player has left the board for it: no window that comes by itself may take its place. */
+  /**
+   * Whether the player is on the way from the board to this list. Meanwhile, no pop-up may take its
+   * place.
+   */
   isPlayerComing = false;
   private readonly icons = new HeldAssets();
 
@@ -35,12 +41,18 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     );
   }
 
-  /** Whether the room has something to do for a player on that board. */
+  /**
+   * Whether the player can build something in the room for which this board earns stars, or leave
+   * that room for the next one.
+   */
   canBuild(board: BoardType): boolean {
     return RoomInfoProvider.getRoom(moduleOf(board))?.hasNextStep ?? false;
   }
 
-  /** Whatever the player can do next in the room: build, or go on to the next one. */
+  /**
+   * Opens whatever the player can do next in the room: leaves a finished room, or else shows the
+   * build list.
+   */
   continueBuilding(): void {
     vibration.play();
     this.viewManager.dropLate();
@@ -48,7 +60,10 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     this.showView();
   }
 
-  /** The player leaves the board to build, and will be in the room in so many seconds. */
+  /**
+   * Called when the player leaves the board to build. `seconds` is the time until the room is on
+   * the screen.
+   */
   continueBuildingAfter(seconds: number): void {
     this.isPlayerComing = true;
     timers.delay(seconds, () => {
@@ -57,7 +72,10 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     });
   }
 
-  /** As `open` for a player who has left the board to build, unless something else was begun on the way. */
+  /**
+   * Does the same as `continueBuilding` for a player who comes from the board. Does nothing if a
+   * window has opened, something is being built or the room isn't on the screen.
+   */
   continueBuildingUnlessBusy(): void {
     const page = RoomInfoProvider.currentRoomViewController;
     const { showingMaskCount, isViewOnItsWay } = this.viewManager;
@@ -72,7 +90,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     if (roomId) this.loadRoomBuildIconAtlas(roomId).catch((error) => Logger.warn(error));
   }
 
-  /** Returns whether the object was bought, once it stands in the room. */
+  /** Buys an object. Returns whether it was bought, as soon as it has appeared in the room. */
   async buildRoomObject(objectId: string, showPayment: ShowPayment): Promise<boolean> {
     const page = RoomInfoProvider.currentRoomViewController;
     vibration.play();
@@ -81,19 +99,25 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
 
   // ---- for guides ----
 
-  /** Of the first row that can be paid, or else the first row; null while the list is closed. */
+  /**
+   * Returns the price button of the first row that the player can pay for, or else of the first
+   * row. Returns null unless the list is fully open.
+   */
   buildButtonShape(): Rect | null {
     return this.view?.isActive() ? this.view.buildButtonShape() : null;
   }
 
-  /** Does what a tap there does. */
+  /**
+   * Buys the object whose button `buildButtonShape` returns, as a tap on it would. Returns whether
+   * it was bought.
+   */
   async execute(): Promise<boolean> {
     return this.view?.isActive() ? this.view.execute() : false;
   }
 
   // ---- icons ----
 
-  /** The player has left the room whose rows and icons it holds. */
+  /** Called when the player leaves a room: the list holds the rows and icons of that room. */
   releaseRoom(): void {
     this.destroyView();
     this.releaseRoomBuildIconAtlas();

@@ -8,10 +8,10 @@ import { BuildRoomObjectItemView } from './build-room-object-item-view';
 import type { BuildRoomViewController } from './build-room-view-controller';
 import { RoomProgressView } from './room-progress-view';
 
-/** Seconds in which the player sees what the stars did before the room shows it. */
+/** Seconds for which the player sees the changed list before it closes and shows the room. */
 const GLANCE = 0.3;
 
-/** What can be built in the room on the screen. */
+/** The list of objects that can be built in the room on the screen. */
 @registered('BuildRoomView')
 export class BuildRoomView extends BaseView {
   declare viewController: BuildRoomViewController;
@@ -25,7 +25,10 @@ export class BuildRoomView extends BaseView {
   });
   private readonly items: BuildRoomObjectItemView[] = [];
   private progress!: RoomProgressView;
-  /** The list sells one object each time it is open: while it closes, its prices are out of date. */
+  /**
+   * Whether an object was bought since the list opened. It sells only one, because it closes
+   * afterwards and shows outdated prices meanwhile.
+   */
   private hasSold = false;
   private isFullyOpen = false;
 
@@ -39,7 +42,8 @@ export class BuildRoomView extends BaseView {
     this.progress.bindNode(room_progress);
     this.addEventListener(EventName.UP_RES, (change?: UpResModel) => {
       const isStar = change?.resourceType === this.viewController.room?.buildStar;
-      // What is paid is shown by the stars that fly.
+      // Only earned stars refresh the rows. Spent ones don't, because the flying stars show the
+      // payment.
       if (isStar && (change?.addValue ?? 0) > 0) this.refreshItemView();
     });
   }
@@ -70,7 +74,10 @@ export class BuildRoomView extends BaseView {
     for (const item of this.items) if (item.node.active) item.refreshView();
   }
 
-  /** Null while the list slides in: a lesson's light and finger would chase the button. */
+  /**
+   * Returns null while the list slides in, because the highlight and the finger of a lesson would
+   * have to follow the button.
+   */
   buildButtonShape(): Rect | null {
     return (this.isFullyOpen && this.guidedRow?.buildButtonShape) || null;
   }
@@ -113,7 +120,10 @@ export class BuildRoomView extends BaseView {
     return item;
   }
 
-  /** It is paid already: here the stars fly, the bars grow, and the room comes into sight. */
+  /**
+   * Shows a payment that the record already contains: stars fly to the row, the progress bar grows,
+   * and the list closes to show the room.
+   */
   private async showPayment({ object, rewardItemId }: Purchase, row: BuildRoomObjectItemView) {
     const { room } = this.viewController;
     if (!room) return;

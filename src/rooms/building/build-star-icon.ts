@@ -2,7 +2,7 @@ import { GameModule } from '../../core/game-enum';
 import { Component, type Frame, registered, Sprite } from '../../engine';
 import { RoomInfoProvider } from '../model/room-info-provider';
 
-/** The star beside a price: a cup's rooms are built with cup stars. */
+/** The star icon next to a price. Rooms of a cup are paid for with cup stars. */
 @registered('BuildStarIcon')
 export class BuildStarIcon extends Component {
   star: Frame | null = null;

@@ -11,10 +11,13 @@ import {
 import { ChildView } from '../../ui';
 import type { CurrentRoom } from '../model/current-room';
 
-/** How much of the room stands, with the gifts that are still ahead on the way. */
+/**
+ * A bar that shows how much of the room is built, with the gifts that the player will still get on
+ * the way.
+ */
 export class RoomProgressView extends ChildView {
   private readonly parts = this.needs({ label: Label });
-  /** By the number of objects that earns them. */
+  /** The gift boxes on the bar. The key is the number of built objects that earns the gift. */
   private readonly boxes = new Map<number, Node>();
 
   constructor(
@@ -42,14 +45,17 @@ export class RoomProgressView extends ChildView {
     }
   }
 
-  /** The bar grows to what is built now. */
+  /** Lets the bar grow to the number of objects that are built now. */
   animateProgress(room: CurrentRoom): void {
     const progress = room.builtObjectIds.length / Math.max(room.objects.length, 1);
     this.parts.label.string = room.roomSpeed;
     tween(this.bar).to(0.4, { progress }, { easing: 'sineOut' }).start();
   }
 
-  /** The gift that has just been earned leaves its place. Returns where that was. */
+  /**
+   * Removes the gift that was just earned from the bar. Returns its screen position, from which the
+   * item flies.
+   */
   removeEarnedBox(room: CurrentRoom): Point {
     const box = this.boxes.get(room.builtObjectIds.length);
     if (!box?.isValid) return this.node.worldPosition;

@@ -1,4 +1,4 @@
-/** The collections. Saved. */
+/** The collections. These numbers are saved. */
 export enum AtlasType {
   ITEM = 1,
   ROOM = 2,
@@ -6,10 +6,10 @@ export enum AtlasType {
   CHEF = 4,
 }
 
-/** What is known of an item, and of a whole chain. Saved. */
+/** State of an item, or of a whole chain. These numbers are saved. */
 export enum AtlasState {
   INIT = 0,
-  /** Found; its reward waits. */
+  /** The item was found, but its reward isn't claimed yet. */
   UNLOCK = 1,
   REWARD = 2,
 }

@@ -6,7 +6,10 @@ import { AtlasType } from './atlas-define';
 import type { AtlasView } from './atlas-view';
 import { Collection, type CollectionType, collectionTypes } from './collection';
 
-/** The collection: everything that was ever made on a board, with a diamond for each new item. */
+/**
+ * Opens the collection, which shows every item that the player has ever had on a board. Each newly
+ * found item pays a diamond.
+ */
 @registered('AtlasViewController')
 export class AtlasViewController extends BaseViewController<AtlasView> {
   readonly collections: ReadonlyMap<AtlasType, Collection> = new Map(
@@ -33,7 +36,7 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
     RedDotManager.sendRedDotRefresh([RedDotType.Atlas]);
   }
 
-  /** The first collection in which something waits. */
+  /** Returns the first collection with an unclaimed reward, or that of the main board. */
   getViewInitType(): AtlasType {
     return collectionTypes.find((type) => this.getReddotVisible(type)) ?? AtlasType.ITEM;
   }

@@ -25,14 +25,14 @@ const diamonds = () => PlayerManager.instance.userResData.getResourceByType(Reso
 const find = (itemId: string) =>
   PlayerManager.instance.userData.statisticData.addNewMergeItemId(itemId);
 
-/** The chain far down in the collection, so that the page has to go there by itself. */
+/** Returns a chain far down in the collection, so that the page has to scroll to it. */
 function lateChain(type: AtlasType): ItemAtlasAreaData {
   const chain = controller.collections.get(type)?.areas[7];
   if (!chain) throw new Error('The collection is too short.');
   return chain;
 }
 
-it('gives a diamond for each new item, once, and opens where one waits', async () => {
+it('pays a diamond once for each newly found item, and scrolls to the first unclaimed one', async () => {
   expect(controller.hasReward()).toBe(false);
   const chain = lateChain(AtlasType.ITEM);
   const [first = '', second = ''] = chain.allItemIds.slice(-2);
@@ -54,7 +54,8 @@ it('gives a diamond for each new item, once, and opens where one waits', async (
     false,
   ]);
 
-  // Paid, it leads to its chain; but not the second half of a double tap.
+  // After its reward is claimed, an item opens its chain, but not on the second half of a double
+  // tap.
   const chains = Entry.require(MergeLineViewController);
   expect(chains.isViewVisible).toBe(false);
   harness.screen.wait(0.5);
@@ -70,7 +71,7 @@ it('gives a diamond for each new item, once, and opens where one waits', async (
 it.each([
   ['a bottle', '10280', 'atlas_unknown'],
   ['a flower', '10051', 'chain_unknown_about'],
-])('of a chain with %s it tells how the next item comes', async (_, itemId, words) => {
+])('a chain with %s explains how to get the next item', async (_, itemId, words) => {
   find(itemId);
   Entry.require(MergeLineViewController).showView(itemId);
   await appears(harness, 'merge_line_view');
@@ -80,7 +81,7 @@ it.each([
   expect(nodes.find(({ name }) => name === 'about')?.component(i18nLabel).string).toBe(words);
 });
 
-it('marks a chain of which everything is found and paid', () => {
+it('marks a chain as complete when all its items are found and their rewards claimed', () => {
   const cup = new Collection(AtlasType.CUP);
   const [chain] = cup.areas;
   if (!chain) throw new Error('There is no chain.');

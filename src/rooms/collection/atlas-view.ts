@@ -58,7 +58,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     this.viewController.updateReddotVisible();
   }
 
-  /** Nothing changes for a collection that has no page. */
+  /** Selects the page of a collection. Does nothing for a collection without a page. */
   initWithAtlasType(type: AtlasType): void {
     const index = collectionTypes.indexOf(type as CollectionType);
     if (index < 0) return;
@@ -77,7 +77,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     if (dot) fade(dot, this.viewController.getReddotVisible(type));
   }
 
-  /** From its top, or from the first chain in which something waits. */
+  /** Shows a collection from its top, or scrolls to the first chain with an unclaimed reward. */
   private showCollection(type: AtlasType | undefined): void {
     const collection = this.viewController.collections.get(type ?? AtlasType.ITEM) ?? null;
     const { scroll_view } = this.parts;

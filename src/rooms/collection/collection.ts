@@ -7,15 +7,15 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { itemsOfTheStart } from '../../player/user-statistic-data-model';
 import { AtlasState, AtlasType } from './atlas-define';
 
-/** One chain of items in a collection. */
+/** A chain of items on a page of the collection. */
 export interface ItemAtlasAreaData {
   readonly areaId: string;
-  /** Key of its name. */
+  /** Text key of the chain's name. */
   readonly title: string;
   readonly allItemIds: readonly string[];
 }
 
-/** Collections that have a page of their own, with their chains. */
+/** The tables with the chains of each collection that has a page. */
 const lines = {
   [AtlasType.ITEM]: MergelineModel,
   [AtlasType.CUP]: SummerLineModel,
@@ -29,7 +29,10 @@ export const collectionTypes: readonly CollectionType[] = [
   AtlasType.CHEF,
 ];
 
-/** All items of a board by their chains: which were found, and what the player gets for it. */
+/**
+ * One of the collections: the chains of a board, which of their items the player has found, and the
+ * rewards for them.
+ */
 export class Collection {
   private rows: readonly unknown[] | null = null;
   private chains: readonly ItemAtlasAreaData[] = [];
@@ -37,7 +40,10 @@ export class Collection {
 
   constructor(readonly type: CollectionType) {}
 
-  /** Long chains first: boxes and tools, which have hardly a second item, end the collection. */
+  /**
+   * All chains that the collection shows. Short ones come last, because those are boxes and tools
+   * with hardly a second item.
+   */
   get areas(): readonly ItemAtlasAreaData[] {
     const rows = lines[this.type].modelsArray;
     if (rows === this.rows) return this.chains;
@@ -55,7 +61,7 @@ export class Collection {
     return this.chains;
   }
 
-  /** What the player knows something of comes first. */
+  /** All chains, first those of which the player has found an item. */
   get areasKnownFirst(): readonly ItemAtlasAreaData[] {
     const isKnown = (area: ItemAtlasAreaData) =>
       area.allItemIds.some((id) => this.stateOf(area, id) !== AtlasState.INIT);
@@ -79,7 +85,10 @@ export class Collection {
     return this.areas.some((area) => this.hadReward(area));
   }
 
-  /** Diamonds for an item, once. They fly from there. */
+  /**
+   * Pays the diamonds for a found item, once. They fly from `from`, a screen position. Returns
+   * whether they were paid.
+   */
   takeReward(area: ItemAtlasAreaData, itemId: string, from: Point): boolean {
     if (this.stateOf(area, itemId) !== AtlasState.UNLOCK) return false;
     const { userData, userResData } = PlayerManager.instance;

@@ -12,7 +12,7 @@ import type { Collection, ItemAtlasAreaData } from './collection';
 const COLUMNS = 5;
 const ROW = 111;
 const GAP = 10;
-/** Of the head with the name, and below the items. */
+/** Height of the title above the items and the margin below them. */
 const FRAME = 142;
 
 export function areaHeight({ allItemIds }: ItemAtlasAreaData): number {
@@ -20,7 +20,7 @@ export function areaHeight({ allItemIds }: ItemAtlasAreaData): number {
   return rows * ROW + (rows - 1) * GAP + FRAME;
 }
 
-/** A chain: what was found of it, and cloth over the rest. */
+/** Shows a chain in the collection: the found items, and a cloth over each of the others. */
 export class ItemAtlasAreaView extends ChildView {
   private readonly parts = this.needs({
     title: i18nLabel,
@@ -67,7 +67,10 @@ export class ItemAtlasAreaView extends ChildView {
 
 type Take = (from: Point) => boolean;
 
-/** One item of a chain. A tap takes its reward, or shows its chain; of a dish it shows the recipe. */
+/**
+ * An item in the collection. A tap claims its reward or opens its chain; for a dish it shows the
+ * recipe.
+ */
 class AtlasItem extends ChildView {
   private readonly parts = this.needs({
     lock: Node,
@@ -87,7 +90,7 @@ class AtlasItem extends ChildView {
       const isPaid = take(this.parts.gem.worldPosition);
       if (isPaid) this.changeToRewardView();
       if (state === AtlasState.INIT) tip('atlas_unknown');
-      // A dish tells its recipe, also when it has just paid.
+      // A dish shows its recipe even if the same tap has claimed its reward.
       else if (!boardPorts.explainDish(itemId) && !isPaid) {
         Entry.require(MergeLineViewController).showView(itemId);
       }

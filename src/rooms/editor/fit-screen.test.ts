@@ -8,7 +8,7 @@ it.each([
   ['a long phone', 750, 1667, 297],
   ['a wide window', 2370, 1334, 0],
 ])(
-  'keeps what matters between the bars of %s and fills the rest',
+  'shows the important part of a room between the bars of %s, and fills the rest of the screen',
   (_, width, height, leastBelow) => {
     Object.assign(stage.size, { width, height });
     const screen = new Node('screen').setPosition(width / 2, height / 2);

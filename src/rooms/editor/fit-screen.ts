@@ -1,19 +1,26 @@
 import { GameUtils } from '../../core/game-utils';
 import { Component, type Node, registered, stage } from '../../engine';
 
-/** What the status row keeps for itself, and the tab bar with the map and build buttons above it. */
+/**
+ * Heights that must stay free: the status bar above the room, and below it the tab bar with the map
+ * and build buttons over it.
+ */
 const ABOVE = 110;
 const BELOW = 298;
 
 /**
- * Shows the important part of a room, which is this node's content rectangle, on a screen of any
- * shape: between the status row and the tab bar, as large as its own size at most.
+ * Fits a room to a screen of any shape. The content rectangle of this node is the important part of
+ * the room. It lies between the status bar and the tab bar, at its own size or smaller. It grows
+ * only if the backdrop would not fill the screen otherwise.
  */
 @registered('FitScreen')
 export class FitScreen extends Component {
-  /** Wall and floor. They reach further than the node and fill the screen. */
+  /**
+   * Node with the wall and the floor of the room. It is larger than the content rectangle, and
+   * always fills the screen.
+   */
   backdrop: Node | null = null;
-  /** Whatever hangs over the room must move along, and stay on the screen. */
+  /** Called when the room was scaled or moved, so that the buttons over it can follow. */
   onFitScaleChanged: (() => void) | null = null;
 
   override onEnable(): void {

@@ -8,12 +8,15 @@ import {
   tween,
 } from '../../engine';
 
-/** Whoever keeps the skeletons of a room while it is shown. */
+/** Loads the skeletons of a room, and keeps them for as long as the room is shown. */
 export interface SkeletonSource {
   loadRoomObjectSkeletonData(path: string): Promise<Rig>;
 }
 
-/** A skeleton that comes when the room is there already: no room waits for what stands in it. */
+/**
+ * A skeleton that loads after its room is already on the screen, so that no room has to wait for
+ * its furniture.
+ */
 @registered('LateSkeleton')
 export class LateSkeleton extends Component {
   spinePath = '';
@@ -27,7 +30,7 @@ export class LateSkeleton extends Component {
     return this.skeleton.data !== null;
   }
 
-  /** Fails if the skeleton can't be loaded; the next call retries. */
+  /** Rejects if the skeleton can't be loaded; the next call tries again. */
   loadSpineResource(): Promise<void> {
     this.loading ??= this.load().catch((error: unknown) => {
       this.loading = null;
@@ -36,13 +39,13 @@ export class LateSkeleton extends Component {
     return this.loading;
   }
 
-  /** Whether its pictures are at that point of the screen. */
+  /** Whether the picture of the skeleton is visible at this point of the screen. */
   containsPoint(point: Readonly<Point>): boolean {
     const { x, y } = this.node.toLocal(point);
     return this.node.activeInHierarchy && this.skeleton.holds(x, y);
   }
 
-  /** As a finger touches it. */
+  /** A short jump, played when the player touches the furniture. */
   hop(): void {
     if (this.hopping?.running) return;
     this.hopping = tween(this.node)
@@ -53,7 +56,10 @@ export class LateSkeleton extends Component {
       .start();
   }
 
-  /** It is asked for while the node is taken apart, too. */
+  /**
+   * Looked up only when it is needed, and then kept, because `onDisable` also needs it while the
+   * node is being destroyed.
+   */
   protected get skeleton(): Skeleton {
     this.own ??= this.node.component(Skeleton);
     return this.own;

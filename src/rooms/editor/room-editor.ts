@@ -2,14 +2,17 @@ import { Component, registered } from '../../engine';
 import { RoomPuzzleStep } from '../model/user-scene-data-model';
 import type { ChoiceAnimation, RoomPuzzle } from '../puzzle/puzzle-data';
 
-/** On a room's top node: the puzzles that the room opens with, if it has any. */
+/** Component of a room's top node that holds the puzzles of the room, if it has any. */
 @registered('RoomEditor')
 export class RoomEditor extends Component {
   initPuzzleAnimations: readonly ChoiceAnimation[] = [];
   successPuzzleAnimations: readonly ChoiceAnimation[] = [];
   puzzles: readonly RoomPuzzle[] = [];
 
-  /** The puzzle that the player is at, with its saved step; once that is solved the one after it. */
+  /**
+   * Returns the puzzle that the player has to solve next, with its saved step. If the saved puzzle
+   * is solved, that is the puzzle after it. Puzzles whose `objectId` is already built are skipped.
+   */
   findNextPuzzleChoice(
     savedId: number,
     savedStep: RoomPuzzleStep,

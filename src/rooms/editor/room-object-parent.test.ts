@@ -44,7 +44,7 @@ const wait = async (seconds: number) => {
 
 const load = () => group.loadSpineResource().catch(() => group.loadSpineResource());
 
-it('loads again after a failure, and once only after that', async () => {
+it('loads a skeleton again after a failure, but never twice at the same time', async () => {
   await expect(group.loadSpineResource()).rejects.toThrow('offline');
   await Promise.all([group.loadSpineResource(), group.loadSpineResource()]);
   expect(loads).toBe(2);
@@ -55,13 +55,16 @@ it.each([
   ['only objects of others', ['21'], 'UnbuildIdle'],
   ['the first object', ['21', '11'], 'NormalIdle1'],
   ['all', ['12', '11'], 'NormalIdle2'],
-])('shows %s as built, also when that is known before the skeleton', async (_, built, name) => {
-  group.playIdleAnimation(built);
-  await load();
-  expect(skeleton.animation).toBe(name);
-});
+])(
+  'shows the state after %s was built, even if that is known before the skeleton is loaded',
+  async (_, built, name) => {
+    group.playIdleAnimation(built);
+    await load();
+    expect(skeleton.animation).toBe(name);
+  },
+);
 
-it('goes on as built when the new object stands', async () => {
+it('plays the idle animation of the new object after the animation in which it appears', async () => {
   await load();
   const built = group.playUpgradeAnimation('12');
   expect(skeleton.animation).toBe('Upgrade2');
@@ -70,7 +73,7 @@ it('goes on as built when the new object stands', async () => {
   expect(skeleton.animation).toBe('NormalIdle2');
 });
 
-it('keeps nobody waiting for an object that is built out of sight', async () => {
+it('resolves at once if the group is hidden while an object appears, or was hidden before', async () => {
   await load();
   const built = group.playUpgradeAnimation('11');
   await wait(0.5);

@@ -1,21 +1,27 @@
 import { type Point, random, registered, timers } from '../../engine';
 import { LateSkeleton } from './late-skeleton';
 
-/** Seconds between two turns of what lives in a room; in between the room is still. */
+/**
+ * Shortest and longest pause in seconds between two idle animations of a group. Meanwhile the group
+ * stands still.
+ */
 const idlePause = { shortest: 3, longest: 8 } as const;
 
 /**
- * A group of the room where objects are built one after the other. It shows what stands there, lets
- * the next object arrive, and now and then wakes what lives there.
+ * A group of a room in which objects are built one after the other. It shows the newest object,
+ * plays the animation in which the next one appears, and moves a little from time to time.
  */
 @registered('RoomObjectParent')
 export class RoomObjectParent extends LateSkeleton {
-  /** In the order in which they are built. */
+  /** Ids of the group's objects, in the order in which they are built. */
   objectIds: readonly string[] = [];
 
-  /** How many of them stand; what the idle animation is named after. */
+  /**
+   * Number of the newest built object, from 1; 0 if none is built. The animations have this number
+   * in their names.
+   */
   private level = 0;
-  /** Whether it shows something that ends by itself. */
+  /** Whether an animation plays that must not be replaced by the idle animation. */
   private busy = false;
   private timer = 0;
 
@@ -36,7 +42,10 @@ export class RoomObjectParent extends LateSkeleton {
     this.loopIdleAnimation();
   }
 
-  /** Settles when it stands, or at once if nobody can see it. */
+  /**
+   * Plays the animation in which an object appears. Resolves at its end, or at once if the group
+   * isn't visible.
+   */
   async playUpgradeAnimation(objectId: string): Promise<void> {
     const index = this.objectIds.indexOf(objectId);
     if (index < 0) return;
@@ -44,7 +53,7 @@ export class RoomObjectParent extends LateSkeleton {
     await this.playOnce(`Upgrade${this.level}`);
   }
 
-  /** The group cheers because the room is ready. `settle`: then it goes on as before. */
+  /** Lets the group celebrate a finished room. If `settle` is true, the idle animation follows. */
   async playCompleteAnimation(settle = true): Promise<void> {
     await this.playOnce('Complete', settle);
   }
@@ -53,7 +62,10 @@ export class RoomObjectParent extends LateSkeleton {
     this.loopIdleAnimation();
   }
 
-  /** A skeleton that nobody sees stands still: whoever waits for its end would wait for ever. */
+  /**
+   * A hidden skeleton doesn't move, so its animation would never end. Stopping it lets everybody
+   * who waits for the end continue.
+   */
   override onDisable(): void {
     this.busy = false;
     timers.cancel(this.timer);
@@ -75,7 +87,7 @@ export class RoomObjectParent extends LateSkeleton {
     this.loopIdleAnimation();
   }
 
-  /** Plays the idle animation once; if it moves, again after a while. */
+  /** Plays the idle animation once. If it moves, plays it again after a random pause. */
   private loopIdleAnimation(): void {
     timers.cancel(this.timer);
     const { data } = this.skeleton;

@@ -18,23 +18,29 @@ import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { PassRoomView } from './pass-room-view';
 import { RoomShare } from './room-share';
 
-/** Celebrates what happens to rooms. Each call settles when it was seen, or could not be. */
+/**
+ * Opens the window that celebrates a finished room and shows short messages about rooms. The
+ * promises of its methods resolve after the scene was shown, or at once if it can't be shown.
+ */
 @registered('PassRoomViewController')
 export class PassRoomViewController extends BaseViewController<PassRoomView> {
-  /** The finished room that is celebrated; empty while there is none. */
+  /** Id of the finished room that is being celebrated; empty if there is none. */
   private currentRoomId = '';
   private share = new RoomShare();
   private readonly photos = new HeldAssets();
 
-  // ---- what is shown ----
+  // ---- celebration and short messages ----
 
-  /** Loads the window and the photos of the room's chapter. Never fails. */
+  /** Loads the window and the photos of the chapter that the room belongs to. Never rejects. */
   async preloadPhotos(roomId: string): Promise<void> {
     const window = this.viewManager.preloadViewController(this);
     await Promise.allSettled([window, this.loadPhotos(roomId)]);
   }
 
-  /** `nextRoomId` is null after the last room. */
+  /**
+   * Celebrates a finished room until the player taps the button. `nextRoomId` is null after the
+   * last room.
+   */
   async playCatHappyAnimation(currentRoomId: string, nextRoomId: string | null): Promise<void> {
     this.currentRoomId = currentRoomId;
     const isShown = await this.play((view) =>
@@ -44,7 +50,10 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     Entry.require(StatusBarViewController).leaveTop();
   }
 
-  /** The party doesn't wait for them. Null if they don't come before it is over. */
+  /**
+   * Loads the photos of the room's chapter. The celebration doesn't wait for them. Resolves with
+   * null if it ends before they are loaded.
+   */
   loadPhotosWhileCelebrating(roomId: string): Promise<Atlas | null> {
     const load = () => this.loadPhotos(roomId);
     return loadWhileWanted(
@@ -59,13 +68,13 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return this.photos.load(RoomResourceLoader.chapterPhotoAtlas(chapter), 'atlas');
   }
 
-  /** The next room introduces itself; the player can touch it already. */
+  /** Shows the name of a new room for a moment. The player can already touch the room meanwhile. */
   playNewRoomAnimation(roomId: string): Promise<void> {
     const name = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId)?.areaName ?? '';
     return this.playSign(name);
   }
 
-  /** `text` is a key: what the puzzle of a room is about. */
+  /** Shows a short message before or after the puzzles of a room. `text` is its key. */
   playBrushAnimation(text: string): Promise<void> {
     return this.playSign(text);
   }
@@ -87,12 +96,15 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     this.hideSign();
   }
 
-  /** A short word about the room ends with it: it must not hang over another page. */
+  /**
+   * Hides a short message. It belongs to the room, so it must not stay when the player turns to
+   * another page.
+   */
   hideSign(): void {
     if (this.currentRoomId === '' && this.view?.isValid()) this.hideView();
   }
 
-  /** Returns whether the window came. */
+  /** Plays a scene in the window. Returns false if the window couldn't open. */
   private async play(scene: (view: PassRoomView) => Promise<void>): Promise<boolean> {
     const isThere = await this.showSoon(undefined);
     if (!isThere || !this.view?.isValid()) return false;
@@ -106,7 +118,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     this.share = new RoomShare();
   }
 
-  // ---- sharing the finished room brings energy, once ----
+  // ---- sharing a finished room, which pays energy once for each room ----
 
   get isShareOffered(): boolean {
     return PlatformManager.instance.platform.enableShare();
@@ -132,7 +144,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   override onAppEnterForeground(): void {
     const { sceneData } = RoomInfoProvider;
-    // What was shared for the former room must not take the reward of the next one.
+    // A share of the previous room must not claim the reward of the next one.
     if (this.currentRoomId !== sceneData.currentRoomId || this.shareRewardNumber === 0) return;
     const isShared = this.share.evaluateShare();
     if (isShared === null) return;

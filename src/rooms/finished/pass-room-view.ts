@@ -7,9 +7,9 @@ import { type ChapterRow, RoomConfigController } from '../model/room-config-cont
 import type { PassRoomViewController } from './pass-room-view-controller';
 import { showPhotos } from './photos';
 
-/** Of the celebration, with room above and below. */
+/** Height of the whole celebration, with its margins. On a lower screen it is scaled down. */
 const HEIGHT = 1050;
-/** Seconds for which a short word stands. */
+/** Seconds for which a short message stays on the screen. */
 const READING = 1.3;
 
 @registered('PassRoomView')
@@ -34,7 +34,7 @@ export class PassRoomView extends BaseView {
     sign_text: Label,
     fireworks: Skeleton,
   });
-  /** Ends what is being shown. */
+  /** Resolves the promise of the scene that is being shown. */
   private end: (() => void) | null = null;
 
   override viewPrefabDirectory(): string {
@@ -58,12 +58,15 @@ export class PassRoomView extends BaseView {
     this.endScene();
   }
 
-  /** A tablet has less height than all that is shown needs. */
+  /** The screen of a tablet is too low for the whole celebration. */
   private fit(): void {
     this.parts.content.scale = Math.min(1, stage.size.height / HEIGHT);
   }
 
-  /** Celebrates a finished room until the player goes on. */
+  /**
+   * Celebrates a finished room. Resolves when the player taps the button to continue, or when the
+   * window closes.
+   */
   playCatHappyAnimation(roomId: string, nextRoomId: string | null): Promise<void> {
     const { parts } = this;
     const over = this.startScene(parts.party);
@@ -97,7 +100,7 @@ export class PassRoomView extends BaseView {
     return over;
   }
 
-  /** A word in passing: the player may go on meanwhile. */
+  /** Shows a short message. It blocks no touches, so the player can continue meanwhile. */
   async playSign(text: string): Promise<void> {
     const { sign, sign_text, fireworks } = this.parts;
     const over = this.startScene(sign);
@@ -111,7 +114,7 @@ export class PassRoomView extends BaseView {
         .to(0.18, { scale: 0.9, opacity: 0 }, { easing: 'sineIn' })
         .call(() => this.endScene()),
     );
-    // What is still in the air goes along.
+    // Fireworks that are still visible fade out together with the message.
     this.play(
       tween(fireworks.node)
         .delay(0.24 + READING)
@@ -139,9 +142,12 @@ export class PassRoomView extends BaseView {
     return this.parts.share_btn.node.worldPosition;
   }
 
-  // ---- inside ----
+  // ---- scenes ----
 
-  /** One scene at a time. */
+  /**
+   * Ends the previous scene and shows `stage`, the node of the next one. Resolves when that scene
+   * ends.
+   */
   private startScene(stage: Node): Promise<void> {
     this.endScene();
     this.clear();
@@ -174,7 +180,10 @@ export class PassRoomView extends BaseView {
   }
 }
 
-/** The chapter whose last room this is. */
+/**
+ * Returns the chapter that ends with this room, or null if the room isn't the last one of its
+ * chapter.
+ */
 function chapterEndingWith(roomId: string): ChapterRow | null {
   const chapter = RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
   return chapter?.belongArea.at(-1) === roomId ? chapter : null;

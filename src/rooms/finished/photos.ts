@@ -1,15 +1,20 @@
 import { type Atlas, comeUp, type Node, Sprite, tween } from '../../engine';
 
-/** Where the photos lie: the newest in front, the two before it fanned out behind. */
+/**
+ * Final places of the photos. The newest lies in front, the two before it are fanned out behind it.
+ */
 const places = [
   { name: 'photo_1', x: 0, y: 0, angle: -2, scale: 1 },
   { name: 'photo_2', x: 188, y: -10, angle: -11, scale: 0.62 },
   { name: 'photo_3', x: -188, y: -10, angle: 11, scale: 0.62 },
 ] as const;
-/** The one in front makes room for the others. */
+/** Scale of the front photo if there are others, so that they can be seen. */
 const AMONG_OTHERS = 0.8;
 
-/** Lays out a photo for each of the last three rooms; the pictures follow when they are loaded. */
+/**
+ * Lays out photos of the last three of these rooms. The frames fan out at once, and the pictures
+ * appear in them when they are loaded.
+ */
 export async function showPhotos(
   parent: Node,
   roomIds: readonly string[],

@@ -1,16 +1,21 @@
 import { tunables } from '../../config/tunables';
 import { clock } from '../../engine';
 
-/** Seconds that the first and the second attempt must last; later ones are believed at once. */
+/**
+ * Seconds that the player must be away for the first and the second attempt to count. Later
+ * attempts always count.
+ */
 const leastSeconds = ['firstShareSeconds', 'secondShareSeconds'] as const;
 
 /**
- * No host tells whether something was really shared, so the time away from the game has to: by the
- * device's clock, as the game's stands still meanwhile. Counts the attempts for one room.
+ * Decides whether the player has really shared a finished room. No host reports that, so it is
+ * judged by the time that the player was away from the game. That time is measured with the
+ * device's clock, because the game's clock stops meanwhile. Create a new instance for each room,
+ * because the attempts are counted.
  */
 export class RoomShare {
   private attempts = 0;
-  /** When the last one began, in ms; null once it was judged. */
+  /** When the latest attempt began, in milliseconds; null if it was already judged. */
   private since: number | null = null;
 
   startAttempt(): void {
@@ -18,7 +23,10 @@ export class RoomShare {
     this.since = clock.wallTime();
   }
 
-  /** The player is back: returns whether the share counts, or null when there is nothing to judge. */
+  /**
+   * Called when the player is back in the game. Returns whether the share counts, or null if there
+   * was no attempt.
+   */
   evaluateShare(): boolean | null {
     const { since } = this;
     if (since === null) return null;
