@@ -3,7 +3,7 @@ import { tip } from '../core/tips-manager';
 import { type Node, tween } from '../engine';
 import { MainViewController } from '../ui/main/main-view-controller';
 
-/** The player has touched what it belongs to. */
+/** Shakes a price tag, because the player touched the furniture below it or the row around it. */
 export function shake(price: Node): void {
   price.angle = 0;
   tween(price)
@@ -14,7 +14,10 @@ export function shake(price: Node): void {
     .start();
 }
 
-/** Stars come from the npcs on the board: who lacks them learns where to go. */
+/**
+ * Tells a player who can't pay a price that the NPCs on the board give stars, and points at the way
+ * there.
+ */
 export function showStarsAreMissing(price: Node): void {
   shake(price);
   tip('room_no_stars');

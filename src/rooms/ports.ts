@@ -1,9 +1,11 @@
 import { slot } from '../core/port';
 
-/** What rooms ask of the floors above them. */
+/** What the rooms need from higher layers. */
 export const roomPorts = slot('roomPorts', {
-  /** Something was built. Returns whether a guide begins. */
+  /** Called after something was built. Returns whether a guide starts. */
   checkMainBuildRoomGuide: (): boolean => false,
-  /** The player reached a new level by building: what is offered then may come up. */
+  /**
+   * Called when the player has reached a new level by building, so that the offers for it can open.
+   */
   executeLevelUpProcess: (): void => {},
 });

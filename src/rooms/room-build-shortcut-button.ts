@@ -8,7 +8,7 @@ import type { CurrentRoom } from './model/current-room';
 import type { RoomObjectRow } from './model/room-config-controller';
 import { shake, showStarsAreMissing } from './point-to-board';
 
-/** The price over an object group: a tap builds what comes next there. */
+/** The price tag over a group of objects in a room. A tap builds the next object of the group. */
 export class RoomBuildShortcutButton extends ChildView {
   private readonly parts = this.needs({
     btn: PLButton,
@@ -21,7 +21,10 @@ export class RoomBuildShortcutButton extends ChildView {
     stars: Node,
   });
   private line: readonly RoomObjectRow[] = [];
-  /** Out of the way: something is being built there, or all prices are hidden. */
+  /**
+   * Reasons to hide the button, such as an object that is being built there. The button appears
+   * again when none is left.
+   */
   private readonly reasonsToHide = new Set<string>();
   private motion: Tween | null = null;
 
@@ -45,7 +48,7 @@ export class RoomBuildShortcutButton extends ChildView {
     });
   }
 
-  /** What a tap would build. */
+  /** The object that a tap builds. */
   get next(): RoomObjectRow | undefined {
     return this.room.nextObjectOf(this.line);
   }
@@ -54,14 +57,14 @@ export class RoomBuildShortcutButton extends ChildView {
     return this.line.some(({ id }) => id === objectId);
   }
 
-  /** Puts it over a group, in its parent's space. */
+  /** Places the button over a group of objects. The position is relative to the button's parent. */
   attachToGroup(line: readonly RoomObjectRow[], { x, y }: Point): void {
     this.line = line;
     this.node.setPosition(x, y);
     this.refresh();
   }
 
-  /** The player has touched what stands below it. */
+  /** Called when the player touches the furniture below the button. */
   shakePrice(): void {
     if (this.next && this.node.active && this.reasonsToHide.size === 0) shake(this.parts.btn.node);
   }
@@ -93,7 +96,7 @@ export class RoomBuildShortcutButton extends ChildView {
     if (this.reasonsToHide.size === 0) this.appear();
   }
 
-  /** `why` tells several reasons apart: it comes back when the last one is gone. */
+  /** Hides the button until `removeReasonToHide` was called for each reason. */
   addReasonToHide(why: string): void {
     this.reasonsToHide.add(why);
     this.disappear();

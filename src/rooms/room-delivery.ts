@@ -5,26 +5,29 @@ import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import type { Room } from './room';
 
-/** Seconds that anybody waits for a room, and for its furniture once the room itself stands. */
+/** Longest waits of the player, in seconds: for a room, and then for its furniture. */
 const LONGEST_WAIT = { room: 3, furniture: 1 } as const;
-/** Seconds until the page shows something else in place of the room. */
+/** Seconds until the page shows a placeholder for a room that is still loading. */
 const PLACEHOLDER_DELAY = 2;
 
 /**
- * Brings a room onto its page, and then its furniture, piece by piece. What can't be had now is
- * asked for again for as long as the page shows this room.
+ * Loads a room for its page, then its furniture piece by piece. Files that fail to load are tried
+ * again for as long as the page shows this room.
  */
 export class RoomDelivery {
-  /** The room itself stands: its walls, and places that may still be empty. Null if it never will. */
+  /**
+   * Resolves when the room itself is on the page. Its furniture may still be missing. Resolves with
+   * null if the room was removed before.
+   */
   readonly room: Promise<Room | null>;
-  /** Everything stands, or the room has left the page. */
+  /** Resolves when all furniture is there, or when the room was removed. */
   readonly untilFurnished: Promise<unknown>;
-  /** Those that are due can begin. */
+  /** Resolves when the pictures of the room's unsolved puzzles are loaded. */
   private readonly untilPuzzlesLoaded: Promise<void>;
   private hasEnded = false;
   private mayLoadFurniture = false;
 
-  /** `first` comes before the furniture. */
+  /** No furniture loads before `first` has resolved. */
   constructor(
     private readonly page: BaseRoomView,
     readonly loader: RoomResourceLoader,
@@ -40,7 +43,10 @@ export class RoomDelivery {
     this.untilFurnished = this.room.then((room) => room && this.showFurniture(room));
   }
 
-  /** For those who would rather go on than wait for a file: settles after a short while at most. */
+  /**
+   * Resolves when the player can use the room, or after a few seconds even if files are still
+   * missing.
+   */
   async untilUsable(): Promise<void> {
     const furniture = this.room.then(async () => {
       if (this.mayLoadFurniture) await timers.sleep(LONGEST_WAIT.furniture);
@@ -52,7 +58,7 @@ export class RoomDelivery {
     await timers.atMost(LONGEST_WAIT.room, enough);
   }
 
-  /** The room leaves the page, and its pictures the memory. */
+  /** Removes the room from the page and releases its pictures. */
   removeRoom(): void {
     this.hasEnded = true;
     this.page.removeRoom();

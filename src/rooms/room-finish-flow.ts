@@ -22,12 +22,18 @@ import type { RoomViewController } from './room-view-controller';
 import { blockTouchesDuring, hideGameUI, showGameUI, untilInterruptionsEnd } from './screen-space';
 import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
-/** Seconds that the player waits at most for a step; then it is left out, or the player is asked. */
+/**
+ * Seconds that the player waits for a step at most. Then the step is skipped, or the player is
+ * asked whether to wait.
+ */
 const LONGEST_WAIT = 8;
-/** The same for the photos of the finished room, while its furniture cheers. */
+/**
+ * Seconds that the furniture has to celebrate, and the photos of the room to load, before the next
+ * step.
+ */
 const LONGEST_CHEER = 3;
 
-/** What the player sees when a room is finished. Between its windows no touch gets through. */
+/** Shows everything that follows a finished room. Touches are blocked between its windows. */
 export class RoomFinishFlow {
   private readonly popup = Entry.require(PassRoomViewController);
   private readonly map = Entry.require(ChapterMapViewController);
@@ -39,14 +45,16 @@ export class RoomFinishFlow {
   }
 
   /**
-   * Celebration, map, story, curtain. The record moves on only when the next room is loaded and its
-   * story is told; until then the player may stay and go on later. Returns whether it moved.
+   * Shows the celebration, the map and the story of a new chapter, and changes to the next room
+   * behind the curtain. The record moves to the next room only after that room has loaded and its
+   * story was shown. Until then, the player can stay and continue later. Returns whether the player
+   * has moved.
    */
   async goToNextRoom(nextRoomId: string): Promise<boolean> {
     const { page } = this;
     const story = chapterStoryBetweenRooms(this.roomId, nextRoomId);
     const loader = RoomResourceLoader.roomLoaderWithId(nextRoomId);
-    // Whatever fails here is loaded again by the step that needs it.
+    // Errors are ignored here, because the step that needs a file loads it again.
     preloadRoom(loader).catch(() => {});
     page.viewManager.preloadViewController(this.map).catch(() => {});
     if (story) void this.stories.preloadChapterResources(story);
@@ -66,7 +74,7 @@ export class RoomFinishFlow {
     }
   }
 
-  /** The last room is celebrated like the others; then the ending says that more rooms will come. */
+  /** Celebrates the last room like any other. The ending then says that more rooms will follow. */
   async playEnding(): Promise<void> {
     const ending = endingAfter(this.roomId);
     void this.stories.preloadChapterResources(ending);
@@ -84,12 +92,15 @@ export class RoomFinishFlow {
     else if (!this.isCancelled) this.stories.close();
   }
 
-  /** The game has ended while a window was open. */
+  /** Whether the page is gone, because the game has ended meanwhile. */
   private get isCancelled(): boolean {
     return !this.page.view?.isValid();
   }
 
-  /** The furniture cheers, then the photo comes. Settles when the player taps on. */
+  /**
+   * Lets the furniture celebrate, then shows the photo of the room. Resolves when the player taps
+   * the button to continue.
+   */
   private async celebrate(nextRoomId: string | null): Promise<void> {
     const { page, popup, roomId } = this;
     hideGameUI();
@@ -107,8 +118,8 @@ export class RoomFinishFlow {
   }
 
   /**
-   * Returns whether it was shown. Late pictures must not keep the player from the room: then the
-   * story waits for the next start.
+   * Shows a story and returns whether it was shown. If its pictures take too long to load, the
+   * player continues without it, and the next start of the game shows it.
    */
   private async showStory(story: ChapterStory): Promise<boolean> {
     const load = this.stories.preloadChapterResources(story);
@@ -142,7 +153,10 @@ export class RoomFinishFlow {
     await blockTouchesDuring(openCurtain());
   }
 
-  /** Settles when they are gone: a curtain that rises must not show how they leave. */
+  /**
+   * Resolves only when the windows have disappeared, so that an opening curtain doesn't show how
+   * they close.
+   */
   private async closeWindows(): Promise<void> {
     const windows = [this.popup, this.map];
     for (const window of windows) window.hideView();
@@ -151,7 +165,7 @@ export class RoomFinishFlow {
   }
 }
 
-/** The room and all that comes after it load while the player celebrates. */
+/** Loads the next room with its furniture and puzzles while the player still celebrates. */
 async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
   const room = new Room(await loader.loadRoomBasePrefab(), loader);
   const paths = room.skeletons.map(({ spinePath }) => spinePath);
@@ -162,8 +176,8 @@ async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
 }
 
 /**
- * If it fails or takes too long, the player decides whether to wait on; a bad network is then asked
- * several times. Returns whether it is here.
+ * Loads the next room and returns whether it is there. If that fails or takes too long, asks the
+ * player whether to wait. Each time that the player agrees, the game keeps trying for some seconds.
  */
 async function loadOrAskPlayer(loader: RoomResourceLoader): Promise<boolean> {
   const load = () => loader.loadRoomBasePrefab();

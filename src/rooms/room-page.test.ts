@@ -36,11 +36,11 @@ const stars = () => PlayerManager.instance.userResData.getResourceByType(Star);
 
 beforeAll(async () => {
   harness = await openContent();
-  // Nobody looks, so nothing need be drawn.
+  // Close the stage, because nothing has to be drawn.
   stage.close();
-  // Level windows are no matter here.
+  // A single level, so that no level windows open.
   LevelModel.replaceModels([{ id: '1', needxp: 0, reward: [] }]);
-  // Puzzles have tests of their own.
+  // The puzzles have their own tests.
   roomPuzzles.isEnabled = false;
   page = Entry.require(RoomViewController);
   await harness.views.placeView(page);
@@ -56,7 +56,7 @@ beforeEach(async () => {
   await showAgain();
 });
 
-/** Lets frames pass, and files arrive between them. */
+/** Lets frames pass, with time between them for files to load. */
 async function pass(seconds: number): Promise<void> {
   for (let frame = 0; frame < seconds * 30; frame++) {
     harness.screen.wait(1 / 30);
@@ -70,13 +70,16 @@ const prices = (): readonly Node[] =>
   findShown('room_view/btns')?.children.filter(({ active }) => active) ?? [];
 const price = (index: number): Node => prices()[index]?.find('btn') as Node;
 
-/** Everything but one object stands. */
+/** Builds everything in the room except for one object. */
 async function buildAlmostAll(): Promise<void> {
   for (const { id } of room.lines.flat().slice(0, -1)) room.unlockRoomObject(id);
   await showAgain();
 }
 
-/** Its file is at hand. The game's time races here, so a busy machine would be late with it. */
+/**
+ * Loads the next room in advance. The game's clock runs fast in this test, so on a busy machine the
+ * room would seem to load too slowly.
+ */
 async function fetchNextRoom(): Promise<void> {
   const path = RoomResourceLoader.roomPrefabPathWithId(room.nextRoom?.id ?? '');
   await harness.screen.until(AssetsManager.instance.loadPrefabAsync(path));
@@ -88,12 +91,12 @@ async function showAgain(): Promise<void> {
   await pass(0.5);
 }
 
-it('sells an object once to the most impatient finger, and lets it build elsewhere meanwhile', async () => {
+it('sells an object only once however fast the player taps, and lets the player build elsewhere meanwhile', async () => {
   const [first] = room.lines;
   const at = { ...price(0).worldPosition };
   const other = { ...price(1).worldPosition };
   const cost = first?.[0]?.unlockMagicnum ?? 0;
-  // It taps on while the next price comes up there.
+  // The player keeps tapping while the next price appears in the same place.
   for (let tap = 0; tap < 12; tap++) {
     harness.finger.tap(at);
     harness.screen.wait(0.3);
@@ -103,14 +106,14 @@ it('sells an object once to the most impatient finger, and lets it build elsewhe
   expect(room.builtObjectIds.length).toBe(2);
   expect(page.isInRoomBuildProgress).toBe(true);
 
-  // The app ends here: what was paid stands.
+  // Whatever was paid for must be in the record, even if the app ends here.
   PlayerManager.forceSync();
   const kept = new UserDataModel().area(UserSceneDataModel).allBuiltObjectIds;
   expect(kept).toEqual(room.builtObjectIds);
   await until(() => prices().length === 5);
 });
 
-it('lets what stands in the room hop under a finger, and shakes the price of what comes next', () => {
+it('lets touched furniture hop and shakes the price of its next object, but sells nothing', () => {
   const group = page.view?.getRoom()?.objects.at(-1)?.node as Node;
   const shortcut = price(4);
   harness.finger.tap({ x: group.worldPosition.x, y: group.worldPosition.y - 90 });
@@ -122,7 +125,7 @@ it('lets what stands in the room hop under a finger, and shakes the price of wha
   expect([stars(), room.builtObjectIds]).toEqual([9000, []]);
 });
 
-it('clears the view of entrances until the last object under way stands', async () => {
+it('hides the entrance buttons until the last bought object has appeared', async () => {
   const x = () => findShown('left_btn_list')?.x ?? 0;
   await until(x);
   const home = x();
@@ -139,47 +142,44 @@ it('clears the view of entrances until the last object under way stands', async 
 it.each<[FileFault, string]>([
   ['lost', '1060001'],
   ['silent', '1060004'],
-])(
-  'takes the player to the next room only when it is here, and allows staying while it is %s',
-  async (fault, roomId) => {
-    RoomInfoProvider.sceneData.gotoScene(roomId);
-    await buildAlmostAll();
-    const { nextRoom } = room;
-    fileFaults.set(`room${nextRoom?.id}`, fault);
-    harness.finger.tap(price(0));
-    await until(() => findShown('go_btn'));
-    await pass(1);
-    harness.finger.tap('go_btn');
-    await until(() => findShown('common_view'));
-    await pass(0.5);
-    harness.finger.tap('common_view/panel/close_btn');
-    await until(() => !page.isInRoomBuildProgress);
-    expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual([roomId, true]);
-    await until(() => !findShown('party') && !findShown('curtain'));
-    // Who stays is not asked again at each return from the board.
-    page.onTabBarTransiteFocus();
-    expect(page.isInRoomBuildProgress).toBe(false);
+])('lets the player stay when the next room is %s, and go there later', async (fault, roomId) => {
+  RoomInfoProvider.sceneData.gotoScene(roomId);
+  await buildAlmostAll();
+  const { nextRoom } = room;
+  fileFaults.set(`room${nextRoom?.id}`, fault);
+  harness.finger.tap(price(0));
+  await until(() => findShown('go_btn'));
+  await pass(1);
+  harness.finger.tap('go_btn');
+  await until(() => findShown('common_view'));
+  await pass(0.5);
+  harness.finger.tap('common_view/panel/close_btn');
+  await until(() => !page.isInRoomBuildProgress);
+  expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual([roomId, true]);
+  await until(() => !findShown('party') && !findShown('curtain'));
+  // A player who stays isn't asked again after each visit to the board.
+  page.onTabBarTransiteFocus();
+  expect(page.isInRoomBuildProgress).toBe(false);
 
-    // The board shows the way back.
-    fileFaults.clear();
-    await fetchNextRoom();
-    const building = Entry.require(BuildRoomViewController);
-    expect(building.canBuild(BoardType.MAIN)).toBe(true);
-    building.continueBuildingUnlessBusy();
-    await until(() => findShown('go_btn'));
-    await pass(1);
-    harness.finger.tap('go_btn');
-    await until(() => !page.isInRoomBuildProgress);
-    expect([room.roomId, room.builtObjectIds]).toEqual([nextRoom?.id, []]);
-    expect(page.view?.getRoom()?.roomId).toBe(nextRoom?.id);
-    await until(() => prices().length === 5 && !findShown('curtain'));
-  },
-);
+  // The board offers the way to the next room.
+  fileFaults.clear();
+  await fetchNextRoom();
+  const building = Entry.require(BuildRoomViewController);
+  expect(building.canBuild(BoardType.MAIN)).toBe(true);
+  building.continueBuildingUnlessBusy();
+  await until(() => findShown('go_btn'));
+  await pass(1);
+  harness.finger.tap('go_btn');
+  await until(() => !page.isInRoomBuildProgress);
+  expect([room.roomId, room.builtObjectIds]).toEqual([nextRoom?.id, []]);
+  expect(page.view?.getRoom()?.roomId).toBe(nextRoom?.id);
+  await until(() => prices().length === 5 && !findShown('curtain'));
+});
 
 it.each([
   ['its furniture is still on the way', '1060002_spines'],
   ['there is nothing to celebrate with', 'pass_room_view'],
-])('opens the next room also while %s', async (_, lost) => {
+])('opens the next room even if %s', async (_, lost) => {
   await buildAlmostAll();
   fileFaults.set(lost, 'lost');
   await fetchNextRoom();
@@ -204,7 +204,7 @@ it.each([
   expect(party.isViewVisible).toBe(false);
 });
 
-it('shares a finished room, and pays once for a share that took its time', async () => {
+it('shares a finished room, and pays once, for a share that took long enough', async () => {
   const { platform } = PlatformManager.instance;
   const share = vi.spyOn(platform, 'share').mockImplementation(() => {});
   vi.spyOn(platform, 'enablePassRoomShareReward').mockReturnValue(true);
@@ -225,13 +225,13 @@ it('shares a finished room, and pays once for a share that took its time', async
   const device = vi.spyOn(clock, 'wallTime').mockReturnValue(0);
   for (const secondsAway of [1, 5, 5]) {
     harness.finger.tap('share_btn');
-    // The game stands still meanwhile, and its clock with it.
+    // The game's clock stops while the player is away, so only the device's clock advances.
     device.mockReturnValue(clock.wallTime() + secondsAway * 1000);
     party.onAppEnterForeground();
     after.push([energy(), isCounterSeen()]);
     await pass(5);
   }
-  // The counter comes for the energy, and leaves again.
+  // The energy counter appears for the reward, then disappears again.
   expect(after).toEqual([
     [500, false],
     [505, true],
@@ -246,7 +246,7 @@ it('shares a finished room, and pays once for a share that took its time', async
     ShareType.CHAPTER_COMPLETE,
   );
 
-  // Who goes on before the energy has arrived doesn't see it over the map.
+  // If the player continues before the energy has arrived, the counter must not cover the map.
   RoomInfoProvider.sceneData.hasGotShareReward = false;
   harness.finger.tap('share_btn');
   party.onAppEnterForeground();
@@ -259,11 +259,11 @@ it('shares a finished room, and pays once for a share that took its time', async
   vi.restoreAllMocks();
 });
 
-it('sells one object to a double tap in the list, whose prices are old while it closes', async () => {
+it('sells one object for a double tap in the list, although the closing list shows outdated prices', async () => {
   Entry.require(BuildRoomViewController).continueBuildingUnlessBusy();
   await until(() => findShown('enter_btn'));
   await pass(0.4);
-  // Nobody is told that there are no stars for what comes next in that row.
+  // No tip may say that stars are missing for the next object in that row.
   const tell = vi.spyOn(Entry.require(TipsManager), 'show');
   PlayerManager.instance.userResData.setResourceByType(
     Star,
@@ -277,7 +277,7 @@ it('sells one object to a double tap in the list, whose prices are old while it 
   await until(() => !page.isInRoomBuildProgress);
 });
 
-it('keeps its hold on the furniture when the screen changes while the player looks closer', async () => {
+it('keeps the focused furniture in place when the screen size changes', async () => {
   const { host } = harness.screen;
   const places = () => prices().map(({ worldPosition: { x, y } }) => [x, y].map(Math.round));
   const before = places();
@@ -300,7 +300,7 @@ it('keeps its hold on the furniture when the screen changes while the player loo
   expect(places()).toEqual(before);
 });
 
-it('opens the list for who comes from the board to build, but not over a build that has begun', async () => {
+it('opens the list for a player who comes from the board to build, but not while something is being built', async () => {
   const list = Entry.require(BuildRoomViewController);
   harness.finger.tap(price(0));
   list.continueBuildingUnlessBusy();
@@ -311,7 +311,7 @@ it('opens the list for who comes from the board to build, but not over a build t
   await harness.screen.until(new Promise((resolve) => list.hideView(resolve)));
 });
 
-it('lets a guide point at the first row that can be paid, and build it, and shows how much is built', async () => {
+it('lets a guide find and use the first price that the player can pay, and shows how much is built', async () => {
   const list = Entry.require(BuildRoomViewController);
   const [first = [], second = []] = room.lines;
   for (const { id } of first) RoomInfoProvider.sceneData.buildObject(id);
@@ -330,7 +330,7 @@ it('lets a guide point at the first row that can be paid, and build it, and show
   expect(page.isInRoomBuildProgress).toBe(false);
 });
 
-it('celebrates a room whose last object is bought while a level window is open, when no other is', async () => {
+it('celebrates a room that was finished behind a level window, but only when no other window is open', async () => {
   await fetchNextRoom();
   const [before, last] = room.lines.flat().slice(-2);
   for (const { id } of room.lines.flat().slice(0, -2)) room.unlockRoomObject(id);
@@ -378,7 +378,7 @@ it.each<[string, (objectId: string) => Promise<unknown>]>([
       await built;
     },
   ],
-])('shows the experience of an object, and all entrances again, also when %s', async (_, build) => {
+])('shows the gained experience and all entrance buttons again, even if %s', async (_, build) => {
   const status = Entry.require(StatusBarViewController);
   status.showView();
   await until(() => status.view?.isActive() && findShown('left_btn_list')?.x);

@@ -13,11 +13,17 @@ import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
 import { RoomFinishFlow } from './room-finish-flow';
 import type { RoomView } from './room-view';
 
-/** The room of the lane that the player is building, and the way to the next one. */
+/**
+ * The page with the main room that the player is building. It leads to the next room, or to the
+ * ending.
+ */
 @registered('RoomViewController')
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   readonly room = RoomInfoProvider.mainRoom;
-  /** The room was finished while the player was elsewhere. */
+  /**
+   * Whether the room was finished while the player was on another page. Then the way to the next
+   * room begins when the player returns.
+   */
   private shouldLeaveOnReturn = false;
   private cleaning = 0;
 
@@ -43,22 +49,25 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     if (this.shouldLeaveOnReturn) this.leaveFinishedRoom();
   }
 
-  /** Whether puzzles are due and can be seen. Those of a room that is late come with the next start. */
+  /**
+   * Whether the room has unsolved puzzles that can be shown now. If they are still loading, they
+   * are shown at the next start of the game.
+   */
   get hasPuzzlesToShow(): boolean {
     const room = this.isRoomShown && this.loadedView?.getRoom();
     return room && roomPuzzles.hasUnfinishedPuzzle ? room.hasPuzzlesLoaded : false;
   }
 
-  /** Settles when the room's puzzles are solved, or can't be shown. */
+  /** Resolves when the room's puzzles are solved, or can't be shown. */
   async startPuzzleTour(): Promise<void> {
     if (this.loadedView) await Entry.require(RoomPuzzleViewController).playPuzzles(this.loadedView);
   }
 
-  // ---- the next room ----
+  // ---- the way to the next room ----
 
   /**
-   * At the start, makes up for what was cut short: the way to the next room, the ending, or a story.
-   * Settles when the player has the screen again.
+   * Called at the start of the game. Continues something that was cut short: the way to the next
+   * room, the ending, or the story of a chapter. Resolves when the player can use the screen again.
    */
   async tryGotoNextRoom(): Promise<void> {
     const { canGoNextRoom, roomAllBuilt, roomId } = this.room;
@@ -70,7 +79,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     if (story) await this.flow.playFinale(() => new RoomFinishFlow(this).showMissedStory(story));
   }
 
-  /** After the last room it shows the ending again. */
+  /** After the last room, this shows the ending again. */
   override leaveFinishedRoom(): boolean {
     if (!this.room.isRoomObjectAllBuilt) return false;
     void this.flow.playFinale(() => this.onRoomComplete());
@@ -79,7 +88,8 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   override runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<boolean> {
     const building = super.runUnlockObjectProcess(objectId, showPayment);
-    // Whatever cuts the celebration short: on another device it would come months later.
+    // Marks the ending as missed until it is shown, because anything may cut the celebration short.
+    // Only this device keeps the mark, because another device might show the ending months later.
     if (this.room.roomAllBuilt) setStoryState(endingAfter(this.roomId), 'missed');
     return building;
   }
@@ -88,9 +98,12 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.loadedView?.getRoom()?.playCompleteAnimation();
   }
 
-  /** To the next room, or to the ending. The player may stay, and go on later. */
+  /**
+   * Leads to the next room, or to the ending after the last one. The player may stay in the room
+   * and continue later.
+   */
   protected override async onRoomComplete(): Promise<void> {
-    // The room must be in sight; otherwise this waits until the player comes back to it.
+    // If the player is on another page, wait for the player's return.
     this.shouldLeaveOnReturn = !this.isFocused;
     if (this.shouldLeaveOnReturn) return;
     const { roomId: former, nextRoom } = this.room;
@@ -103,7 +116,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   // ---- downloads ----
 
-  /** Only the current room stays in the download cache; the others are deleted one a second. */
+  /** Deletes the downloaded files of all rooms but the current one, one room each second. */
   private scheduleToDeleteRoomResource(): void {
     const rooms = RoomConfigController.getAllRoomModels(GameModule.Main).map(({ id }) => id);
     const deleteNext = () => {

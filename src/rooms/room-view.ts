@@ -1,7 +1,7 @@
 import { registered } from '../engine';
 import { BaseRoomView } from './base-room-view';
 
-/** The player's room in the lane, under all other views. */
+/** Shows the current main room, below all other views. */
 @registered('RoomView')
 export class RoomView extends BaseRoomView {
   override viewPrefabDirectory(): string {

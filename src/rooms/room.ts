@@ -17,28 +17,34 @@ import { RoomObjectParent } from './editor/room-object-parent';
 import type { RoomResourceLoader } from './model/room-resource-loader';
 import { playChoiceAnimations } from './puzzle/play-choice-animation';
 
-/** Of its puzzles, in their order. The game may start with those, before any sound was brought to the device. */
+/**
+ * Sounds that every puzzle plays, in this order. They are loaded with the puzzles, because the game
+ * may start with a puzzle.
+ */
 const puzzleSounds = [
   AudioPath.PUZZLE_SHOW,
   AudioPath.SFX_BUTTONPRESS,
   AudioPath.SFX_STAGE_SUCCESS,
 ];
 
-/** One room on the screen, made of its prefab: its groups and what they show. */
+/** A room on the screen, created from its prefab, with its groups of objects. */
 export class Room {
   readonly node: Node;
-  /** From the back to the front. */
+  /** The groups of objects, from the back of the room to the front. */
   readonly objects: readonly RoomObjectParent[];
-  /** What comes after the room itself: these groups, and whom its puzzles are about. */
+  /**
+   * Everything that loads after the room itself: the groups of objects, and the characters of the
+   * puzzles.
+   */
   readonly skeletons: readonly LateSkeleton[];
-  /** Those whose pictures are here or on their way. */
+  /** The skeletons that are loaded or loading. */
   private readonly loads = new Map<LateSkeleton, Promise<unknown>>();
   private hasPuzzleAtlas = false;
 
   constructor(
     prefab: Prefab,
     readonly loader: RoomResourceLoader,
-    /** The screen has another shape, and the groups other places. */
+    /** Called when the room was fitted to another screen size, which moves the groups. */
     onFitScaleChanged: () => void = () => {},
   ) {
     this.node = prefab.instantiate();
@@ -57,9 +63,12 @@ export class Room {
     return this.objects.find((group) => group.containObjectId(objectId));
   }
 
-  /** What stands or lives there hops. Returns the group, if it is one. */
+  /**
+   * Lets the touched furniture or character hop. Returns its group of objects; null if nothing was
+   * touched or it has no group.
+   */
   hopTouchedFurniture({ startPoint, isTap }: TouchEvent): RoomObjectParent | null {
-    // A thumb that taps on where a window has closed did not mean the furniture.
+    // A tap in the place of a window that has just closed was meant for that window.
     if (!isTap || strayTaps.hasClickedAt(startPoint)) return null;
     const touched = this.skeletons.findLast((one) => one.containsPoint(startPoint));
     if (!touched) return null;
@@ -68,12 +77,16 @@ export class Room {
     return touched instanceof RoomObjectParent ? touched : null;
   }
 
-  /** Where the group of an object is, on the screen. */
+  /** Returns the screen position of the group that an object belongs to. */
   anchorOf(objectId: string): Point | undefined {
     return this.getObjectParentWithId(objectId)?.anchorWorldPosition;
   }
 
-  /** Where the room must be at that scale to centre a node, as far as it still fills the screen. */
+  /**
+   * Returns the position for the room at which a node is in the middle of the screen. Near the edge
+   * of the room the node isn't centred, so that the room still fills the screen. `scale` is the new
+   * scale of the room.
+   */
   positionToCentre(node: Node, scale: number): Point {
     const target = this.node.toLocal(node.worldPosition);
     const backdrop = this.node.getComponentInChildren(FitScreen)?.backdrop?.worldBounds;
@@ -90,7 +103,9 @@ export class Room {
     return { x: along('x', stage.size.width), y: along('y', stage.size.height) };
   }
 
-  /** Each group appears when its pictures are here; settles when all are. */
+  /**
+   * Shows each group of objects as soon as its pictures are loaded. Resolves when all are there.
+   */
   async showObjectsWithoutAnimation(builtIds: readonly string[]): Promise<void> {
     for (const group of this.objects) group.playIdleAnimation(builtIds);
     await this.loadSkeletons(this.objects);
@@ -100,7 +115,7 @@ export class Room {
     return this.node.getComponent(RoomEditor);
   }
 
-  /** Whether all is here that the player has to see for its puzzles. */
+  /** Whether everything that the puzzles show is loaded. */
   get hasPuzzlesLoaded(): boolean {
     return this.hasPuzzleAtlas && this.puzzleSkeletons.every(({ isLoaded }) => isLoaded);
   }
@@ -113,7 +128,7 @@ export class Room {
     prepareSounds(...puzzleSounds);
   }
 
-  /** What the solved puzzles have left in the room, as soon as it is here and without sound. */
+  /** Shows at once, without sounds, how the room looks after its puzzles were solved. */
   async showPuzzleOutcome(): Promise<void> {
     await this.loadSkeletons(this.puzzleSkeletons);
     const animations = this.roomEditor?.successPuzzleAnimations;
@@ -121,12 +136,15 @@ export class Room {
     await playChoiceAnimations(atOnce, this.roomId);
   }
 
-  /** Whether its pictures are here, so that it can be seen to come. */
+  /** Whether the pictures of the object are loaded, so that its animation can be seen. */
   isObjectLoaded(objectId: string): boolean {
     return this.getObjectParentWithId(objectId)?.isLoaded ?? false;
   }
 
-  /** Settles when it stands there, however late its pictures are; `onCome` is called as it comes. */
+  /**
+   * Waits until the pictures of an object are loaded, calls `onCome`, and plays the animation in
+   * which the object appears. Resolves at its end.
+   */
   async playBuildAnimationWithId(objectId: string, onCome: () => void): Promise<void> {
     const group = this.getObjectParentWithId(objectId);
     if (!group) throw new Error(`房间 ${this.roomId} 的预制体中找不到 id 为 ${objectId} 的部件`);
@@ -159,7 +177,10 @@ export class Room {
     await Promise.all(loads);
   }
 
-  /** A bad network must not leave the room half empty. */
+  /**
+   * Tries again until the file is there, because a bad connection must not leave the room half
+   * empty.
+   */
   private loadWhileShown<T>(what: string, load: () => Promise<T>): Promise<T | null> {
     return loadWhileWanted(`${what} of room ${this.roomId}`, load, () => this.node.isValid);
   }

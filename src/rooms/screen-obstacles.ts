@@ -15,8 +15,8 @@ import { StatusBarViewController } from '../ui/status/status-bar-view-controller
 const none = (): boolean => false;
 
 /**
- * All that can be in the way of what comes up by itself, in the words that testers read. What only the
- * features of rooms and of higher floors know, they fill in.
+ * Everything that can prevent a window from opening without a tap. Testers read these texts. The
+ * features of rooms and of higher layers fill in the ones that only they know.
  */
 export const obstacles = slot('obstacles', {
   'a window is open': () => Entry.require(ViewManager).showingMaskCount > 0,
@@ -42,7 +42,7 @@ export const obstacles = slot('obstacles', {
 
 type Obstacle = Extract<keyof typeof obstacles, string>;
 
-/** What lies over a page, so that nothing on it can be seen or touched. */
+/** Obstacles that cover the page, so that the player can neither see nor touch it. */
 const pageCovers = [
   'a window is open',
   'a window is on its way',
@@ -52,6 +52,9 @@ const pageCovers = [
 
 export const isPageCovered = (): boolean => pageCovers.some((name) => obstacles[name]());
 
-/** Only the judge of pop-ups minds them all: who wants to open something hands in a request. */
+/**
+ * Returns all current obstacles. Only the judge of pop-ups needs them: a feature that wants to open
+ * a window sends a request to the judge.
+ */
 export const presentObstacles = (): Obstacle[] =>
   (Object.keys(obstacles) as Obstacle[]).filter((name) => obstacles[name]());

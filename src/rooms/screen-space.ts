@@ -8,19 +8,19 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 
-/** Leaves the screen to the room and the counters. */
+/** Hides the buttons and the tab bar. The room and the counters stay. */
 export function hideButtons(): void {
   Entry.require(MainViewController).hideUI(true);
   tabs()?.getTabBarOutOfVision();
 }
 
-/** Leaves the screen to the room. */
+/** Hides everything but the room. */
 export function hideGameUI(): void {
   Entry.require(StatusBarViewController).hideStateUI(true);
   hideButtons();
 }
 
-/** All that belongs to the page on top comes back. */
+/** Shows the counters, the buttons and the tab bar again, if the page has a tab bar. */
 export function showGameUI(): void {
   Entry.require(StatusBarViewController).showStateUI(true);
   Entry.require(MainViewController).showUI(true);
@@ -38,8 +38,8 @@ export async function blockTouchesDuring<T>(step: Promise<T>): Promise<T> {
 }
 
 /**
- * What has come by itself, as the chest of a late payment, is dealt with first: a window that opens
- * now would cover it.
+ * Resolves when the player has closed every window that opened without a tap, such as the chest of
+ * a late payment. A window that opened now would cover it.
  */
 export function untilInterruptionsEnd(): Promise<void> {
   const views = Entry.require(ViewManager);

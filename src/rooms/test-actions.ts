@@ -6,7 +6,10 @@ import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { RoomViewController } from './room-view-controller';
 
-/** For the panel of test builds: on to a room, as if the one before it were finished. */
+/**
+ * Finishes the room before this one, so that the game leads the player there. Used by the test
+ * panel.
+ */
 function goToRoom(roomId: string | undefined): void {
   const room = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId ?? '');
   if (!room) return;

@@ -5,7 +5,7 @@ import type { ChapterIconData } from './chapter-map-data';
 
 const NPCS = 8;
 
-/** One chapter in the row below the map. */
+/** A chapter in the row below the map. */
 export class ChapterItem extends ChildView {
   private readonly parts = this.needs({
     select_btn: PLButton,

@@ -3,28 +3,31 @@ import { GameModule } from '../../core/game-enum';
 import { type ChapterRow, RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
 
-/** A chapter below the map. */
+/** State of a chapter, as the row below the map shows it. */
 export interface ChapterIconData {
   readonly name: string;
-  /** False: its street isn't open yet. */
+  /** False for a chapter without rooms, which the map announces for later. */
   readonly hasRooms: boolean;
-  /** The player has come so far. */
+  /**
+   * Whether the player has reached the chapter. Chapters that aren't reached yet are grey, with a
+   * lock.
+   */
   readonly highlight: boolean;
   readonly finished: number;
   readonly rooms: number;
 }
 
-/** A room as a shop of the map. */
+/** State of a room. The map shows each room as a shop. */
 export interface RoomRoadMapData {
   readonly isCurrent: boolean;
   readonly isComplete: boolean;
   /** "2-3." is the third room of the second chapter. */
   readonly roomNo: string;
-  /** Key of its name. */
+  /** Text key of the room's name. */
   readonly areaName: string;
-  /** In percent. */
+  /** Built objects, in percent of all. */
   readonly progress: number;
-  /** Objects built, and all objects: "4/12". */
+  /** Built objects and all objects, such as "4/12". */
   readonly speed: string;
 }
 
@@ -32,15 +35,18 @@ const { Main } = GameModule;
 
 export const chapterModels = (): readonly ChapterRow[] => ChapterModel.modelsArray;
 
-/** Of the room that the player is building. */
+/** Index of the chapter with the room that the player is building. */
 export const curChapterIndex = (): number =>
   Math.max(0, RoomConfigController.chapterIndexOfRoom(RoomInfoProvider.mainRoom.roomId));
 
-/** The last chapter that has rooms; -1 when none has. */
+/** Index of the last chapter that has rooms; -1 if none has. */
 export const lastPlayableChapterIndex = (): number =>
   chapterModels().findLastIndex(({ belongArea }) => belongArea.length > 0);
 
-/** Finished, and left behind. The very last room can't be left, so there it is enough that all is built. */
+/**
+ * Whether a room is finished and the player has gone on to the next one. The player can't leave the
+ * very last room, so there it is enough that everything is built.
+ */
 function isComplete(roomId: string): boolean {
   const { mainRoom } = RoomInfoProvider;
   if (roomId !== mainRoom.roomId) return Number(roomId) < Number(mainRoom.roomId);
@@ -64,7 +70,7 @@ export function getRoomNo(roomId: string): string {
   return room < 0 ? '' : `${chapter + 1}-${room + 1}.`;
 }
 
-/** Null for a room that no table has. */
+/** Returns null if no table has the room. */
 export function roomRoadMapData(roomId: string): RoomRoadMapData | null {
   const row = RoomConfigController.roomModelWithRoomId(Main, roomId);
   if (!row) return null;

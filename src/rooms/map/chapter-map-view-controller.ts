@@ -11,13 +11,19 @@ import type { ChapterMapView } from './chapter-map-view';
 import { CompleteRoomViewController } from './complete-room-view-controller';
 import type { RoadMap } from './road-map-cell';
 
-/** Chapters whose pictures are there before the player turns to them. */
+/** Photos are kept loaded for this many chapters on each side of the visible one. */
 const NEAR = 2;
 
-/** Seconds for which the closed map stays ready: it is large, and seldom wanted. */
+/**
+ * Seconds after closing until the map is destroyed. It isn't kept for longer because it is large
+ * and seldom opened.
+ */
 const SECONDS_KEPT_CLOSED = 5;
 
-/** The map of the lane: all rooms by chapters, with the finished ones to be seen again. */
+/**
+ * Opens the map, which shows the rooms of all chapters. The player can watch finished rooms being
+ * built again there.
+ */
 @registered('ChapterMapViewController')
 export class ChapterMapViewController
   extends BaseViewController<ChapterMapView>
@@ -40,9 +46,12 @@ export class ChapterMapViewController
     this.leaving = timers.delay(SECONDS_KEPT_CLOSED, () => this.destroyView());
   }
 
-  // ---- the way to the next room ----
+  // ---- opening the next room ----
 
-  /** Opens the map for `playRoomUnlockAnimation`: the player can't close it meanwhile. */
+  /**
+   * Opens the map for `playRoomUnlockAnimation`. The player can't close it meanwhile. Returns
+   * whether it opened.
+   */
   preload(): Promise<boolean> {
     return this.showSoon(true);
   }
@@ -51,7 +60,7 @@ export class ChapterMapViewController
     if (this.view?.isValid()) await this.view.playRoomUnlockAnimation(currentRoomId, nextRoomId);
   }
 
-  // ---- for the cells ----
+  // ---- used by the shops of the map ----
 
   get canShare(): boolean {
     return Entry.require(PassRoomViewController).isShareOffered;
@@ -61,7 +70,10 @@ export class ChapterMapViewController
     Entry.require(PassRoomViewController).shareRoomToFriend(roomId, ShareType.CHAPTER);
   }
 
-  /** Behind the curtain, the room is emptied; then it is built once more. */
+  /**
+   * Closes the curtain, and shows how the furniture of a finished room appears again, piece by
+   * piece.
+   */
   async watchCompleteRoom(roomId: string): Promise<void> {
     const replay = Entry.require(CompleteRoomViewController);
     await closeCurtain();

@@ -23,15 +23,18 @@ import type { ChapterMapViewController } from './chapter-map-view-controller';
 import { ChapterStrip } from './chapter-strip';
 import { RoomRoadMapView } from './room-road-map-view';
 
-/** They take turns, however many chapters there are. */
+/** Number of page nodes. They are reused, so more chapters don't need more nodes. */
 const PAGES = 4;
-/** The way of a finger that means another chapter. */
+/** Distance that a finger has to move to mean the next chapter. */
 const DRAG = 50;
 const PAGING = 0.3;
-/** The way to the next shop, or to the next chapter. */
+/** Seconds for scrolling to the next shop or to the next chapter. */
 const WALK = 0.8;
 
-/** True while the next room is about to open: then the map closes by itself. */
+/**
+ * True if the map shows how the next room opens. The player can't close it then, because it closes
+ * by itself.
+ */
 export type MapOptions = boolean | undefined;
 
 @registered('ChapterMapView')
@@ -112,21 +115,21 @@ export class ChapterMapView extends BaseView<MapOptions> {
     this.pageOf(this.parts.area_layout.pageIndex)?.playEnterAnimation();
     const { bottom_bg } = this.parts;
     const place = bottom_bg.component(Widget);
-    // It may be on its way still.
+    // The row may still be moving because the map was opened a moment ago.
     this.rise?.stop();
     place.align();
     const { y, height } = bottom_bg;
     bottom_bg.y = y - height;
     this.rise = tween(bottom_bg)
       .to(0.3, { y }, { easing: 'backOut' })
-      // The phone may have been turned meanwhile.
+      // The phone may have been turned during the motion.
       .call(() => place.align())
       .start();
   }
 
-  // ---- from chapter to chapter ----
+  // ---- turning to another chapter ----
 
-  /** A tap on a chapter of the row. */
+  /** Called when the player taps a chapter in the row below the map. */
   selectCurChapter(index: number): void {
     if (index > lastPlayableChapterIndex()) this.announceMoreChapters();
     else this.parts.area_layout.scrollToPage(index, PAGING);
@@ -138,7 +141,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     this.viewController.releaseThumbnailsFarFrom(index);
   }
 
-  /** Who pulls beyond the last page hears that more chapters will come. */
+  /** A player who drags past the last chapter is told that more will follow. */
   private onDragEnd({ startPoint, point }: TouchEvent): void {
     const way: Point = { x: startPoint.x - point.x, y: startPoint.y - point.y };
     const isLast = this.pageAtTouch === lastPlayableChapterIndex();
@@ -155,7 +158,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     return page && this.pages.get(page);
   }
 
-  // ---- the next room opens ----
+  // ---- opening the next room ----
 
   async playRoomUnlockAnimation(currentRoomId: string, nextRoomId: string): Promise<void> {
     const [from, to] = [

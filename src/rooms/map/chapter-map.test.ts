@@ -30,7 +30,7 @@ afterEach(() => {
   harness.close();
 });
 
-/** What each shop in sight shows. */
+/** Returns the state of each visible shop, from top to bottom. */
 function shops(): string[] {
   const page = [...stage.root.walk()].find(
     (node) => node.name === 'room_road_map_view' && node.x === 0 && node.activeInHierarchy,
@@ -51,7 +51,7 @@ async function open(): Promise<void> {
   await appears(harness, 'chapter_map_view');
 }
 
-it('shows how far the player is, and that there is more to come', async () => {
+it('shows how far the player is, and announces more chapters after the last one', async () => {
   const { mainRoom, sceneData } = RoomInfoProvider;
   for (const { id } of mainRoom.objects.slice(0, 3)) sceneData.buildObject(id);
   await open();
@@ -59,7 +59,7 @@ it('shows how far the player is, and that there is more to come', async () => {
   harness.finger.tap('close_btn');
   harness.screen.wait(0.2);
 
-  // The last room can't be left: it is done when everything stands.
+  // The player can't leave the last room, so it counts as finished when everything is built.
   sceneData.gotoScene('1060009');
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
   await open();
@@ -69,10 +69,11 @@ it('shows how far the player is, and that there is more to come', async () => {
   expect(tips).toEqual(['area_dont_have']);
 });
 
-it('lights the next shop up while the player can only watch', async () => {
+it("lights up the next shop while the player can't close the map", async () => {
   const { mainRoom, sceneData } = RoomInfoProvider;
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
-  // The game's time races here, so the map would be late.
+  // Load the map first. The game's clock runs fast in this test, so the map would seem to load too
+  // slowly.
   await harness.screen.until(harness.views.preloadViewController(map));
   await harness.screen.until(map.preload());
   expect([shops(), isSeen('close_btn')]).toEqual([['done', 'progress 1', 'locked'], false]);
@@ -80,7 +81,7 @@ it('lights the next shop up while the player can only watch', async () => {
   expect(shops()).toEqual(['done', 'done', 'progress 0']);
 });
 
-it('turns to the next chapter by a finger, a tap, or when its first room opens', async () => {
+it('turns to another chapter by a drag, by a tap, and when the first room of that chapter opens', async () => {
   ChapterModel.replaceModels([
     { id: '1', chapterName: 'first', belongArea: [living, kitchen] },
     { id: '2', chapterName: 'second', belongArea: [bedroom] },
@@ -101,7 +102,7 @@ it('turns to the next chapter by a finger, a tap, or when its first room opens',
   expect([title(), shop && lookOf(shop)]).toEqual(['second', 'progress 0']);
 });
 
-it('builds a finished room once more, or says why not; the curtain rises in any case', async () => {
+it("shows again how a finished room was built, or says why it can't, and always opens the curtain", async () => {
   await open();
   fileFaults.set(`room${living}_spines`, 'lost');
   harness.finger.tap('watch_btn');
@@ -121,7 +122,7 @@ it('builds a finished room once more, or says why not; the curtain rises in any 
   expect([replay.loader, map.isViewVisible]).toEqual([null, true]);
 });
 
-it('leads from the photo of the present room back to it', async () => {
+it('returns to the current room when the player taps its photo', async () => {
   RoomInfoProvider.sceneData.gotoScene(living);
   await open();
   await harness.screen.untilSo(() => isSeen('thumbnail'));

@@ -2,10 +2,13 @@ import { type Atlas, type Node, type Prefab, stage, tween } from '../../engine';
 import { ChapterItem } from './chapter-item';
 import { chapterIconData, chapterModels } from './chapter-map-data';
 
-/** From one chapter to the next. */
+/** Distance between two neighbouring chapters in the row. */
 const STEP = 184;
 
-/** The row of chapters below the map, with the chosen one in its middle. Only those in sight exist. */
+/**
+ * The row of chapters below the map, with the selected one in the middle. Only chapters on the
+ * screen have nodes.
+ */
 export class ChapterStrip {
   private readonly items = new Map<number, ChapterItem>();
   private readonly spare: ChapterItem[] = [];
@@ -40,7 +43,7 @@ export class ChapterStrip {
       .start();
   }
 
-  /** One room more is done there. */
+  /** Shows one more finished room for a chapter, before the record contains it. */
   fakeGrowUp(index: number): void {
     const model = chapterModels()[index];
     if (!model) return;
@@ -48,7 +51,7 @@ export class ChapterStrip {
     this.items.get(index)?.showFinished(Math.min(finished + 1, rooms), rooms);
   }
 
-  /** The player has come to it. */
+  /** Shows a chapter as reached, before the player's record says so. */
   fakeHighlight(index: number): void {
     const model = chapterModels()[index];
     if (!model) return;

@@ -7,15 +7,21 @@ import { RoomInfoProvider } from '../model/room-info-provider';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { CompleteRoomView } from './complete-room-view';
 
-/** Seconds for which the curtain stays down while the room loads. */
+/**
+ * Seconds that the room has to load behind the closed curtain. After that, the player returns to
+ * the map.
+ */
 const LOAD_TIMEOUT = 10;
 
-/** Lets a finished room be built once more before the player's eyes. */
+/** Shows again how a finished room was built. */
 @registered('CompleteRoomViewController')
 export class CompleteRoomViewController extends BaseViewController<CompleteRoomView> {
   loader: RoomResourceLoader | null = null;
 
-  /** The curtain is down. It rises in any case; without the room the player is back on the map. */
+  /**
+   * Call it with the curtain closed. It always opens the curtain: on the room, or on the map if the
+   * room couldn't be loaded.
+   */
   async showRoomWithId(roomId: string): Promise<void> {
     this.loader = RoomResourceLoader.roomLoaderWithId(roomId);
     const isThere = await this.showSoon(undefined);
@@ -23,7 +29,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     const isReady =
       isThere && view && loader && (await timers.atMost(LOAD_TIMEOUT, this.prepare(view, loader)));
     if (!isReady) {
-      // If even the window didn't come, the player was told.
+      // If the window itself couldn't be loaded, the player has already been told.
       if (isThere) tip('map_watch_failed');
       this.hideView();
       await this.untilClosed();
@@ -32,7 +38,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     if (isReady && view?.isValid()) await view.replay();
   }
 
-  /** The room in which the player is keeps its pictures. */
+  /** Releases the pictures of the room, unless it is the one that the player is building. */
   releaseRoom(): void {
     const { loader } = this;
     this.loader = null;

@@ -5,10 +5,10 @@ import type { RoomResourceLoader } from '../model/room-resource-loader';
 import { Room } from '../room';
 import type { CompleteRoomViewController } from './complete-room-view-controller';
 
-/** Seconds from one object to the next: it begins to come while the former still settles. */
+/** Seconds between the beginnings of two objects' animations. They overlap a little. */
 const PACE = 0.65;
 
-/** A finished room, empty at first. */
+/** Shows a finished room. It is empty at first, then its objects appear one after the other. */
 @registered('CompleteRoomView')
 export class CompleteRoomView extends BaseView {
   declare viewController: CompleteRoomViewController;
@@ -24,7 +24,7 @@ export class CompleteRoomView extends BaseView {
     this.parts.room_container.on('touch-end', (touch) => this.room?.hopTouchedFurniture(touch));
   }
 
-  /** Fails when a part of it can't be loaded. */
+  /** Rejects if any part of the room can't be loaded. */
   async setRoom(prefab: Prefab, loader: RoomResourceLoader): Promise<void> {
     const room = new Room(prefab, loader);
     this.room = room;
@@ -34,7 +34,10 @@ export class CompleteRoomView extends BaseView {
     await room.showObjectsWithoutAnimation([]);
   }
 
-  /** Everything comes back in the order in which it may be built: each group's first object first. */
+  /**
+   * Shows the objects in an order in which they could be built: the first object of each group,
+   * then the second of each, and so on.
+   */
   async replay(): Promise<void> {
     const { room } = this;
     if (!room) return;

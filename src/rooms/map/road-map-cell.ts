@@ -18,7 +18,7 @@ import { findParts, type Parts } from '../../ui/parts';
 import { RoomConfigController } from '../model/room-config-controller';
 import { type RoomRoadMapData, roomRoadMapData } from './chapter-map-data';
 
-/** What a shop asks of the map. */
+/** The things that a shop needs from the map. */
 export interface RoadMap {
   readonly canShare: boolean;
   loadThumbnails(chapter: number): Promise<Atlas>;
@@ -58,16 +58,22 @@ const needs = {
   unlock_spine: Skeleton,
 };
 
-/** They take turns along a street. */
+/** Colours of the walls and awnings. Neighbouring shops have different ones. */
 const colors = ['rose', 'jade', 'honey', 'sky'] as const;
-/** The npc at the counter of each room in turn: the florist in the flower shop, and so on. */
+/**
+ * Number of the NPC at the counter of each room, in the order of the rooms: the florist in the
+ * flower shop, and so on.
+ */
 const keepers = [1, 4, 5, 7, 3, 2, 8, 6, 1];
 
-/** One room: a shop that is closed, being built, or open. */
+/** A room on the map. It looks like a shop that is closed, being built, or open. */
 export class RoadMapCell extends TableViewCell {
   private readonly parts: Parts<typeof needs>;
   private roomId = '';
-  /** Motions end when the shop is needed for another room. */
+  /**
+   * Grows each time that the cell shows another room, so that a photo that loads too late is
+   * ignored.
+   */
   private turn = 0;
 
   constructor(
@@ -80,7 +86,8 @@ export class RoadMapCell extends TableViewCell {
     this.parts = findParts(node, needs, 'The prefab "road_map_cell"');
     this.parts.watch_btn.onTouchEnd = () => this.map.watchCompleteRoom(this.roomId);
     this.parts.lock.onTouchEnd = () => hop(this.parts.when);
-    // A photo leads into its room: to be seen again, or to go on with.
+    // A tap on the photo of a finished room shows it being built again. Any other photo belongs to
+    // the current room, and leads back there.
     this.parts.thumbnail.node.component(PLButton).onTouchEnd = () => {
       if (roomRoadMapData(this.roomId)?.isComplete) this.map.watchCompleteRoom(this.roomId);
       else this.map.hideView();
@@ -151,9 +158,12 @@ export class RoadMapCell extends TableViewCell {
     fade(thumbnail.node, thumbnail.frame !== null);
   }
 
-  // ---- motions; each settles, also when the shop is gone before ----
+  // ---- animations; each resolves, even if the cell disappears before its end ----
 
-  /** The map opens: shops come one after the other. */
+  /**
+   * Slides the shop in when the map opens. `order` delays it, so that the shops come one after the
+   * other.
+   */
   playEnterAnimation(order: number): void {
     const { shop } = this.parts;
     shop.x = -750;

@@ -4,7 +4,7 @@ import { type RoadMap, RoadMapCell } from './road-map-cell';
 
 const SHOP_HEIGHT = 480;
 
-/** The page of one chapter: its rooms as shops, one below the other. */
+/** The page of a chapter on the map: its rooms as shops, one below the other. */
 export class RoomRoadMapView extends ChildView implements TableViewDataSource {
   private readonly parts = this.needs({
     scroll_view: PLTableView,
@@ -55,7 +55,7 @@ export class RoomRoadMapView extends ChildView implements TableViewDataSource {
     for (const [order, cell] of cells.entries()) cell.playEnterAnimation(order);
   }
 
-  /** Nothing to see for a room that is out of sight. */
+  /** Resolves at once if the room isn't visible. */
   async playCellCompleteAnimation(roomId: string): Promise<void> {
     await this.cellOf(roomId)?.playCompleteAnimation();
   }

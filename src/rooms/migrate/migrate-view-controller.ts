@@ -6,10 +6,16 @@ import { ResourceType } from '../../player/resource-type';
 import { AnswerViewController } from '../../ui/answer-view-controller';
 import type { MigrateView } from './migrate-view';
 
-/** Gives players of an earlier kind of rooms back in stars what they had spent on them. */
+/**
+ * Refunds players who built in an older kind of rooms: they get back the stars that they had spent
+ * there.
+ */
 @registered('MigrateViewController')
 export class MigrateViewController extends AnswerViewController<MigrateView, true> {
-  /** All that stood in the room where the player was, and in those before it. */
+  /**
+   * Returns the price of everything that the player had built: in the room where the player was,
+   * and in all rooms before it.
+   */
   calculateCostBuildCoins(): number {
     const { id, unlockObjects, migrated } = PlayerManager.instance.userData.roomData;
     if (migrated || !id) return 0;
@@ -18,14 +24,20 @@ export class MigrateViewController extends AnswerViewController<MigrateView, tru
       .reduce((sum, { unlockMagicnum }) => sum + unlockMagicnum, 0);
   }
 
-  /** Settles when the player has the stars, also when the dialog can't be shown. */
+  /**
+   * Offers the refund in a dialog. Resolves when the player has the stars, even if the dialog can't
+   * be shown.
+   */
   async migrate(): Promise<void> {
     const hasTaken = await this.ask(undefined);
     if (!hasTaken) this.grantStars({ x: 0, y: 0 });
     this.destroyView();
   }
 
-  /** Together with the mark that it was done, so that nobody gets them twice. */
+  /**
+   * The stars and the mark that they were granted are saved together, so that nobody gets them
+   * twice.
+   */
   grantStars(from: Point): void {
     const { userData, userResData } = PlayerManager.instance;
     const stars = this.calculateCostBuildCoins();

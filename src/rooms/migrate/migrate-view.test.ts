@@ -7,7 +7,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { MigrateViewController } from './migrate-view-controller';
 
-it('gives the price of all earlier rooms back, once, however often the player taps', async () => {
+it('refunds the price of everything built in the old rooms, only once however often the player taps', async () => {
   const harness = await openContent();
   const rooms = Entry.require(MigrateViewController);
   BuildModel.replaceModels([

@@ -34,7 +34,7 @@ beforeEach(async () => {
     { id: '13', exunlockArea: '12' },
     { id: '12', exunlockArea: '0', unlockprogress: ['2'], unlockreward: ['7'] },
   ]);
-  // A follower may stand before its head.
+  // The table may list an object before the one that it follows.
   SceneModel.replaceModels([
     object('22', 5, '21'),
     object('31', 4),
@@ -50,13 +50,13 @@ const { Star, Exp } = ResourceType;
 const stars = (amount: number) =>
   PlayerManager.instance.userResData.setResourceByType(Star, amount);
 
-it('begins in the room that comes after none, and puts what is built there into lines', () => {
+it('begins in the room that no other precedes, and arranges its objects in lines', () => {
   expect(room.roomId).toBe('12');
   expect(room.lines.map((line) => line.map(({ id }) => id))).toEqual([['31'], ['21', '22']]);
   expect(RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, '12')?.id).toBe('13');
 });
 
-it('sells one object after the other, each once and only for all its stars', () => {
+it('sells the objects of a line one after the other, each only once and only for its full price', () => {
   stars(4);
   expect(room.unlockRoomObject('22')).toBeNull();
   expect(room.unlockRoomObject('21')).toMatchObject({ rewardItemId: undefined });
@@ -75,7 +75,7 @@ it('sells one object after the other, each once and only for all its stars', () 
   expect(() => room.unlockRoomObject('99')).toThrow('99 not found');
 });
 
-it('counts only what the room still has, when its table has changed', () => {
+it('counts only objects that the room still has after its table has changed', () => {
   stars(9);
   for (const id of ['21', '31']) room.unlockRoomObject(id);
   SceneModel.replaceModels([object('21', 0), object('51', 4)]);
@@ -83,7 +83,7 @@ it('counts only what the room still has, when its table has changed', () => {
   expect(room.nextToBuildObjectIds()).toEqual(['51']);
 });
 
-it('keeps the room in the record, and lets go of it when the next one begins', () => {
+it('saves the room, and clears its progress when the next room begins', () => {
   stars(9);
   room.unlockRoomObject('31');
   RoomInfoProvider.sceneData.updateScenePuzzle(2, 1);
@@ -96,7 +96,7 @@ it('keeps the room in the record, and lets go of it when the next one begins', (
   expect([kept.currentRoomId, kept.puzzleId]).toEqual(['13', 0]);
 });
 
-it('moves on only from a finished room, and never from the last', () => {
+it('goes to the next room only from a finished one, and never from the last', () => {
   stars(10);
   for (const id of ['21', '22']) room.unlockRoomObject(id);
   expect([enterNextRoom(), room.roomId]).toEqual([false, '12']);
@@ -106,13 +106,14 @@ it('moves on only from a finished room, and never from the last', () => {
   expect([room.roomAllBuilt, enterNextRoom(), room.builtObjectIds]).toEqual([true, false, ['41']]);
 });
 
-it('takes the price of each puzzle choice once, in order, and only the price that was seen', () => {
+it('charges each puzzle choice once, in the order of the puzzles, and only at the price that the player saw', () => {
   PuzzleModel.replaceModels(
     [1, 2].map((puzzleID) => ({ id: `${puzzleID}`, room: '12', puzzleID, itemPrice: 10 })),
   );
   stars(25);
   const choices = [
-    // Puzzle, is it the right choice, price seen: is it taken, stars left.
+    // Puzzle, whether it is the right choice, seen price; then whether it is accepted, and the
+    // stars left.
     [2, true, 10, false, 25],
     [1, false, 0, false, 25],
     [1, false, 10, true, 15],

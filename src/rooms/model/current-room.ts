@@ -33,7 +33,7 @@ export class CurrentRoom {
     readonly module: GameModule,
     /** The resource that pays for objects. */
     readonly buildStar: ResourceType,
-    /** Null while the player has no room there. */
+    /** Returns null if the player has no room in this module. */
     private readonly saved: () => SavedRoom | null,
   ) {}
 
@@ -57,9 +57,9 @@ export class CurrentRoom {
     return PlayerManager.instance.userResData.getResourceByType(this.buildStar);
   }
 
-  // ---- how far it is ----
+  // ---- progress ----
 
-  /** In whole percent. */
+  /** Share of the objects that are built, in whole percent. */
   get roomProgress(): number {
     const { length } = this.objects;
     return length > 0 ? Math.floor((this.builtObjectIds.length * 100) / length) : 0;
@@ -74,12 +74,12 @@ export class CurrentRoom {
   get nextRoom(): RoomRow | undefined {
     return RoomConfigController.nextRoomModelWithRoomId(this.module, this.roomId);
   }
-  /** Every object is built, and another room waits. */
+  /** Whether every object is built and there is a next room. */
   get canGoNextRoom(): boolean {
     return this.isRoomObjectAllBuilt && this.nextRoom !== undefined;
   }
 
-  /** The last room is finished: nothing is left to build in this module. */
+  /** Whether the last room is finished, so that nothing is left to build in this module. */
   get roomAllBuilt(): boolean {
     return this.isRoomObjectAllBuilt && this.nextRoom === undefined;
   }
@@ -90,12 +90,12 @@ export class CurrentRoom {
     return this.builtObjectIds.includes(objectId);
   }
 
-  /** It is the next one of its line. */
+  /** Whether the object is the next one of its line. The player may lack the stars for it. */
   canRoomObjectToBuild(objectId: string): boolean {
     return this.nextObjects.some(({ id }) => id === objectId);
   }
 
-  /** The player can also pay it. */
+  /** Whether the object is the next one of its line and the player has enough stars. */
   canRoomObjectBuild(objectId: string): boolean {
     return this.nextObjects.some((object) => object.id === objectId && this.isPayable(object));
   }
@@ -108,7 +108,7 @@ export class CurrentRoom {
     return this.nextObjects.some((object) => this.isPayable(object));
   }
 
-  /** Something can be built, or the next room waits. */
+  /** Whether the player can build something or go to the next room. */
   get hasNextStep(): boolean {
     return this.hasRoomObjectCanUnlock || this.canGoNextRoom;
   }
@@ -117,7 +117,7 @@ export class CurrentRoom {
     return this.starCount >= unlockMagicnum;
   }
 
-  /** The first object of a line that doesn't stand yet. */
+  /** Returns the first object of a line that isn't built yet. */
   nextObjectOf(line: readonly RoomObjectRow[]): RoomObjectRow | undefined {
     return line.find(({ id }) => !this.isObjectIdUnlocked(id));
   }
@@ -131,7 +131,10 @@ export class CurrentRoom {
 
   // ---- building ----
 
-  /** What the room gives along with the next object, whichever that is. */
+  /**
+   * Returns the item that the room gives as a reward for the next object, whichever the player
+   * builds.
+   */
   getNextBuildRewardItemId(): string | undefined {
     const { unlockprogress = [], unlockreward = [] } = this.model ?? {};
     const index = unlockprogress.indexOf(String(this.builtObjectIds.length + 1));
@@ -139,8 +142,9 @@ export class CurrentRoom {
   }
 
   /**
-   * Pays for an object, builds it, grants its rewards and asks for the save, all in one step. Returns
-   * null, with nothing changed, when it isn't the next one or can't be paid.
+   * Pays for an object, builds it, grants its rewards and asks for a save, all in one step. Returns
+   * null and changes nothing if the object isn't the next one of its line or the player can't pay
+   * for it.
    */
   unlockRoomObject(objectId: string): Purchase | null {
     const object = RoomConfigController.roomObjectModelWithObjectId(this.module, objectId);

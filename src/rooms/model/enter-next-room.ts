@@ -4,7 +4,10 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { RoomInfoProvider } from './room-info-provider';
 
-/** Moves the record on from a finished room. Returns false when it isn't finished, or is the last. */
+/**
+ * Makes the next room the current one in the player's record. Returns false if the current room
+ * isn't finished or is the last.
+ */
 export function enterNextRoom(): boolean {
   const { canGoNextRoom, nextRoom, roomId } = RoomInfoProvider.mainRoom;
   if (!canGoNextRoom || !nextRoom) return false;

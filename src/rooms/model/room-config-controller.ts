@@ -10,7 +10,7 @@ import {
 import { GameModule } from '../../core/game-enum';
 
 export type RoomRow = RecordOf<'LockArea'>;
-/** Something that can be built in a room. */
+/** An object that the player can build in a room. */
 export type RoomObjectRow = RecordOf<'Scene'>;
 export type ChapterRow = RecordOf<'Chapter'>;
 
@@ -20,7 +20,7 @@ interface RoomTables {
   readonly chapters: ConfigModel<ChapterRow>;
 }
 
-/** The rooms of the lane and those of the cups have tables of the same kind. */
+/** The main rooms and the rooms of the cups have tables of the same structure. */
 const tables: Partial<Record<GameModule, RoomTables>> = {
   [GameModule.Main]: { rooms: LockAreaModel, objects: SceneModel, chapters: ChapterModel },
   [GameModule.Cup]: {
@@ -30,10 +30,13 @@ const tables: Partial<Record<GameModule, RoomTables>> = {
   },
 };
 
-/** What `exunlockArea` says of the room with which everything begins. */
+/** Value of `exunlockArea` for the first room, which no other precedes. */
 const NO_ROOM_BEFORE = '0';
 
-/** All that the design tables know of rooms; modules without rooms have none of it. */
+/**
+ * Reads the tables of rooms, their objects and their chapters. A module without rooms has empty
+ * tables.
+ */
 export class RoomConfigController {
   static get initRoomId(): string {
     const first = LockAreaModel.modelsArray.find(
@@ -58,19 +61,25 @@ export class RoomConfigController {
     );
   }
 
-  /** Also of one that a table from the server has left out: its pictures are still there. */
+  /**
+   * Every room counts that isn't in the table of the cups. A table from the server may lack a main
+   * room whose pictures still exist.
+   */
   static isRoomInMain(roomId: string): boolean {
     return ChallengeLockAreaModel.getModelById(roomId) === undefined;
   }
 
-  // ---- what can be built in them ----
+  // ---- the objects of a room ----
 
   static getObjectModelsWithRoomId(module: GameModule, roomId: string): readonly RoomObjectRow[] {
     const objects = tables[module]?.objects.modelsArray ?? [];
     return objects.filter(({ belongArea }) => String(belongArea) === roomId);
   }
 
-  /** Of these objects those that the room still has: its table may have changed since they were built. */
+  /**
+   * Returns those of the ids whose objects the room still has. Its table may have changed since
+   * they were built.
+   */
   static existingObjectIds(module: GameModule, roomId: string, ids: readonly string[]): string[] {
     const objects = tables[module]?.objects;
     return ids.filter((id) => String(objects?.getModelById(id)?.belongArea) === roomId);
@@ -82,7 +91,9 @@ export class RoomConfigController {
     return row;
   }
 
-  /** The room's objects in lines: what stands in one is built one after the other. */
+  /**
+   * Returns the objects of a room in lines. The objects of a line are built one after the other.
+   */
   static roomObjectModelsWithObjectId(
     module: GameModule,
     roomId: string,
@@ -113,7 +124,7 @@ export class RoomConfigController {
     );
   }
 
-  /** Position of a main room's chapter on the map; -1 when none has it. */
+  /** Returns the index of the chapter that a main room belongs to; -1 if there is none. */
   static chapterIndexOfRoom(roomId: string): number {
     return ChapterModel.modelsArray.findIndex(({ belongArea }) => belongArea.includes(roomId));
   }

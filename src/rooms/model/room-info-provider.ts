@@ -13,24 +13,24 @@ const sceneData = (): UserSceneDataModel =>
 
 const mainRoom = new CurrentRoom(GameModule.Main, ResourceType.Star, sceneData);
 
-/** The room of each module that has rooms. */
+/** The current room of each module that has rooms. */
 export const moduleRooms = slot<Partial<Record<GameModule, CurrentRoom>>>('moduleRooms', {
   [GameModule.Main]: mainRoom,
 });
 
-/** The page that shows it. */
+/** The page that shows the current room of each module. */
 export const moduleRoomPages = slot<Partial<Record<GameModule, () => BaseRoomViewController>>>(
   'moduleRoomPages',
   {},
 );
 
-/** The rooms that the player is building, one for each module that has rooms. */
+/** Gives access to the rooms that the player is building: one for each module that has rooms. */
 export class RoomInfoProvider {
   static get currentGameModule(): GameModule {
     return Entry.getManager(TabBarManager)?.currentGameModule || GameModule.Main;
   }
 
-  /** Of the module on the screen. */
+  /** The room of the module on the screen. */
   static get currentRoom(): CurrentRoom | null {
     return RoomInfoProvider.getRoom(RoomInfoProvider.currentGameModule);
   }

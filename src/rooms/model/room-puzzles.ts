@@ -5,7 +5,7 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { RoomInfoProvider } from './room-info-provider';
 import { RoomPuzzleStep } from './user-scene-data-model';
 
-/** What the player has at least when the puzzles of a room begin. */
+/** When the puzzles of a room begin, a player with fewer stars gets the missing ones. */
 const LEAST_STARS = 40;
 
 const { Star } = ResourceType;
@@ -14,12 +14,12 @@ const { SOLVED, ERROR } = RoomPuzzleStep;
 const rows = () =>
   PuzzleModel.modelsArray.filter(({ room }) => room === RoomInfoProvider.sceneData.currentRoomId);
 
-/** The puzzles with which a room may begin: how far the player is, and what a choice costs. */
+/** The puzzles that some rooms begin with: how many are solved, and what a choice costs. */
 export const roomPuzzles = {
-  /** The server's switch. */
+  /** Set by the server, which can turn the puzzles off. */
   isEnabled: true,
 
-  /** Number of the puzzle that the player is at, from 1; null when all are solved. */
+  /** Number of the puzzle that the player has to solve next, from 1; null if all are solved. */
   get currentId(): number | null {
     const { puzzleId, puzzleStep } = RoomInfoProvider.sceneData;
     const id = puzzleStep === SOLVED ? puzzleId + 1 : Math.max(puzzleId, 1);
@@ -31,13 +31,16 @@ export const roomPuzzles = {
     return this.isEnabled && !sceneData.hasAnyObjectBuilt() && this.currentId !== null;
   },
 
-  /** Never more than the player has: a player who can't pay chooses for free. */
+  /**
+   * Returns the price of a choice in stars. It is 0 for a player who can't pay, so that nobody gets
+   * stuck.
+   */
   priceOf(puzzleId: number): number {
     const price = rows().find(({ puzzleID }) => puzzleID === puzzleId)?.itemPrice ?? 0;
     return PlayerManager.instance.userResData.getResourceByType(Star) >= price ? price : 0;
   },
 
-  /** Only what is missing, so that restarting earns nothing. */
+  /** Grants only the missing stars, so that restarting the game earns nothing. */
   topUpStars(): void {
     const { userResData } = PlayerManager.instance;
     const missing = LEAST_STARS - userResData.getResourceByType(Star);
@@ -47,8 +50,9 @@ export const roomPuzzles = {
   },
 
   /**
-   * Pays the price that the player saw and saves the choice. Returns false, with nothing changed, for
-   * another price, a solved puzzle, or the wrong choice a second time.
+   * Pays for a choice and saves it. Returns false and changes nothing if the price is no longer the
+   * one that the player saw, if this puzzle isn't the next one, or if the player repeats the wrong
+   * choice.
    */
   choose(puzzleId: number, isFine: boolean, seenPrice: number): boolean {
     const { sceneData } = RoomInfoProvider;

@@ -5,7 +5,9 @@ import { type Atlas, downloads, type Prefab, type Rig } from '../../engine';
 import type { SkeletonSource } from '../editor/late-skeleton';
 import { RoomConfigController } from './room-config-controller';
 
-/** Knows where a room's pictures lie, and holds those that are shown until the room is left. */
+/**
+ * Knows the paths of a room's files, and keeps the loaded ones until the player leaves the room.
+ */
 export class RoomResourceLoader implements SkeletonSource {
   private static readonly loaders = new Map<string, RoomResourceLoader>();
 
@@ -13,7 +15,7 @@ export class RoomResourceLoader implements SkeletonSource {
 
   private constructor(readonly roomId: string) {}
 
-  /** One for each room, until it is released. */
+  /** Returns the loader of a room. There is only one for each room until it is released. */
   static roomLoaderWithId(roomId: string): RoomResourceLoader {
     let loader = RoomResourceLoader.loaders.get(roomId);
     if (!loader) {
@@ -29,7 +31,7 @@ export class RoomResourceLoader implements SkeletonSource {
     RoomResourceLoader.loaders.delete(roomId);
   }
 
-  /** What they hold belongs to the game that has ended. */
+  /** Forgets all loaders when the game ends. The assets that they hold disappear with that game. */
   static forgetLoaders(): void {
     RoomResourceLoader.loaders.clear();
   }
@@ -45,22 +47,30 @@ export class RoomResourceLoader implements SkeletonSource {
     return RoomResourceLoader.roomResourcePathWithId(roomId, 'bg/room');
   }
 
-  /** Atlas with a picture of each object, by its `buildpi`. */
+  /**
+   * Path of the atlas with the icons of the room's objects. The frames are named by the objects'
+   * `buildpi`.
+   */
   static roomBuildIconAtlas(roomId: string): string {
     return RoomResourceLoader.roomResourcePathWithId(roomId, 'icons/icons');
   }
 
-  /** `chapterNumber` counts from 1. The folder is spelt so in the bundle lists. */
+  /**
+   * `chapterNumber` counts from 1. The folder name "chapater" is misspelt in the bundle lists, too.
+   */
   static chapterResourcePath(
     chapterNumber: number,
     name: 'highlight' | 'story' | 'ending',
   ): string {
-    // Stories are bundles of their own, so that the map doesn't download them.
+    // Stories are separate bundles, so that opening the map doesn't download them.
     const bundle = name === 'highlight' ? '' : name;
     return `remote/-chapterResource/chapater${chapterNumber}${bundle}/${name}`;
   }
 
-  /** Photos of a chapter's finished rooms, by the ids of the rooms. */
+  /**
+   * Path of the atlas with photos of a chapter's finished rooms. The frames are named by the ids of
+   * the rooms.
+   */
   static chapterPhotoAtlas(chapterIndex: number): string {
     return RoomResourceLoader.chapterResourcePath(chapterIndex + 1, 'highlight');
   }
@@ -75,7 +85,7 @@ export class RoomResourceLoader implements SkeletonSource {
     return this.assets.load(path, 'skeleton');
   }
 
-  /** The choices, and the border round what they are about. */
+  /** Loads the pictures of the puzzles' choices and the border that marks each problem. */
   loadPuzzleAtlas(): Promise<Atlas> {
     const path = RoomResourceLoader.roomResourcePathWithId(this.roomId, 'textures/puzzle');
     return this.assets.load(path, 'atlas');
@@ -84,8 +94,8 @@ export class RoomResourceLoader implements SkeletonSource {
   // ---- downloads ----
 
   /**
-   * Makes room on the device. A room that is shown somewhere keeps its files; what can't be deleted
-   * now is retried at the next start.
+   * Deletes the downloaded files of a room to free space on the device. Keeps them if the room is
+   * shown somewhere. If a file can't be deleted, the next start of the game tries again.
    */
   static async deleteAllAssetBundleForRoomId(roomId: string): Promise<void> {
     if (RoomResourceLoader.loaders.has(roomId)) return;

@@ -2,16 +2,18 @@ import { recordModel } from '../../player/record-model';
 import { forgetUnknown, pbMsg } from '../../protocol/messages';
 import { RoomConfigController } from './room-config-controller';
 
-/** Saved with the player's room. */
+/** State of a puzzle. These numbers are saved. */
 export const RoomPuzzleStep = { UNSOLVED: 0, ERROR: 1, SOLVED: 2 } as const;
 export type RoomPuzzleStep = (typeof RoomPuzzleStep)[keyof typeof RoomPuzzleStep];
 
-/** The room that the player is building, and how far it is. */
+/**
+ * The area of the player's record with the current main room, its built objects and its puzzles.
+ */
 export class UserSceneDataModel extends recordModel(pbMsg.UserSceneData) {
   get currentRoomId(): string {
     return this.id;
   }
-  /** In the order in which they were built. */
+  /** Ids of the built objects, in the order in which they were built. */
   get allBuiltObjectIds(): readonly string[] {
     return this.unlockObjects;
   }
@@ -34,7 +36,7 @@ export class UserSceneDataModel extends recordModel(pbMsg.UserSceneData) {
     if (!this.hasObjectBuilt(objectId)) this.unlockObjects.push(objectId);
   }
 
-  /** Begins a room; the present one begins again, but its puzzles stay solved. */
+  /** Begins a room with nothing built. If it is the current room, its puzzles stay solved. */
   gotoScene(roomId: string): void {
     forgetUnknown(this);
     if (roomId !== this.id) this.updateScenePuzzle(0, 0);

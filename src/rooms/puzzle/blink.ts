@@ -4,13 +4,16 @@ import { type Node, Sprite, tween } from '../../engine';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { RoomPuzzle } from './puzzle-data';
 
-/** Three times; the node is transparent afterwards. */
+/** Lets a node appear and disappear three times. It stays transparent afterwards. */
 export async function blink(node: Node): Promise<void> {
   node.opacity = 0;
   await tween(node).to(0.3, { opacity: 255 }).to(0.3, { opacity: 0 }).repeat(3).start().done;
 }
 
-/** The border round a puzzle's problem. One that can't be loaded is left out. */
+/**
+ * Lets a border blink round the problem of a puzzle. If its picture can't be loaded, there is no
+ * border.
+ */
 export async function blinkBorder({ borderAnimation }: RoomPuzzle, roomId: string): Promise<void> {
   if (!borderAnimation) return;
   const { anchorNode, atlas, borderImage } = borderAnimation;

@@ -17,7 +17,10 @@ type Play = (animation: ChoiceAnimation, target: Node, roomId: string) => Promis
 
 const inRoom = RoomResourceLoader.roomResourcePathWithId;
 
-/** A target can go with its room while it is waited for. */
+/**
+ * After calling it, check that the target still exists, because the room may have been removed
+ * meanwhile.
+ */
 async function sleepIfAny(seconds = 0): Promise<void> {
   if (seconds > 0) await timers.sleep(seconds);
 }
@@ -81,7 +84,7 @@ const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
   },
 };
 
-/** Settles when it was seen. What can't be shown is over at once. */
+/** Plays an animation of a puzzle. Resolves when it was shown, or at once if it can't be. */
 export async function playChoiceAnimation(
   animation: ChoiceAnimation,
   roomId: string,
@@ -97,7 +100,7 @@ export async function playChoiceAnimation(
   await play(animation, target, roomId).catch((error) => Logger.warn('In a puzzle:', error));
 }
 
-/** All at once; settles with the longest. */
+/** Plays all animations at the same time. Resolves when the longest has ended. */
 export async function playChoiceAnimations(
   animations: readonly ChoiceAnimation[] | undefined,
   roomId: string,

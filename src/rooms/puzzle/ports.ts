@@ -1,7 +1,10 @@
 import { slot } from '../../core/port';
 
-/** What the puzzles of a room ask of the floors above them. */
+/** What the puzzles of rooms need from higher layers. */
 export const puzzlePorts = slot('puzzlePorts', {
-  /** The choices of that turn, from 1, are on the screen: a guide may point at one. */
+  /**
+   * Called when the choices of a puzzle are on the screen, so that a guide can point at one. `turn`
+   * is 1 for the first puzzle that is shown after the room has opened, 2 for the second.
+   */
   checkRoomPuzzleGuide: (_turn: number): void => {},
 });

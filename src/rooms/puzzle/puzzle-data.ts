@@ -1,59 +1,65 @@
 import type { Node } from '../../engine';
 
-/** How something in a room moves for a puzzle. */
+/** The kinds of animations that a puzzle can play in a room. */
 export enum RoomPuzzleAnimationType {
-  /** An animation of the skeleton on the target. */
+  /** Plays an animation of the skeleton that the target already has. */
   OBJECT_SPINE = 0,
-  /** The target gets a skeleton of its own. */
+  /** Gives the target the skeleton from `file`, and plays an animation of it. */
   SINGLE_SPINE = 1,
-  /** Frames of an atlas, one after the other. */
+  /** Shows frames of an atlas on the target, one after the other. */
   SCRIPT_FRAME = 2,
-  /** The target comes or goes. */
+  /** Shows or hides the target. */
   NODE_VISIBLE = 3,
 }
 
 export interface ChoiceAnimation {
   readonly type: RoomPuzzleAnimationType;
   readonly target?: Node | null;
-  /** Of the animation; or how the names of all frames begin, before their numbers from 1. */
+  /**
+   * Name of the skeleton's animation. For `SCRIPT_FRAME`, the common beginning of the frames'
+   * names, which end with numbers from 1.
+   */
   readonly name?: string;
-  /** Skeleton or atlas in the room's folder. */
+  /** Name of the skeleton or atlas in the room's folder. */
   readonly file?: string;
   readonly loop?: boolean;
-  /** Seconds before it begins, and until it counts as over. */
+  /** Seconds before the animation begins, and seconds that it then lasts. */
   readonly delay?: number;
   readonly keep?: number;
   readonly frameRate?: number;
   readonly nodeVisible?: boolean;
-  /** Path of a sound, and seconds before it. */
+  /** Path of a sound, and the seconds before it plays. */
   readonly sound?: string;
   readonly soundDelay?: number;
 }
 
 export interface PuzzleItem {
   readonly choiceAnimations: readonly ChoiceAnimation[];
-  /** In place of them when the player was wrong before. */
+  /** Played instead of `choiceAnimations` if the player made the wrong choice before. */
   readonly choiceAnimationsFromFail?: readonly ChoiceAnimation[];
-  /** Where the player left off with this choice. */
+  /** Shows the result of this choice when the player returns to the puzzle later. */
   readonly idleAnimations?: readonly ChoiceAnimation[];
 }
 
-/** A scene of a room with a problem and two ways out. */
+/** A problem in a room, with a right and a wrong solution to choose from. */
 export interface RoomPuzzle {
-  /** Its number in the room, from 1. */
+  /** Number of the puzzle in its room, from 1. */
   readonly id: number;
-  /** It is gone once this is built. */
+  /** The puzzle is skipped if this object is already built. */
   readonly objectId?: string;
-  /** Key of what the player is asked. */
+  /** Text key of the question that the player sees. */
   readonly question?: string;
-  /** The wrong way out stands first. */
+  /** Whether the wrong choice comes first on the screen. */
   readonly failForward?: boolean;
   readonly initAnimations?: readonly ChoiceAnimation[];
   readonly fineItem: PuzzleItem;
   readonly failItem: PuzzleItem;
-  /** Where the problem is. */
+  /** The place of the problem in the room. */
   readonly wrongNode?: Node | null;
-  /** A picture that blinks round the problem: a frame of an atlas among the room's textures. */
+  /**
+   * A border that blinks round the problem. Its picture is a frame of an atlas among the room's
+   * textures.
+   */
   readonly borderAnimation?: {
     readonly anchorNode: Node;
     readonly atlas: string;
@@ -66,7 +72,7 @@ export interface RoomPuzzle {
   };
 }
 
-/** What its two ways out let hear. */
+/** Returns the paths of all sounds that the two choices of a puzzle can play. */
 export const choiceSounds = ({ fineItem, failItem }: RoomPuzzle): string[] =>
   [fineItem, failItem]
     .flatMap((item) => [...item.choiceAnimations, ...(item.choiceAnimationsFromFail ?? [])])

@@ -1,6 +1,9 @@
 import { SDKManager } from '../../platform/sdk-manager';
 
-/** 0 stands for a question; the choices that a guide makes count from 1. */
+/**
+ * `choice` is 0 when a puzzle begins. Choices that the player makes with a guide are numbered from
+ * 1.
+ */
 export function trackPuzzleChoice(choice: number): void {
   SDKManager.Analytics.trackEvent('AnimationTwoandOne').parameter('TwoandOne_id', choice).flush();
 }

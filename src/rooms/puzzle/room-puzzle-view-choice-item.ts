@@ -1,7 +1,7 @@
 import { type Frame, fade, Label, Node, Sprite, setGrey, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 
-/** One of the two ways out. */
+/** The button of one of a puzzle's two choices. */
 export class RoomPuzzleViewChoiceItem extends ChildView {
   private readonly parts = this.needs({
     target: PLButton,

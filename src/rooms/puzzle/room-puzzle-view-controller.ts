@@ -14,10 +14,13 @@ import { puzzlePorts } from './ports';
 import { trackPuzzleChoice } from './report-puzzle';
 import type { RoomPuzzleView } from './room-puzzle-view';
 
-/** Leads through the puzzles of a room before anything is built there. */
+/** Shows the puzzles of a room, one after the other, before anything is built there. */
 @registered('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
-  /** One puzzle after the other. Whatever goes wrong, the game goes on afterwards. */
+  /**
+   * Plays all puzzles of the room on this page. If something fails, the puzzles end, and the player
+   * can use the room as usual.
+   */
   async playPuzzles(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
     const status = Entry.require(StatusBarViewController);
@@ -47,23 +50,28 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     page.showAllShortcutButtons();
   }
 
-  // ---- for guides: `index` is 1 or 2 ----
+  // ---- for guides: `index` is 1 for the first choice on the screen, 2 for the second ----
 
   get rightChoice(): number {
     return this.view?.param.puzzle.failForward ? 2 : 1;
   }
 
-  /** Null while no choice is on the screen. */
+  /** Returns the place of a choice on the screen, or null while there are no choices. */
   guideEntryRect(index: number): Rect | null {
     return this.view?.isValid() ? this.view.guideEntryRect(index) : null;
   }
 
-  /** Makes that choice. Returns whether it was taken, once it has played. */
+  /**
+   * Makes a choice for the guide. Returns whether it was accepted, after its animation has ended.
+   */
   async execute(index: number): Promise<boolean> {
     return this.view?.isValid() ? this.view.execute(index) : false;
   }
 
-  /** Settles when the player has solved the next one; false when the room has none to show. */
+  /**
+   * Shows the next puzzle and resolves with true when it is solved. Resolves with false if there is
+   * none to show.
+   */
   private async playNextPuzzle(page: BaseRoomView, turn: number): Promise<boolean> {
     await untilInterruptionsEnd();
     if (!page.isValid() || roomPuzzles.currentId === null) return false;
@@ -95,7 +103,10 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
   }
 }
 
-/** What a choice costs is paid from there. Its buttons must not lead out of the puzzles. */
+/**
+ * Shows the stars in the status bar, because the choices cost stars. The bar's buttons are blocked,
+ * so that they can't lead the player away from the puzzles.
+ */
 async function showStarCounter(status: StatusBarViewController): Promise<void> {
   await new Promise<void>((resolve) => status.showView(undefined, () => resolve()));
   status.showMask();

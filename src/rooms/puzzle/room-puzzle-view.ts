@@ -26,19 +26,19 @@ import { trackPuzzleChoice } from './report-puzzle';
 import { RoomPuzzleViewChoiceItem } from './room-puzzle-view-choice-item';
 
 export interface PuzzleOptions {
-  /** Shows the room behind the choices. */
+  /** The page that shows the room behind the choices. */
   readonly page: BaseRoomView;
   readonly roomId: string;
   readonly puzzle: RoomPuzzle & { readonly step: RoomPuzzleStep };
-  /** The player can't put the choice off. */
+  /** Whether the player has to choose now, and can't close the choices. */
   readonly force: boolean;
   readonly onSolved: () => void;
 }
 
-/** Seconds between the choice and its mark. */
+/** Seconds between the player's choice and the mark that shows whether it was right. */
 const SUSPENSE = 0.5;
 
-/** Shows what is wrong in the room, and two ways out of it. */
+/** Shows a problem in the room and two choices to solve it. */
 @registered('RoomPuzzleView')
 export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   private readonly parts = this.needs({
@@ -60,7 +60,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   private price = 0;
   private pulse: Tween | null = null;
   private guidedChoices = 0;
-  /** The choices can be made. They are still seen for a moment afterwards. */
+  /** Whether the player can choose now. After a choice, the buttons stay visible for a moment. */
   private isAsking = false;
 
   override viewPrefabDirectory(): string {
@@ -93,7 +93,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     this.pulse?.stop();
   }
 
-  /** The problem appears in the room. */
+  /** Shows the problem in the room: how it begins, or the result of the player's earlier choice. */
   async initPuzzle(): Promise<void> {
     const { puzzle, roomId } = this.param;
     const { initAnimations, fineItem, failItem } = puzzle;
@@ -105,7 +105,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     await Promise.all([this.playHappenTip(), playChoiceAnimations(scenes[this.step], roomId)]);
   }
 
-  /** The room comes closer, then the choices come up. */
+  /** Zooms in on the problem, then shows the choices. */
   async startRoomPuzzle(): Promise<void> {
     const { puzzle, page } = this.param;
     const { focusAnimation: focus } = puzzle;
@@ -145,7 +145,10 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     if (this.isValid()) this.showTouchTip();
   }
 
-  /** Settles when the whole room is in sight again: only then does anything in it have its place. */
+  /**
+   * Hides the choices and shows the whole room again. Resolves after that, because nodes in the
+   * room are in their places only then.
+   */
   private async hideRoomPuzzle(): Promise<void> {
     this.hideChoices();
     this.parts.mask_button.node.active = false;
@@ -166,13 +169,14 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
       .start();
   }
 
-  // ---- a choice ----
+  // ---- the player's choice ----
 
-  /** Returns whether the choice was taken, once it has played. */
+  /** Returns whether the choice was accepted, after its animation has ended. */
   private async onIconClick(item: RoomPuzzleViewChoiceItem): Promise<boolean> {
     const { param, parts } = this;
     const { puzzle, roomId } = param;
-    // One choice at a time; the record decides, all else is only seen.
+    // Only one choice at a time. The record decides whether it counts, and the rest only shows the
+    // result.
     if (parts.top_mask.active || !this.isAsking) return false;
     if (this.wasChosenLast(item.isFine)) {
       tip('room_not_quite');
@@ -204,7 +208,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     return true;
   }
 
-  // ---- what is shown ----
+  // ---- icons, prices and the marks of the problem ----
 
   private refreshPrice(): void {
     this.price = roomPuzzles.priceOf(this.param.puzzle.id);
@@ -227,7 +231,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     this.refreshPrice();
   }
 
-  /** It was tried already, and can't be again. */
+  /** Whether this was the player's last choice. It can't be repeated. */
   private wasChosenLast(isFine: boolean): boolean {
     return this.step === (isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR);
   }

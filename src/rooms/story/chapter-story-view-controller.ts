@@ -5,12 +5,15 @@ import { BaseViewController } from '../../ui';
 import type { ChapterStory } from '../model/chapter-story';
 import type { ChapterStoryView } from './chapter-story-view';
 
-/** Tells the story that opens a chapter, and the ending after the last room. */
+/** Shows the story at the beginning of a chapter, and the ending after the last room. */
 @registered('ChapterStoryViewController')
 export class ChapterStoryViewController extends BaseViewController<ChapterStoryView> {
   private readonly pictures = new HeldAssets();
 
-  /** Loads the window and the pictures. Null when they can't be had; the next call retries. */
+  /**
+   * Loads the window and the pictures of a story. Returns null if that fails; the next call tries
+   * again.
+   */
   async preloadChapterResources({ atlasPath: path }: ChapterStory): Promise<Atlas | null> {
     this.pictures.release((held) => held === path);
     try {
@@ -26,8 +29,8 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
   }
 
   /**
-   * True when the player has read or skipped it. The last page stays on the screen until `close`,
-   * so that the caller can change the scene behind it.
+   * Returns true when the player has read or skipped the story. The last page stays on the screen
+   * until `close` is called, so that the caller can change the scene behind it.
    */
   showChapterStory(story: ChapterStory, pictures: Atlas): Promise<boolean> {
     return new Promise((onEnd) =>
@@ -37,7 +40,7 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
     );
   }
 
-  /** A story is told once: its window and pictures go. */
+  /** Destroys the window and releases the pictures, because each story is shown only once. */
   close(): void {
     this.destroyView();
     this.pictures.release();

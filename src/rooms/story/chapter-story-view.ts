@@ -24,14 +24,20 @@ export interface StoryOptions {
   readonly onEnd: (byPlayer: boolean) => void;
 }
 
-/** Of title, photos and words together, with the margins. */
+/** Height of the title, photos and text together, with the margins. */
 const HEIGHT = 1290;
-/** Degrees by which the photos lie on the pile, in turn. */
+/** Angles of the photos on the pile, in degrees. They are used in turn. */
 const TILTS = [-2.5, 2, -1.2, 3];
-/** Seconds in which a second tap turns no second page. */
+/**
+ * Seconds after turning a page in which another tap is ignored, so that a double tap turns only one
+ * page.
+ */
 const TURN = 0.45;
 
-/** Photos land on a pile, each with a sentence. A tap anywhere brings the next one. */
+/**
+ * Shows a story as photos that land on a pile, each with a sentence. A tap anywhere shows the next
+ * photo.
+ */
 @registered('ChapterStoryView')
 export class ChapterStoryView extends BaseView<StoryOptions> {
   private readonly parts = this.needs({
@@ -79,7 +85,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
 
   protected override onDestroy(): void {
     stage.offOwner(this);
-    // It may have been loaded and never shown.
+    // The view may have been loaded without ever being shown.
     this.param?.onEnd(false);
   }
 
@@ -118,7 +124,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     };
     tweens.stopAllOf(words.node);
     const change = tween(words.node);
-    // The last words go before.
+    // The previous sentence fades out first.
     if (index > 0) change.to(0.12, { opacity: 0 }).call(write);
     else {
       write();
@@ -128,7 +134,10 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     for (const [page, dot] of dots.children.entries()) dot.opacity = page === index ? 255 : 70;
   }
 
-  /** Only the button leaves it, so that a quick reader doesn't tap the last words away. */
+  /**
+   * On the last page only the button closes the story, so that a player who reads fast doesn't tap
+   * the sentence away.
+   */
   private showLastPage(): void {
     const { next, skip_btn, go_btn, fireworks } = this.parts;
     tweens.stopAllOf(next);
