@@ -98,7 +98,7 @@ export class TaskView extends ChildView {
   private page: Node | null = null;
   private readonly fingers = new Set<TouchEvent>();
   /** What has happened since the strip was last at rest, for `stripHooks`. */
-  private news = nothingNew();
+  private changes = noChanges();
   private settling: TimerHandle = 0;
   private isStale = false;
   private readonly parts = this.needs({
@@ -171,7 +171,7 @@ export class TaskView extends ChildView {
   private listen(): void {
     this.addEventListener(TaskEvent.AddTaskItem, this.refreshSoon);
     this.addEventListener(TaskEvent.Replaced, (task) => {
-      if (this.cardOf(task)) this.news.swapped = task.taskType;
+      if (this.cardOf(task)) this.changes.swapped = task.taskType;
     });
     this.addEventListener(TaskEvent.UpdateTaskSaleTag, this.refreshSoon);
     this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, this.refreshSoon);
@@ -248,7 +248,7 @@ export class TaskView extends ChildView {
       this.refresh();
       return false;
     }
-    this.news.hasDelivered = true;
+    this.changes.hasDelivered = true;
     this.cards.dismiss(card, card.deliveryTime);
     this.track.keepInSight(card);
     guarded('Showing a delivery', () => {
@@ -322,7 +322,7 @@ export class TaskView extends ChildView {
     this.npcs.keep(tasks.map(({ markStr }) => markStr));
     const added = cards.lineUp(tasks, animated);
     if (animated && added.length > 0) playPageSound(this, AudioPath.SFX_BLOCKERTREATBOX);
-    this.news.cards.push(...added.map(({ task }) => task));
+    this.changes.cards.push(...added.map(({ task }) => task));
 
     const events = this.showable(this.entrances.views, animated);
     const wanted = sought.event && this.entrances.ofEvent(sought.event);
@@ -337,14 +337,14 @@ export class TaskView extends ChildView {
     const trailing = this.showable(this.lastViews, animated);
     const isMoved = track.place({ leading, columns, cards: cards.all, trailing }, animated);
     // Whoever asks for another order wants to see which one came.
-    const successor = added.find(({ task }) => task.taskType === this.news.swapped);
+    const successor = added.find(({ task }) => task.taskType === this.changes.swapped);
     if (successor) track.reveal(successor);
     const pile = seen[0]?.node;
     if (pile) for (const view of hidden) view.foldInto(pile, animated);
     const prompt = this.parts.task_no_tasks;
     fade(prompt, tasks.length === 0 && cards.all.length === 0);
     prompt.x = Math.max(track.scroll.window.width / 2, track.leadingWidth + prompt.width / 2);
-    if (isMoved || !animated || this.news.hasDelivered) this.awaitRest();
+    if (isMoved || !animated || this.changes.hasDelivered) this.awaitRest();
   }
 
   /** New views wait until no card is leaving: they would take its room. */
@@ -372,9 +372,9 @@ export class TaskView extends ChildView {
     this.timerManager.cancel(this.settling);
     this.settling = this.timerManager.delayCall(SETTLE, () => {
       if (!this.isActive() || this.cards.isAnyLeaving) return;
-      const { boardType, news } = this;
-      this.news = nothingNew();
-      for (const task of news.cards) if (this.cardOf(task)) stripHooks.cardShown.emit(task);
+      const { boardType, changes } = this;
+      this.changes = noChanges();
+      for (const task of changes.cards) if (this.cardOf(task)) stripHooks.cardShown.emit(task);
       if (this.parts.task_no_tasks.active) stripHooks.emptied.emit(boardType);
       stripHooks.settled.emit(boardType);
     });
@@ -404,9 +404,9 @@ export class TaskView extends ChildView {
   }
 
   private watchScroll(): void {
-    const { drift } = this;
-    this.isWheeled &&= drift !== 0;
-    this.thumb.watch(drift !== 0 && !this.isWheeled);
+    const isScrolling = this.drift !== 0;
+    this.isWheeled &&= isScrolling;
+    this.thumb.watch(isScrolling && !this.isWheeled);
   }
 
   get drift(): number {
@@ -501,7 +501,7 @@ export class TaskView extends ChildView {
   }
 }
 
-const nothingNew = () => ({
+const noChanges = () => ({
   cards: [] as BaseTask[],
   hasDelivered: false,
   /** The kind of an order that the player has swapped. */
