@@ -68,7 +68,7 @@ export function passTactics(
       price: pass.priceOf(track) ?? 0,
       goods: [],
       byRules: () => pass.buyPassCard(track),
-      ...through(`head/column/track/${button}`),
+      ...through(`head/track/${button}`),
     });
     return pause.after(purchase);
   };
