@@ -16,4 +16,4 @@ const special: Partial<Record<TaskType, DeliveryFlow>> = {
   [TaskType.WorkshopTask]: { next: 'own kind', opensWithBoard: true },
 };
 
-export const flowOf = (type: TaskType): DeliveryFlow => special[type] ?? standard;
+export const deliveryFlowOf = (type: TaskType): DeliveryFlow => special[type] ?? standard;

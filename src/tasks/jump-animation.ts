@@ -7,7 +7,7 @@ export class JumpAnimation extends Component {
   private jumps: Tween | null = null;
 
   /** It jumps from where it is now; to be called again when it was moved. */
-  record(): void {
+  rememberPosition(): void {
     this.rest.x = this.node.x;
     this.rest.y = this.node.y;
   }

@@ -5,7 +5,7 @@ import { MainTaskModel } from '../config/models';
 import { groupBy } from '../core/collections';
 import type { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
-import { playerReach } from './player-items';
+import { makeableByPlayer } from './player-items';
 import type { Makeable } from './reach';
 import { TaskHandler } from './task-handler';
 import { TaskState } from './task-interface';
@@ -43,7 +43,7 @@ export class MainTaskHandler extends TaskHandler<MainTask> {
       (task) => task.taskState === TaskState.CanNotAccept && this.isUnlocked(task),
     );
     if (offers.length === 0) return [];
-    const reach = this.reach();
+    const reach = this.makeableItems();
     const next = offers
       .filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)))
       .slice(0, room);
@@ -60,8 +60,8 @@ export class MainTaskHandler extends TaskHandler<MainTask> {
     }
   }
 
-  protected reach(): Makeable {
-    return playerReach();
+  protected makeableItems(): Makeable {
+    return makeableByPlayer();
   }
 
   private isUnlocked({ configModel: { unlockId, Levelunlockid, unlockItems } }: MainTask): boolean {

@@ -4,7 +4,7 @@ import { BoardType } from '../board/model/game-board-define';
 import { ProduceItem } from '../board/model/produce-item';
 import { wareHouse } from '../board/model/ware-house';
 import { unclaimedBoxes } from './ports';
-import { Reach } from './reach';
+import { MakeableItems } from './reach';
 import { Stock } from './stock';
 
 export const boardOf = (type: BoardType): BoardData | undefined =>
@@ -16,16 +16,18 @@ export function stockOf(board: BoardData): Stock {
 }
 
 /** What can be made on the main board at this moment, while some producers may rest. */
-export function reachNow(): Reach {
+export function makeableRightNow(): MakeableItems {
   const items = boardOf(BoardType.MAIN)?.gameBoard.freeItems ?? [];
   const awake = items.filter((item) => !(item instanceof ProduceItem && item.isResting));
-  return new Reach(new Set(awake.map(({ itemId }) => itemId)));
+  return new MakeableItems(new Set(awake.map(({ itemId }) => itemId)));
 }
 
 /** What the player can make for a board. */
-export function playerReach(board = BoardType.MAIN): Reach {
+export function makeableByPlayer(board = BoardType.MAIN): MakeableItems {
   const items = boardOf(board)?.gameBoard.freeItems ?? [];
   const waiting = unclaimedBoxes[board]?.()?.datas ?? [];
   const stored = wareHouse.allSlots.flatMap(({ itemData }) => itemData?.id ?? []);
-  return new Reach(new Set([...items, ...waiting].map(({ itemId }) => itemId).concat(stored)));
+  return new MakeableItems(
+    new Set([...items, ...waiting].map(({ itemId }) => itemId).concat(stored)),
+  );
 }

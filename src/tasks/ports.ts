@@ -58,7 +58,7 @@ export const strip = {
 };
 
 /** The player comes by a button of this event: its entrance is to lie on top when the strip shows it next. */
-export const sought: { event: pbMsg.EnActivityType | null } = { event: null };
+export const entranceToShow: { event: pbMsg.EnActivityType | null } = { event: null };
 
 /** The moments of the strip on the screen at which a guide may begin. Nothing in it moves then. */
 export const stripHooks = {

@@ -9,7 +9,7 @@ export interface Makeable {
 }
 
 /** What can be made with the items that the player has. No order asks for anything else. */
-export class Reach implements Makeable {
+export class MakeableItems implements Makeable {
   /** The lowest level that is produced of each chain. */
   private readonly levels = new Map<string, number>();
 

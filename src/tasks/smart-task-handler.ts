@@ -6,7 +6,7 @@ import { TickManager } from '../core/tick-manager';
 import { random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
-import { playerReach, reachNow } from './player-items';
+import { makeableByPlayer, makeableRightNow } from './player-items';
 import type { Makeable } from './reach';
 import { TaskHandler } from './task-handler';
 import { TaskState, TaskType } from './task-interface';
@@ -58,7 +58,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     const open = this.taskManager.getAllDoingTasks(this.board);
     // The order that was just delivered doesn't come back at once.
     const known = this.offers().filter(({ taskId }) => taskId !== deliveredId);
-    const stopgaps = this.stopgapsAmong(known, open);
+    const stopgaps = this.findStopgaps(known, open);
     const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
     if (stopgaps.length === 0 && !isSmartTaskDue(open.length, lastAccepted)) return [];
 
@@ -81,9 +81,9 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
    * What can be served while all open orders wait until a producer has rested. In the kitchen the machines
    * fill that time.
    */
-  private stopgapsAmong(offers: readonly SmartTask[], open: readonly BaseTask[]): SmartTask[] {
+  private findStopgaps(offers: readonly SmartTask[], open: readonly BaseTask[]): SmartTask[] {
     if (this.board !== BoardType.MAIN) return [];
-    const reach = reachNow();
+    const reach = makeableRightNow();
     const canFinish = ({ taskItems }: BaseTask) =>
       taskItems.every(({ goodId }) => reach.canMake(goodId));
     return open.some(canFinish) ? [] : offers.filter(canFinish);
@@ -91,7 +91,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
 
   private offers(): SmartTask[] {
     const delivered = this.userTaskData.getCompletedTasks(this.writtenKind).length;
-    const reach = this.reach();
+    const reach = this.makeableItems();
     return this.getAllTasks().filter(
       ({ taskState, taskItems, configModel }) =>
         taskState === TaskState.CanNotAccept &&
@@ -100,8 +100,8 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     );
   }
 
-  protected reach(): Makeable {
-    return playerReach();
+  protected makeableItems(): Makeable {
+    return makeableByPlayer();
   }
 
   protected override onTaskComplete(task: SmartTask): void {

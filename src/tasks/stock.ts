@@ -26,7 +26,7 @@ export class Stock {
   }
 
   /** Where each wanted item is. None serves twice in one order; other orders may want the same. */
-  find(wanted: readonly string[]): (ItemSource | undefined)[] {
+  findSources(wanted: readonly string[]): (ItemSource | undefined)[] {
     return wanted.map((itemId, index) => {
       const earlier = wanted.slice(0, index).filter((other) => other === itemId).length;
       return this.sources.get(itemId)?.[earlier];

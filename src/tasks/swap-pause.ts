@@ -11,7 +11,7 @@ export class SwapPause {
     private readonly seconds: () => number,
     private readonly onOver: () => void,
   ) {
-    scope.add(playerHooks.secondPassed, () => this.look());
+    scope.add(playerHooks.secondPassed, () => this.checkEnd());
   }
 
   get isOver(): boolean {
@@ -22,7 +22,7 @@ export class SwapPause {
     this.began = TickManager.timestamp;
   }
 
-  private look(): void {
+  private checkEnd(): void {
     if (this.began === null) return;
     if (TickManager.timestamp - this.began < this.seconds()) return;
     this.began = null;

@@ -12,7 +12,7 @@ import { TaskState, type TaskType } from './task-interface';
 export interface AllTasks {
   getAllDoingTasks(board: BoardType): readonly BaseTask[];
   /** Since the game started. */
-  deliveredOn(board: BoardType): number;
+  deliveryCountOn(board: BoardType): number;
 }
 
 /**

@@ -18,7 +18,7 @@ import { guarded, type Point, registered, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { TaskDetailType } from '../player/resource-type';
 import type { BaseTask, TaskReward } from './base-task';
-import { flowOf } from './delivery-flows';
+import { deliveryFlowOf } from './delivery-flows';
 import { boardOf, stockOf } from './player-items';
 import { type Gift, type Payment, rewardKinds } from './reward-kinds';
 import type { ItemSource } from './stock';
@@ -52,7 +52,7 @@ export interface Delivery {
 }
 
 /** Seconds. An order may be due by time alone. */
-const CHECK_EVERY = 10;
+const CHECK_INTERVAL = 10;
 
 const currentBoard = (): BoardType => BoardController.curBoardType ?? BoardType.MAIN;
 
@@ -76,7 +76,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       this.openTasks(BoardType.MAIN, (kind) => kind === TaskType.RosePassTask);
       for (const board of BoardController.boardDatas.keys()) this.onTasksChange(board);
     });
-    const loop = timers.loop(CHECK_EVERY, CHECK_EVERY, () => {
+    const loop = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => {
       if (BoardController.inBoard) this.acceptDueTasks(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
@@ -135,7 +135,7 @@ export class TaskManager extends BaseManager implements AllTasks {
 
   /** As `acceptNextTasks`, for the kinds that open by themselves. */
   acceptDueTasks(board: BoardType): void {
-    const next = this.openTasks(board, (kind) => flowOf(kind).opensWithBoard);
+    const next = this.openTasks(board, (kind) => deliveryFlowOf(kind).opensWithBoard);
     if (next.length > 0) this.onTasksChange(board);
   }
 
@@ -148,7 +148,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     let hasNewCompleteTask = false;
     for (const task of this.getAllDoingTasks(boardType)) {
       const wasComplete = task.checkTaskComplete();
-      for (const [index, source] of stock.find(wantedBy(task)).entries()) {
+      for (const [index, source] of stock.findSources(wantedBy(task)).entries()) {
         const item = task.taskItems[index];
         if (!item || item.isComplete === (source !== undefined)) continue;
         item.isComplete = !item.isComplete;
@@ -184,7 +184,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   ): Delivery | null {
     const board = boardOf(boardType);
     const sources = this.sourcesFor(task, boardType);
-    if (!board || !sources || !isAmong(storedIn(sources), fromWarehouse)) {
+    if (!board || !sources || !areAllowed(storedIn(sources), fromWarehouse)) {
       this.refreshTasks(boardType);
       return null;
     }
@@ -229,7 +229,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 
   /** Since the game started. */
-  deliveredOn(board: BoardType): number {
+  deliveryCountOn(board: BoardType): number {
     return this.delivered.get(board) ?? 0;
   }
 
@@ -257,7 +257,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   private sourcesFor(task: BaseTask, boardType: BoardType): ItemSource[] | null {
     const board = boardOf(boardType);
     if (!board || task.isOnHold || !this.getAllDoingTasks(boardType).includes(task)) return null;
-    const sources = stockOf(board).find(wantedBy(task));
+    const sources = stockOf(board).findSources(wantedBy(task));
     return sources.every((source) => source !== undefined) ? sources : null;
   }
 
@@ -267,7 +267,7 @@ export class TaskManager extends BaseManager implements AllTasks {
 
   private takeTaskCompleteRewards(task: BaseTask, payment: Payment): Gift[] {
     const { boardType } = payment.board;
-    this.delivered.set(boardType, this.deliveredOn(boardType) + 1);
+    this.delivered.set(boardType, this.deliveryCountOn(boardType) + 1);
     if (task.taskType === TaskType.MainTask) {
       PlayerManager.instance.userData.statisticData.increaseMainTaskCompleteCount();
     }
@@ -278,7 +278,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   }
 
   private openSuccessors({ taskType, taskId }: BaseTask, board: BoardType): void {
-    const { next } = flowOf(taskType);
+    const { next } = deliveryFlowOf(taskType);
     const isAsked = (kind: TaskType) =>
       next === 'all kinds' || (next === 'own kind' && kind === taskType);
     this.openTasks(board, isAsked, taskId);
@@ -316,7 +316,7 @@ const storedIn = (sources: readonly ItemSource[]): string[] =>
   sources.flatMap((source) => ('slot' in source ? source.itemId : []));
 
 /** Whether `allowed` has each of them as often as `ids`. */
-const isAmong = (ids: readonly string[], allowed: readonly string[]): boolean =>
+const areAllowed = (ids: readonly string[], allowed: readonly string[]): boolean =>
   ids.every((id) => countOf(id, ids) <= countOf(id, allowed));
 
 const countOf = (id: string, ids: readonly string[]): number =>

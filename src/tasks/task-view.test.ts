@@ -25,10 +25,10 @@ import type { ViewHarness } from '../ui/view-harness';
 import { BaseTask } from './base-task';
 import { TaskBottom } from './order-cards/task-bottom';
 import {
+  entranceToShow,
   eventBoards,
   strip as ports,
   type StripViewKind,
-  sought,
   stripHooks,
   taskPorts,
 } from './ports';
@@ -103,7 +103,7 @@ test('a tap on a card delivers it, and the next one needn’t wait for the show'
   const [first, second] = [cardOf('40001'), cardOf('40002')];
   // What it wants explains itself, also when it is there.
   const explain = vi.spyOn(Entry.require(MergeLineViewController), 'showView').mockReturnValue();
-  harness.finger.tap(first.slotPoint(0));
+  harness.finger.tap(first.slotPosition(0));
   expect(explain).toHaveBeenCalledWith(first.task.taskItems[0]!.goodId);
   expect(open()).toContain('40001');
   harness.finger.tap(second.node);
@@ -368,7 +368,7 @@ test('a card holds all items and rewards, marks a sale and explains a dish', asy
   await order([], 0);
   const card = strip.cardOf(task)!;
   const { x, width } = card.getViewRect();
-  const slots = items.map((_, index) => card.slotPoint(index).x);
+  const slots = items.map((_, index) => card.slotPosition(index).x);
   expect(new Set(slots.filter((at) => at > x + 30 && at < x + width - 30)).size).toBe(5);
   expect(card.node.find('rewards/stack')!.children).toHaveLength(6);
 
@@ -379,7 +379,7 @@ test('a card holds all items and rewards, marks a sale and explains a dish', asy
   harness.screen.wait(0);
   const marks = card.node.find('slots')!.children.map((slot) => slot.find('sale')!.active);
   expect(marks).toEqual([false, true, false, false, false]);
-  harness.finger.tap(card.slotPoint(1));
+  harness.finger.tap(card.slotPosition(1));
   expect(explainDish).toHaveBeenCalledWith('10053');
 });
 
@@ -407,7 +407,7 @@ test('what is delivered flies to its own order while the strip scrolls to the ev
   strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
   const before = slot.worldPosition.x;
   strip.tryScrollToLeft();
-  const aim = card.slotPoint(0).x;
+  const aim = card.slotPosition(0).x;
   await harness.settle();
   expect(slot.worldPosition.x).toBeGreaterThan(before);
   expect(aim).toBe(slot.worldPosition.x);
@@ -524,7 +524,7 @@ describe('what features add', () => {
     let event = 1;
     const kinds = [false, true, false].map((isAtHome): StripViewKind => {
       class Event extends Entrance {
-        override readonly isAtHome = isAtHome;
+        override readonly belongsToBoard = isAtHome;
       }
       const kind = { prefab, load: async () => Event, isValid: () => true, event: event++ };
       stubHook(ports.entrances, kind);
@@ -540,7 +540,7 @@ describe('what features add', () => {
     const places = kinds.map((kind) => strip.viewOf(kind)!.node.worldPosition);
     expect(places).toEqual([places[0], places[0], places[0]]);
     // A lesson may point at any of them.
-    strip.reveal(strip.viewOf(kinds[1]!)!.node);
+    strip.spreadPileFor(strip.viewOf(kinds[1]!)!.node);
     await harness.settle();
     harness.finger.tap(strip.viewOf(kinds[1]!)!.node);
     expect(shown()).toEqual([true, true, true]);
@@ -552,7 +552,7 @@ describe('what features add', () => {
     harness.screen.wait(0.3);
     expect(seen()).toEqual([true, false, false]);
     // The player comes by the button of another.
-    sought.event = kinds[2]!.event!;
+    entranceToShow.event = kinds[2]!.event!;
     strip.onOpen();
     expect(shown()).toEqual([false, false, true]);
   });
@@ -731,7 +731,7 @@ describe('what features add', () => {
     expect(openBank).toHaveBeenCalledTimes(1);
     await harness.settle(1);
     // As when another card slides in beside it.
-    strip.coverOrders();
+    strip.protectTapsOnOrders();
     harness.finger.tap(view.node);
     expect(openBank).toHaveBeenCalledTimes(2);
   });

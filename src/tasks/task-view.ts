@@ -28,10 +28,10 @@ import { CardPools } from './order-cards/card-pools';
 import { NpcRoster } from './order-cards/npc-roster';
 import { TaskBottom } from './order-cards/task-bottom';
 import { clearNpcCache } from './order-cards/task-npc';
-import { type StripViewKind, sought, strip, stripHooks, taskPorts } from './ports';
+import { entranceToShow, type StripViewKind, strip, stripHooks, taskPorts } from './ports';
 import { EventPile } from './strip/event-pile';
 import { LeadingPlaces } from './strip/leading-places';
-import { LOOK_EVERY, QuickThumb } from './strip/quick-thumb';
+import { LOOK_INTERVAL, QuickThumb } from './strip/quick-thumb';
 import { showDelivery } from './strip/show-delivery';
 import { StripButtons } from './strip/strip-buttons';
 import { SLIDE } from './strip/strip-part';
@@ -46,9 +46,9 @@ import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list
 import { BoardOrderViewController } from './warehouse/board-order-view-controller';
 
 /** Seconds after which another npc looks round. */
-const IDLE_EVERY = 1.9;
+const IDLE_INTERVAL = 1.9;
 /** Seconds after which every slide and scroll is over. */
-const SETTLE = 0.4;
+const REST_DELAY = 0.4;
 
 /** The kinds that guides mean by "the first order". */
 const mainKinds: readonly TaskType[] = [
@@ -119,7 +119,7 @@ export class TaskView extends ChildView {
     this.cards = new TaskCards(this.pools, () => this.refresh());
     this.entrances = this.addChildView(new StripViews(strip.entrances, this, content));
     this.trailing = this.addChildView(new StripViews(strip.trailingViews, this, content));
-    this.pile = new EventPile(event_pile, (isSpread) => this.followPile(isSpread));
+    this.pile = new EventPile(event_pile, (isSpread) => this.resizePile(isSpread));
     this.buttons = this.addChildView(new StripButtons(this));
     this.buttons.bindNode(content);
     this.thumb = new QuickThumb(node, this.cards, () =>
@@ -128,22 +128,22 @@ export class TaskView extends ChildView {
 
     this.page?.on(
       'capture-start',
-      (event) => !this.fingers.has(event) && this.pile.spread(false),
+      (event) => !this.fingers.has(event) && this.pile.setSpread(false),
       this,
     );
     this.track.scroll.window.on('size-changed', () => this.refresh(false), this);
     node.on('wheel', () => (this.isWheeled = true), this);
     node.on('scrolling', () => this.onScroll(), this);
-    node.on('scroll-ended', () => this.pointOut(), this);
+    node.on('scroll-ended', () => this.animateNextStep(), this);
     node.on('capture-start', (event) => this.fingers.add(event), this);
     for (const end of ['capture-end', 'capture-cancel'] as const) {
       node.on(end, (event) => this.onFingerUp(event), this);
     }
     this.listen();
-    this.loopCall(IDLE_EVERY, IDLE_EVERY, () => this.playIdle());
-    this.loopCall(LOOK_EVERY, LOOK_EVERY, () => {
+    this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.playIdle());
+    this.loopCall(LOOK_INTERVAL, LOOK_INTERVAL, () => {
       this.watchScroll();
-      this.thumb.look();
+      this.thumb.rememberPositions();
     });
     if (this.isActive()) this.onActive();
     this.refresh(false);
@@ -198,7 +198,7 @@ export class TaskView extends ChildView {
     });
     this.addEventListener(EventName.CHANGE_BOARD_NPC, () => {
       clearNpcCache();
-      this.npcs.keep([]);
+      this.npcs.forgetOrdersExcept([]);
       for (const card of this.npcCards) card.showNpc();
     });
   }
@@ -210,13 +210,13 @@ export class TaskView extends ChildView {
   /** The board's page is shown. */
   onOpen(): void {
     // The player's choice of npcs may have begun to count meanwhile.
-    for (const card of this.npcCards) card.checkNpc();
+    for (const card of this.npcCards) card.replaceUninvitedNpc();
     this.refresh(false);
     this.track.scroll.scrollToLeft();
     void this.refreshTempViews();
   }
 
-  async complete(): Promise<void> {
+  async loadEverything(): Promise<void> {
     await this.refreshTempViews();
     if (!this.isActive()) return;
     // On a slow line the curtain may have risen before.
@@ -225,8 +225,8 @@ export class TaskView extends ChildView {
 
   // ---- delivering ----
 
-  aimedAt(touch: Point, card: BaseTaskBottom): BaseTaskBottom {
-    return this.thumb.aimedAt(touch, card) ?? card;
+  findAimedCard(touch: Point, card: BaseTaskBottom): BaseTaskBottom {
+    return this.thumb.findAimedCard(touch, card) ?? card;
   }
 
   /** Delivers the order; asks first when the warehouse has to help. Returns whether it went. */
@@ -239,7 +239,7 @@ export class TaskView extends ChildView {
     }
     const card = this.cards.cardOf(task);
     if (!card) return false;
-    this.pile.spread(false);
+    this.pile.setSpread(false);
     // The strip hears of the delivery from within it, and must find the card leaving by then.
     card.isLeaving = true;
     const delivery = TaskManager.instance.deliver(task, this.boardType, card.rewardPoint, stored);
@@ -263,7 +263,10 @@ export class TaskView extends ChildView {
 
   /** Creates the entrances and trailing views that are valid now, and removes the others. */
   async refreshTempViews(): Promise<void> {
-    const checks = Promise.all([this.entrances.check(), this.trailing.check()]);
+    const checks = Promise.all([
+      this.entrances.createAndRemoveViews(),
+      this.trailing.createAndRemoveViews(),
+    ]);
     for (const card of this.cards.staying) card.refreshRewards();
     this.refreshSoon();
     await checks;
@@ -277,7 +280,7 @@ export class TaskView extends ChildView {
   }
 
   /** Whoever has scrolled past the events keeps the same orders in sight when these are piled up again. */
-  private followPile(isSpread: boolean): void {
+  private resizePile(isSpread: boolean): void {
     const { track } = this;
     const { scroll, leadingWidth } = track;
     const { x } = scroll.offset;
@@ -285,11 +288,11 @@ export class TaskView extends ChildView {
       this.refresh();
       return;
     }
-    const places = track.placesInSight();
+    const places = track.visiblePositions();
     this.refresh(false);
     scroll.scrollTo({ x: x + track.leadingWidth - leadingWidth });
     for (const [part, place] of places) {
-      if (track.holds(part) || this.pile.holds(part)) part.comeFrom(place);
+      if (track.includes(part) || this.pile.includes(part)) part.slideFromScreenPosition(place);
     }
   }
 
@@ -301,7 +304,7 @@ export class TaskView extends ChildView {
       if (view.isPlaced) guarded('A view of the strip', () => view.updateView());
     }
     for (const card of this.cards.staying) guarded('A card', () => card.updateView(animated));
-    this.pointOut();
+    this.animateNextStep();
   }
 
   get tempViews(): StripView[] {
@@ -311,7 +314,7 @@ export class TaskView extends ChildView {
     return this.trailing.views;
   }
 
-  follow(card: BaseTaskBottom): void {
+  refreshAndReveal(card: BaseTaskBottom): void {
     this.refresh();
     if (!this.isHeld) this.track.reveal(card);
   }
@@ -319,22 +322,22 @@ export class TaskView extends ChildView {
   private arrange(animated: boolean): void {
     const { cards, track } = this;
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
-    this.npcs.keep(tasks.map(({ markStr }) => markStr));
-    const added = cards.lineUp(tasks, animated);
+    this.npcs.forgetOrdersExcept(tasks.map(({ markStr }) => markStr));
+    const added = cards.updateCards(tasks, animated);
     if (animated && added.length > 0) playPageSound(this, AudioPath.SFX_BLOCKERTREATBOX);
     this.changes.cards.push(...added.map(({ task }) => task));
 
-    const events = this.showable(this.entrances.views, animated);
-    const wanted = sought.event && this.entrances.ofEvent(sought.event);
+    const events = this.selectShowable(this.entrances.views, animated);
+    const wanted = entranceToShow.event && this.entrances.viewOfEvent(entranceToShow.event);
     if (wanted && this.isActive()) {
-      this.pile.bringUp(wanted);
-      sought.event = null;
+      this.pile.putOnTop(wanted);
+      entranceToShow.event = null;
     }
-    const seen = this.pile.pick(events);
+    const seen = this.pile.selectVisible(events);
     const hidden = events.filter((view) => !seen.includes(view));
-    const leading = [...this.showable(this.buttons.views, animated), ...seen];
+    const leading = [...this.selectShowable(this.buttons.views, animated), ...seen];
     const columns = this.places.assign(leading, !animated);
-    const trailing = this.showable(this.lastViews, animated);
+    const trailing = this.selectShowable(this.lastViews, animated);
     const isMoved = track.place({ leading, columns, cards: cards.all, trailing }, animated);
     // Whoever asks for another order wants to see which one came.
     const successor = added.find(({ task }) => task.taskType === this.changes.swapped);
@@ -344,16 +347,16 @@ export class TaskView extends ChildView {
     const prompt = this.parts.task_no_tasks;
     fade(prompt, tasks.length === 0 && cards.all.length === 0);
     prompt.x = Math.max(track.scroll.window.width / 2, track.leadingWidth + prompt.width / 2);
-    if (isMoved || !animated || this.changes.hasDelivered) this.awaitRest();
+    if (isMoved || !animated || this.changes.hasDelivered) this.notifyWhenAtRest();
   }
 
   /** New views wait until no card is leaving: they would take its room. */
-  private showable(views: readonly StripView[], animated: boolean): StripView[] {
+  private selectShowable(views: readonly StripView[], animated: boolean): StripView[] {
     const { isAnyLeaving } = this.cards;
     return views.filter((view) => {
       let isShown = false;
       guarded('A view of the strip', () => (isShown = view.canShow()));
-      const isNew = !view.isPlaced && !view.isAnimating && !this.pile.holds(view);
+      const isNew = !view.isPlaced && !view.isAnimating && !this.pile.includes(view);
       isShown &&= !isNew || !isAnyLeaving;
       if (!isShown) view.foldInto(view.node, animated);
       return isShown;
@@ -361,16 +364,16 @@ export class TaskView extends ChildView {
   }
 
   /** The best next step moves, and nothing else. */
-  private pointOut(): void {
+  private animateNextStep(): void {
     const { staying } = this.cards;
     const ready = staying.find(({ task }) => task.checkTaskComplete());
     for (const card of staying) card.isNext = card === ready;
-    this.hasNextStep = this.buttons.pointOut(!ready) || ready !== undefined;
+    this.hasNextStep = this.buttons.animateNextStep(!ready) || ready !== undefined;
   }
 
-  private awaitRest(): void {
+  private notifyWhenAtRest(): void {
     this.timerManager.cancel(this.settling);
-    this.settling = this.timerManager.delayCall(SETTLE, () => {
+    this.settling = this.timerManager.delayCall(REST_DELAY, () => {
       if (!this.isActive() || this.cards.isAnyLeaving) return;
       const { boardType, changes } = this;
       this.changes = noChanges();
@@ -393,7 +396,7 @@ export class TaskView extends ChildView {
   private playIdle(): void {
     const seen = this.cards.staying.filter((card) => card.isActive());
     const card = seen[random.between(0, seen.length - 1)];
-    if (card instanceof TaskBottom) card.taskNPC.idle();
+    if (card instanceof TaskBottom) card.taskNPC.playIdle();
   }
 
   // ---- scrolling ----
@@ -404,23 +407,23 @@ export class TaskView extends ChildView {
   }
 
   private watchScroll(): void {
-    const isScrolling = this.drift !== 0;
+    const isScrolling = this.remainingScroll !== 0;
     this.isWheeled &&= isScrolling;
-    this.thumb.watch(isScrolling && !this.isWheeled);
+    this.thumb.updateSheet(isScrolling && !this.isWheeled);
   }
 
-  get drift(): number {
+  get remainingScroll(): number {
     const { offset, goal } = this.track.scroll;
     return offset.x - goal.x;
   }
 
   bringIntoView(view: StripView): void {
-    if (this.pile.bringUp(view) && this.isActive()) this.refresh();
+    if (this.pile.putOnTop(view) && this.isActive()) this.refresh();
     this.tryScrollToLeft();
   }
 
-  coverOrders(): void {
-    this.thumb.cover(SLIDE);
+  protectTapsOnOrders(): void {
+    this.thumb.expectMotion(SLIDE);
   }
 
   /** Brings the entrances into view, unless the player holds the strip. */
@@ -448,10 +451,10 @@ export class TaskView extends ChildView {
   }
 
   /** For a lesson that points at an entrance or at a part of it. */
-  reveal(node: Node): void {
+  spreadPileFor(node: Node): void {
     const entrances = new Set(this.entrances.views.map((view) => view.node));
     for (let one: Node | null = node; one; one = one.parent) {
-      if (entrances.has(one)) this.pile.spread(true);
+      if (entrances.has(one)) this.pile.setSpread(true);
     }
   }
 
@@ -462,14 +465,14 @@ export class TaskView extends ChildView {
   /** Where the box is when the strip has come to rest; while it is not shown, where it will come. */
   getUnclaimedBtnWorldPos(): Point {
     const { unclaimedBtn: button, parts, track, places } = this;
-    const place = button.isPlaced ? button.node : track.placeIn(places.with(button), button);
-    return parts.content.toWorld({ x: place.x + this.drift, y: place.y });
+    const place = button.isPlaced ? button.node : track.placeIn(places.columnsWith(button), button);
+    return parts.content.toWorld({ x: place.x + this.remainingScroll, y: place.y });
   }
 
   /** They are about to fly there: the player sees where they go. */
   holdItems(amount: number): () => void {
     this.tryScrollToLeft();
-    return this.unclaimedBtn.hold(amount);
+    return this.unclaimedBtn.hideFromCount(amount);
   }
 
   getMagicViewWorldRect(): Rect | null {

@@ -179,7 +179,7 @@ test('a season order comes after four deliveries, can be kept once for each time
       .filter(({ taskType }) => taskType === TaskType.MatchCardTask);
   const end = session.played + 3000;
   await session.playUntil(() => open().length > 0 || session.played > end);
-  expect([open().length, tasks().deliveredOn(BoardType.MAIN) >= 4]).toEqual([1, true]);
+  expect([open().length, tasks().deliveryCountOn(BoardType.MAIN) >= 4]).toEqual([1, true]);
   // It has to be seen in time.
   expect(tasks().getSortAllDoingTasks(BoardType.MAIN).slice(0, 3)).toContain(open()[0]);
 

@@ -41,7 +41,7 @@ export interface OrderStrip {
   bindNode(node: Node): void;
   onOpen(): void;
   /** Settles when all that stands in it has come, and is in its place. */
-  complete(): Promise<void>;
+  loadEverything(): Promise<void>;
   /** Of the box of items that found no free cell, on the screen. */
   getUnclaimedBtnWorldPos(): Point;
   /** The box doesn't count so many of its items until the result is called. */

@@ -1,6 +1,6 @@
 import { BoardType } from '../../board/model/game-board-define';
 import { random } from '../../engine';
-import { playerReach } from '../../tasks/player-items';
+import { makeableByPlayer } from '../../tasks/player-items';
 import { TaskHandler } from '../../tasks/task-handler';
 import { TaskState, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
@@ -60,7 +60,7 @@ export abstract class CardTaskHandler<
 
   /** Those that the player could get now. */
   protected offersAmong(tasks: readonly T[], board: BoardType): T[] {
-    const reach = cardOrderBoards[board]?.reach() ?? playerReach();
+    const reach = cardOrderBoards[board]?.makeableItems() ?? makeableByPlayer();
     return tasks.filter(
       (task) => task.taskState === TaskState.CanNotAccept && task.isUnlocked(reach),
     );

@@ -39,7 +39,7 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
   }
 
   protected openTasks(board: BoardType): MatchCardTask[] {
-    const delivered = this.taskManager.deliveredOn(board) - (this.countedFrom.get(board) ?? 0);
+    const delivered = this.taskManager.deliveryCountOn(board) - (this.countedFrom.get(board) ?? 0);
     if (this.freePlaces(board) <= 0 || delivered < tunables.ordersPerCardOrder) return [];
     const task = this.openOneOf(this.tasksOn(board), board);
     if (task) this.startClock(task);
@@ -58,6 +58,6 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
   }
 
   private restartCount(board: BoardType): void {
-    this.countedFrom.set(board, this.taskManager.deliveredOn(board));
+    this.countedFrom.set(board, this.taskManager.deliveryCountOn(board));
   }
 }

@@ -12,7 +12,7 @@ import { CardTaskRefreshViewController } from './order-windows';
 
 /** A card order's card: it has an awning of its kind, and something below its rewards. */
 abstract class CardTaskBottom<T extends MainCardTask | MatchCardTask> extends TaskBottom<T> {
-  protected override readonly rewardRoom = { waiting: 52, ready: 52 };
+  protected override readonly rewardHeight = { waiting: 52, ready: 52 };
   protected abstract readonly awningFrame: string;
   private readonly shop = this.needs({ awning: Sprite, board: Atlas });
 

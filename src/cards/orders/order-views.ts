@@ -87,7 +87,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       paid.filter(({ type }) => !tasks.isRewardHide(type)),
       task.boardType,
     );
-    this.rewards.fit(REWARD_ROOM);
+    this.rewards.fitHeight(REWARD_ROOM);
     const minutes = Math.ceil(CardOrderController.instance.timeToKeep(task) / 60);
     const time = durationWords(minutes * 60);
     parts.message.string = i18nManager.getLabel('card_keep_question', [time]);

@@ -8,7 +8,7 @@ export interface CardOrderBoard {
   /** In seconds, as all timestamps. */
   closesAt(): number;
   /** What the player can make there. */
-  reach(): Makeable;
+  makeableItems(): Makeable;
 }
 
 export const cardOrderBoards = slot<Partial<Record<BoardType, CardOrderBoard>>>(

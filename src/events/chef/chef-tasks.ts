@@ -2,7 +2,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { ChefSmartTaskModel, ChefTaskModel } from '../../config/models';
 import { MainTask, MainTaskHandler } from '../../tasks/main-task-handler';
-import { playerReach } from '../../tasks/player-items';
+import { makeableByPlayer } from '../../tasks/player-items';
 import type { Makeable } from '../../tasks/reach';
 import { SmartTask, SmartTaskHandler } from '../../tasks/smart-task-handler';
 import { TaskType } from '../../tasks/task-interface';
@@ -36,8 +36,8 @@ const isKitchen = (board: BoardType): boolean =>
   board === BoardType.CHEF && ChefController.instance.canPlay();
 
 /** A dish can be made when both ingredients of one of its recipes can. */
-export function kitchenReach(): Makeable {
-  const reach = playerReach(BoardType.CHEF);
+export function makeableInKitchen(): Makeable {
+  const reach = makeableByPlayer(BoardType.CHEF);
   return {
     canMake: (itemId) =>
       ItemHelper.getModelOnMenuById(itemId)?.some(
@@ -56,8 +56,8 @@ export class ChefTaskHandler extends MainTaskHandler {
     return isKitchen(board);
   }
 
-  protected override reach(): Makeable {
-    return kitchenReach();
+  protected override makeableItems(): Makeable {
+    return makeableInKitchen();
   }
 }
 
@@ -78,7 +78,7 @@ export class ChefSmartTaskHandler extends SmartTaskHandler {
     return 1;
   }
 
-  protected override reach(): Makeable {
-    return kitchenReach();
+  protected override makeableItems(): Makeable {
+    return makeableInKitchen();
   }
 }

@@ -30,7 +30,7 @@ import { ChefData } from './chef-data';
 import { installGuides } from './chef-guides';
 import { ChefMachineData } from './chef-machine-data';
 import { canShowPassCardOrRank, chefPassValue, hasCooked } from './chef-pass';
-import { ChefSmartTaskHandler, ChefTaskHandler, kitchenReach } from './chef-tasks';
+import { ChefSmartTaskHandler, ChefTaskHandler, makeableInKitchen } from './chef-tasks';
 import {
   CHEF_ASSETS,
   ChefBoardViewController,
@@ -62,7 +62,7 @@ export const chefFeature = defineFeature({
       [BoardType.CHEF]: {
         isOpen: () => chef().canPlay(),
         closesAt: () => chef().activity?.endOpenTime ?? 0,
-        reach: kitchenReach,
+        makeableItems: makeableInKitchen,
       },
     });
     scope.provide(rewardKinds, { [TaskRewardType.ChefPassValue]: chefPassValue });

@@ -5,7 +5,7 @@ import {
   SummerTaskModel,
 } from '../../config/models';
 import { random } from '../../engine';
-import { playerReach } from '../../tasks/player-items';
+import { makeableByPlayer } from '../../tasks/player-items';
 import { isSmartTaskDue } from '../../tasks/smart-task-handler';
 import { TaskHandler } from '../../tasks/task-handler';
 import { TaskState, TaskType } from '../../tasks/task-interface';
@@ -47,7 +47,7 @@ abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> 
 }
 
 function makeable<T extends BaseCupTask>(tasks: readonly T[]): T[] {
-  const reach = playerReach(BoardType.CUP);
+  const reach = makeableByPlayer(BoardType.CUP);
   return tasks.filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)));
 }
 

@@ -15,7 +15,7 @@ import { isGuideDue } from '../../guide/guide-gates';
 import { guideCheckers } from '../../guide/ports';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { sought, strip } from '../../tasks/ports';
+import { entranceToShow, strip } from '../../tasks/ports';
 import { rewardKinds } from '../../tasks/reward-kinds';
 import { TaskRewardType } from '../../tasks/task-interface';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -106,7 +106,7 @@ function enter(): void {
   const event = halloween();
   if (!event.levelCanPlay) tip('UI_tishi_lowlevel', [event.playLevel]);
   else if (event.canPlay()) {
-    sought.event = event.activityType;
+    entranceToShow.event = event.activityType;
     Entry.require(TabBarManager).jumpToMainBoard();
   } else if (event.activityIsOnlineButClose()) Entry.require(HalloweenEndViewController).showView();
   else tip('UI_national_comingsoon');

@@ -3,7 +3,7 @@ import { ShoptaskModel } from '../../config/models';
 import { random } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseTask, type TaskReward } from '../../tasks/base-task';
-import { playerReach } from '../../tasks/player-items';
+import { makeableByPlayer } from '../../tasks/player-items';
 import { TaskHandler } from '../../tasks/task-handler';
 import { TaskRewardType, TaskState } from '../../tasks/task-interface';
 import { WorkshopController } from './workshop-controller';
@@ -62,7 +62,7 @@ export class WorkshopTaskHandler extends TaskHandler<WorkshopTask> {
 
   override acceptNextTasks(): WorkshopTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) > 0) return [];
-    const reach = playerReach();
+    const reach = makeableByPlayer();
     const possible = this.getCanNotAccept().filter(({ taskItems }) =>
       taskItems.every(({ goodId }) => reach.canMake(goodId)),
     );

@@ -31,7 +31,7 @@ export function nodeRect(viewName: string, ...name: string[]): Rect | null {
   const path = name.join('_');
   for (const parent of view.node.walk()) {
     const node = parent.find(path);
-    if (node) TaskView.instantiate?.reveal(node);
+    if (node) TaskView.instantiate?.spreadPileFor(node);
     // The strip switches off what is far from its window.
     if (node?.parent?.activeInHierarchy && scrolledIntoSight(node).active) return node.worldBounds;
   }

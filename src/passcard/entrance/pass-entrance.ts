@@ -21,7 +21,7 @@ export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewK
     const { PassEntranceView } = await import('./pass-strip-card');
     return class extends PassEntranceView {
       protected readonly pass = passOf(name);
-      override readonly isAtHome = !boards.includes(BoardType.MAIN);
+      override readonly belongsToBoard = !boards.includes(BoardType.MAIN);
     };
   },
 });

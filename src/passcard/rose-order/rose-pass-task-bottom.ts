@@ -8,7 +8,7 @@ import { RoseOrderController } from './rose-order-controller';
 /** The card of the rose order: a florist's, with a button that swaps the order. */
 export class RosePassTaskBottom extends TaskBottom {
   /** One of the two buttons may always stand below the rewards. */
-  protected override readonly rewardRoom = { waiting: 52, ready: 52 };
+  protected override readonly rewardHeight = { waiting: 52, ready: 52 };
   private readonly florist = this.needs({
     refresh_btn: PLButton,
     wall: Sprite,

@@ -1,7 +1,7 @@
 import { BoardType } from '../../board/model/game-board-define';
 import { SnowtaskModel } from '../../config/models';
 import { PlayerManager } from '../../player/player-manager';
-import { playerReach } from '../../tasks/player-items';
+import { makeableByPlayer } from '../../tasks/player-items';
 import { TaskHandler } from '../../tasks/task-handler';
 import { TaskState } from '../../tasks/task-interface';
 import { passOf } from '../model/pass-card-controller';
@@ -48,7 +48,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     const { rosePassTaskId } = PlayerManager.instance.userData.taskData;
     const all = this.getAllTasks();
     const start = all.findIndex(({ taskId }) => taskId === rosePassTaskId) + 1;
-    const reach = playerReach();
+    const reach = makeableByPlayer();
     return [...all.slice(start), ...all.slice(0, start)].find(({ taskItems }) =>
       taskItems.every(({ goodId }) => reach.canMake(goodId)),
     );

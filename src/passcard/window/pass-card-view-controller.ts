@@ -2,7 +2,7 @@ import { leadToBoard } from '../../activities/pages';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
-import { sought } from '../../tasks/ports';
+import { entranceToShow } from '../../tasks/ports';
 import { BaseViewController } from '../../ui';
 import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
@@ -43,7 +43,7 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
   /** To where its points are earned. */
   goCollecting(): void {
     const { boards, collect = () => leadToBoard(boards) } = passLinks[this.passName] ?? {};
-    sought.event = passSettings[this.passName].activityType;
+    entranceToShow.event = passSettings[this.passName].activityType;
     collect();
   }
 

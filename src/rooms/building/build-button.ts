@@ -80,7 +80,7 @@ export class BuildButton extends ChildView {
     let jump = icon.getComponent(JumpAnimation);
     if (!jump) {
       jump = icon.addComponent(JumpAnimation);
-      jump.record();
+      jump.rememberPosition();
     }
     return jump;
   }

@@ -15,9 +15,9 @@ export interface CardHost extends PartHost {
   readonly npcs: NpcRoster;
   onCompleteButtonHandle(task: BaseTask): Promise<boolean>;
   /** The card that a finger was on its way to when it came down on this one. */
-  aimedAt(touch: Point, card: BaseTaskBottom): BaseTaskBottom;
+  findAimedCard(touch: Point, card: BaseTaskBottom): BaseTaskBottom;
   /** Brings it in line with the orders, at once, and this card into view: it may have changed its place. */
-  follow(card: BaseTaskBottom): void;
+  refreshAndReveal(card: BaseTaskBottom): void;
 }
 
 /** Seconds. */
@@ -36,12 +36,12 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   /** Its order is gone, and it plays its way out. */
   isLeaving = false;
   /** It has played it, and nothing of it is seen any more. */
-  isGone = false;
+  hasLeft = false;
 
   /** How long it stays after a delivery, in seconds. */
   readonly deliveryTime: number = ITEM_FLIGHT + 0.6;
   /** How far the rewards may hang down from their node. */
-  protected readonly rewardRoom = { waiting: 104, ready: 52 };
+  protected readonly rewardHeight = { waiting: 104, ready: 52 };
   protected slots: TaskSlots | null = null;
   protected rewards: TaskRewards | null = null;
   protected isReady = false;
@@ -67,7 +67,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     this.slots = this.bindPart('slots', new TaskSlots());
     this.rewards = this.bindPart('rewards', new TaskRewards());
     this.node.component(PLButton).onPress(({ point }) => {
-      const card = this.strip.aimedAt(point, this);
+      const card = this.strip.findAimedCard(point, this);
       return () => card.tap();
     });
   }
@@ -96,17 +96,17 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   }
   /** Where reward icons begin to fly. */
   get rewardPoint(): Point {
-    return this.rewards?.point ?? this.node.worldPosition;
+    return this.rewards?.firstIconPosition ?? this.node.worldPosition;
   }
   /** Where a wanted item will be when the card has come to its place, and the strip to rest. */
-  slotPoint(index: number): Point {
-    return this.pointInPlace((this.slots?.shown[index] ?? this).node);
+  slotPosition(index: number): Point {
+    return this.positionAtRest((this.slots?.shown[index] ?? this).node);
   }
   /** The same for any part of the card. */
-  protected pointInPlace({ worldPosition: point }: Node): Point {
+  protected positionAtRest({ worldPosition: point }: Node): Point {
     const { node, goal, strip } = this;
     if (!goal || !node.parent) return point;
-    const place = node.parent.toWorld({ x: goal.x + strip.drift, y: goal.y });
+    const place = node.parent.toWorld({ x: goal.x + strip.remainingScroll, y: goal.y });
     return { x: point.x + place.x - node.worldPosition.x, y: point.y };
   }
   /** Where delivered items go from their slots. */
@@ -118,7 +118,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
 
   setTask(task: T): void {
     this.task = task;
-    this.isLeaving = this.isGone = false;
+    this.isLeaving = this.hasLeft = false;
     this.slots?.setItems(task.taskItems);
     this.node.setScale(1).width = Math.max(this.leastWidth, (this.slots?.width ?? 0) + 2 * PADDING);
     this.onTaskChange();
@@ -144,7 +144,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   }
 
   private fitRewards(seconds = 0): void {
-    this.rewards?.fit(this.rewardRoom[this.isReady ? 'ready' : 'waiting'], seconds);
+    this.rewards?.fitHeight(this.rewardHeight[this.isReady ? 'ready' : 'waiting'], seconds);
   }
 
   private setReady(isReady: boolean, animated: boolean): void {
@@ -190,19 +190,19 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   }
 
   /** An item of this order has landed in its slot. */
-  receive(task: BaseTask, index: number): void {
-    if (this.isLeavingWith(task)) this.slots?.shown[index]?.handOver(this.receiverPoint);
+  showItemArrival(task: BaseTask, index: number): void {
+    if (this.isLeavingWith(task)) this.slots?.shown[index]?.sendItemTo(this.receiverPoint);
   }
 
   /** `done` is called when it is gone. */
-  leave(delay: number, done: () => void): void {
+  playExit(delay: number, done: () => void): void {
     this.isLeaving = true;
     this.isNext = false;
     this.exit = tween(this.node)
       .delay(delay)
       .to(POP_OUT, { scale: 0 }, { easing: 'sineIn' })
       .call(() => {
-        this.isGone = true;
+        this.hasLeft = true;
         done();
       })
       .start();

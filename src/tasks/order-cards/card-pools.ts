@@ -1,7 +1,7 @@
 import { guarded, type Node, type Prefab, timers } from '../../engine';
 import type { BaseTask } from '../base-task';
 import { type CardFamily, strip } from '../ports';
-import { type LoadedPart, loadPart, mount, RETRY } from '../strip/lazy-part';
+import { type LoadedPart, loadPart, mount, RETRY_DELAY } from '../strip/lazy-part';
 import type { BaseTaskBottom, CardHost } from './base-task-bottom';
 import { TaskBottom } from './task-bottom';
 
@@ -33,7 +33,7 @@ export class CardPools {
    * Returns null while the order's family is loading; the strip is refreshed when it is here. Where
    * it fails, the standard card stands in until it comes, so that the order can still be delivered.
    */
-  take(task: BaseTask): BaseTaskBottom | null {
+  takeCardFor(task: BaseTask): BaseTaskBottom | null {
     const family = strip.cardFamilies.all.find(({ kinds }) => kinds.includes(task.taskType));
     if (family && !this.families.has(family)) {
       this.families.set(family, 'loading');
@@ -52,12 +52,12 @@ export class CardPools {
   }
 
   /** The order's own kind of card has come by now. */
-  isOutdated(card: BaseTaskBottom): boolean {
+  isStandInOutdated(card: BaseTaskBottom): boolean {
     const family = this.standIns.get(card);
     return family !== undefined && typeof this.families.get(family) === 'object';
   }
 
-  give(card: BaseTaskBottom): void {
+  returnCard(card: BaseTaskBottom): void {
     card.freeSelf();
     this.standIns.delete(card);
     this.origins.get(card)?.free.push(card);
@@ -84,7 +84,7 @@ export class CardPools {
     const part = await loadPart(family);
     if (!this.families.has(family)) return part?.release();
     this.families.set(family, part ? { ...part, free: [] } : 'failed');
-    if (!part) timers.delay(RETRY, () => this.families.has(family) && void this.load(family));
+    if (!part) timers.delay(RETRY_DELAY, () => this.families.has(family) && void this.load(family));
     this.host.refresh();
   }
 }

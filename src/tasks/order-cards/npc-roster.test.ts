@@ -15,14 +15,14 @@ test('a new order takes no npc from an older one, and a restart changes no face'
   stubSlot(player, { level: () => 4 });
   PrefUtils.setString('npcs', '1_7=NPC5 1_8=NPC3');
   const roster = new NpcRoster('npcs');
-  roster.keep(['1_7', '1_9']);
-  expect([roster.nameFor('1_9'), roster.nameFor('1_7')]).toEqual(['NPC3', 'NPC5']);
+  roster.forgetOrdersExcept(['1_7', '1_9']);
+  expect([roster.npcNameFor('1_9'), roster.npcNameFor('1_7')]).toEqual(['NPC3', 'NPC5']);
 
   const restarted = new NpcRoster('npcs');
-  expect(['1_7', '1_9'].map((order) => restarted.nameFor(order))).toEqual(['NPC5', 'NPC3']);
+  expect(['1_7', '1_9'].map((order) => restarted.npcNameFor(order))).toEqual(['NPC5', 'NPC3']);
 
   stubSlot(player, { level: () => 3 });
-  expect(restarted.nameFor('1_10')).toBe('NPC1');
+  expect(restarted.npcNameFor('1_10')).toBe('NPC1');
   entry.destroy();
 });
 
@@ -33,6 +33,6 @@ test('who was sent away gives no order on any board', () => {
   stubSlot(player, { level: () => 4 });
   PrefUtils.setString('npcs', '1_7=NPC5 1_8=NPC3');
   const roster = new NpcRoster('npcs');
-  expect(['1_7', '1_8'].map((order) => roster.nameFor(order))).toEqual(['NPC3', 'NPC3']);
+  expect(['1_7', '1_8'].map((order) => roster.npcNameFor(order))).toEqual(['NPC3', 'NPC3']);
   entry.destroy();
 });

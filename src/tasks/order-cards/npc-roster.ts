@@ -14,7 +14,7 @@ export class NpcRoster {
     this.names = new Map(pairs.map((pair) => pair.split('=') as [string, string]));
   }
 
-  nameFor(order: string): string {
+  npcNameFor(order: string): string {
     const known = this.names.get(order);
     const invited = invitedNpcs();
     // The player may have sent it away while another board was on the screen.
@@ -26,7 +26,7 @@ export class NpcRoster {
   }
 
   /** Forgets all other orders. */
-  keep(orders: readonly string[]): void {
+  forgetOrdersExcept(orders: readonly string[]): void {
     const gone = [...this.names.keys()].filter((order) => !orders.includes(order));
     for (const order of gone) this.names.delete(order);
     if (gone.length > 0) this.save();

@@ -41,12 +41,12 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
   }
 
   showNpc(): void {
-    void this.taskNPC.show(this.strip.npcs.nameFor(this.task.markStr), this.variant);
+    void this.taskNPC.show(this.strip.npcs.npcNameFor(this.task.markStr), this.variant);
   }
 
   /** Another npc takes the order over when the first one is no longer invited. */
-  checkNpc(): void {
-    if (this.strip.npcs.nameFor(this.task.markStr) !== this.taskNPC.name) this.showNpc();
+  replaceUninvitedNpc(): void {
+    if (this.strip.npcs.npcNameFor(this.task.markStr) !== this.taskNPC.name) this.showNpc();
   }
 
   /** A family with other colours overrides this. */

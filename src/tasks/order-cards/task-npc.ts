@@ -26,16 +26,16 @@ export class TaskNPC {
     const load = () => loadRig(name).catch(standIn);
     const first = await loadWhileWanted(`The npc ${name}`, load, isWanted);
     if (!first) return;
-    this.rise(first, outfit);
+    this.showFromCounter(first, outfit);
     if (!isLate) return;
     const own = await loadWhileWanted(`The npc ${name}`, () => loadRig(name), isWanted);
     if (!own || own === first) return;
     await this.skeleton.playOnce('Hide');
-    if (isWanted()) this.rise(own, outfit);
+    if (isWanted()) this.showFromCounter(own, outfit);
   }
 
   /** Breathes and looks round. */
-  idle(): void {
+  playIdle(): void {
     this.play(random.next() < 0.7 ? 'NormalIdle1' : 'NormalIdle2');
   }
 
@@ -50,7 +50,7 @@ export class TaskNPC {
   }
 
   /** Not every npc has several outfits. */
-  private rise(rig: Rig, outfit: number): void {
+  private showFromCounter(rig: Rig, outfit: number): void {
     this.skeleton.node.active = true;
     this.skeleton.data = rig;
     this.skeleton.skin = String(outfit);

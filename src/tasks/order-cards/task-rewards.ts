@@ -46,7 +46,7 @@ export class TaskRewards extends ChildView {
   }
 
   /** Where the first one is on the screen: icons begin to fly there. */
-  get point(): Point {
+  get firstIconPosition(): Point {
     return (this.signs[0] ?? this).node.worldPosition;
   }
 
@@ -71,7 +71,7 @@ export class TaskRewards extends ChildView {
   }
 
   /** Keeps them within this distance below their node. What is seen glides there, in that many seconds. */
-  fit(room: number, seconds = 0): void {
+  fitHeight(room: number, seconds = 0): void {
     const { stack } = this;
     const time = Math.max(seconds, GLIDE);
     const scale = Math.min(1, (room + RISE) / (this.height || 1));

@@ -49,7 +49,7 @@ export class TaskSlot extends ChildView {
   }
 
   /** The delivered item has landed, and goes on to this point of the screen. */
-  handOver(to: Point): void {
+  sendItemTo(to: Point): void {
     const { x, y } = this.node.toLocal(to);
     this.bounce().delay(0.08).to(0.2, { x, y, scale: 0 }, { easing: 'sineIn' }).start();
   }

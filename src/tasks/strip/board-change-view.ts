@@ -6,7 +6,7 @@ import { StripView } from './strip-view';
 
 /** The switch from the main board to that of an event, shown while one is open. */
 export class BoardChangeView extends StripView {
-  override readonly ownRow = 'upper';
+  override readonly reservedRow = 'upper';
   private readonly buttons = this.needs({ cup: PLButton, chef: PLButton });
 
   protected override onInit(): void {

@@ -27,26 +27,26 @@ export class EventPile {
   ) {}
 
   /** Whether the event shares the place already, also while another one covers it. */
-  holds(view: StripPart): boolean {
+  includes(view: StripPart): boolean {
     return this.events.some((event) => event === view);
   }
 
   /** Returns the events that show. */
-  pick(events: readonly StripView[]): readonly StripView[] {
+  selectVisible(events: readonly StripView[]): readonly StripView[] {
     this.events = events;
     if (events.length < 2 || this.isSpread) {
-      this.uncover();
+      this.removeCover();
       return events;
     }
     const top =
       events.find((view) => view === this.latest) ??
-      events.find((view) => view.isAtHome) ??
+      events.find((view) => view.belongsToBoard) ??
       events.find((view) => view === this.top) ??
       events.find(hasDot) ??
       events[0];
     if (!top) return [];
     this.top = top;
-    this.coverUp(
+    this.showCover(
       top,
       events.filter((view) => view !== top),
     );
@@ -54,28 +54,28 @@ export class EventPile {
   }
 
   /** Returns whether the view was hidden. When one move feeds several events, the first stays on top. */
-  bringUp(view: StripView): boolean {
+  putOnTop(view: StripView): boolean {
     if (view !== this.latest && clock.time - this.latestAt < ONE_MOVE) return false;
     this.latest = view;
     this.latestAt = clock.time;
     return view !== this.top && !this.isSpread;
   }
 
-  spread(isSpread: boolean): void {
+  setSpread(isSpread: boolean): void {
     if (isSpread === this.isSpread) return;
     this.isSpread = isSpread;
     this.onChange(isSpread);
   }
 
-  private coverUp(top: StripView, others: readonly StripView[]): void {
+  private showCover(top: StripView, others: readonly StripView[]): void {
     if (!this.cover?.isValid || this.cover.parent !== top.node) {
-      this.uncover();
+      this.removeCover();
       const cover = this.prefab.instantiate();
       this.cover = cover;
       cover.active = false;
       top.node.addChild(cover);
       fade(cover, true);
-      cover.component(PLButton).onTouchEnd = () => this.spread(true);
+      cover.component(PLButton).onTouchEnd = () => this.setSpread(true);
       cover.clip = (x, y) => {
         const { ownButton: button } = top;
         const point = cover.toWorld({ x, y });
@@ -88,7 +88,7 @@ export class EventPile {
     if (alert) fade(alert, others.some(hasDot));
   }
 
-  private uncover(): void {
+  private removeCover(): void {
     const { cover } = this;
     this.cover = null;
     if (cover?.isValid) fadeAway(cover, 0.12);

@@ -18,7 +18,7 @@ export interface LoadedPart<T> {
 }
 
 /** Seconds until files that did not come are asked for again. */
-export const RETRY = 10;
+export const RETRY_DELAY = 10;
 
 /** Loads both at once. Returns null, and holds nothing, when either fails. */
 export async function loadPart<T>(part: LazyPart<T>): Promise<LoadedPart<T> | null> {

@@ -14,21 +14,21 @@ export class LeadingPlaces {
   /** `views` are those that show now. */
   assign(views: readonly StripView[], afresh: boolean): Columns {
     const kept = (view: StripView | null) =>
-      view && (views.includes(view) || view.ownRow) ? view : null;
+      view && (views.includes(view) || view.reservedRow) ? view : null;
     this.columns = afresh
       ? []
       : this.columns
           .map(([lower, upper]): Column<StripView> => [kept(lower), kept(upper)])
           .filter(([lower, upper]) => lower ?? upper);
-    for (const view of views) this.columns = this.with(view);
+    for (const view of views) this.columns = this.columnsWith(view);
     return this.columns;
   }
 
   /** As they will be when this view shows, too. */
-  with(view: StripView): Columns {
+  columnsWith(view: StripView): Columns {
     const { columns } = this;
     if (columns.some((column) => column.includes(view))) return columns;
-    const { ownRow, node } = view;
+    const { reservedRow: ownRow, node } = view;
     for (const [index, [lower, upper]] of columns.entries()) {
       if (!isSmall(node) || (lower && !isSmall(lower.node))) continue;
       if (!lower && ownRow !== 'upper') return columns.with(index, [view, upper]);

@@ -9,7 +9,7 @@ import { StripView } from './strip-view';
 
 /** The shortcut from the board to building, shown while something can be built. */
 export class MagicView extends StripView {
-  override readonly ownRow = 'upper';
+  override readonly reservedRow = 'upper';
   private readonly parts = this.needs({ icon_build: JumpAnimation });
 
   /** It jumps while it is the best next step. */
@@ -19,7 +19,7 @@ export class MagicView extends StripView {
   }
 
   protected override onInit(): void {
-    this.parts.icon_build.record();
+    this.parts.icon_build.rememberPosition();
     this.node.component(PLButton).onTouchEnd = () => {
       if (this.canShow()) curBoardViewController()?.jumpToBuild();
     };

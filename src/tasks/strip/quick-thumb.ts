@@ -6,9 +6,9 @@ import type { StripPart } from './strip-part';
 import type { TaskCards } from './task-cards';
 
 /** Seconds between two looks. */
-export const LOOK_EVERY = 0.1;
+export const LOOK_INTERVAL = 0.1;
 /** Seconds from what the player sees to the touch. */
-const REACTION = 2 * LOOK_EVERY;
+const REACTION = 2 * LOOK_INTERVAL;
 
 /** On the screen. */
 interface Look {
@@ -40,20 +40,20 @@ export class QuickThumb {
   ) {
     const { sheet } = this;
     sheet.active = false;
-    sheet.clip = (x, y) => this.aimedAt(sheet.toWorld({ x, y })) !== undefined;
+    sheet.clip = (x, y) => this.findAimedCard(sheet.toWorld({ x, y })) !== undefined;
     Object.assign(sheet.addComponent(Widget), { top: 0, right: 0, bottom: 0, left: 0 });
     this.button = sheet.addComponent(PLButton);
     // It stands for several orders.
     this.button.clickGap = 0;
     this.button.onPress(({ point }) => {
-      const card = this.aimedAt(point);
+      const card = this.findAimedCard(point);
       return card && (() => card.tap());
     });
     strip.addChild(sheet);
   }
 
   /** Called at every step of a scroll, and at every look. */
-  watch(isScrolling: boolean): void {
+  updateSheet(isScrolling: boolean): void {
     const { sheet } = this;
     const wasMoving = sheet.active;
     if (isScrolling) this.movesUntil = Math.max(this.movesUntil, clock.time);
@@ -62,12 +62,12 @@ export class QuickThumb {
   }
 
   /** For so many seconds something moves over the orders by itself. */
-  cover(seconds: number): void {
+  expectMotion(seconds: number): void {
     this.movesUntil = clock.time + seconds;
-    this.watch(false);
+    this.updateSheet(false);
   }
 
-  look(): void {
+  rememberPositions(): void {
     if (this.sheet.active) return;
     const seen = this.cards.all.filter((card) => card.isActive());
     this.earlier = this.latest;
@@ -81,7 +81,7 @@ export class QuickThumb {
    * `touched` lies there now. An order that was just delivered lies over the others: a second tap on it
    * is meant for none.
    */
-  aimedAt({ x }: Point, touched?: BaseTaskBottom): BaseTaskBottom | undefined {
+  findAimedCard({ x }: Point, touched?: BaseTaskBottom): BaseTaskBottom | undefined {
     const { orders, covers } = this.earlier;
     if (covers.some((place) => isWithin(place, x))) return touched;
     const { all, staying } = this.cards;

@@ -17,8 +17,8 @@ export function showDelivery(
   const warehouse = { x: board.node.width, y: 0 };
   const arrivals = taken.map(async ({ item, grid }, index) => {
     if (!item) return;
-    await board.moves.showTaken(item, grid?.center ?? warehouse, card.slotPoint(index), ON_CARD);
-    card.receive(task, index);
+    await board.moves.showTaken(item, grid?.center ?? warehouse, card.slotPosition(index), ON_CARD);
+    card.showItemArrival(task, index);
   });
   const from = board.toBoard(card.rewardPoint);
   for (const { itemId, grid } of gifts) {

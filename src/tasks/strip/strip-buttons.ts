@@ -28,7 +28,7 @@ export class StripButtons extends ChildView {
   }
 
   /** Lets the better one jump, if any may. Returns whether one has something to offer. */
-  pointOut(mayJump: boolean): boolean {
+  animateNextStep(mayJump: boolean): boolean {
     const { magicView, unclaimedBtn } = this;
     const canBuild = magicView.isPlaced;
     const canClaim = unclaimedBtn.isPlaced && !boardOf(this.strip.boardType)?.gameBoard.isFull;

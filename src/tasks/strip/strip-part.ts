@@ -10,7 +10,7 @@ export const SLIDE = 0.35;
 export interface PartHost {
   readonly boardType: BoardType;
   /** How far to the right its scrolling is still going to take all parts. */
-  readonly drift: number;
+  readonly remainingScroll: number;
 }
 
 /** Whatever has a place in the strip. Its node is anchored in its middle; its size is its room. */
@@ -80,23 +80,23 @@ export abstract class StripPart extends ChildView {
       return;
     }
     this.goal = null;
-    this.sink({ x, y });
+    this.shrinkInto({ x, y });
   }
 
   /** After the strip has scrolled at once: it is seen to go from there on the screen to where it stands now. */
-  comeFrom(place: Point): void {
+  slideFromScreenPosition(place: Point): void {
     const { node, goal } = this;
     const { x, y } = goal ?? node;
     node.worldPosition = place;
     if (!goal) {
       node.active = true;
-      this.sink({ x, y });
+      this.shrinkInto({ x, y });
     } else if (Math.hypot(node.x - x, node.y - y) > 1) {
       this.slide = tween(node).to(SLIDE, { x, y }, { easing: 'sineInOut' }).start();
     } else node.setPosition(x, y);
   }
 
-  private sink({ x, y }: Point): void {
+  private shrinkInto({ x, y }: Point): void {
     const { node } = this;
     tweens.stopAllOf(node);
     node.blockTouches();
@@ -116,7 +116,7 @@ export abstract class StripPart extends ChildView {
   }
 
   /** What is far from the window is not drawn. A sliding part counts wherever it passes. */
-  cull(left: number, right: number): void {
+  hideIfFarFrom(left: number, right: number): void {
     const { node, goal } = this;
     node.active =
       goal !== null &&

@@ -78,12 +78,12 @@ export class StripTrack {
     }
   }
 
-  holds(part: StripPart): boolean {
+  includes(part: StripPart): boolean {
     return this.all.includes(part);
   }
 
   /** Where the parts in sight stand on the screen. */
-  placesInSight(): ReadonlyMap<StripPart, Point> {
+  visiblePositions(): ReadonlyMap<StripPart, Point> {
     const inSight = this.all.filter((part) => part.isActive());
     return new Map(inSight.map((part) => [part, part.node.worldPosition]));
   }
@@ -169,7 +169,7 @@ export class StripTrack {
 
   private cull(): void {
     const { offset, window } = this.scroll;
-    for (const part of this.all) part.cull(offset.x, offset.x + window.width);
+    for (const part of this.all) part.hideIfFarFrom(offset.x, offset.x + window.width);
   }
 }
 

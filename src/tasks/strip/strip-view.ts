@@ -10,7 +10,7 @@ export interface StripHost extends PartHost {
   /** Before something flies into an entrance, or a lesson points at it. */
   bringIntoView(view: StripView): void;
   /** A view is about to slide over the orders by itself. */
-  coverOrders(): void;
+  protectTapsOnOrders(): void;
 }
 
 /**
@@ -21,9 +21,9 @@ export abstract class StripView extends StripPart {
   declare strip: StripHost;
 
   /** The strip's own buttons have a row, and a place that stays free while they can't show. */
-  readonly ownRow: 'lower' | 'upper' | null = null;
+  readonly reservedRow: 'lower' | 'upper' | null = null;
   /** The board is that of its event. */
-  readonly isAtHome: boolean = false;
+  readonly belongsToBoard: boolean = false;
 
   private animating = false;
 
@@ -60,7 +60,7 @@ export abstract class StripView extends StripPart {
     // It may cover an order that a thumb is on its way to.
     if (value) {
       strayTaps.surprise(this.node);
-      this.strip.coverOrders();
+      this.strip.protectTapsOnOrders();
     }
     this.strip.refresh();
   }

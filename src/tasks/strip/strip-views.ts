@@ -2,7 +2,7 @@ import type { Hook } from '../../core/port';
 import { guarded, type Node, timers, tween } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import type { StripViewKind } from '../ports';
-import { type LoadedPart, loadPart, mount, RETRY } from './lazy-part';
+import { type LoadedPart, loadPart, mount, RETRY_DELAY } from './lazy-part';
 import type { StripHost, StripView } from './strip-view';
 
 /** Seconds in which a view whose event has ended shrinks. */
@@ -35,12 +35,12 @@ export class StripViews {
     return this.entries.get(kind)?.view as V | undefined;
   }
 
-  ofEvent(wanted: pbMsg.EnActivityType): StripView | undefined {
+  viewOfEvent(wanted: pbMsg.EnActivityType): StripView | undefined {
     return [...this.entries].find(([{ event }]) => event === wanted)?.[1].view;
   }
 
   /** Settles when all that should be there have come. One that fails is tried again later. */
-  async check(): Promise<void> {
+  async createAndRemoveViews(): Promise<void> {
     const valid = new Set<StripViewKind>();
     for (const kind of this.kinds.all) {
       guarded(kind.prefab, () => kind.isValid(this.strip.boardType) && valid.add(kind));
@@ -73,7 +73,7 @@ export class StripViews {
       });
     } else {
       timers.cancel(this.retry);
-      this.retry = timers.delay(RETRY, () => void this.check());
+      this.retry = timers.delay(RETRY_DELAY, () => void this.createAndRemoveViews());
     }
     if (entry.view) this.strip.refresh();
     else this.remove(kind);

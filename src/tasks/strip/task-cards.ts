@@ -26,21 +26,21 @@ export class TaskCards {
   }
 
   /** While any card leaves, the others stay: a thumb may be on its way to the next. Returns the new ones. */
-  lineUp(tasks: readonly BaseTask[], animated: boolean): BaseTaskBottom[] {
+  updateCards(tasks: readonly BaseTask[], animated: boolean): BaseTaskBottom[] {
     for (const card of this.staying) {
-      if (!tasks.includes(card.task) || this.pools.isOutdated(card)) this.dismiss(card, 0);
+      if (!tasks.includes(card.task) || this.pools.isStandInOutdated(card)) this.dismiss(card, 0);
     }
     if (!animated) this.remove(this.all.filter(({ isLeaving }) => isLeaving));
     if (this.isAnyLeaving) return [];
     const { all: before } = this;
-    this.all = tasks.flatMap((task) => this.cardOf(task) ?? this.pools.take(task) ?? []);
+    this.all = tasks.flatMap((task) => this.cardOf(task) ?? this.pools.takeCardFor(task) ?? []);
     return this.all.filter((card) => !before.includes(card));
   }
 
   dismiss(card: BaseTaskBottom, delay: number): void {
-    card.leave(delay, () => {
+    card.playExit(delay, () => {
       const leaving = this.all.filter(({ isLeaving }) => isLeaving);
-      if (!leaving.every(({ isGone }) => isGone)) return;
+      if (!leaving.every(({ hasLeft: isGone }) => isGone)) return;
       this.remove(leaving);
       this.onGone();
     });
@@ -48,6 +48,6 @@ export class TaskCards {
 
   private remove(gone: readonly BaseTaskBottom[]): void {
     this.all = this.all.filter((card) => !gone.includes(card));
-    for (const card of gone) this.pools.give(card);
+    for (const card of gone) this.pools.returnCard(card);
   }
 }

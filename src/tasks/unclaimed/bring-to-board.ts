@@ -5,7 +5,7 @@ import type { Point } from '../../engine';
 import { claimItem } from '../claim-item';
 
 /** As `putOnBoard`, and tells the player when there is no room. */
-export function bringToBoard(boardType: BoardType, itemId: string, from: Point): boolean {
+export function putOnBoardOrExplain(boardType: BoardType, itemId: string, from: Point): boolean {
   const isPut = putOnBoard(boardType, itemId, from) !== null;
   if (!isPut) tip('tishi_qpfull');
   return isPut;

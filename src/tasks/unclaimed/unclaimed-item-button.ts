@@ -6,7 +6,7 @@ import { shortNumber } from '../../ui/status/counter-faces';
 import { waitingItems } from '../claim-item';
 import { JumpAnimation } from '../jump-animation';
 import { StripView } from '../strip/strip-view';
-import { bringToBoard } from './bring-to-board';
+import { putOnBoardOrExplain } from './bring-to-board';
 import { UnclaimedItemListViewController } from './unclaimed-item-list-view-controller';
 
 /** From the button's middle to the top of the list. */
@@ -14,10 +14,10 @@ const BELOW = 56;
 
 /** The box of items that wait for a free cell, shown while it holds any. */
 export class UnclaimedItemButton extends StripView {
-  override readonly ownRow = 'lower';
+  override readonly reservedRow = 'lower';
   private readonly parts = this.needs({ item_icon: Sprite, unclaimed_count: Label });
   /** Items that are in the box already, and that the player is still to see arriving. */
-  private coming = 0;
+  private hiddenCount = 0;
 
   /** It jumps while it is the best next step. */
   set isNext(value: boolean) {
@@ -27,7 +27,7 @@ export class UnclaimedItemButton extends StripView {
   }
 
   protected override onInit(): void {
-    this.parts.item_icon.node.component(JumpAnimation).record();
+    this.parts.item_icon.node.component(JumpAnimation).rememberPosition();
     this.node.component(PLButton).onTouchEnd = () => this.onRewardCollectionButtonHandle();
   }
 
@@ -40,7 +40,7 @@ export class UnclaimedItemButton extends StripView {
     const itemId = this.firstItemId;
     if (!itemId) return;
     const all = waitingItems(this.boardType).reduce((sum, { count }) => sum + count, 0);
-    label.string = shortNumber(Math.max(all - this.coming, 1), 3);
+    label.string = shortNumber(Math.max(all - this.hiddenCount, 1), 3);
     showItem(picture, itemId);
   }
 
@@ -51,11 +51,11 @@ export class UnclaimedItemButton extends StripView {
   }
 
   /** Does not count so many until the result is called. */
-  hold(amount: number): () => void {
+  hideFromCount(amount: number): () => void {
     let held = amount;
-    this.coming += held;
+    this.hiddenCount += held;
     return () => {
-      this.coming -= held;
+      this.hiddenCount -= held;
       held = 0;
       // Not at once: they may begin to fly in this step, and are held again.
       if (this.isValid()) this.delayCall(0, () => this.updateView());
@@ -65,7 +65,9 @@ export class UnclaimedItemButton extends StripView {
   /** Puts the item on the button onto the board. Returns whether there was one, and room for it. */
   noviceTakeFirstItem(): boolean {
     const itemId = this.firstItemId;
-    return itemId !== undefined && bringToBoard(this.boardType, itemId, this.node.worldPosition);
+    return (
+      itemId !== undefined && putOnBoardOrExplain(this.boardType, itemId, this.node.worldPosition)
+    );
   }
 
   /** Settles when the list is open; with false when it could not come. */

@@ -19,7 +19,7 @@ import {
 import { BaseView, PLButton } from '../../ui';
 import { shortNumber } from '../../ui/status/counter-faces';
 import { type WaitingItem, waitingItems } from '../claim-item';
-import { bringToBoard } from './bring-to-board';
+import { putOnBoardOrExplain } from './bring-to-board';
 
 interface Place {
   readonly boardType: BoardType;
@@ -122,7 +122,9 @@ export class UnclaimedItemListView extends BaseView<Place> {
 
   private take(itemId: string, from: Point): boolean {
     // The rows of a closing list no longer match the box.
-    return this.viewController.isViewVisible && bringToBoard(this.param.boardType, itemId, from);
+    return (
+      this.viewController.isViewVisible && putOnBoardOrExplain(this.param.boardType, itemId, from)
+    );
   }
 
   scrollToRow(index: number): void {

@@ -31,7 +31,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     });
     // The card goes to the front, wherever the player has scrolled.
     this.scope.add(cupHooks.timeUp, () => {
-      if (this.isPlaced && this.task.cup?.canRestart()) this.strip.follow(this);
+      if (this.isPlaced && this.task.cup?.canRestart()) this.strip.refreshAndReveal(this);
     });
   }
 
@@ -85,9 +85,9 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     const board = GameBoardView.of(this.boardType);
     if (!board?.isActive()) return;
     // The card now goes behind the orders that lead to it.
-    this.strip.follow(this);
+    this.strip.refreshAndReveal(this);
     for (const { item, grid } of collected) {
-      void board.moves.showTaken(item, grid.center, this.pointInPlace(content));
+      void board.moves.showTaken(item, grid.center, this.positionAtRest(content));
     }
     wiggle(content, 0.4);
   }

@@ -17,7 +17,7 @@ const RATTLE = [14, -14, 10, -10, 0];
 export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
   /** Shorter than usual: the shift's clock runs. */
   override readonly deliveryTime = ITEM_FLIGHT + 0.3;
-  protected override readonly rewardRoom = { waiting: 62, ready: 52 };
+  protected override readonly rewardHeight = { waiting: 62, ready: 52 };
   private readonly data = WorkshopController.instance.workshopData;
   private readonly extras = this.needs({
     fairy: Node,
