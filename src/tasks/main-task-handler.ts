@@ -5,8 +5,8 @@ import { MainTaskModel } from '../config/models';
 import { groupBy } from '../core/collections';
 import type { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
+import type { Makeable } from './makeable-items';
 import { makeableByPlayer } from './player-items';
-import type { Makeable } from './reach';
 import { TaskHandler } from './task-handler';
 import { TaskState } from './task-interface';
 
@@ -43,9 +43,9 @@ export class MainTaskHandler extends TaskHandler<MainTask> {
       (task) => task.taskState === TaskState.CanNotAccept && this.isUnlocked(task),
     );
     if (offers.length === 0) return [];
-    const reach = this.makeableItems();
+    const makeable = this.makeableItems();
     const next = offers
-      .filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)))
+      .filter(({ taskItems }) => taskItems.every(({ goodId }) => makeable.canMake(goodId)))
       .slice(0, room);
     for (const task of next) this.setTaskState(task, TaskState.DoTasking);
     return next;

@@ -3,8 +3,8 @@ import type { BoardData } from '../board/model/board-data';
 import { BoardType } from '../board/model/game-board-define';
 import { ProduceItem } from '../board/model/produce-item';
 import { wareHouse } from '../board/model/ware-house';
+import { MakeableItems } from './makeable-items';
 import { unclaimedBoxes } from './ports';
-import { MakeableItems } from './reach';
 import { Stock } from './stock';
 
 export const boardOf = (type: BoardType): BoardData | undefined =>

@@ -6,8 +6,8 @@ import { TickManager } from '../core/tick-manager';
 import { random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
+import type { Makeable } from './makeable-items';
 import { makeableByPlayer, makeableRightNow } from './player-items';
-import type { Makeable } from './reach';
 import { TaskHandler } from './task-handler';
 import { TaskState, TaskType } from './task-interface';
 
@@ -83,20 +83,20 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
    */
   private findStopgaps(offers: readonly SmartTask[], open: readonly BaseTask[]): SmartTask[] {
     if (this.board !== BoardType.MAIN) return [];
-    const reach = makeableRightNow();
+    const makeable = makeableRightNow();
     const canFinish = ({ taskItems }: BaseTask) =>
-      taskItems.every(({ goodId }) => reach.canMake(goodId));
+      taskItems.every(({ goodId }) => makeable.canMake(goodId));
     return open.some(canFinish) ? [] : offers.filter(canFinish);
   }
 
   private offers(): SmartTask[] {
     const delivered = this.userTaskData.getCompletedTasks(this.writtenKind).length;
-    const reach = this.makeableItems();
+    const makeable = this.makeableItems();
     return this.getAllTasks().filter(
       ({ taskState, taskItems, configModel }) =>
         taskState === TaskState.CanNotAccept &&
         configModel.unlockCount <= delivered &&
-        taskItems.every(({ goodId }) => reach.canMake(goodId)),
+        taskItems.every(({ goodId }) => makeable.canMake(goodId)),
     );
   }
 

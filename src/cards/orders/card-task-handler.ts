@@ -60,9 +60,9 @@ export abstract class CardTaskHandler<
 
   /** Those that the player could get now. */
   protected offersAmong(tasks: readonly T[], board: BoardType): T[] {
-    const reach = cardOrderBoards[board]?.makeableItems() ?? makeableByPlayer();
+    const makeable = cardOrderBoards[board]?.makeableItems() ?? makeableByPlayer();
     return tasks.filter(
-      (task) => task.taskState === TaskState.CanNotAccept && task.isUnlocked(reach),
+      (task) => task.taskState === TaskState.CanNotAccept && task.isUnlocked(makeable),
     );
   }
 

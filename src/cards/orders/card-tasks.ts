@@ -7,7 +7,7 @@ import { playerPorts } from '../../player/ports';
 import type { pbMsg } from '../../protocol/messages';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import { BaseTask, timedScore } from '../../tasks/base-task';
-import type { Makeable } from '../../tasks/reach';
+import type { Makeable } from '../../tasks/makeable-items';
 
 /** An order that pays a card box. */
 abstract class CardTask<
@@ -21,14 +21,14 @@ abstract class CardTask<
   }
 
   /** The player has its level and knows its items, and can still make them. */
-  isUnlocked(reach: Makeable): boolean {
+  isUnlocked(makeable: Makeable): boolean {
     const { Levelunlockid, unlockItems, taskItems } = this.configModel;
     return (
       PlayerManager.instance.userData.level >= Levelunlockid &&
       unlockItems.every(
         (id) => Number(id) === 0 || ItemHelper.isItemOrSameLineHigherItemUnlocked(id),
       ) &&
-      taskItems.every((id) => reach.canMake(id))
+      taskItems.every((id) => makeable.canMake(id))
     );
   }
 

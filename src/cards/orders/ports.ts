@@ -1,6 +1,6 @@
 import type { BoardType } from '../../board/model/game-board-define';
 import { slot } from '../../core/port';
-import type { Makeable } from '../../tasks/reach';
+import type { Makeable } from '../../tasks/makeable-items';
 
 /** An event's board that has card orders of its own. */
 export interface CardOrderBoard {

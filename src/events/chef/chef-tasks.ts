@@ -2,8 +2,8 @@ import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { ChefSmartTaskModel, ChefTaskModel } from '../../config/models';
 import { MainTask, MainTaskHandler } from '../../tasks/main-task-handler';
+import type { Makeable } from '../../tasks/makeable-items';
 import { makeableByPlayer } from '../../tasks/player-items';
-import type { Makeable } from '../../tasks/reach';
 import { SmartTask, SmartTaskHandler } from '../../tasks/smart-task-handler';
 import { TaskType } from '../../tasks/task-interface';
 import { ChefController } from './chef-controller';
@@ -37,12 +37,13 @@ const isKitchen = (board: BoardType): boolean =>
 
 /** A dish can be made when both ingredients of one of its recipes can. */
 export function makeableInKitchen(): Makeable {
-  const reach = makeableByPlayer(BoardType.CHEF);
+  const makeable = makeableByPlayer(BoardType.CHEF);
   return {
     canMake: (itemId) =>
       ItemHelper.getModelOnMenuById(itemId)?.some(
-        ({ materialOne, materialTwo }) => reach.canMake(materialOne) && reach.canMake(materialTwo),
-      ) ?? reach.canMake(itemId),
+        ({ materialOne, materialTwo }) =>
+          makeable.canMake(materialOne) && makeable.canMake(materialTwo),
+      ) ?? makeable.canMake(itemId),
   };
 }
 

@@ -28,12 +28,12 @@ export class LeadingPlaces {
   columnsWith(view: StripView): Columns {
     const { columns } = this;
     if (columns.some((column) => column.includes(view))) return columns;
-    const { reservedRow: ownRow, node } = view;
+    const { reservedRow, node } = view;
     for (const [index, [lower, upper]] of columns.entries()) {
       if (!isSmall(node) || (lower && !isSmall(lower.node))) continue;
-      if (!lower && ownRow !== 'upper') return columns.with(index, [view, upper]);
-      if (!upper && ownRow !== 'lower') return columns.with(index, [lower, view]);
+      if (!lower && reservedRow !== 'upper') return columns.with(index, [view, upper]);
+      if (!upper && reservedRow !== 'lower') return columns.with(index, [lower, view]);
     }
-    return [...columns, ownRow === 'upper' ? [null, view] : [view, null]];
+    return [...columns, reservedRow === 'upper' ? [null, view] : [view, null]];
   }
 }

@@ -40,7 +40,7 @@ export class TaskCards {
   dismiss(card: BaseTaskBottom, delay: number): void {
     card.playExit(delay, () => {
       const leaving = this.all.filter(({ isLeaving }) => isLeaving);
-      if (!leaving.every(({ hasLeft: isGone }) => isGone)) return;
+      if (!leaving.every(({ hasLeft }) => hasLeft)) return;
       this.remove(leaving);
       this.onGone();
     });
