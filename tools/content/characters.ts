@@ -1,6 +1,7 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { readdirSync } from 'node:fs';
 import { firstHour } from './fonts/first-hour';
 import { projectFolder } from './paths';
+import { withoutComments } from './without-comments';
 
 /** Numbers, counters and what players type need them. */
 const ascii = Array.from({ length: 95 }, (_, index) => String.fromCharCode(32 + index)).join('');
@@ -10,7 +11,9 @@ const signs = '，。！？：；、（）《》“”‘’…—～【】「�
  * The files of content/texts/ that tell what is the matter: they come with the first hour's characters, as
  * those can't be fetched once the network is lost.
  */
-const warnings = ['common-messages', 'server'].map((name) => `${projectFolder}/content/texts/${name}.ts`);
+const warnings = ['common-messages', 'server'].map(
+  (name) => `${projectFolder}/content/texts/${name}.ts`,
+);
 /** All other characters are spread over so many: a new one has only its own shard made anew. */
 const OTHER_SHARDS = 6;
 
@@ -53,4 +56,4 @@ const sourcesIn = (folder: string): string[] =>
     .map((name) => `${projectFolder}/${folder}/${name}`);
 
 const beyondAscii = (files: readonly string[]): string =>
-  files.map((file) => readFileSync(file, 'utf8').replace(/[\0-\x7f]+/g, '')).join('');
+  files.map((file) => withoutComments(file).replace(/[\0-\x7f]+/g, '')).join('');

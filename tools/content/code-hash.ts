@@ -1,7 +1,7 @@
-import { readdirSync, readFileSync } from 'node:fs';
-import { parseSync } from 'vite';
+import { readdirSync } from 'node:fs';
 import { keyOf } from './cache';
 import { projectFolder } from './paths';
+import { withoutComments } from './without-comments';
 
 const hashes = new Map<string, string>();
 
@@ -14,15 +14,8 @@ export function codeHash(name: string): string {
   if (known) return known;
   const folder = `${projectFolder}/tools/content/${name}`;
   const files = readdirSync(folder).filter((file) => /(?<!\.test)\.ts$/.test(file));
-  const hash = keyOf(...files.sort().map((file) => withoutComments(`${folder}/${file}`)));
+  const codeOf = (file: string) => withoutComments(`${folder}/${file}`).replace(/\s+/g, ' ');
+  const hash = keyOf(...files.sort().map(codeOf));
   hashes.set(name, hash);
   return hash;
-}
-
-function withoutComments(file: string): string {
-  const text = readFileSync(file, 'utf8');
-  const { comments } = parseSync(file, text);
-  return comments
-    .reduceRight((code, { start, end }) => code.slice(0, start) + code.slice(end), text)
-    .replace(/\s+/g, ' ');
 }
