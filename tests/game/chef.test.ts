@@ -149,7 +149,7 @@ test('a new level of the pass is celebrated in the kitchen, also for who came fr
   chef().tryParticipateIn();
   await enter(run);
   const pass = passOf('chef');
-  pass.addExpAndUplevel(pass.levels.targetOf(2));
+  pass.addExpAndUplevel(pass.levels.pointsForLevel(2));
   await run.untilShown('butter_fly_upgrade_view');
   expect(passWindowOf('chef').isViewVisible).toBe(true);
 });

@@ -230,7 +230,7 @@ function playSummerUntilItsEnd(level: number) {
   const pass = passOf('cup');
   cups().startCupActivity(CupId.SUMMER);
   cups().enterCup(CupId.SUMMER);
-  pass.addExpAndUplevel(pass.levels.targetOf(level));
+  pass.addExpAndUplevel(pass.levels.pointsForLevel(level));
   cups().enterCup('');
   TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToClose() + 60);
   return summer;

@@ -97,7 +97,7 @@ test('no window of a pass sells in the next run what it has offered in the last 
   const session = await begin('rose');
   onTestFinished(keepPopups());
   const rose = passOf('rose');
-  rose.addExpAndUplevel(rose.levels.targetOf(12));
+  rose.addExpAndUplevel(rose.levels.pointsForLevel(12));
   const question = Entry.require(PassCardUnlockViewController);
   const reminder = Entry.require(PassCardRemindViewController);
   const windows = [passWindowOf('rose'), question, reminder];

@@ -12,7 +12,7 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { clock, ListView } from '../../src/engine';
 import { CupId } from '../../src/events/cup/cup-define';
 import { PassCardController, passOf } from '../../src/passcard/model/pass-card-controller';
-import { PassReward, ticketOf } from '../../src/passcard/model/pass-define';
+import { createTicket, PassReward } from '../../src/passcard/model/pass-define';
 import { CellState } from '../../src/passcard/model/pass-record';
 import { payIdOf } from '../../src/passcard/model/pass-settings';
 import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
@@ -20,7 +20,7 @@ import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders'
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
 import { PassRuleViewController } from '../../src/passcard/window/dialog-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
-import { showSettled } from '../../src/passcard/window/show-settled';
+import { queueSettledRewards } from '../../src/passcard/window/show-settled';
 import { payWindows } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { decorations } from '../../src/player/decoration-catalog';
@@ -44,7 +44,7 @@ let atStart: number;
 
 const rose = () => passOf('rose');
 const gained = () => balanceOf(ResourceType.Diamond) - atStart;
-const reach = (level: number) => rose().addExpAndUplevel(rose().levels.targetOf(level));
+const reach = (level: number) => rose().addExpAndUplevel(rose().levels.pointsForLevel(level));
 
 beforeEach(async () => {
   run = await GameRun.start();
@@ -134,7 +134,7 @@ test.each(['rose', 'mainLine'] as const)(
     const pass = () => passOf(name);
     PlayerManager.instance.userData.playerData.level = 13;
     if (name === 'mainLine') MainBPController.instance.beginFirstRun();
-    pass().addExpAndUplevel(pass().levels.targetOf(3));
+    pass().addExpAndUplevel(pass().levels.pointsForLevel(3));
     const reopen = async () => {
       PlayerManager.forceSync();
       await run.open();
@@ -242,7 +242,7 @@ test('a track that is chosen as the run closes costs what its button says, and p
   reach(3);
   passWindowOf('rose').showView();
   await run.untilShown('middle_pay_btn');
-  const held = rose().heldBy(PassReward.Middle).length;
+  const held = rose().rewardsUnlockedBy(PassReward.Middle).length;
   Object.assign(rose().activity ?? {}, { endOpenTime: TickManager.timestamp });
   run.tapTwice('middle_pay_btn');
   await run.untilShown('pass_card_remind_view');
@@ -276,7 +276,7 @@ test('what several runs have paid at their end comes in one window, which names 
     [3, '糖果奇遇'],
     [4, '刮刮乐派对'],
   ] as const) {
-    showSettled([pbMsg.RewardItem.create({ type, amount })], name);
+    queueSettledRewards([pbMsg.RewardItem.create({ type, amount })], name);
   }
   await run.untilShown('reward_view');
   const { rewards, note } = run.controller(RewardViewController).view?.param ?? {};
@@ -288,7 +288,7 @@ test('a payment that buys nothing comes back in diamonds, and the chest says so'
   await rose().buyPassCard(PassReward.Middle);
   await run.until(() => rose().getPaied(PassReward.Middle));
   // Another phone had placed the same order before.
-  const itemId = ticketOf(payIdOf('rose', PassReward.Middle), rose().runId);
+  const itemId = createTicket(payIdOf('rose', PassReward.Middle), rose().runId);
   Entry.require(PassCardController).takePassCard(pbMsg.RewardItem.create({ itemId }));
   await run.untilShown('reward_view');
   const { rewards, note } = run.controller(RewardViewController).view?.param ?? {};
@@ -322,7 +322,7 @@ test('a track that opens while nobody looks at its pass says that it is there', 
 test('the server sells no track for another run, and none that the player has', async () => {
   const order = (offer: PassReward.Middle | PassReward.Double, runId: string) => {
     const id = payIdOf('rose', offer);
-    const rewards = [pbMsg.RewardItem.create({ itemId: ticketOf(id, runId) })];
+    const rewards = [pbMsg.RewardItem.create({ itemId: createTicket(id, runId) })];
     const good = { id, price: rose().priceOf(offer) ?? 0 };
     return purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, good, { details: '', rewards });
   };

@@ -241,14 +241,14 @@ test('the window of a pass does not open again for a level that the player has s
     return window.isViewVisible;
   };
   // It is opened while the points are still on their way to its card, and the gifts are left there.
-  pass.addExpAndUplevel(pass.levels.targetOf(2));
+  pass.addExpAndUplevel(pass.levels.pointsForLevel(2));
   window.showView();
   await run.until(() => run.find('allMask'));
   run.screen.wait(1.6);
   expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
 
   // It was about to open by itself. The gift of the first level still waits.
-  pass.addExpAndUplevel(pass.levels.targetOf(3));
+  pass.addExpAndUplevel(pass.levels.pointsForLevel(3));
   run.screen.wait(2);
   window.showView();
   await run.takeRewards();

@@ -147,7 +147,10 @@ test('the card leaves the strip with its last level, also when that is bought', 
   await run.untilShown('bp_task_view');
   const pass = passOf('mainLine');
   const { topLevel } = pass.levels;
-  PlayerManager.instance.userResData.addResource(ResourceType.Diamond, pass.priceOfLevel(topLevel));
+  PlayerManager.instance.userResData.addResource(
+    ResourceType.Diamond,
+    pass.priceToReachLevel(topLevel),
+  );
   expect(pass.buyLevel(topLevel)).toBe('bought');
   await run.until(() => !run.find('bp_task_view'));
 });

@@ -75,7 +75,7 @@ test('a settlement comes back after a kill, and double taps pay its share and it
 test("a run that ends under a share's chest leaves it on top", async () => {
   const run = await afterShift(10);
   const pass = passOf('workshop');
-  pass.addExpAndUplevel(pass.levels.targetOf(2));
+  pass.addExpAndUplevel(pass.levels.pointsForLevel(2));
   const platform = PlatformManager.instance.platform as PlatformBase;
   vi.spyOn(platform, 'enableShare').mockReturnValue(true);
   vi.spyOn(platform, 'share').mockImplementation(() => {});

@@ -2,7 +2,7 @@ import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { standInVerifiers } from '../../server/stand-ins/verifiers';
 import { Store } from '../../server/store/store';
-import { MAIN_LINE_PREFIX, PassReward, ticketOf } from '../../src/passcard/model/pass-define';
+import { createTicket, MAIN_LINE_PREFIX, PassReward } from '../../src/passcard/model/pass-define';
 import { payIdOf } from '../../src/passcard/model/pass-settings';
 import { getPayAttachStr } from '../../src/platform/pay/pay-attach';
 import { pbMsg } from '../../src/protocol/messages';
@@ -207,7 +207,7 @@ test('a pass that is paid for in a conversation is that of the run which the gam
   const device = connect();
   const uid = await signIn(device, 'stand-in:mei');
   const pid = payIdOf('mainLine', PassReward.High);
-  const itemId = ticketOf(pid, `${MAIN_LINE_PREFIX}3`);
+  const itemId = createTicket(pid, `${MAIN_LINE_PREFIX}3`);
   const ticket = { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId, amount: 1 };
   const attach = getPayAttachStr({ rewards: [pbMsg.RewardItem.create(ticket)] });
   const { pointType } = skipAdCard;

@@ -1,7 +1,7 @@
 import {
+  createTicket,
   MAIN_LINE_PREFIX,
-  readTicket,
-  ticketOf,
+  parseTicket,
   trackFields,
   tracksOf,
 } from '../../../src/passcard/model/pass-define';
@@ -24,7 +24,7 @@ export async function passGoods(
   { pid, rewards }: pbMsg.NcIapBuy,
 ): Promise<pbMsg.RewardItem[] | null> {
   const sold = offerOfPayId(pid);
-  const { runId } = readTicket(rewards[0]?.itemId ?? '');
+  const { runId } = parseTicket(rewards[0]?.itemId ?? '');
   if (!sold || !isOnline(context, sold.name, runId)) return null;
 
   const { transaction, player } = context;
@@ -32,7 +32,7 @@ export async function passGoods(
   const record = records.find(({ activityId }) => activityId === runId);
   const coming = (await orderBookOf(transaction, player.uid)).paid.flatMap((order) => {
     const other = offerOfPayId(order.pid);
-    const isSameRun = order.rewards[0]?.itemId === ticketOf(order.pid, runId);
+    const isSameRun = order.rewards[0]?.itemId === createTicket(order.pid, runId);
     return other && isSameRun ? tracksOf(other.offer) : [];
   });
   const isBought = tracksOf(sold.offer).some(
@@ -40,7 +40,7 @@ export async function passGoods(
   );
   if (isBought) return null;
   const type = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
-  return [pbMsg.RewardItem.create({ type, itemId: ticketOf(pid, runId), amount: 1 })];
+  return [pbMsg.RewardItem.create({ type, itemId: createTicket(pid, runId), amount: 1 })];
 }
 
 function isOnline(

@@ -4,7 +4,7 @@ import { defineFeature } from '../../core/define-feature';
 import { passButton } from '../../passcard/entrance/pass-entrance';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
-import { showSettled } from '../../passcard/window/show-settled';
+import { queueSettledRewards } from '../../passcard/window/show-settled';
 import { loginReplied, takePart } from '../../platform/ports';
 import { rewardOwners } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
@@ -45,7 +45,7 @@ export const cardsFeature = defineFeature({
   },
   screens: {
     install(scope) {
-      scope.add(cardHooks.paidOut, showSettled);
+      scope.add(cardHooks.paidOut, queueSettledRewards);
       const button = passButton('cards');
       scope.provide(activityButtons, {
         [ClientActivityType.CARD_PASS]: {

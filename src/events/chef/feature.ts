@@ -114,7 +114,7 @@ function installEntrances(scope: Scope): void {
   scope.provide(passLinks, {
     chef: {
       openRules: () => Entry.require(ChefPassCardRuleViewController).open(),
-      collect: enterKitchen,
+      goEarnPoints: enterKitchen,
     },
   });
   scope.provide(popups, {

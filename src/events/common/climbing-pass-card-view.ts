@@ -14,7 +14,7 @@ const CATCH = 0.5;
 export abstract class ClimbingPassCardView extends PassCardView {
   /** Remembers, while the game runs, to which level the window has climbed. */
   protected abstract readonly event: { shownPassLevel: number };
-  protected override readonly climbs = true;
+  protected override readonly isBottomUp = true;
   private readonly sky = this.needs({ climber: Node, figure: PLButton, huahua: Node });
   /** Where the climber is, in levels. */
   private height = 1;
@@ -69,7 +69,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
         scrollAlong = this.wayTo(level);
       })
       .follow(CLIMB, fly, { easing: 'sineInOut' });
-    this.startShow(motion, () => this.land(from, level));
+    this.startSequence(motion, () => this.land(from, level));
     return true;
   }
 
@@ -86,7 +86,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
   private showHeight(height: number): void {
     const { list } = this;
     const level = Math.floor(height);
-    if (level > list.standing.level) {
+    if (level > list.shownProgress.level) {
       list.refresh(level, 0);
       list.rowAt(level)?.playReached();
     }
@@ -102,7 +102,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.list.scrollToLevel(level);
     const cells = this.pass.cellsIn(CellState.Claimable).filter(({ index }) => index >= from);
     if (!this.claim(cells)) {
-      this.congratulate();
+      this.congratulateOnTopLevel();
       return;
     }
     for (const cell of cells) {
@@ -140,6 +140,6 @@ export abstract class ClimbingPassCardView extends PassCardView {
 
   private placeClimber(height: number): void {
     this.height = height;
-    this.sky.climber.y = this.list.yOf(height);
+    this.sky.climber.y = this.list.yOfLevel(height);
   }
 }

@@ -22,7 +22,7 @@ import { stubHook } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { passFeature } from '../../passcard/model/feature';
 import { passOf } from '../../passcard/model/pass-card-controller';
-import { PassReward, ticketOf } from '../../passcard/model/pass-define';
+import { createTicket, PassReward } from '../../passcard/model/pass-define';
 import { payIdOf } from '../../passcard/model/pass-settings';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -75,7 +75,7 @@ function deliver(type: TaskType) {
 
 /** One that was bought at the last moment. */
 function deliverTrack(): void {
-  const itemId = ticketOf(payIdOf('cup', PassReward.Middle), SUMMER);
+  const itemId = createTicket(payIdOf('cup', PassReward.Middle), SUMMER);
   const type = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
   FunctionsUtils.takePbReward(pbMsg.RewardItem.create({ type, itemId, amount: 1 }));
 }
@@ -193,7 +193,7 @@ test('the end of a run pays what waits, once, and leaves nothing of the cup', ()
   const before = diamonds();
   begin(SUMMER);
   deliver(TaskType.CupTask);
-  passOf('cup').addExpAndUplevel(passOf('cup').levels.targetOf(3));
+  passOf('cup').addExpAndUplevel(passOf('cup').levels.pointsForLevel(3));
   CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 200);
   put(cupOf(SUMMER).boardData, SNACK);
   put(cupOf(SUMMER).boardData, STARS);
@@ -251,7 +251,7 @@ test('a cup that has closed pays at once, takes no energy, and is not where the 
   const energy = () => data().resData.getResourceByType(ResourceType.Power);
   run(DAY);
   begin(SUMMER);
-  passOf('cup').addExpAndUplevel(passOf('cup').levels.targetOf(3));
+  passOf('cup').addExpAndUplevel(passOf('cup').levels.pointsForLevel(3));
   const led = vi.fn();
   stubHook(cupHooks.closed, led);
   const { boardData } = cupOf(SUMMER);

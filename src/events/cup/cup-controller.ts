@@ -173,7 +173,7 @@ export class CupController extends BaseController {
     const pass = passOf('cup');
     const achievements = CupAchieveTaskController.instance;
     const record = pass.recordOf(cup.cupId);
-    const ofPass = record && (hasGone ? pass.settle(record) : pass.getAllRewards(record));
+    const ofPass = record && (hasGone ? pass.settleRun(record) : pass.getAllRewards(record));
     const rewards = [...(ofPass ?? []), ...achievements.claimAll(cup.cupId)];
     if (hasGone) {
       const loose = looseRewards(cup.boardData, cup.box.datas);
@@ -211,7 +211,7 @@ function beginPass(cup: CupData): void {
   const hasBegun = new RunFlag(`cup_pass_${cup.cupId}`, () => cup);
   if (pass.recordOf(cup.cupId)?.isSettled && !hasBegun.isSet) pass.forgetRun(cup.cupId);
   if (cup.isLimited) hasBegun.isSet = true;
-  pass.beginRun();
+  pass.storeRunRecord();
 }
 
 /** Its run takes no more play, as far as that is known. */

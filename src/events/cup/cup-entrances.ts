@@ -9,7 +9,7 @@ import { userLevel } from '../../guide/conditions';
 import { isGuideDue } from '../../guide/guide-gates';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { PassCardRemindViewController } from '../../passcard/reminder/remind-view-controllers';
-import { hasLastChance } from '../../passcard/reminder/reminders';
+import { hasLastChanceToBuy } from '../../passcard/reminder/reminders';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { SDKManager } from '../../platform/sdk-manager';
 import { playerPorts } from '../../player/ports';
@@ -52,7 +52,7 @@ export function goToCup(cupId: string, stage: TabStage): Promise<void> {
 function remindOfPass({ activity }: CupData): void {
   const list = Entry.getController(CupListViewController);
   if (!list || list.isShowRemindView || !activity?.isOnlineButClose()) return;
-  if (!hasLastChance(passOf('cup'))) return;
+  if (!hasLastChanceToBuy(passOf('cup'))) return;
   list.isShowRemindView = true;
   Entry.require(PassCardRemindViewController).showView({ name: 'cup' });
 }

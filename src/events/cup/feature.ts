@@ -134,7 +134,7 @@ export const cupFeature = defineFeature({
           return cup?.state === 'won' && cup.resetChains.includes(itemConfig.ownchain);
         },
       });
-      scope.provide(passLinks, { cup: { collect: showCupBoard } });
+      scope.provide(passLinks, { cup: { goEarnPoints: showCupBoard } });
       scope.provide(redDots, {
         [RedDotType.NewChallenge]: () => CupController.instance.getFristCupData() !== null,
         [RedDotType.CupAchieve]: () =>

@@ -91,7 +91,7 @@ function installEntrances(scope: Scope): void {
     },
     [ClientActivityType.MID_AUTUMN_GIFT]: packButton(MidAtumPackageViewController),
   });
-  scope.provide(passLinks, { midAutumn: { collect: goToBoard } });
+  scope.provide(passLinks, { midAutumn: { goEarnPoints: goToBoard } });
 }
 
 function installPopups(scope: Scope): void {

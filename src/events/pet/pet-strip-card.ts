@@ -4,7 +4,7 @@ import { EventName } from '../../core/event-name';
 import { fade, Node, type Tween, tween } from '../../engine';
 import { PassEntranceView } from '../../passcard/entrance/pass-strip-card';
 import { passOf } from '../../passcard/model/pass-card-controller';
-import { dress } from '../../passcard/window/skin';
+import { updateOutfit } from '../../passcard/window/skin';
 import { playPageSound, prepareSounds } from '../../ui';
 import { eventPorts } from '../common/ports';
 
@@ -42,7 +42,7 @@ export class PetEntrance extends PassEntranceView {
 
   override updateView(): void {
     super.updateView();
-    dress(this.parts.cat, 'pet');
+    updateOutfit(this.parts.cat, 'pet');
   }
 
   protected override onPointsComing(): void {

@@ -12,7 +12,7 @@ import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { tip } from '../../core/tips-manager';
 import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
-import { feedPassFromBoard } from '../../passcard/model/board-points';
+import { collectPassPointsFromBoard } from '../../passcard/model/board-points';
 import { passes } from '../../passcard/model/ports';
 import { passLinks } from '../../passcard/window/ports';
 import { playerHooks } from '../../player/ports';
@@ -50,7 +50,12 @@ export const scratchFeature = defineFeature({
       if (resType === ResourceType.ScratchPassValue) event().addCoin(resRewardCount);
       return false;
     });
-    feedPassFromBoard(scope, 'scratch', ResourceType.ScratchPassValue, 'scratch_task_upload');
+    collectPassPointsFromBoard(
+      scope,
+      'scratch',
+      ResourceType.ScratchPassValue,
+      'scratch_task_upload',
+    );
     scope.add(playerHooks.dayBegan, () => event().onDayChange());
   },
   screens: {
@@ -110,7 +115,7 @@ function installEntrances(scope: Scope): void {
   scope.provide(passLinks, {
     scratch: {
       openRules: () => Entry.require(ScratchRuleViewController).showView(),
-      collect() {
+      goEarnPoints() {
         // The pass may have been opened over the card.
         card().hideView();
         Entry.require(TabBarManager).jumpToMainBoard();

@@ -39,8 +39,8 @@ export class LevelUpWait {
   };
 
   /** The window of this pass has opened, by whatever way: the player sees the level there. */
-  static endFor(pass: PassCard): void {
-    pass.noteLevelSeen();
+  static dismissLevelUp(pass: PassCard): void {
+    pass.markLevelSeen();
     for (const one of LevelUpWait.waiting) if (one.pass === pass) one.end();
   }
 
@@ -62,11 +62,11 @@ export class LevelUpWait {
    * For a card that shows the present level: when it comes into the strip, as the level may be older, and
    * when points have arrived there.
    */
-  check(): void {
+  queueNewLevel(): void {
     if (this.isWaiting || !this.pass.hasNewLevel) return;
     LevelUpWait.waiting.add(this);
     // Who has opened the window meanwhile sees the level there.
-    if (passWindowOf(this.pass.name).isViewVisible) LevelUpWait.endFor(this.pass);
+    if (passWindowOf(this.pass.name).isViewVisible) LevelUpWait.dismissLevelUp(this.pass);
     else PopupJudge.request('PassLevelTask');
   }
 

@@ -19,7 +19,7 @@ export abstract class PassEntranceView extends EntranceCardView {
     this.addEventListener(EventName.UP_PASSCARD_RES, this.onGain);
     this.addEventListener(EventName.GET_SINGLE_REWARD_PASS, this.updateView);
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.updateView);
-    this.levelUp.check();
+    this.levelUp.queueNewLevel();
   }
 
   protected override onDestroy(): void {
@@ -43,7 +43,7 @@ export abstract class PassEntranceView extends EntranceCardView {
   }
 
   protected override onRisen(): void {
-    this.levelUp.check();
+    this.levelUp.queueNewLevel();
   }
 
   private onGain(gain: PassGain): void {

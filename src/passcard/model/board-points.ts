@@ -8,7 +8,7 @@ import { passOf } from './pass-card-controller';
 import type { PassName } from './pass-settings';
 
 /** Tapped items of this resource become points of a pass. While it is closed they stay where they are. */
-export function feedPassFromBoard(
+export function collectPassPointsFromBoard(
   scope: Scope,
   name: PassName,
   resourceType: ResourceType,

@@ -13,7 +13,7 @@ import { playerPorts, reportLostReward } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { PassCard, passRecords } from './pass-card';
-import { MAIN_LINE_PREFIX, type Offer, offerTexts, readTicket, tracksOf } from './pass-define';
+import { MAIN_LINE_PREFIX, type Offer, offerNameKeys, parseTicket, tracksOf } from './pass-define';
 import { isUnlocked } from './pass-record';
 import { offerOfPayId, type PassName, passNames, passSettings } from './pass-settings';
 import { passes, passHooks } from './ports';
@@ -43,7 +43,7 @@ export class PassCardController extends BaseController {
    * is gone, is refunded in diamonds.
    */
   takePassCard({ itemId }: pbMsg.RewardItem): void {
-    const { payId, runId } = readTicket(itemId);
+    const { payId, runId } = parseTicket(itemId);
     const sold = offerOfPayId(payId);
     if (!sold) {
       reportLostReward(`pass ${itemId}`);
@@ -51,12 +51,12 @@ export class PassCardController extends BaseController {
     }
     const { name, offer } = sold;
     const pass = this.get(name);
-    pass.beginRun();
+    pass.storeRunRecord();
     const record = runId ? pass.recordOf(runId) : pass.passCardData;
     if (!record || tracksOf(offer).every((track) => isUnlocked(record, track))) {
-      this.refund(worthOf(pass, offer));
-    } else if (this.isOver(record)) {
-      this.deliverLate(pass, offer, record);
+      this.refundDiamonds(diamondValueOf(pass, offer));
+    } else if (this.isRunOver(record)) {
+      this.deliverAfterRun(pass, offer, record);
     } else {
       this.deliver(pass, offer, record);
     }
@@ -69,7 +69,7 @@ export class PassCardController extends BaseController {
    */
   deleteObsoleteData(): void {
     const records = passRecords();
-    const over = records.filter((one) => !one.cupId && this.isOver(one));
+    const over = records.filter((one) => !one.cupId && this.isRunOver(one));
     for (const record of over) {
       const { activityId, activityType, levels } = record;
       const pass = this.getPassByActivityType(activityType);
@@ -88,42 +88,42 @@ export class PassCardController extends BaseController {
 
   protected override onGameStart(): void {
     const event = EventName.ACTIVITY_ONLINE_STATUS_CHANGE;
-    EventManager.instance.addListener(event, this.followRuns, this);
-    for (const name of passNames) if (passes[name]) this.get(name).beginRun();
-    this.followRuns();
+    EventManager.instance.addListener(event, this.updateRuns, this);
+    for (const name of passNames) if (passes[name]) this.get(name).storeRunRecord();
+    this.updateRuns();
   }
 
-  private followRuns(): void {
+  private updateRuns(): void {
     this.deleteObsoleteData();
     // The table may have changed since the last save, or a run may have come back.
     for (const name of passNames) this.get(name).passCardUpLevel();
   }
 
   private deliver(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
-    const surplus = worthOfOwned(pass, offer, record);
+    const surplus = diamondValueOfOwned(pass, offer, record);
     const isSeen = record === pass.passCardData && passHooks.isWatched.some(pass.name);
     pass.buySuccess(offer, record);
-    this.refund(surplus);
+    this.refundDiamonds(surplus);
     if (isSeen) return;
     // It was paid for earlier, or its window has closed meanwhile.
-    const names = [`pass_title_${pass.name}`, offerTexts[offer]];
+    const names = [`pass_title_${pass.name}`, offerNameKeys[offer]];
     const labels = names.map((name) => i18nManager.getLabel(name));
     tip('pass_arrived', labels);
   }
 
   /** Nobody can play for the rest of the track any more, so it brings its price at least. */
-  private deliverLate(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
-    const surplus = worthOfOwned(pass, offer, record);
+  private deliverAfterRun(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
+    const surplus = diamondValueOfOwned(pass, offer, record);
     // What waits on the other tracks is no part of it.
     this.payOut(pass, record);
-    const brought = diamondsIn(pass.heldBy(offer, record));
+    const brought = diamondsIn(pass.rewardsUnlockedBy(offer, record));
     // A cup's window may still be open, and claims at once.
     pass.buySuccess(offer, record);
     this.payOut(pass, record);
-    this.refund(Math.max(surplus, worthOf(pass, offer) - brought));
+    this.refundDiamonds(Math.max(surplus, diamondValueOf(pass, offer) - brought));
   }
 
-  private isOver({ activityId, activityType, cupId, isSettled }: pbMsg.PassCardData): boolean {
+  private isRunOver({ activityId, activityType, cupId, isSettled }: pbMsg.PassCardData): boolean {
     if (isSettled) return true;
     if (cupId) return passes.cup?.isOver?.(cupId) ?? false;
     if (activityId.startsWith(MAIN_LINE_PREFIX)) {
@@ -134,12 +134,12 @@ export class PassCardController extends BaseController {
   }
 
   private payOut(pass: PassCard, record: pbMsg.PassCardData): pbMsg.RewardItem[] {
-    const rewards = pass.settle(record);
+    const rewards = pass.settleRun(record);
     if (rewards.length > 0) passHooks.settled.emit(pass.name, rewards);
     return rewards;
   }
 
-  private refund(amount: number): void {
+  private refundDiamonds(amount: number): void {
     if (amount <= 0) return;
     const diamonds = pbMsg.RewardItem.create({ type: REWARD_TYPE_DIAMOND, amount });
     FunctionsUtils.takePbRewards([diamonds], GetType.MoneyBuy);
@@ -147,14 +147,14 @@ export class PassCardController extends BaseController {
   }
 }
 
-const worthOf = (pass: PassCard, offer: Offer): number =>
+const diamondValueOf = (pass: PassCard, offer: Offer): number =>
   diamondsFor(toFen(pass.priceOf(offer) ?? 0));
 
 /** What was paid for tracks that the run has already. */
-const worthOfOwned = (pass: PassCard, offer: Offer, record: pbMsg.PassCardData): number =>
+const diamondValueOfOwned = (pass: PassCard, offer: Offer, record: pbMsg.PassCardData): number =>
   tracksOf(offer)
     .filter((track) => isUnlocked(record, track))
-    .reduce((sum, track) => sum + worthOf(pass, track), 0);
+    .reduce((sum, track) => sum + diamondValueOf(pass, track), 0);
 
 const diamondsIn = (rewards: readonly pbMsg.RewardItem[]): number =>
   rewards.reduce((sum, { type, amount }) => sum + (type === REWARD_TYPE_DIAMOND ? amount : 0), 0);

@@ -13,7 +13,7 @@ import { pbMsg } from '../../protocol/messages';
 import { passFeature } from './feature';
 import { passRecords } from './pass-card';
 import { passOf } from './pass-card-controller';
-import { type Offer, PassReward, ticketOf } from './pass-define';
+import { createTicket, type Offer, PassReward } from './pass-define';
 import { CellState } from './pass-record';
 import { type PassName, payIdOf } from './pass-settings';
 import { passes } from './ports';
@@ -23,12 +23,12 @@ const { Middle, High, Double, Normal } = PassReward;
 
 const rose = () => passOf('rose');
 const resources = () => PlayerManager.instance.userResData;
-const reach = (level: number) => rose().addExpAndUplevel(rose().levels.targetOf(level));
+const reach = (level: number) => rose().addExpAndUplevel(rose().levels.pointsForLevel(level));
 let atStart: number;
 const gained = () => resources().getResourceByType(ResourceType.Diamond) - atStart;
 
 function deliver(offer: Offer, runId = '1', name: PassName = 'rose'): void {
-  const itemId = ticketOf(payIdOf(name, offer), runId);
+  const itemId = createTicket(payIdOf(name, offer), runId);
   const kind = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
   FunctionsUtils.takePbReward(pbMsg.RewardItem.create({ type: kind, itemId, amount: 1 }));
 }
@@ -55,11 +55,11 @@ test('each reward is given once, and only from a track that is had', () => {
 
 test('once play is over, a track is sold for what it pays at once, and never for nothing', () => {
   const worth = () => ([Middle, High] as const).map((track) => rose().isWorthBuying(track));
-  expect([worth(), rose().heldBy(Middle).length]).toEqual([[true, true], 1]);
+  expect([worth(), rose().rewardsUnlockedBy(Middle).length]).toEqual([[true, true], 1]);
   deliver(Middle);
   passHours(25);
   rose().getAllRewards();
-  expect([rose().heldBy(Middle), worth()]).toEqual([[], [false, true]]);
+  expect([rose().rewardsUnlockedBy(Middle), worth()]).toEqual([[], [false, true]]);
 });
 
 test('no points come once play is over, but rewards can still be claimed', () => {
@@ -79,7 +79,7 @@ test('levels cost 300 diamonds each, are paid first, and keep the progress', () 
 
 test('a look at a pass saves nothing, and its first point does', () => {
   const saved = () => PlayerManager.instance.userData.passCardData.passCardDatas.length;
-  expect([rose().waiting, rose().level, saved()]).toEqual([true, 1, 0]);
+  expect([rose().redDotState, rose().level, saved()]).toEqual([true, 1, 0]);
   rose().addExpAndUplevel(1);
   expect([rose().passCardValue, saved()]).toEqual([1, 1]);
 });
@@ -145,7 +145,7 @@ test('a track of a cup that has just gone brings no price back when a window cla
   };
   stubSlot(passes, { cup: { run: () => run, isOver: () => true } });
   const cup = passOf('cup');
-  cup.addExpAndUplevel(cup.levels.targetOf(30));
+  cup.addExpAndUplevel(cup.levels.pointsForLevel(30));
   cup.getAllRewards();
   const free = gained();
   EventManager.instance.addListener(EventName.PASSCAED_BUY_SUCCESS, () => cup.getAllRewards());
@@ -196,7 +196,7 @@ test('a run that comes back after others still has its points and its track', ()
   play(5);
   deliver(Middle, '5');
   for (const activityId of [6, 4, 5]) play(activityId);
-  const points = 2 * rose().levels.targetOf(2);
+  const points = 2 * rose().levels.pointsForLevel(2);
   expect([rose().passCardValue, rose().getPaied(Middle)]).toEqual([points, true]);
 });
 

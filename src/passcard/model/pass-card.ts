@@ -17,12 +17,12 @@ import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { ShownChange } from '../../ui/status/status-bar-view-controller';
 import {
+  createTicket,
   type Offer,
   PassReward,
-  reportedOffer,
+  reportedOfferNumber,
   type Track,
   TrackName,
-  ticketOf,
   trackFields,
   tracksOf,
 } from './pass-define';
@@ -57,17 +57,17 @@ export type PassGain = Partial<ShownChange> & { readonly passCardId: string };
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
 /** Above this a record is taken to be damaged, and no level is sold to it. */
-const MOST_POINTS = 100_000_000;
+const MAX_POINTS = 100_000_000;
 /** Preferences; the id of the run follows. */
-const FIRST_OPEN = 'passCard_';
-const NEW_LEVEL = 'passLevel_';
+const FIRST_OPEN_KEY = 'passCard_';
+const NEW_LEVEL_KEY = 'passLevel_';
 
 /** The rules of one pass. Each change is one step with its save; a window only shows what it did. */
 export class PassCard {
   readonly settings: PassSettings;
   readonly levels: PassLevels;
   /** Of a run in which nothing has happened yet. */
-  private unsaved: pbMsg.PassCardData | null = null;
+  private unsavedRecord: pbMsg.PassCardData | null = null;
 
   constructor(readonly name: PassName) {
     this.settings = passSettings[name];
@@ -105,8 +105,8 @@ export class PassCard {
     const runId = String(run.id);
     const saved = this.recordOf(runId);
     if (saved) return saved;
-    if (this.unsaved?.activityId !== runId) this.unsaved = this.createRecord(runId);
-    return this.unsaved;
+    if (this.unsavedRecord?.activityId !== runId) this.unsavedRecord = this.createRecord(runId);
+    return this.unsavedRecord;
   }
 
   /** Empty without a run that is online. */
@@ -116,11 +116,11 @@ export class PassCard {
   }
 
   /** The run's record is saved from now on. Every change sees to it; a look doesn't. */
-  beginRun(): void {
+  storeRunRecord(): void {
     const record = this.passCardData;
-    if (!record || record !== this.unsaved) return;
+    if (!record || record !== this.unsavedRecord) return;
     passRecords().push(record);
-    this.unsaved = null;
+    this.unsavedRecord = null;
   }
 
   recordOf(runId: string): pbMsg.PassCardData | undefined {
@@ -132,15 +132,15 @@ export class PassCard {
     const records = passRecords();
     const index = records.findIndex((record) => runIdOf(record) === runId);
     if (index >= 0) records.splice(index, 1);
-    PlayerPrefs.setBool(FIRST_OPEN + runId, true);
-    this.changed();
+    PlayerPrefs.setBool(FIRST_OPEN_KEY + runId, true);
+    this.saveChange();
   }
 
   participate(): void {
     const record = this.passCardData;
     if (!record || record.participate) return;
     record.participate = true;
-    this.changed();
+    this.saveChange();
   }
 
   // ---- points and levels ----
@@ -157,8 +157,8 @@ export class PassCard {
   get passCardDisplayData(): PassDisplayData {
     const { levels, level, passCardData: record } = this;
     if (!levels.rowAt(level)) return { progress: 1, level, currentExp: 0, needExp: 0 };
-    const needExp = levels.targetOf(level + 1) - levels.targetOf(level);
-    const currentExp = Math.max((record ? pointsOf(record) : 0) - levels.targetOf(level), 0);
+    const needExp = levels.pointsForLevel(level + 1) - levels.pointsForLevel(level);
+    const currentExp = Math.max((record ? pointsOf(record) : 0) - levels.pointsForLevel(level), 0);
     return { progress: Math.min(currentExp / needExp, 1), level: level + 1, currentExp, needExp };
   }
 
@@ -168,9 +168,9 @@ export class PassCard {
     if (!record || !this.isOpenCanPlay || !(points > 0)) return false;
     record.exp += points;
     const hasRisen = this.passCardUpLevel();
-    if (hasRisen) PlayerPrefs.setInt(NEW_LEVEL + runIdOf(record), record.levels);
+    if (hasRisen) PlayerPrefs.setInt(NEW_LEVEL_KEY + runIdOf(record), record.levels);
     this.participate();
-    this.changed();
+    this.saveChange();
     EventManager.dispatch(EventName.ADD_PASS_EXP);
     const gain = { addValue: points, ...shown, passCardId: runIdOf(record) };
     EventManager.dispatch(EventName.UP_PASSCARD_RES, gain);
@@ -188,23 +188,23 @@ export class PassCard {
   }
 
   /** Diamonds for all levels up to this one. */
-  priceOfLevel(level: number): number {
+  priceToReachLevel(level: number): number {
     return PASS_LEVEL_PRICE * (level - this.level);
   }
 
   /** The points on the way to the next level are kept. */
   buyLevel(level: number): 'bought' | 'reached' | 'short' | 'invalid' {
     const record = this.passCardData;
-    if (!record || record.exp >= MOST_POINTS) return 'invalid';
+    if (!record || record.exp >= MAX_POINTS) return 'invalid';
     if (level <= record.levels) return 'reached';
-    const gap = this.levels.targetOf(level) - this.levels.targetOf(record.levels);
+    const gap = this.levels.pointsForLevel(level) - this.levels.pointsForLevel(record.levels);
     if (!Number.isFinite(gap) || gap <= 0) return 'invalid';
-    const price = this.priceOfLevel(level);
+    const price = this.priceToReachLevel(level);
     if (!pay(ResourceType.Diamond, price, UseType.UnlockPassCasrd)) return 'short';
 
     record.buyScore += gap;
     this.passCardUpLevel();
-    this.changed();
+    this.saveChange();
     this.trackPbEvent(TrackName.BpBtnInadvance, { bp_level: record.levels - 1 });
     EventManager.dispatch(DiamondUnlockEvent, this.name);
     const gain = { isNotShowAnimation: true, passCardId: runIdOf(record) };
@@ -237,7 +237,7 @@ export class PassCard {
     const rewards = cells.flatMap((cell) => this.markClaimed(record, cell));
     if (rewards.length === 0) return rewards;
     FunctionsUtils.takePbRewards(rewards, GetType.PassCard);
-    this.changed();
+    this.saveChange();
     passHooks.granted.emit(this.name, rewards);
     EventManager.dispatch(EventName.GET_SINGLE_REWARD_PASS);
     return rewards;
@@ -248,7 +248,7 @@ export class PassCard {
   }
 
   /** Grants and returns what a run that is over still holds. */
-  settle(record: pbMsg.PassCardData): pbMsg.RewardItem[] {
+  settleRun(record: pbMsg.PassCardData): pbMsg.RewardItem[] {
     this.passCardUpLevel(record);
     record.isSettled = true;
     return this.getAllRewards(record);
@@ -267,7 +267,7 @@ export class PassCard {
   }
 
   /** What it would pay at once, for the levels that are reached. */
-  heldBy(offer: Offer, record = this.passCardData): pbMsg.RewardItem[] {
+  rewardsUnlockedBy(offer: Offer, record = this.passCardData): pbMsg.RewardItem[] {
     const tracks: readonly Track[] = tracksOf(offer);
     const cells = this.cellsIn(CellState.Unpaid, record).filter(({ track }) =>
       tracks.includes(track),
@@ -277,13 +277,13 @@ export class PassCard {
 
   /** Once play is over, a track that pays nothing at once will never pay anything. */
   isWorthBuying(offer: Offer): boolean {
-    return this.isOpenCanPlay || this.heldBy(offer).length > 0;
+    return this.isOpenCanPlay || this.rewardsUnlockedBy(offer).length > 0;
   }
 
   /** Returns whether it was paid. The track opens when the order is delivered. */
   async buyPassCard(offer: Offer): Promise<boolean> {
     if (!this.isWorthBuying(offer)) return false;
-    this.beginRun();
+    this.storeRunRecord();
     const record = this.passCardData;
     const good = HotsellModel.getModelById(payIdOf(this.name, offer));
     if (!record || !good || tracksOf(offer).some((track) => isUnlocked(record, track)))
@@ -292,7 +292,7 @@ export class PassCard {
     this.trackPbEvent(TrackName.BpBuy, { bp_type, current_item_num: record.exp });
     const ticket = pbMsg.RewardItem.create({
       type: pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS,
-      itemId: ticketOf(good.id, runIdOf(record)),
+      itemId: createTicket(good.id, runIdOf(record)),
       amount: 1,
     });
     return purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, good, {
@@ -307,7 +307,7 @@ export class PassCard {
     for (const track of tracksOf(offer)) record[trackFields[track].paid] = true;
     record.participate = true;
     this.trackPbEvent(TrackName.BpEffect, {
-      bp_type: reportedOffer(offer),
+      bp_type: reportedOfferNumber(offer),
       current_item_num: record.exp,
     });
     RedDotManager.sendRedDotRefresh([this.redDot]);
@@ -320,10 +320,10 @@ export class PassCard {
   // ---- what the player has seen ----
 
   get firstOpen(): boolean {
-    return this.level <= 1 && PlayerPrefs.getBool(FIRST_OPEN + this.activity?.id, true);
+    return this.level <= 1 && PlayerPrefs.getBool(FIRST_OPEN_KEY + this.activity?.id, true);
   }
   set firstOpen(value: boolean) {
-    PlayerPrefs.setBool(FIRST_OPEN + this.activity?.id, value);
+    PlayerPrefs.setBool(FIRST_OPEN_KEY + this.activity?.id, value);
   }
 
   /**
@@ -332,12 +332,12 @@ export class PassCard {
    */
   get hasNewLevel(): boolean {
     const { level, runId } = this;
-    if (PlayerPrefs.getInt(NEW_LEVEL + runId, 0) !== level) return false;
+    if (PlayerPrefs.getInt(NEW_LEVEL_KEY + runId, 0) !== level) return false;
     return this.cellsIn(CellState.Claimable).some(({ index }) => index === level - 1);
   }
 
-  noteLevelSeen(): void {
-    PlayerPrefs.clearData(NEW_LEVEL + this.runId);
+  markLevelSeen(): void {
+    PlayerPrefs.clearData(NEW_LEVEL_KEY + this.runId);
   }
 
   /** The top level is reached, and the congratulation is still due. */
@@ -358,7 +358,7 @@ export class PassCard {
   }
 
   /** For its red dot: a reward to take, or news. */
-  get waiting(): boolean | 'news' {
+  get redDotState(): boolean | 'news' {
     if (!this.passCardData) return false;
     const hasNews = passes[this.name]?.hasNews?.() ?? this.firstOpen;
     return this.isHasUnGeted() || (hasNews && this.isOpenCanPlay && 'news');
@@ -399,8 +399,8 @@ export class PassCard {
     return rewards;
   }
 
-  private changed(): void {
-    this.beginRun();
+  private saveChange(): void {
+    this.storeRunRecord();
     PlayerManager.sync();
     RedDotManager.sendRedDotRefresh([this.redDot]);
   }

@@ -18,7 +18,7 @@ export const tracks: readonly Track[] = [PassReward.Normal, PassReward.Middle, P
 export const offers: readonly Offer[] = [PassReward.Middle, PassReward.High, PassReward.Double];
 
 /** What reports call it: 1 middle, 2 high, 3 both. */
-export const reportedOffer = (offer: Offer): number => offers.indexOf(offer) + 1;
+export const reportedOfferNumber = (offer: Offer): number => offers.indexOf(offer) + 1;
 
 export const tracksOf = (offer: Offer): readonly PaidTrack[] =>
   offer === PassReward.Double ? [PassReward.Middle, PassReward.High] : [offer];
@@ -49,19 +49,19 @@ export enum TrackName {
 export const MAIN_LINE_PREFIX = 'main_line_id_';
 
 /** The `itemId` of an order's reward: what was bought, and for which run. */
-export const ticketOf = (payId: string, runId: string): string => `${payId}@${runId}`;
+export const createTicket = (payId: string, runId: string): string => `${payId}@${runId}`;
 
-export function readTicket(ticket: string): { payId: string; runId: string } {
+export function parseTicket(ticket: string): { payId: string; runId: string } {
   const [payId = '', runId = ''] = ticket.split('@');
   return { payId, runId };
 }
 
 /** Their names in the language table. */
-export const offerTexts = {
+export const offerNameKeys = {
   [PassReward.Middle]: 'pass_middle',
   [PassReward.High]: 'pass_high',
   [PassReward.Double]: 'pass_double',
 } as const;
 
 /** The folder of all their windows' prefabs. */
-export const PASS_WINDOWS = 'remote/-passCard/window';
+export const PASS_WINDOW_FOLDER = 'remote/-passCard/window';

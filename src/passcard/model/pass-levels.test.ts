@@ -34,7 +34,7 @@ test.each([
   [null, 41_000, 3, 3],
 ])('with a loop row at %s, %i points reach level %i of %i rows', (loop, points, level, count) => {
   const levels = levelsWith(loop);
-  expect([levels.levelFor(points), levels.countAt(level)]).toEqual([level, count]);
+  expect([levels.levelFor(points), levels.rowCountAt(level)]).toEqual([level, count]);
 });
 
 test('loop rows repeat the loop row under ids that stay the same, and a level never falls', () => {

@@ -11,9 +11,9 @@ export interface LevelRow {
 }
 
 /** For a loop row that doesn't lie above the fixed rows. */
-const FALLBACK_STEP = 300;
+const DEFAULT_LOOP_STEP = 300;
 /** Loop rows that are shown beyond the next level. */
-const AHEAD = 2;
+const LOOP_ROWS_AHEAD = 2;
 
 /**
  * The rows of a pass: those of its table, and after them its loop row again and again. Row `i` is
@@ -28,7 +28,7 @@ export class PassLevels {
     this.fixed = table.filter((row) => row.pointLoop !== 1);
     this.loop = table.find((row) => row.pointLoop === 1);
     const gap = (this.loop?.bpPoint ?? 0) - Math.max(0, ...this.fixed.map((row) => row.bpPoint));
-    this.step = gap > 0 ? gap : FALLBACK_STEP;
+    this.step = gap > 0 ? gap : DEFAULT_LOOP_STEP;
   }
 
   /** The last level before the loop begins. */
@@ -37,8 +37,8 @@ export class PassLevels {
   }
 
   /** How many rows a player at this level sees. */
-  countAt(level: number): number {
-    return this.loop ? Math.max(this.table.length, level + 1 + AHEAD) : this.table.length;
+  rowCountAt(level: number): number {
+    return this.loop ? Math.max(this.table.length, level + 1 + LOOP_ROWS_AHEAD) : this.table.length;
   }
 
   rowAt(index: number): LevelRow | undefined {
@@ -49,14 +49,14 @@ export class PassLevels {
   }
 
   /** The points with which this level is reached; infinite for one that doesn't exist. */
-  targetOf(level: number): number {
+  pointsForLevel(level: number): number {
     return this.rowAt(level - 1)?.bpPoint ?? Number.POSITIVE_INFINITY;
   }
 
   /** The level that these points reach; never below `from`. */
   levelFor(points: number, from = 1): number {
     let level = Math.max(from, 1);
-    while (this.targetOf(level + 1) <= points) level++;
+    while (this.pointsForLevel(level + 1) <= points) level++;
     return level;
   }
 }

@@ -9,7 +9,7 @@ import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
 import { showPlayerFace } from '../../ui/decorate/player-look';
 import { playGreeting } from '../../ui/greeting';
-import { dress } from '../window/skin';
+import { updateOutfit } from '../window/skin';
 import { RankDay } from './event-ranking';
 import { playIdleCycle } from './idle-cycle';
 import { ListAge } from './list-age';
@@ -93,7 +93,7 @@ export class RankView extends SkinnedView {
   }
 
   private dressHost(): void {
-    dress(this.skin, this.viewController.rankName);
+    updateOutfit(this.skin, this.viewController.rankName);
   }
 
   /** Asks for all lists anew. */

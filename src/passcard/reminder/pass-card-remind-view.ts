@@ -12,14 +12,14 @@ import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import {
   type Offer,
-  offerTexts,
-  PASS_WINDOWS,
+  offerNameKeys,
+  PASS_WINDOW_FOLDER,
   PassReward,
-  reportedOffer,
+  reportedOfferNumber,
 } from '../model/pass-define';
 import type { PassName } from '../model/pass-settings';
 import { passHooks } from '../model/ports';
-import { wearSkin } from '../window/skin';
+import { showSkin } from '../window/skin';
 import { PassCardSureViewController } from './remind-view-controllers';
 import { markReminded, missingOffer } from './reminders';
 
@@ -51,13 +51,13 @@ export class PassCardRemindView extends BaseView<PassProposal> {
   }
 
   override viewPrefabDirectory(): string {
-    return PASS_WINDOWS;
+    return PASS_WINDOW_FOLDER;
   }
 
   protected override onInit(): void {
     this.parts.payButton.onTouchEnd = () => void this.pass.buyPassCard(this.offer);
     this.parts.closeButton.onTouchEnd = () => void this.askToClose();
-    this.scope.add(passHooks.isWatched, (name) => this.isWatched(name));
+    this.scope.add(passHooks.isWatched, (name) => this.isShowing(name));
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.onBought);
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => {
       if (this.pass.runId !== this.runId) this.close();
@@ -70,30 +70,30 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     this.offer = offer;
     this.runId = pass.runId;
     markReminded(name);
-    wearSkin(this, parts.skin, name);
+    showSkin(this, parts.skin, name);
     parts.reached.string = i18nManager.getLabel('pass_reached', [pass.level]);
     parts.remindText.string = i18nManager.getLabel('pass_remind', [
-      i18nManager.getLabel(offerTexts[offer]),
+      i18nManager.getLabel(offerNameKeys[offer]),
     ]);
     parts.priceLabel.string = formatPrice(pass.priceOf(offer) ?? 0);
-    layTiles(parts.rewards, parts.reward_tile, mergeRewards(pass.heldBy(offer)), {
+    layTiles(parts.rewards, parts.reward_tile, mergeRewards(pass.rewardsUnlockedBy(offer)), {
       nameColor: INK,
     });
-    pass.trackPbEvent('bp_over_open', { open_type: reportedOffer(offer) });
+    pass.trackPbEvent('bp_over_open', { open_type: reportedOfferNumber(offer) });
   }
 
-  private isWatched(name: PassName): boolean {
+  private isShowing(name: PassName): boolean {
     return name === this.param.name && this.viewController.isViewVisible;
   }
 
   private onBought(offer: Offer, name: PassName): void {
-    if (!this.isWatched(name)) return;
+    if (!this.isShowing(name)) return;
     const { pass } = this;
     pass.trackPbEvent('bp_over_effect', {
-      open_type: reportedOffer(this.offer),
+      open_type: reportedOfferNumber(this.offer),
       current_item_num: pass.passCardValue,
       bp_level: pass.level,
-      bp_type: reportedOffer(offer),
+      bp_type: reportedOfferNumber(offer),
     });
     this.close();
     FunctionsUtils.showFullScreenRewardViewWithPbData(pass.getAllRewards());

@@ -1,6 +1,6 @@
 import { registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { PASS_WINDOWS } from '../model/pass-define';
+import { PASS_WINDOW_FOLDER } from '../model/pass-define';
 import type { PassCardSureViewController } from './remind-view-controllers';
 
 @registered('PassCardSureView')
@@ -9,7 +9,7 @@ export class PassCardSureView extends BaseView {
   private readonly parts = this.needs({ stay_btn: PLButton, leave_btn: PLButton });
 
   override viewPrefabDirectory(): string {
-    return PASS_WINDOWS;
+    return PASS_WINDOW_FOLDER;
   }
 
   protected override onInit(): void {

@@ -30,9 +30,9 @@ export const reminders: readonly Reminder[] = [
 ];
 
 /** Seconds between two reminders of one pass. */
-const GAP = 3600;
+const REMINDER_INTERVAL = 3600;
 
-const prefOf = ({ key }: Reminder): string => `com.game.remind.${key}`;
+const preferenceKeyOf = ({ key }: Reminder): string => `com.game.remind.${key}`;
 
 /** All that the player doesn't have yet; undefined when that is nothing. */
 export function missingOffer(pass: PassCard): Offer | undefined {
@@ -42,7 +42,7 @@ export function missingOffer(pass: PassCard): Offer | undefined {
 }
 
 /** Play is over, the run is still online, and a track that the player lacks holds what is worth its price. */
-export function hasLastChance(pass: PassCard): boolean {
+export function hasLastChanceToBuy(pass: PassCard): boolean {
   if (!pass.passCardData || pass.isOpenCanPlay || !SDKManager.Pay.hasPay) return false;
   const offer = missingOffer(pass);
   // The task pass reminds of its middle track only.
@@ -53,13 +53,13 @@ export function hasLastChance(pass: PassCard): boolean {
 export function isReminderDue(reminder: Reminder): boolean {
   const pass = passOf(reminder.pass);
   return (
-    hasLastChance(pass) &&
-    TickManager.timestamp - PlayerPrefs.getInt(prefOf(reminder), 0) >= GAP &&
+    hasLastChanceToBuy(pass) &&
+    TickManager.timestamp - PlayerPrefs.getInt(preferenceKeyOf(reminder), 0) >= REMINDER_INTERVAL &&
     (passes[pass.name]?.canRemind?.() ?? true)
   );
 }
 
 export function markReminded(pass: PassName): void {
   const reminder = reminders.find((one) => one.pass === pass);
-  if (reminder) PlayerPrefs.setInt(prefOf(reminder), TickManager.timestamp);
+  if (reminder) PlayerPrefs.setInt(preferenceKeyOf(reminder), TickManager.timestamp);
 }

@@ -7,7 +7,7 @@ import { TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { RoseOrderController } from './rose-order-controller';
 import { passTaskItemId } from './rose-pass-task';
-import { hasRoses, RosePassTaskHandler } from './rose-pass-task-handler';
+import { hasRoseRewards, RosePassTaskHandler } from './rose-pass-task-handler';
 
 /** While the rose pass runs, every order gives a rose, and one order gives several. */
 export const roseOrderFeature = defineFeature({
@@ -16,7 +16,7 @@ export const roseOrderFeature = defineFeature({
     scope.provide(taskHandlers, { [TaskType.RosePassTask]: RosePassTaskHandler });
     scope.provide(rewardKinds, {
       [TaskRewardType.RosePassItem]: {
-        isValid: hasRoses,
+        isValid: hasRoseRewards,
         itemId: () => passTaskItemId,
         pay({ count }, payment) {
           for (let i = 0; i < count; i++) giveItem(passTaskItemId, payment, true);

@@ -8,7 +8,7 @@ import { passOf } from '../model/pass-card-controller';
 import { RosePassTask } from './rose-pass-task';
 
 /** Orders give roses on this board now. */
-export const hasRoses = (board: BoardType): boolean =>
+export const hasRoseRewards = (board: BoardType): boolean =>
   board === BoardType.MAIN && passOf('rose').isValid;
 
 /** One rose order is open while the pass runs. They go round their table, run after run. */
@@ -20,7 +20,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   }
 
   override isTaskValid(board: BoardType): boolean {
-    return hasRoses(board);
+    return hasRoseRewards(board);
   }
 
   override maxAcceptCount(): number {
@@ -28,7 +28,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   }
 
   override acceptNextTasks(): RosePassTask[] {
-    const next = this.getDoingTasks().length > 0 ? undefined : this.nextInTurn();
+    const next = this.getDoingTasks().length > 0 ? undefined : this.nextOrderInTurn();
     if (!next) return [];
     PlayerManager.instance.userData.taskData.rosePassTaskId = next.taskId;
     this.setTaskState(next, TaskState.DoTasking);
@@ -36,7 +36,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   }
 
   override canReplace(task: RosePassTask): boolean {
-    return this.nextInTurn() !== task;
+    return this.nextOrderInTurn() !== task;
   }
 
   protected override onTaskComplete(task: RosePassTask): void {
@@ -44,7 +44,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   }
 
   /** The first after the last one that the player can make; at worst that one again. */
-  private nextInTurn(): RosePassTask | undefined {
+  private nextOrderInTurn(): RosePassTask | undefined {
     const { rosePassTaskId } = PlayerManager.instance.userData.taskData;
     const all = this.getAllTasks();
     const start = all.findIndex(({ taskId }) => taskId === rosePassTaskId) + 1;

@@ -8,11 +8,11 @@ export const passTaskItemId = '10265';
 
 /** An order that pays several roses. */
 export class RosePassTask extends BaseTask {
-  private readonly roses: number;
+  private readonly roseCount: number;
 
   constructor({ id, taskType, taskItems, taskBonus }: pbMsg.Snowtask) {
     super({ id, taskType, taskItems, rewardItems: [], rewardMagicnum: taskBonus * STARS_PER_ROSE });
-    this.roses = taskBonus;
+    this.roseCount = taskBonus;
   }
 
   /** Lets a story order go first of which the player has as much. */
@@ -22,7 +22,7 @@ export class RosePassTask extends BaseTask {
 
   protected override parseRewards(): TaskReward[] {
     return [
-      { type: TaskRewardType.RosePassItem, count: this.roses },
+      { type: TaskRewardType.RosePassItem, count: this.roseCount },
       { type: TaskRewardType.RewardStar, count: this.configModel.rewardMagicnum },
     ];
   }

@@ -9,7 +9,7 @@ import { Entry } from '../../core/entry';
 import { ResourceType } from '../../player/resource-type';
 import { strip } from '../../tasks/ports';
 import { passButton, passEntrance } from '../entrance/pass-entrance';
-import { feedPassFromBoard } from '../model/board-points';
+import { collectPassPointsFromBoard } from '../model/board-points';
 import { passOf } from '../model/pass-card-controller';
 import { passes } from '../model/ports';
 import { rankings } from '../rank/ports';
@@ -21,7 +21,7 @@ export const rosePassFeature = defineFeature({
   install(scope) {
     scope.provide(passes, { rose: {} });
     scope.provide(rankings, { rose: {} });
-    feedPassFromBoard(scope, 'rose', ResourceType.Rose, 'magicplant_task_upload');
+    collectPassPointsFromBoard(scope, 'rose', ResourceType.Rose, 'magicplant_task_upload');
   },
   screens: {
     controllers: [MainRuleViewController],

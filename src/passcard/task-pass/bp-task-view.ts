@@ -64,7 +64,7 @@ export class BpTaskView extends StripView {
 
   private settle(): void {
     this.updateView();
-    this.levelUp.check();
+    this.levelUp.queueNewLevel();
     this.leaveAtTop();
   }
 
@@ -108,10 +108,10 @@ export class BpTaskView extends StripView {
   private showPoints(points: number): void {
     const { levels } = pass();
     const level = levels.levelFor(points);
-    const reached = levels.targetOf(level);
+    const reached = levels.pointsForLevel(level);
     this.shownPoints = points;
     this.parts.level.string = String(level);
-    showCount(this.parts.progress, points - reached, levels.targetOf(level + 1) - reached);
+    showCount(this.parts.progress, points - reached, levels.pointsForLevel(level + 1) - reached);
   }
 }
 

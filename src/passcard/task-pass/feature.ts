@@ -76,9 +76,9 @@ export const taskPassFeature = defineFeature({
       });
       scope.provide(passLinks, {
         mainLine: {
-          collectText: 'main_bp_see_tasks',
-          canCollect: () => tasks().hasTasks(),
-          collect: () => showTaskPass(BpPassCardViewTriggerType.NONE),
+          earnButtonText: 'main_bp_see_tasks',
+          canEarnPoints: () => tasks().hasTasks(),
+          goEarnPoints: () => showTaskPass(BpPassCardViewTriggerType.NONE),
         },
       });
       scope.provide(featureButtons, {

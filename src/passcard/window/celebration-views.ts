@@ -4,16 +4,16 @@ import { Label, Node, registered, type Tween, tween, uiSound } from '../../engin
 import { BaseView } from '../../ui';
 import { throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { vibration } from '../../ui/settings/vibration';
-import { PASS_WINDOWS } from '../model/pass-define';
+import { PASS_WINDOW_FOLDER } from '../model/pass-define';
 
 /** Seconds for which a new level stands, unless a tap ends it sooner. */
-const LEVEL_STAY = 1.5;
+const LEVEL_SECONDS = 1.5;
 
 abstract class CelebrationView<Param> extends BaseView<Param> {
   private readonly scene = this.needs({ rays: Node, prize: Node, confetti: Node });
 
   override viewPrefabDirectory(): string {
-    return PASS_WINDOWS;
+    return PASS_WINDOW_FOLDER;
   }
 
   protected celebrate(...more: Tween[]): void {
@@ -35,7 +35,7 @@ export class ButterFlyUpgradeView extends CelebrationView<number> {
     this.parts.level.string = String(level);
     this.celebrate(
       tween(this.node)
-        .delay(LEVEL_STAY)
+        .delay(LEVEL_SECONDS)
         .call(() => this.close()),
     );
   }

@@ -14,7 +14,12 @@ import {
   PassRuleViewController,
 } from './dialog-controllers';
 import { passViewControllers } from './pass-card-view-controller';
-import { openSettled, settledRewardsTask, showRefund, showSettled } from './show-settled';
+import {
+  queueRefund,
+  queueSettledRewards,
+  settledRewardsTask,
+  showSettledRewards,
+} from './show-settled';
 
 /** The window and the red dot of every pass. */
 export const passWindowFeature = defineFeature({
@@ -36,17 +41,17 @@ export const passWindowFeature = defineFeature({
     install(scope) {
       for (const name of passNames) {
         scope.provide(redDots, {
-          [RedDotType[passSettings[name].redDot]]: () => passOf(name).waiting,
+          [RedDotType[passSettings[name].redDot]]: () => passOf(name).redDotState,
         });
       }
       scope.add(passHooks.settled, (name, rewards) => {
         const { activity } = passOf(name);
-        showSettled(rewards, activity instanceof Activity ? activity.activityName : '');
+        queueSettledRewards(rewards, activity instanceof Activity ? activity.activityName : '');
       });
-      scope.add(passHooks.refunded, showRefund);
+      scope.add(passHooks.refunded, queueRefund);
       // A track has no chest of its own, but what it pays when its run has gone is shown at once.
       scope.add(orderGranted, ({ pid }) => {
-        if (offerOfPayId(pid)) void openSettled();
+        if (offerOfPayId(pid)) void showSettledRewards();
       });
       scope.provide(popups, {
         SettledRewardsTask: settledRewardsTask,

@@ -1,7 +1,7 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { PASS_WINDOWS } from '../model/pass-define';
+import { PASS_WINDOW_FOLDER } from '../model/pass-define';
 import type { PassCardUnlockViewController } from './dialog-controllers';
 
 interface LevelOffer {
@@ -23,7 +23,7 @@ export class PassCardUnlockView extends BaseView<LevelOffer> {
   });
 
   override viewPrefabDirectory(): string {
-    return PASS_WINDOWS;
+    return PASS_WINDOW_FOLDER;
   }
 
   protected override onOpen({ unlockLevel, unlockPrice, endsProgress }: LevelOffer): void {

@@ -41,8 +41,9 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
   }
 
   /** To where its points are earned. */
-  goCollecting(): void {
-    const { boards, collect = () => leadToBoard(boards) } = passLinks[this.passName] ?? {};
+  goEarnPoints(): void {
+    const { boards, goEarnPoints: collect = () => leadToBoard(boards) } =
+      passLinks[this.passName] ?? {};
     entranceToShow.event = passSettings[this.passName].activityType;
     collect();
   }
@@ -64,7 +65,7 @@ const ownViews: Partial<Record<PassName, string>> = {
   workshop: 'SpritePassCardView',
 };
 
-function controllerOf(passName: PassName): new () => BasePassCardViewController {
+function createController(passName: PassName): new () => BasePassCardViewController {
   class Controller extends BasePassCardViewController {
     readonly passName = passName;
     override readonly sounds = passName in ownViews ? climbSounds : levelSounds;
@@ -78,7 +79,7 @@ function controllerOf(passName: PassName): new () => BasePassCardViewController 
 }
 
 export const passViewControllers = Object.fromEntries(
-  passNames.map((name) => [name, controllerOf(name)]),
+  passNames.map((name) => [name, createController(name)]),
 ) as Readonly<Record<PassName, new () => BasePassCardViewController>>;
 
 export const passWindowOf = (name: PassName): BasePassCardViewController =>

@@ -27,8 +27,8 @@ import { vibration } from '../../ui/settings/vibration';
 import { LevelUpWait } from '../entrance/level-up-wait';
 import { DiamondUnlockEvent, type PassCard } from '../model/pass-card';
 import {
-  offerTexts,
-  PASS_WINDOWS,
+  offerNameKeys,
+  PASS_WINDOW_FOLDER,
   type PaidTrack,
   PassCardViewTriggerType,
   PassReward,
@@ -47,12 +47,12 @@ import {
 import type { BasePassCardViewController } from './pass-card-view-controller';
 import { PassLevelList } from './pass-level-list';
 import { passLinks, passRankings } from './ports';
-import { dress, wearSkin } from './skin';
+import { showSkin, updateOutfit } from './skin';
 
 /** Seconds from a claim to its chest. Taps that follow each other within them share one chest. */
 const CHEST_DELAY = 0.55;
 
-const refusals = { invalid: 'pass_data_error', reached: 'pass_level_reached' } as const;
+const buyLevelErrors = { invalid: 'pass_data_error', reached: 'pass_level_reached' } as const;
 
 /** The window of every pass. Its parameter says that it opens by itself, after a level-up. */
 @registered('PassCardView')
@@ -81,36 +81,36 @@ export class PassCardView extends BaseView<boolean> {
   });
   private readonly clock = this.addChildView(new Clock());
   /** The first level stands at the foot of the list. */
-  protected readonly climbs: boolean = false;
+  protected readonly isBottomUp: boolean = false;
   protected list!: PassLevelList;
   /** The run in which it was opened. The next one can begin while the app sleeps. */
   private runId = '';
   /** What the window plays by itself when it opens; a tap skips to its end. */
   private show: { readonly motion: Tween; readonly end: () => void } | null = null;
-  private readonly won = new Winnings();
+  private readonly winnings = new Winnings();
   /** Comes soon, with what was won. */
-  private chest: Tween | null = null;
+  private pendingChest: Tween | null = null;
 
   protected get pass(): PassCard {
     return this.viewController.pass;
   }
 
-  private get canCollect(): boolean {
-    return passLinks[this.pass.name]?.canCollect?.() ?? this.pass.isOpenCanPlay;
+  private get canEarnPoints(): boolean {
+    return passLinks[this.pass.name]?.canEarnPoints?.() ?? this.pass.isOpenCanPlay;
   }
 
   override viewPrefabDirectory(): string {
-    return PASS_WINDOWS;
+    return PASS_WINDOW_FOLDER;
   }
 
   protected override onInit(): void {
     const { parts, pass } = this;
-    parts.points_icon.frame = wearSkin(this, parts.skin, pass.name);
+    parts.points_icon.frame = showSkin(this, parts.skin, pass.name);
     this.clock.bindNode(parts.clock);
     this.list = this.addChildView(
-      new PassLevelList(pass, this.climbs, {
+      new PassLevelList(pass, this.isBottomUp, {
         tapCell: (cell, touched) => this.tapCell(cell, touched),
-        tapUnlock: (level) => void this.offerLevel(level),
+        tapUnlock: (level) => void this.offerLevelPurchase(level),
       }),
     );
     this.list.bindNode(parts.scroll_view);
@@ -120,14 +120,14 @@ export class PassCardView extends BaseView<boolean> {
     parts.middle_pay_btn.onTouchEnd = () => this.buy(PassReward.Middle);
     parts.pay_btn.onTouchEnd = () => this.buy(PassReward.High);
     parts.getAllBtn.onTouchEnd = () => this.claimAll();
-    parts.collectBtn.onTouchEnd = () => this.goCollecting();
+    parts.collectBtn.onTouchEnd = () => this.goEarnPoints();
     parts.collect_label.string = i18nManager.getLabel(
-      passLinks[pass.name]?.collectText ?? 'pass_collect',
+      passLinks[pass.name]?.earnButtonText ?? 'pass_collect',
     );
-    parts.allMask.onTouchEnd = () => this.endShow();
+    parts.allMask.onTouchEnd = () => this.finishSequence();
     inviteTap(parts.getAllBtn.node).start();
 
-    this.scope.add(passHooks.isWatched, (name) => this.isWatched(name));
+    this.scope.add(passHooks.isWatched, (name) => this.isShowing(name));
     this.addEventListener(DiamondUnlockEvent, this.onUnlocked);
     this.addEventListener(EventName.UP_PASSCARD_RES, this.onPassChanged);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.onPassChanged);
@@ -138,8 +138,8 @@ export class PassCardView extends BaseView<boolean> {
     const { pass } = this;
     const isFirst = pass.firstOpen;
     this.runId = pass.runId;
-    this.stopShow();
-    LevelUpWait.endFor(pass);
+    this.stopSequence();
+    LevelUpWait.dismissLevelUp(pass);
     pass.firstOpen = false;
     pass.participate();
     pass.trackPbEvent(TrackName.BpOpen, {
@@ -152,14 +152,14 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   protected override onClose(): void {
-    this.stopShow();
+    this.stopSequence();
     this.clock.hideTimeOut();
     void this.openChest();
   }
 
   protected override onDestroy(): void {
     this.show?.motion.stop();
-    this.chest?.stop();
+    this.pendingChest?.stop();
   }
 
   // ---- what it shows ----
@@ -167,7 +167,7 @@ export class PassCardView extends BaseView<boolean> {
   protected refresh(): void {
     const { parts, pass } = this;
     const { progress, level, currentExp, needExp } = pass.passCardDisplayData;
-    dress(parts.skin, pass.name);
+    updateOutfit(parts.skin, pass.name);
     parts.progress.progress = progress;
     parts.level_label.string = String(level);
     parts.exp_label.string =
@@ -177,18 +177,18 @@ export class PassCardView extends BaseView<boolean> {
     // A cup's pass has no end.
     parts.clock.active = Number.isFinite(left);
     if (parts.clock.active) this.clock.setTimeOutByWhatTime(TickManager.timestamp + left);
-    this.showTrack(
+    this.updateTrackOffer(
       PassReward.Middle,
       parts.middle_pay_btn,
       parts.middle_price,
       parts.middle_paied_label,
     );
-    this.showTrack(PassReward.High, parts.pay_btn, parts.high_price, parts.paied_label);
+    this.updateTrackOffer(PassReward.High, parts.pay_btn, parts.high_price, parts.paied_label);
     this.refreshCollocBtn();
     this.list.refresh();
   }
 
-  private showTrack(track: PaidTrack, buy: PLButton, price: Label, bought: Node): void {
+  private updateTrackOffer(track: PaidTrack, buy: PLButton, price: Label, bought: Node): void {
     const isBought = this.pass.getPaied(track);
     const isOffered = !isBought && SDKManager.Pay.hasPay && this.pass.isWorthBuying(track);
     fade(bought, isBought);
@@ -199,10 +199,10 @@ export class PassCardView extends BaseView<boolean> {
   private refreshCollocBtn(): void {
     const isWaiting = this.pass.isHasUnGeted();
     fade(this.parts.getAllBtn.node, isWaiting);
-    fade(this.parts.collectBtn.node, !isWaiting && this.canCollect);
+    fade(this.parts.collectBtn.node, !isWaiting && this.canEarnPoints);
   }
 
-  private firstWaitingLevel(): number {
+  private firstClaimableLevel(): number {
     const waiting = this.pass.cellsIn(CellState.Claimable);
     return waiting.reduce((first, { index }) => Math.min(first, index + 1), this.pass.level);
   }
@@ -213,13 +213,13 @@ export class PassCardView extends BaseView<boolean> {
     else if (!this.show) this.refresh();
   }
 
-  private isWatched(name: PassName): boolean {
+  private isShowing(name: PassName): boolean {
     return name === this.pass.name && this.viewController.isViewVisible;
   }
 
   private onUnlocked(name: PassName): void {
-    if (!this.isWatched(name)) return;
-    this.stopShow();
+    if (!this.isShowing(name)) return;
+    this.stopSequence();
     this.refresh();
     this.playUnlocked();
   }
@@ -229,9 +229,9 @@ export class PassCardView extends BaseView<boolean> {
   protected playOpening(isPopped: boolean, isFirst: boolean): void {
     if (isPopped && this.pass.level > 1) this.playLevelUp();
     else {
-      this.list.scrollToLevel(this.firstWaitingLevel());
+      this.list.scrollToLevel(this.firstClaimableLevel());
       if (isFirst) this.playShowcase();
-      else this.congratulate();
+      else this.congratulateOnTopLevel();
     }
   }
 
@@ -240,7 +240,7 @@ export class PassCardView extends BaseView<boolean> {
     this.list.scrollToLevel(this.pass.level, 0.3);
     this.list.rowAt(this.pass.level)?.playReached();
     uiSound.play(AudioPath.PB_LEVEL_UP);
-    this.congratulate();
+    this.congratulateOnTopLevel();
   }
 
   /** Down to the great prize, and back. */
@@ -256,7 +256,7 @@ export class PassCardView extends BaseView<boolean> {
           cell.showRewardAnimation();
       })
       .delay(1.1);
-    this.startShow(motion, () => list.scrollToLevel(1, 0.6));
+    this.startSequence(motion, () => list.scrollToLevel(1, 0.6));
   }
 
   /** The new level over the dark; then the bar runs to it, and all that waits is claimed. */
@@ -277,11 +277,11 @@ export class PassCardView extends BaseView<boolean> {
       })
       .delay(0.4);
     const display = Entry.require(ButterFlyUpgradeViewController).showViewWithLevel(level);
-    this.startShow(motion, () => this.claimAll(), display);
+    this.startSequence(motion, () => this.claimAll(), display);
   }
 
-  protected startShow(motion: Tween, end: () => void, after = Promise.resolve()): void {
-    const show = { motion: motion.call(() => this.endShow()), end };
+  protected startSequence(motion: Tween, end: () => void, after = Promise.resolve()): void {
+    const show = { motion: motion.call(() => this.finishSequence()), end };
     this.show = show;
     this.parts.allMask.node.active = true;
     void after.then(() => {
@@ -290,23 +290,23 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   /** What has changed meanwhile is shown only now. */
-  private endShow(): void {
+  private finishSequence(): void {
     const { show } = this;
-    this.stopShow();
+    this.stopSequence();
     this.refresh();
     show?.end();
   }
 
-  private stopShow(): void {
+  private stopSequence(): void {
     this.show?.motion.stop();
     this.show = null;
     this.parts.allMask.node.active = false;
   }
 
-  protected congratulate(): void {
+  protected congratulateOnTopLevel(): void {
     if (!this.pass.unLockMaxLevel) return;
     this.pass.unLockMaxLevel = false;
-    Entry.require(CongratsViewController).showView(this.canCollect);
+    Entry.require(CongratsViewController).showView(this.canEarnPoints);
   }
 
   // ---- what the player does ----
@@ -327,7 +327,7 @@ export class PassCardView extends BaseView<boolean> {
       return;
     }
     // No other window may open under the chest that is about to come, as from the second of two quick taps.
-    const asked = this.chest ? null : touched;
+    const asked = this.pendingChest ? null : touched;
     if (state === CellState.Claimed) {
       if (asked) explain(asked);
       return;
@@ -336,13 +336,13 @@ export class PassCardView extends BaseView<boolean> {
     const level = index + 1;
     const isBought = track === PassReward.Normal || this.pass.getPaied(track);
     if (isBought) {
-      if (this.canCollect) tip('pass_needs_level', [level]);
+      if (this.canEarnPoints) tip('pass_needs_level', [level]);
       else tip('pass_needs_diamonds');
       return;
     }
-    const name = i18nManager.getLabel(offerTexts[track]);
+    const name = i18nManager.getLabel(offerNameKeys[track]);
     if (state === CellState.Unpaid) tip('pass_needs_track', [name]);
-    else tip(this.canCollect ? 'pass_needs_both' : 'pass_needs_both_late', [name, level]);
+    else tip(this.canEarnPoints ? 'pass_needs_both' : 'pass_needs_both_late', [name, level]);
   }
 
   private claimAll(): void {
@@ -353,15 +353,15 @@ export class PassCardView extends BaseView<boolean> {
   protected claim(cells: readonly Cell[]): boolean {
     const rewards = this.pass.claim(cells);
     if (rewards.length === 0) return false;
-    this.won.add(rewards);
+    this.winnings.add(rewards);
     uiSound.play(AudioPath.PB_GET_BLINK);
     vibration.play();
     this.list.refresh();
     this.list.playClaim(cells);
     // The other button comes only with the chest, or a double tap would leave the window.
     fade(this.parts.getAllBtn.node, this.pass.isHasUnGeted());
-    this.chest?.stop();
-    this.chest = tween(this)
+    this.pendingChest?.stop();
+    this.pendingChest = tween(this)
       .delay(CHEST_DELAY)
       .call(() => void this.openChest())
       .start();
@@ -369,23 +369,23 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   private async openChest(): Promise<void> {
-    if (!this.chest) return;
-    this.chest.stop();
-    this.chest = null;
+    if (!this.pendingChest) return;
+    this.pendingChest.stop();
+    this.pendingChest = null;
     this.refreshCollocBtn();
-    await this.won.show();
-    if (this.viewController.isViewVisible) this.congratulate();
+    await this.winnings.show();
+    if (this.viewController.isViewVisible) this.congratulateOnTopLevel();
   }
 
-  private async offerLevel(unlockLevel: number): Promise<void> {
+  private async offerLevelPurchase(unlockLevel: number): Promise<void> {
     const { pass } = this;
     const question = Entry.require(PassCardUnlockViewController);
     if (question.isViewVisible) return;
-    const unlockPrice = pass.priceOfLevel(unlockLevel);
-    const endsProgress = !this.canCollect || !pass.levels.rowAt(unlockLevel);
+    const unlockPrice = pass.priceToReachLevel(unlockLevel);
+    const endsProgress = !this.canEarnPoints || !pass.levels.rowAt(unlockLevel);
     if (!(await question.ask({ unlockLevel, unlockPrice, endsProgress }))) return;
     const result = pass.buyLevel(unlockLevel);
-    if (result === 'invalid' || result === 'reached') tip(refusals[result]);
+    if (result === 'invalid' || result === 'reached') tip(buyLevelErrors[result]);
   }
 
   private openRules(): void {
@@ -394,8 +394,8 @@ export class PassCardView extends BaseView<boolean> {
     else Entry.require(PassRuleViewController).showView(this.pass.name);
   }
 
-  private goCollecting(): void {
+  private goEarnPoints(): void {
     vibration.play();
-    this.viewController.hideView((wasShown) => wasShown && this.viewController.goCollecting());
+    this.viewController.hideView((wasShown) => wasShown && this.viewController.goEarnPoints());
   }
 }

@@ -7,7 +7,7 @@ import { type Cell, CellState } from '../model/pass-record';
 import { PassRewardItem } from './pass-reward-item';
 
 /** Where the list shows the player: behind the record while a level-up plays. */
-export interface Standing {
+export interface ShownProgress {
   level: number;
   /** On the way to the next level, 0 to 1. */
   progress: number;
@@ -33,9 +33,9 @@ export class PassLevelRow extends ChildView {
     unlock_btn: PLButton,
   });
   readonly cells: Readonly<Record<Track, PassRewardItem>> = {
-    [PassReward.Normal]: this.cellOf(PassReward.Normal),
-    [PassReward.Middle]: this.cellOf(PassReward.Middle),
-    [PassReward.High]: this.cellOf(PassReward.High),
+    [PassReward.Normal]: this.createCell(PassReward.Normal),
+    [PassReward.Middle]: this.createCell(PassReward.Middle),
+    [PassReward.High]: this.createCell(PassReward.High),
   };
   private index = -1;
 
@@ -57,10 +57,10 @@ export class PassLevelRow extends ChildView {
     });
   }
 
-  fill(index: number, standing: Standing): void {
+  showLevel(index: number, shown: ShownProgress): void {
     const { pass } = this;
     const { way, doing, reached, ahead_label, level_label, unlock_btn } = this.parts;
-    const isReached = index < standing.level;
+    const isReached = index < shown.level;
     const seconds = index === this.index ? undefined : 0;
     for (const track of tracks) {
       const cell = this.cells[track];
@@ -71,13 +71,13 @@ export class PassLevelRow extends ChildView {
     (isReached ? level_label : ahead_label).string = String(index + 1);
     fade(reached, isReached, seconds);
     fade(doing, !isReached, seconds);
-    way.active = index + 1 < pass.levels.countAt(pass.level);
+    way.active = index + 1 < pass.levels.rowCountAt(pass.level);
     const isOffered = index === pass.level || (pass.levels.rowAt(index)?.unlockDiamond ?? 0) > 0;
     fade(unlock_btn.node, index >= pass.level && isOffered, seconds);
-    this.showProgress(standing);
+    this.showProgress(shown);
   }
 
-  showProgress({ level, progress }: Standing): void {
+  showProgress({ level, progress }: ShownProgress): void {
     const share = Math.min(Math.max(level + progress - this.index - 1, 0), 1);
     this.parts.progress.height = this.parts.way.height * share;
   }
@@ -86,7 +86,7 @@ export class PassLevelRow extends ChildView {
     hop(this.parts.reached);
   }
 
-  private cellOf(track: Track): PassRewardItem {
+  private createCell(track: Track): PassRewardItem {
     // By the time the finger lifts, the row may show another level.
     const press = (touched: Reward | null) => {
       const { index } = this;

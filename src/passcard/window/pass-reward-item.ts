@@ -43,7 +43,7 @@ export class PassRewardItem extends ChildView {
 
   /** Rows are reused, so this also ends what the cell was playing for another level. */
   setRewards(rewards: readonly Reward[]): void {
-    this.rest();
+    this.resetAnimation();
     lineUpRewards(this.parts.reward, this.parts.rewardImg, rewards);
   }
 
@@ -62,7 +62,7 @@ export class PassRewardItem extends ChildView {
     this.setState(CellState.Claimed);
     // They have ways of their own.
     for (const part of [mask, done]) fade(part, true, 0);
-    this.rest();
+    this.resetAnimation();
     done.scale = 0;
     mask.opacity = 0;
     Object.assign(vfx.setScale(0), { active: true, opacity: 255 });
@@ -82,7 +82,7 @@ export class PassRewardItem extends ChildView {
   showRewardAnimation(): void {
     const { reward } = this.parts;
     const scale = reward.children.length > 1 ? 1.1 : 1.3;
-    this.rest();
+    this.resetAnimation();
     this.motion = tween(reward)
       .to(0.3, { scale }, { easing: 'backOut' })
       .delay(0.4)
@@ -90,7 +90,7 @@ export class PassRewardItem extends ChildView {
       .start();
   }
 
-  private rest(): void {
+  private resetAnimation(): void {
     const { reward, done, vfx, mask } = this.parts;
     this.motion?.stop();
     reward.scale = 1;

@@ -14,11 +14,11 @@ export interface PassLinks {
   /** Those that bring points, if the main one is not alone. Nobody is led away from there. */
   readonly boards?: readonly BoardType[];
   /** Where the button at the foot leads once the window has closed, in place of the main board. */
-  collect?(): void;
+  goEarnPoints?(): void;
   /** Whether points can be earned, in place of "its run is open". */
-  canCollect?(): boolean;
+  canEarnPoints?(): boolean;
   /** The key of that button's words. */
-  readonly collectText?: string;
+  readonly earnButtonText?: string;
 }
 
 export const passLinks = slot<Partial<Record<PassName, PassLinks>>>('passLinks', {});

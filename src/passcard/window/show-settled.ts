@@ -13,26 +13,26 @@ interface Settlement {
 }
 
 /** So many names fit on the line. */
-const MOST_NAMES = 2;
+const MAX_NAMES = 2;
 
 /** What each game has yet to show. */
-const waiting = new WeakMap<Entry, Settlement>();
+const pendingSettlements = new WeakMap<Entry, Settlement>();
 
 /** Shows what a run that is over has just paid. Those of one day share a window. */
-export const showSettled = (rewards: readonly pbMsg.RewardItem[], event = ''): void =>
-  keep(rewards, event);
+export const queueSettledRewards = (rewards: readonly pbMsg.RewardItem[], event = ''): void =>
+  queueRewards(rewards, event);
 
 /** Shows what of a payment has come back. */
-export const showRefund = (rewards: readonly pbMsg.RewardItem[]): void => keep(rewards);
+export const queueRefund = (rewards: readonly pbMsg.RewardItem[]): void => queueRewards(rewards);
 
-function keep(rewards: readonly pbMsg.RewardItem[], event?: string): void {
+function queueRewards(rewards: readonly pbMsg.RewardItem[], event?: string): void {
   if (!Entry.instance) return;
-  const settlement = waiting.get(Entry.instance) ?? {
+  const settlement = pendingSettlements.get(Entry.instance) ?? {
     won: new Winnings(),
     events: new Set(),
     hasRefund: false,
   };
-  waiting.set(Entry.instance, settlement);
+  pendingSettlements.set(Entry.instance, settlement);
   settlement.won.add(rewards);
   if (event === undefined) settlement.hasRefund = true;
   else settlement.events.add(event);
@@ -42,17 +42,17 @@ function keep(rewards: readonly pbMsg.RewardItem[], event?: string): void {
 export const settledRewardsTask: PopupTask = {
   urgency: 'owed',
   skipsGuideGates: true,
-  predicate: () => !!Entry.instance && waiting.has(Entry.instance),
+  predicate: () => !!Entry.instance && pendingSettlements.has(Entry.instance),
   execute(onSeen) {
     onSeen();
-    return openSettled();
+    return showSettledRewards();
   },
 };
 
 /** Shows what waits without asking whether the player can be addressed. */
-export async function openSettled(): Promise<void> {
-  const settlement = Entry.instance && waiting.get(Entry.instance);
-  if (Entry.instance) waiting.delete(Entry.instance);
+export async function showSettledRewards(): Promise<void> {
+  const settlement = Entry.instance && pendingSettlements.get(Entry.instance);
+  if (Entry.instance) pendingSettlements.delete(Entry.instance);
   await settlement?.won.show(noteFor(settlement));
 }
 
@@ -60,7 +60,7 @@ function noteFor({ events: ended, hasRefund }: Settlement): string {
   const events = [...ended];
   if (events.length === 0) return 'pay_refunded';
   if (hasRefund) return 'pass_settled_refunded';
-  if (events.includes('') || events.length > MOST_NAMES) return 'pass_settled';
+  if (events.includes('') || events.length > MAX_NAMES) return 'pass_settled';
   const names = events.map((name) => i18nManager.getLabel('event_quoted', [name])).join('');
   return i18nManager.getLabel('event_settled', [names]);
 }

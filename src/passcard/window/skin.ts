@@ -6,20 +6,20 @@ import { PassReward } from '../model/pass-define';
 import type { PassName } from '../model/pass-settings';
 
 /** Puts the head of a pass on `place`, and returns the picture of its points. */
-export function wearSkin(view: AnyView, place: Node, name: PassName): Frame | null {
+export function showSkin(view: AnyView, place: Node, name: PassName): Frame | null {
   const stage = view.getPrefabWithName(`skin_${name}`)?.instantiate();
   if (!stage) throw new Error(`${view.name} has no skin for the ${name} pass.`);
   place.destroyAllChildren();
   place.addChild(stage);
   floatProps(stage);
-  dress(stage, name);
+  updateOutfit(stage, name);
   return stage.find('token')?.getComponent(Sprite)?.frame ?? null;
 }
 
 const pieces = { middle: PassReward.Middle, high: PassReward.High } as const;
 
 /** Shows of the kit's `outfit` what the bought tracks give. Most heroes have none. */
-export function dress(hero: Node, name: PassName): void {
+export function updateOutfit(hero: Node, name: PassName): void {
   const outfit = [...hero.walk()].find((node) => node.name === 'outfit');
   for (const [piece, track] of Object.entries(pieces)) {
     const worn = outfit?.find(piece);

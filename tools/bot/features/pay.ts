@@ -1,6 +1,6 @@
 import { passRecords } from '../../../src/passcard/model/pass-card';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
-import { readTicket, tracks, tracksOf } from '../../../src/passcard/model/pass-define';
+import { parseTicket, tracks, tracksOf } from '../../../src/passcard/model/pass-define';
 import { CellState, isUnlocked, runIdOf } from '../../../src/passcard/model/pass-record';
 import { offerOfPayId } from '../../../src/passcard/model/pass-settings';
 import { ordersFound } from '../../../src/platform/pay/ports';
@@ -25,7 +25,7 @@ const { REWARD_TYPE_NATIONAL_PASS: TICKET, REWARD_TYPE_HOTSALE_CARD: STORE_CARD 
 const FEN_PER_DIAMOND = 10;
 
 const runOf = (ticket: string): pbMsg.PassCardData | undefined =>
-  passRecords().find((record) => runIdOf(record) === readTicket(ticket).runId);
+  passRecords().find((record) => runIdOf(record) === parseTicket(ticket).runId);
 
 /** The paid tracks that the player has now. */
 const ownedTracks = (): Set<string> =>
@@ -36,7 +36,7 @@ const ownedTracks = (): Set<string> =>
   );
 
 const tracksFor = (ticket: string): string[] => {
-  const { payId, runId } = readTicket(ticket);
+  const { payId, runId } = parseTicket(ticket);
   const { offer } = offerOfPayId(payId) ?? {};
   return offer ? tracksOf(offer).map((track) => `${runId}/${track}`) : [];
 };
@@ -44,7 +44,7 @@ const tracksFor = (ticket: string): string[] => {
 /** What comes with a track that is worth less than its price, since nobody can play for it any more. */
 function madeGood(ticket: string, fen: number): number {
   const run = runOf(ticket);
-  const { name, offer } = offerOfPayId(readTicket(ticket).payId) ?? {};
+  const { name, offer } = offerOfPayId(parseTicket(ticket).payId) ?? {};
   if (!run?.isSettled || !name || !offer) return 0;
   const pass = passOf(name);
   const cells = pass

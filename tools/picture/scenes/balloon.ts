@@ -32,7 +32,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
     Entry.require(BalloonGiftPackViewController).showView({ triggerType: PackTrigger.Button }),
   async pass(context, seconds) {
     const pass = passOf('balloon');
-    pass.addExpAndUplevel(pass.levels.targetOf(4) + 12, { isNotShowAnimation: true });
+    pass.addExpAndUplevel(pass.levels.pointsForLevel(4) + 12, { isNotShowAnimation: true });
     passWindowOf('balloon').showView();
     await settle(context);
     await play(context, Number(seconds || 2));

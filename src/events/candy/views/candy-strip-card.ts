@@ -24,8 +24,8 @@ export class CandyEntrance extends EntranceCardView {
     this.addEventListener(EventName.CANDY_NUM_CHANGE, this.onCandy);
     this.addEventListener(EventName.CANDY_MATCH_STATE_CHANGE, this.updateView);
     this.addEventListener(EventName.CANDY_DATA_CAHNGE, this.updateView);
-    this.scope.add(candyHooks.passLevelGained, () => this.levelUp.check());
-    this.levelUp.check();
+    this.scope.add(candyHooks.passLevelGained, () => this.levelUp.queueNewLevel());
+    this.levelUp.queueNewLevel();
   }
 
   protected override onDestroy(): void {
