@@ -57,6 +57,7 @@ test('requests that were sent ahead wait until the reply before theirs is read',
   const peer = await stall(
     request('/large') + request('/2') + request('/3', 'Connection: close\r\n'),
   );
+  await vi.waitUntil(() => handled.length > 0, { timeout: 10_000 });
   await sleep(50);
   expect(handled).toEqual(['/large']);
   expect((await text(peer)).length).toBeGreaterThan(large.length);
@@ -65,8 +66,9 @@ test('requests that were sent ahead wait until the reply before theirs is read',
 
 test('a reply that nobody reads is given up', async () => {
   await open({ unreadSeconds: 0.1 });
+  const givenUp = once(server, 'connection').then(([socket]) => once(socket, 'close'));
   const peer = await stall(request('/large'));
-  await sleep(400);
+  await givenUp;
   expect((await text(peer)).length).toBeLessThan(large.length);
 });
 

@@ -106,13 +106,24 @@ test('players log in while many others at their address never finish what they s
 test('large requests that come faster than they are handled are refused, and nobody else', async () => {
   const device = await newPlayer();
   const id = EnMid.MID_NC_GET_CARD_MATCH;
-  server.faults.next({ id, delay: 0.3, times: 5 });
+  let handleAll = () => {};
+  const isHandling = new Promise<undefined>((resolve) => {
+    handleAll = () => resolve(undefined);
+  });
+  vi.spyOn(server.faults, 'meet').mockImplementation(async (mid) =>
+    mid === id ? isHandling : undefined,
+  );
   const large = pbMsg.NcGetCardMatch.create({ matchId: ['x'.repeat(500_000)] });
   const requests = Array.from({ length: 30 }, () => device.POST(id, large).sendAsync());
-  const settled = Promise.allSettled(requests);
-  await newPlayer();
-  const statuses = (await settled).map(({ status }) => status);
-  expect(statuses).toEqual(expect.arrayContaining(['fulfilled', 'rejected']));
+  try {
+    // Fails with the first refusal, while all others still wait.
+    await expect(Promise.all(requests)).rejects.toThrow('Response not valid.');
+    await newPlayer();
+  } finally {
+    handleAll();
+  }
+  const statuses = (await Promise.allSettled(requests)).map(({ status }) => status);
+  expect(statuses).toContain('fulfilled');
 });
 
 test('a long reply is compressed', async () => {
