@@ -182,7 +182,8 @@ test('the rose order is swapped once for a video, and pays its roses to the boar
   run.screen.wait(1);
   expect(PrefUtils.getInt('rose_pass_task_refresh_count', 0)).toBe(1);
   expect(isSeen('refresh_btn')).toBe(false);
-  run.screen.wait(60);
+  // The test runs faster than the server's clock, so a reply may set the game's clock back by seconds.
+  run.screen.wait(60 + 15);
   expect(isSeen('refresh_btn')).toBe(true);
 
   const order = roses.order ?? expect.unreachable();
