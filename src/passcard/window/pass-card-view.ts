@@ -86,7 +86,7 @@ export class PassCardView extends BaseView<boolean> {
   /** The run in which it was opened. The next one can begin while the app sleeps. */
   private runId = '';
   /** What the window plays by itself when it opens; a tap skips to its end. */
-  private show: { readonly motion: Tween; readonly end: () => void } | null = null;
+  private sequence: { readonly motion: Tween; readonly end: () => void } | null = null;
   private readonly winnings = new Winnings();
   /** Comes soon, with what was won. */
   private pendingChest: Tween | null = null;
@@ -158,7 +158,7 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   protected override onDestroy(): void {
-    this.show?.motion.stop();
+    this.sequence?.motion.stop();
     this.pendingChest?.stop();
   }
 
@@ -210,7 +210,7 @@ export class PassCardView extends BaseView<boolean> {
   private onPassChanged(): void {
     if (!this.viewController.isViewVisible) return;
     if (this.pass.runId !== this.runId) this.close();
-    else if (!this.show) this.refresh();
+    else if (!this.sequence) this.refresh();
   }
 
   private isShowing(name: PassName): boolean {
@@ -281,25 +281,25 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   protected startSequence(motion: Tween, end: () => void, after = Promise.resolve()): void {
-    const show = { motion: motion.call(() => this.finishSequence()), end };
-    this.show = show;
+    const sequence = { motion: motion.call(() => this.finishSequence()), end };
+    this.sequence = sequence;
     this.parts.allMask.node.active = true;
     void after.then(() => {
-      if (this.show === show && this.isValid()) motion.start();
+      if (this.sequence === sequence && this.isValid()) motion.start();
     });
   }
 
   /** What has changed meanwhile is shown only now. */
   private finishSequence(): void {
-    const { show } = this;
+    const { sequence } = this;
     this.stopSequence();
     this.refresh();
-    show?.end();
+    sequence?.end();
   }
 
   private stopSequence(): void {
-    this.show?.motion.stop();
-    this.show = null;
+    this.sequence?.motion.stop();
+    this.sequence = null;
     this.parts.allMask.node.active = false;
   }
 
