@@ -1,4 +1,4 @@
-import { GRADES, LEAGUE_SIZE, zoneOf } from '../../src/passcard/rank/league-rules';
+import { GRADES, gradeChangeOf, LEAGUE_SIZE } from '../../src/passcard/rank/league-rules';
 import { pbMsg } from '../../src/protocol/messages';
 import { rankedPasses } from '../calendar';
 import { betterPrize, prize } from './bundles';
@@ -79,7 +79,7 @@ export const ranks = {
       numberMin,
       numberMax,
       reward: (grade % 2 === 0 ? betterPrize : prize)(step + Math.floor((grade - 1) / 2)),
-      upgradeJudge: zoneOf(grade, numberMin),
+      upgradeJudge: gradeChangeOf(grade, numberMin),
     })),
   ),
   rankActivityGrades: grades.map((grade) => ({

@@ -77,7 +77,7 @@ test('a list that is left open overnight shows the new day, and the prize comes 
   (passOf('rose').passCardData as pbMsg.PassCardData).exp = 500;
   const list = rankWindowOf('rose');
   const today = () => rankingOf('rose').getRankData(RANK_TYPE_DAY, RankDay.Today);
-  rankingOf('rose').endFirstShow();
+  rankingOf('rose').markRulesSeen();
   list.tryShowRankView();
   await passSeconds(session, 5);
   expect(today().data?.selfValue).toBe(500);

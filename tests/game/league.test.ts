@@ -15,7 +15,7 @@ import {
   TabRankRuleViewController,
   TabRankTipViewController,
 } from '../../src/passcard/league/side-windows';
-import { DAWN } from '../../src/passcard/rank/league-rules';
+import { SETTLEMENT_TIME } from '../../src/passcard/rank/league-rules';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -53,11 +53,11 @@ test('the bot lives through two league weeks with faults, and its books balance'
   for (const grade of [1, 2]) {
     excel(session);
     await session.comeBackAfter(WEEK);
-    expect(League.instance.weekResults).toMatchObject([{ rank: 1, activityParam: `${grade}` }]);
+    expect(League.instance.unclaimedWeeks).toMatchObject([{ rank: 1, activityParam: `${grade}` }]);
     await session.playUntil(() => !League.instance.HasUnclaimed);
   }
   await session.comeBackAfter(60);
-  expect(League.instance.weekResults).toEqual([]);
+  expect(League.instance.unclaimedWeeks).toEqual([]);
 });
 
 test('by touch: the guides lead to the tab and its rules, and a week is paid once', async () => {
@@ -97,9 +97,9 @@ test('a reward that comes after its claim has failed is not offered again', asyn
     const isClaim = readMessage(form?.data ?? '')?.body?.mid === CLAIM;
     return isClaim && lost-- > 0 ? 'unanswered' : 'fine';
   };
-  const claim = League.instance.claimWeek(League.instance.weekResults[0] as Settlement);
+  const claim = League.instance.claimWeek(League.instance.unclaimedWeeks[0] as Settlement);
   await passSeconds(session, 20);
-  expect([await claim, League.instance.weekResults]).toEqual(['failed', []]);
+  expect([await claim, League.instance.unclaimedWeeks]).toEqual(['failed', []]);
 });
 
 test('titles come also when the page had no network, and an earlier list takes none off', async () => {
@@ -142,11 +142,11 @@ test('a result that comes while the one before lies open follows it', async () =
   session.world.skip(WEEK);
   session.driver.show();
   await passSeconds(session, 10);
-  expect(League.instance.weekResults).toHaveLength(2);
+  expect(League.instance.unclaimedWeeks).toHaveLength(2);
   for (const left of [1, 0]) {
     seen('take_btn')?.component(PLButton).onTouchEnd?.();
     await passSeconds(session, 5);
-    expect(League.instance.weekResults).toHaveLength(left);
+    expect(League.instance.unclaimedWeeks).toHaveLength(left);
   }
 });
 
@@ -185,10 +185,10 @@ test('a result is told of when the page no longer says that it is being settled'
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   excel(session);
   const nextWeek = TickManager.weekStartTime() + WEEK;
-  await session.comeBackAfter(nextWeek + DAWN - 60 - TickManager.timestamp);
+  await session.comeBackAfter(nextWeek + SETTLEMENT_TIME - 60 - TickManager.timestamp);
   expect(League.instance.HasUnclaimed).toBe(false);
   await passSeconds(session, 90);
-  expect(League.instance.weekResults).toHaveLength(1);
+  expect(League.instance.unclaimedWeeks).toHaveLength(1);
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(true);
 });
 
@@ -330,7 +330,7 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   expect(run.find('content/rank_item')).toBeTruthy();
   await run.until(() => run.find('rank_empty'));
   const says = (name: string, words: string) => run.find(name)?.component(Label).string === words;
-  TickManager.syncLocalTime(TickManager.weekStartTime() + WEEK + DAWN - 5);
+  TickManager.syncLocalTime(TickManager.weekStartTime() + WEEK + SETTLEMENT_TIME - 5);
   await run.until(() => says('countdown', '结算中') && says('subheading', '上周榜单'));
   await run.until(() => !says('countdown', '结算中') && !says('subheading', '上周榜单'));
 

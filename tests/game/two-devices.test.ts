@@ -199,7 +199,7 @@ test('what was read on the phone does not come again on the tablet', async () =>
   expect(isNews()).toEqual([true, true, true, true, true]);
   Entry.require(MainRuleViewController).viewWillAppear();
   Entry.require(TabRankTipViewController).viewDidDisappear();
-  rankingOf('rose').endFirstShow();
+  rankingOf('rose').markRulesSeen();
   passOf('rose').unLockMaxLevel = false;
   pinata().markMatchSeen();
   await run.until(() => record().store.facts.base === record().version);

@@ -1,4 +1,9 @@
-import { DAWN, GRADES, LEAGUE_SIZE, zoneOf } from '../../../src/passcard/rank/league-rules';
+import {
+  GRADES,
+  gradeChangeOf,
+  LEAGUE_SIZE,
+  SETTLEMENT_TIME,
+} from '../../../src/passcard/rank/league-rules';
 import { weekPrizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Act, Context } from '../../messages/feature';
@@ -114,7 +119,7 @@ async function groupOf(
     ({ from }) => from <= week,
   );
   const average = (noted?.byGrade ?? measureIn(tables))[grade - 1] ?? 0;
-  const seconds = Math.min(now - startOfWeek(week), WEEK) - DAWN;
+  const seconds = Math.min(now - startOfWeek(week), WEEK) - SETTLEMENT_TIME;
   const bots: Bot[] = [];
   for (let seat = scores.length; seat < LEAGUE_SIZE; seat++) {
     const seed = seedOf(week, grade, group, seat);
@@ -132,7 +137,7 @@ export async function settleWeek(contest: Contest): Promise<void> {
   const { week, grade, group } = competitor;
   const place = (await groupOf(contest, week, grade, group)).ownPlace;
   if (!place?.score) return;
-  competitor.grade += zoneOf(grade, place.rank);
+  competitor.grade += gradeChangeOf(grade, place.rank);
   const propsId = weekPrizeFor(tables.rankRewards, grade, place.rank);
   if (!propsId) return;
   addSettlement(competitor, {

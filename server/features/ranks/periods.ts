@@ -1,12 +1,12 @@
 import { CALENDAR_START } from '../../../content/calendar';
 import { DAY } from '../../../src/core/calendar-time';
-import { DAWN } from '../../../src/passcard/rank/league-rules';
+import { SETTLEMENT_TIME } from '../../../src/passcard/rank/league-rules';
 
 export const HOUR = 3600;
 export const WEEK = 7 * DAY;
 
 /** Activities change their day at dawn; the league's week begins that Monday at midnight. */
-const FIRST_MONDAY = CALENDAR_START - DAWN;
+const FIRST_MONDAY = CALENDAR_START - SETTLEMENT_TIME;
 
 export const weekAt = (time: number): number => Math.floor((time - FIRST_MONDAY) / WEEK);
 

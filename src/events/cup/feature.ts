@@ -180,7 +180,7 @@ function installModule(scope: Scope): void {
       Entry.require<AnyViewController>(window).hideView();
     }
     passWindowOf('cup').hideView();
-    rankWindowOf('cup').hideAll();
+    rankWindowOf('cup').hideRankWindows();
     room().destroyView();
   });
   scope.add(moduleChanged, (cupId) => {

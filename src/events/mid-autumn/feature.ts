@@ -52,7 +52,7 @@ export const midAutumnFeature = defineFeature({
       midAutumn: {
         canShow: () => event().canShowRankIcon,
         canEnter,
-        hidesFirstGo: true,
+        hidesPlayButtonAtFirst: true,
       },
     });
   },

@@ -20,7 +20,7 @@ export class LeagueHeader extends ChildView {
 
   /** The one that is on show, or about to be. */
   private emblem = '';
-  private turn: Tween | null = null;
+  private emblemMotion: Tween | null = null;
 
   constructor(private readonly badges: Atlas) {
     super();
@@ -43,8 +43,8 @@ export class LeagueHeader extends ChildView {
     subheading.string = note;
     if (emblem === this.emblem) return;
     this.emblem = emblem;
-    this.turn?.stop();
-    this.turn = tween(star.node)
+    this.emblemMotion?.stop();
+    this.emblemMotion = tween(star.node)
       .to(star.node.isSeen ? 0.08 : 0, { scale: 0.3 })
       .call(() => {
         star.frame = this.badges.frame(emblem);
@@ -53,7 +53,7 @@ export class LeagueHeader extends ChildView {
       .start();
   }
 
-  showTime(): void {
+  updateCountdown(): void {
     this.parts.countdown.string = isSettling()
       ? i18nManager.getLabel('league_settling')
       : i18nManager.getLabel('league_time_left', [
@@ -61,7 +61,7 @@ export class LeagueHeader extends ChildView {
         ]);
   }
 
-  greet(): void {
+  playGreeting(): void {
     const { cat } = this.parts;
     cat.play(0, 'Show');
     cat.queue(0, 'NormalIdle1', true);

@@ -18,16 +18,16 @@ interface Page {
   readonly pageCount: number;
 }
 
-const PAGE = 20;
-const MOST_ROWS = 100;
+const PAGE_SIZE = 20;
+const MAX_ROWS = 100;
 /** So many players are shown above and below one who is not among the best of the peak list. */
 const NEIGHBOURS = 3;
 
 /** What follows the first `held` places of a present list; null at its end. */
 export function nextPage(kind: ListKind, held: number, selfRank: number): Page | null {
-  if (held < MOST_ROWS) return { pageRankId: held, pageCount: Math.min(PAGE, MOST_ROWS - held) };
-  if (kind !== 'peak' || held > MOST_ROWS || selfRank <= MOST_ROWS) return null;
-  const pageRankId = Math.max(MOST_ROWS, selfRank - NEIGHBOURS - 1);
+  if (held < MAX_ROWS) return { pageRankId: held, pageCount: Math.min(PAGE_SIZE, MAX_ROWS - held) };
+  if (kind !== 'peak' || held > MAX_ROWS || selfRank <= MAX_ROWS) return null;
+  const pageRankId = Math.max(MAX_ROWS, selfRank - NEIGHBOURS - 1);
   return { pageRankId, pageCount: selfRank + NEIGHBOURS - pageRankId };
 }
 

@@ -1,7 +1,7 @@
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
-import { zoneOf } from '../rank/league-rules';
+import { gradeChangeOf } from '../rank/league-rules';
 import { citiesOf, cityName, provinceName } from './regions';
 import type { Honor, Settlement } from './settlements';
 
@@ -20,7 +20,7 @@ export function reportWeekSettle(grade: number, { rank, score }: Settlement): vo
   playerPorts.report('ranklist_week', {
     lastWeek_rankGrade: String(grade),
     lastWeek_ranking: String(rank),
-    lastWeek_gradeStatus: String(zoneOf(grade, rank)),
+    lastWeek_gradeStatus: String(gradeChangeOf(grade, rank)),
     lastWeek_gotStars: score,
   });
 }

@@ -1,7 +1,7 @@
 import { type Atlas, fade, Node, Sprite, type Tween, tween } from '../../engine';
 import { ChildView } from '../../ui';
 import { showOwnAvatar } from '../../ui/decorate/player-look';
-import { GRADES, LEAGUE_SIZE, zoneOf } from '../rank/league-rules';
+import { GRADES, gradeChangeOf, LEAGUE_SIZE } from '../rank/league-rules';
 
 const places = Array.from({ length: LEAGUE_SIZE }, (_, index) => index + 1);
 
@@ -36,12 +36,12 @@ export class LeagueStrip extends ChildView {
       [0, parts.keepRoot, parts.keep_arrow],
       [1, parts.upRoot, parts.up_arrow],
     ] as const) {
-      const width = step * places.filter((place) => zoneOf(grade, place) === zone).length;
+      const width = step * places.filter((place) => gradeChangeOf(grade, place) === zone).length;
       root.active = width > 0;
       root.width = width - 4;
       root.x = left + width / 2;
       left += width;
-      fade(arrow, zoneOf(grade, rank) === zone);
+      fade(arrow, gradeChangeOf(grade, rank) === zone);
     }
     parts.lower_grade.frame = this.badges.frame(`small/${Math.max(grade - 1, 1)}`);
     parts.higher_grade.frame = this.badges.frame(`small/${Math.min(grade + 1, GRADES)}`);

@@ -17,7 +17,7 @@ import { countAllStars } from './all-stars';
 import { reportHonors, reportWeekSettle } from './league-reports';
 import { leagueChanged } from './ports';
 import { type Honor, honorsOf, isWeekResult, type Settlement } from './settlements';
-import { isSettling, openWeek } from './week';
+import { currentLeagueWeek, isSettling } from './week';
 
 const { EnMid } = pbMsg;
 const { ACTIVITY_TYPE_NEW_RANK } = pbMsg.EnActivityType;
@@ -35,10 +35,10 @@ export class League extends BaseController {
 
   private rankBalance: readonly Settlement[] = [];
   /** A reply that was on its way meanwhile must not bring them back. */
-  private readonly finished = new Set<string>();
-  private asking: Promise<boolean> | null = null;
+  private readonly removedKeys = new Set<string>();
+  private pendingRequest: Promise<boolean> | null = null;
   /** The start of the week in which the server told the grades. */
-  private toldIn = 0;
+  private gradesWeek = 0;
   private week = 0;
   private wasSettling = false;
   private readonly refresh = untilReplied(() => this.requestRegionInfo());
@@ -53,31 +53,31 @@ export class League extends BaseController {
 
   /** While a week is being settled, it is the one in which that was played. 0 until known. */
   get shownGrade(): number {
-    const isTold = this.toldIn === TickManager.weekStartTime();
+    const isTold = this.gradesWeek === TickManager.weekStartTime();
     return (isSettling() && isTold && this.LastStage) || this.CurStage;
   }
 
   /** Those whose reward waits, the oldest first. */
-  get weekResults(): Settlement[] {
-    return this.news.filter(isWeekResult);
+  get unclaimedWeeks(): Settlement[] {
+    return this.openSettlements.filter(isWeekResult);
   }
   /** Titles that the player has not been shown yet. */
   get newHonors(): Honor[] {
-    return honorsOf(this.news);
+    return honorsOf(this.openSettlements);
   }
   /** The server knows them at midnight, but the page says until early in the morning that it settles. */
-  private get news(): readonly Settlement[] {
+  private get openSettlements(): readonly Settlement[] {
     return isSettling() ? [] : this.rankBalance;
   }
   get HasUnclaimed(): boolean {
-    return this.weekResults.length > 0 || this.newHonors.length > 0;
+    return this.unclaimedWeeks.length > 0 || this.newHonors.length > 0;
   }
   get wornTitle(): pbMsg.TitleInfo | undefined {
     return this.rankTitles.find(({ isSelect }) => isSelect);
   }
 
   /** The grade in which that week was played. */
-  gradeOf({ activityParam }: Settlement): number {
+  gradeOfWeek({ activityParam }: Settlement): number {
     return GameUtils.clamp(Number(activityParam) || this.LastStage, 1, GRADES);
   }
 
@@ -85,10 +85,10 @@ export class League extends BaseController {
 
   /** A second call meanwhile waits for the same reply. */
   requestRegionInfo(): Promise<boolean> {
-    this.asking ??= this.fetchStanding().finally(() => {
-      this.asking = null;
+    this.pendingRequest ??= this.fetchStanding().finally(() => {
+      this.pendingRequest = null;
     });
-    return this.asking;
+    return this.pendingRequest;
   }
 
   private async fetchStanding(): Promise<boolean> {
@@ -98,14 +98,14 @@ export class League extends BaseController {
     if (!reply) return false;
     this.CurStage = reply.grade;
     this.LastStage = reply.lastGrade;
-    this.toldIn = TickManager.weekStartTime();
+    this.gradesWeek = TickManager.weekStartTime();
     // The player may have chosen a region meanwhile, of which the reply does not know.
     if (ProvinceId === this.ProvinceId && CityId === this.CityId) {
       this.ProvinceId = reply.provinceId;
       this.CityId = reply.cityId;
     }
     const settled = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
-    this.hold(settled?.recordList ?? this.rankBalance);
+    this.setSettlements(settled?.recordList ?? this.rankBalance);
     return true;
   }
 
@@ -151,48 +151,48 @@ export class League extends BaseController {
 
   async claimWeek(result: Settlement): Promise<ClaimResult> {
     const outcome = await claimSettlement(result, GetType.TabRankAward, () =>
-      this.finish([result]),
+      this.removeSettlements([result]),
     );
-    if (outcome === 'paid') reportWeekSettle(this.gradeOf(result), result);
+    if (outcome === 'paid') reportWeekSettle(this.gradeOfWeek(result), result);
     return outcome;
   }
 
   /** Should the server not hear of it, the titles are shown once more after the next login. */
   async acknowledgeHonors(): Promise<void> {
     reportHonors(this.newHonors, this.CityId);
-    this.finish(this.rankBalance.filter((record) => !isWeekResult(record)));
+    this.removeSettlements(this.rankBalance.filter((record) => !isWeekResult(record)));
     await ask(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
   }
 
   protected override onInit(): void {
     countAllStars(PlayerManager.instance.userData);
-    this.hold(playerPorts.loginResult()?.rankSettlements ?? []);
-    this.week = openWeek();
+    this.setSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
+    this.week = currentLeagueWeek();
     this.wasSettling = isSettling();
-    this.scope.add(playerHooks.secondPassed, () => this.followWeek());
+    this.scope.add(playerHooks.secondPassed, () => this.refreshOnNewWeek());
   }
 
   /** A week that is settled while the game runs brings its red dot without a new login. */
-  private followWeek(): void {
+  private refreshOnNewWeek(): void {
     // What waits from before can't be taken meanwhile, so its red dot goes, and comes back in the morning.
     if (this.wasSettling !== isSettling()) {
       this.wasSettling = isSettling();
       leagueChanged.emit();
     }
-    if (this.week === openWeek()) return;
-    this.week = openWeek();
+    if (this.week === currentLeagueWeek()) return;
+    this.week = currentLeagueWeek();
     if (this.activity && ActivityManager.instance.checkLevelIsOk()) void this.refresh();
   }
 
-  private finish(records: readonly Settlement[]): void {
-    for (const record of records) this.finished.add(keyOf(record));
-    this.hold(this.rankBalance);
+  private removeSettlements(records: readonly Settlement[]): void {
+    for (const record of records) this.removedKeys.add(keyOf(record));
+    this.setSettlements(this.rankBalance);
   }
 
-  private hold(records: readonly Settlement[]): void {
+  private setSettlements(records: readonly Settlement[]): void {
     this.rankBalance = records.filter(
       (record) =>
-        record.activityType === ACTIVITY_TYPE_NEW_RANK && !this.finished.has(keyOf(record)),
+        record.activityType === ACTIVITY_TYPE_NEW_RANK && !this.removedKeys.has(keyOf(record)),
     );
     leagueChanged.emit();
   }

@@ -15,7 +15,7 @@ import {
 } from './side-windows';
 
 /** Seconds for which rewards fly before the next window comes. */
-const FLIGHT = 0.3;
+const REWARD_FLIGHT = 0.3;
 
 /**
  * Pays each week that waits, also one that the server tells of meanwhile, and shows the new titles, for
@@ -26,15 +26,15 @@ export async function showRewardPipeLine(page: Node): Promise<void> {
   const rewards = Entry.require(TabRankRewardViewController);
   const honors = Entry.require(TabRankHonorViewController);
   for (;;) {
-    const [result] = league.weekResults;
+    const [result] = league.unclaimedWeeks;
     if (!result) break;
-    if (!(await comesInTime(rewards, page))) return;
+    if (!(await waitToOpen(rewards, page))) return;
     const outcome = await rewards.showRankAwardPanel(result);
     if (outcome === 'failed') return tip('fail_receice_rank_reward');
-    if (outcome === 'paid') await timers.sleep(FLIGHT);
+    if (outcome === 'paid') await timers.sleep(REWARD_FLIGHT);
   }
   const won = league.newHonors.map(({ info }) => info);
-  if (won.length === 0 || !(await comesInTime(honors, page))) return;
+  if (won.length === 0 || !(await waitToOpen(honors, page))) return;
   if (await honors.ask({ won })) void league.acknowledgeHonors();
 }
 
@@ -43,7 +43,7 @@ export async function showFirstTip(page: Node): Promise<void> {
   const rules = Entry.require(TabRankTipViewController);
   // After a long sleep the page looks for news again, and the tip may still be open.
   const isDue = !rules.isViewVisible && (rules.isFirstShow || isGuideDue('TabRankRuleChecker'));
-  if (!isDue || !(await comesInTime(rules, page))) return;
+  if (!isDue || !(await waitToOpen(rules, page))) return;
   const startGuide = () => {
     if (!rules.isViewVisible || !page.activeInHierarchy) return;
     // The guide that has led here may not be over yet, and no second one starts beside it.
@@ -54,7 +54,7 @@ export async function showFirstTip(page: Node): Promise<void> {
 }
 
 /** What comes by itself waits for a pause, and must not follow the player to another page. */
-async function comesInTime(window: AnyViewController, page: Node): Promise<boolean> {
+async function waitToOpen(window: AnyViewController, page: Node): Promise<boolean> {
   if (!page.activeInHierarchy || !(await loadWindows(window))) return false;
   const judge = Entry.require(PopupJudge);
   await until(() => !page.activeInHierarchy || judge.isPause);

@@ -7,7 +7,7 @@ import { citiesOf, provinces, type Region } from './regions';
 interface PickerActions {
   confirm(province: number, city: number): void;
   /** Back to the region that the player has. */
-  leave(): void;
+  cancel(): void;
 }
 
 /** First the province, then one of its cities if it has any; then the choice can be confirmed. */
@@ -33,16 +33,16 @@ export class RegionPicker extends ChildView {
   open(): void {
     fade(this.node, true);
     this.choose(null, null);
-    this.offer(provinces(), (province) => {
+    this.showRegions(provinces(), (province) => {
       this.choose(province, null);
       const cities = citiesOf(province.id);
-      if (cities.length > 0) this.offer(cities, (city) => this.choose(province, city));
+      if (cities.length > 0) this.showRegions(cities, (city) => this.choose(province, city));
     });
   }
 
   protected override onInit(): void {
     const { region_back_btn, confirm } = this.parts;
-    region_back_btn.onTouchEnd = () => (this.isAtCities ? this.open() : this.actions.leave());
+    region_back_btn.onTouchEnd = () => (this.isAtCities ? this.open() : this.actions.cancel());
     confirm.onTouchEnd = () => this.actions.confirm(this.province?.id ?? 0, this.city?.id ?? 0);
   }
 
@@ -50,7 +50,7 @@ export class RegionPicker extends ChildView {
     return !!this.province && citiesOf(this.province.id).length > 0;
   }
 
-  private offer(regions: readonly Region[], pick: (region: Region) => void): void {
+  private showRegions(regions: readonly Region[], pick: (region: Region) => void): void {
     const list = this.parts.regions;
     list.content?.destroyAllChildren();
     const marks = regions.map((region) => {

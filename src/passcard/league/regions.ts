@@ -10,7 +10,7 @@ export interface Region {
 }
 
 /** The first one names the province, and tells whether it has cities. */
-const rowsOf = (province: number): pbMsg.RankRegion[] =>
+const regionRowsOf = (province: number): pbMsg.RankRegion[] =>
   RankRegionModel.modelsArray.filter(({ provinceNumber }) => provinceNumber === province);
 
 export function provinces(): Region[] {
@@ -20,7 +20,7 @@ export function provinces(): Region[] {
 
 /** None for a province that is ranked as a whole only. */
 export function citiesOf(province: number): Region[] {
-  const rows = rowsOf(province);
+  const rows = regionRowsOf(province);
   if (!rows[0]?.cityNumber) return [];
   return rows
     .filter(({ cityNumber }) => cityNumber !== 0)
@@ -28,12 +28,13 @@ export function citiesOf(province: number): Region[] {
 }
 
 /** For a number that a newer table has and this one lacks. */
-const unknown = () => i18nManager.getLabel('league_region_unknown');
+const unknownRegionName = () => i18nManager.getLabel('league_region_unknown');
 
-export const provinceName = (id: number): string => rowsOf(id)[0]?.provinceName ?? unknown();
+export const provinceName = (id: number): string =>
+  regionRowsOf(id)[0]?.provinceName ?? unknownRegionName();
 
 export const cityName = (id: number): string =>
-  RankRegionModel.modelsArray.find((row) => row.cityNumber === id)?.cityName || unknown();
+  RankRegionModel.modelsArray.find((row) => row.cityNumber === id)?.cityName || unknownRegionName();
 
 /** "巅峰榜 No.3", "杭州 No.1". */
 export function getTitleName({ title, rankId, provinceId, cityId }: pbMsg.TitleInfo): string {

@@ -1,7 +1,7 @@
 import type { Atlas } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import type { RankLook } from '../rank/base-rank-item';
-import { LEAGUE_SIZE, zoneOf } from '../rank/league-rules';
+import { gradeChangeOf, LEAGUE_SIZE } from '../rank/league-rules';
 import { League } from './league';
 import { getTitleName } from './regions';
 import { weekRewardOf } from './week';
@@ -12,7 +12,7 @@ export function playerLook(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): Ra
   const title = isSelf ? wornTitle : rank.title;
   const grade = isSelf ? shownGrade : rank.weekRankGrade;
   return {
-    honor: title?.title ? getTitleName(title) : undefined,
+    title: title?.title ? getTitleName(title) : undefined,
     badge: badges.frame(`small/${grade}`),
   };
 }
@@ -20,8 +20,8 @@ export function playerLook(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): Ra
 /** What a place of the weekly group wins, and where its zones end. */
 export function placeLook(grade: number, row: pbMsg.Rank): RankLook {
   const rank = row.rankId;
-  const zone = zoneOf(grade, rank);
-  const isLastOfZone = rank < LEAGUE_SIZE && zone !== zoneOf(grade, rank + 1);
+  const zone = gradeChangeOf(grade, rank);
+  const isLastOfZone = rank < LEAGUE_SIZE && zone !== gradeChangeOf(grade, rank + 1);
   return {
     // A week without a star pays nothing, so nobody is promised anything.
     propsId: row.value === 0 ? undefined : weekRewardOf(grade, rank),

@@ -6,7 +6,7 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
-import { zoneOf } from '../rank/league-rules';
+import { gradeChangeOf } from '../rank/league-rules';
 import { League } from './league';
 import { gradeName } from './league-header';
 import type { Settlement } from './settlements';
@@ -41,8 +41,8 @@ export class TabRankRewardView extends BaseView<Settlement> {
 
   protected override onOpen(week: Settlement): void {
     const { rays, confetti, emblem, verdict, result, line, take_btn, badges, prize } = this.parts;
-    const grade = League.instance.gradeOf(week);
-    const zone = zoneOf(grade, week.rank);
+    const grade = League.instance.gradeOfWeek(week);
+    const zone = gradeChangeOf(grade, week.rank);
     this.isClaiming = false;
     result.string = i18nManager.getLabel('league_result', [week.rank, week.score]);
     verdict.string = i18nManager.getLabel(`league_verdict_${verdicts[zone]}`, [

@@ -7,7 +7,7 @@ import { GRADES, zonesOf } from '../rank/league-rules';
 import { League } from './league';
 import { gradeName } from './league-header';
 import { leagueChanged } from './ports';
-import { rewardRowsOf } from './week';
+import { weekRewardRows } from './week';
 
 /** The ten grades; for the chosen one its zones, and what each place wins. */
 @registered('TabRankRuleView')
@@ -60,7 +60,7 @@ export class TabRankRuleView extends BaseView {
     ]);
 
     prizes.content?.destroyAllChildren();
-    for (const { numberMin, numberMax, reward } of rewardRowsOf(grade)) {
+    for (const { numberMin, numberMax, reward } of weekRewardRows(grade)) {
       const row = prize_row.instantiate();
       const places = numberMin === numberMax ? numberMin : `${numberMin}-${numberMax}`;
       row.child('places').component(Label).string = i18nManager.getLabel('league_place', [places]);

@@ -2,7 +2,7 @@ import { Node, registered, tween } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 
 /** Seconds from one step to the next. */
-const PACE = 0.3;
+const STEP_DELAY = 0.3;
 
 /** The league in three steps. */
 @registered('TabRankTipView')
@@ -30,7 +30,7 @@ export class TabRankTipView extends BaseView {
     this.stopMotions();
     for (const [index, step] of this.parts.steps.children.entries()) {
       Object.assign(step, { x: 60, opacity: 0 });
-      const arrival = tween(step).delay(index * PACE);
+      const arrival = tween(step).delay(index * STEP_DELAY);
       this.play(arrival.to(0.24, { x: 0, opacity: 255 }, { easing: 'circOut' }));
     }
   }

@@ -86,7 +86,7 @@ export class TabRankView extends BaseView {
   private readonly lists = new Map<string, LeagueList>();
   private kind: ListKind = 'week';
   private readonly age = new ListAge();
-  private isClosed = false;
+  private showsLastWeek = false;
   private hasReportedPeak = false;
   private isShowingNews = false;
   /** The regions have the place of the list. */
@@ -103,7 +103,7 @@ export class TabRankView extends BaseView {
     this.picker = this.addChildView(
       new RegionPicker(parts.region_chip, {
         confirm: (...region) => void this.confirmRegion(...region),
-        leave: () => this.showList('province'),
+        cancel: () => this.showList('province'),
       }),
     );
     this.picker.bindNode(parts.selectRegionPanel);
@@ -126,23 +126,23 @@ export class TabRankView extends BaseView {
     this.scope.add(leagueChanged, () => {
       if (!this.isActive()) return;
       this.redraw();
-      this.ranking.retry();
+      this.ranking.retryIfFailed();
       if (League.instance.HasUnclaimed) void this.showNews();
     });
     this.scope.add(popupHooks.holdsScreen, () => this.isShowingNews && this.isActive());
-    this.eachSecond(() => this.isActive() && this.tick());
+    this.eachSecond(() => this.isActive() && this.reloadIfOutdated());
   }
 
   /** Also when a board that covered it has gone. */
   protected override onActive(): void {
     reportOpenRankList();
-    this.header.greet();
-    this.isClosed = isSettling();
-    this.age.begin(this.period);
-    this.header.showTime();
+    this.header.playGreeting();
+    this.showsLastWeek = isSettling();
+    this.age.markLoaded(this.period);
+    this.header.updateCountdown();
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
-    void this.catchUp();
+    void this.requestNews();
     void this.offerProfile();
   }
 
@@ -180,7 +180,7 @@ export class TabRankView extends BaseView {
   }
 
   /** Asks where the player stands, and shows what has happened since the last visit. */
-  private catchUp(): Promise<void> {
+  private requestNews(): Promise<void> {
     const league = League.instance;
     const asked = Promise.all([league.requestRegionInfo(), league.requestHonor()]);
     return this.showNews(league.HasUnclaimed ? undefined : asked);
@@ -204,14 +204,14 @@ export class TabRankView extends BaseView {
     return `${League.instance.activity?.id} ${isSettling()}`;
   }
 
-  private tick(): void {
-    this.header.showTime();
+  private reloadIfOutdated(): void {
+    this.header.updateCountdown();
     // The server has no lists of a season that is over. The next one is told of in a moment.
     if (League.instance.activity?.isOnline() === false) return;
-    if (!this.age.look(this.period)) return;
-    this.isClosed = isSettling();
+    if (!this.age.shouldReload(this.period)) return;
+    this.showsLastWeek = isSettling();
     this.reload();
-    void this.catchUp();
+    void this.requestNews();
   }
 
   // ---- lists ----
@@ -235,7 +235,7 @@ export class TabRankView extends BaseView {
   }
 
   private get list(): LeagueList {
-    return this.listOf(this.kind, this.kind === 'week' && this.isClosed);
+    return this.listOf(this.kind, this.kind === 'week' && this.showsLastWeek);
   }
 
   private get isRegional(): boolean {
@@ -266,16 +266,16 @@ export class TabRankView extends BaseView {
         reportAllStars(selfRank);
       },
     });
-    this.showFrame();
+    this.updateSurroundings();
   }
 
   private redraw(): void {
     this.ranking.refresh();
-    this.showFrame();
+    this.updateSurroundings();
   }
 
   /** All that stands around the list. */
-  private showFrame(): void {
+  private updateSurroundings(): void {
     const { parts, kind, isRegional } = this;
     const { CurStage, shownGrade: grade, ProvinceId, CityId } = League.instance;
     if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.isPicking) this.pickRegion();
@@ -289,7 +289,7 @@ export class TabRankView extends BaseView {
     const stars = PlayerManager.instance.userData.playerData.totalBornStar;
     if (kind === 'week') {
       const name = grade > 0 ? gradeName(grade) : text('league_title');
-      const note = text(this.isClosed ? 'league_last_week' : 'league_week_note');
+      const note = text(this.showsLastWeek ? 'league_last_week' : 'league_week_note');
       this.header.showList(grade > 0 ? `grade/${grade}` : 'league', name, note);
       if (grade > 0) this.strip.showPlace(grade, this.list.data?.selfRank ?? 0);
     } else {
@@ -312,7 +312,7 @@ export class TabRankView extends BaseView {
 
   private pickRegion(): void {
     this.isPicking = true;
-    this.ranking.leave();
+    this.ranking.hideAtOnce();
     this.picker.open();
     fade(this.parts.list_bar, false, 0);
   }

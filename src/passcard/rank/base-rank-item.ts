@@ -8,17 +8,17 @@ import { showPlayerFace } from '../../ui/decorate/player-look';
 import { nameOf } from '../../ui/decorate/player-name';
 
 const dividers = ['up', 'down', 'gap'] as const;
-const MEDALS = 3;
+const MEDAL_COUNT = 3;
 /** What the score takes of a row's right end, and what a gift beside it takes. */
-const SCORE = 164;
-const GIFT = 76;
+const SCORE_WIDTH = 164;
+const GIFT_WIDTH = 76;
 
 /** What a ranking adds to a row. */
 export interface RankLook {
   /** The props row that this place would win. */
   readonly propsId?: string;
   /** Stands in place of the player's level. */
-  readonly honor?: string;
+  readonly title?: string;
   /** On the corner of the face. */
   readonly badge?: Frame | null;
   /** Below the row: a zone ends here, or places are left out. */
@@ -54,7 +54,9 @@ export class BaseRankItem {
       gift: part('right/gift'),
       dividers: dividers.map((name) => ({ name, node: part(`divider_${name}`) })),
     };
-    this.medals = Array.from({ length: MEDALS }, (_, index) => part(`left/medal_${index + 1}`));
+    this.medals = Array.from({ length: MEDAL_COUNT }, (_, index) =>
+      part(`left/medal_${index + 1}`),
+    );
     this.usualIcon = this.parts.icon.frame;
     const { gift } = this.parts;
     gift.component(PLButton).onTouchEnd = () => onGift(this.propsId, gift);
@@ -66,23 +68,23 @@ export class BaseRankItem {
     parts.own.active = isSelf;
     parts.others.active = !isSelf;
     for (const [index, medal] of this.medals.entries()) medal.active = rankId === index + 1;
-    parts.place.node.active = rankId === 0 || rankId > MEDALS;
+    parts.place.node.active = rankId === 0 || rankId > MEDAL_COUNT;
     parts.place.string = rankId > 0 ? String(rankId) : i18nManager.getLabel('rank_list_unranked');
 
     showPlayerFace(parts.avatar, parts.frame, rank);
     parts.badge.node.active = Boolean(look.badge);
     if (look.badge) parts.badge.frame = look.badge;
     parts.name.string = nameOf(rank);
-    parts.level.node.active = !look.honor;
+    parts.level.node.active = !look.title;
     parts.level.string = i18nManager.getLabel('rank_list_level', [rank.level]);
-    parts.honor.active = Boolean(look.honor);
-    parts.honorWords.string = look.honor ?? '';
+    parts.honor.active = Boolean(look.title);
+    parts.honorWords.string = look.title ?? '';
 
     parts.icon.frame = scoreIcon ?? this.usualIcon;
     parts.value.string = String(rank.value);
     this.propsId = look.propsId ?? '';
     parts.gift.active = this.propsId !== '';
-    parts.nameRoom.right = SCORE + (parts.gift.active ? GIFT : 0);
+    parts.nameRoom.right = SCORE_WIDTH + (parts.gift.active ? GIFT_WIDTH : 0);
     for (const { name, node } of parts.dividers) node.active = name === look.divider;
   }
 }

@@ -22,7 +22,7 @@ export enum RankDay {
   Yesterday = -1,
 }
 
-const PAGE = 30;
+const PAGE_SIZE = 30;
 
 /** The rules of one event's ranking: its lists, the player's group, and the prizes that wait. */
 export class EventRanking {
@@ -68,7 +68,7 @@ export class EventRanking {
       activityParam: passOf(this.name).passCardData?.cupId,
       rankType,
       rankDay,
-      pageCount: PAGE,
+      pageCount: PAGE_SIZE,
     });
   }
 
@@ -149,7 +149,7 @@ export class EventRanking {
     return this.isAvailable && !this.rulesSeen.isSet;
   }
 
-  endFirstShow(): void {
+  markRulesSeen(): void {
     if (this.isAvailable) this.rulesSeen.isSet = true;
   }
 

@@ -24,12 +24,12 @@ export const eventRankFeature = defineFeature({
     },
     install(scope) {
       for (const name of rankNames) installEntrances(scope, name);
-      scope.add(rankSettled, (name) => PopupJudge.request(awardTaskOf(name)));
+      scope.add(rankSettled, (name) => PopupJudge.request(awardTaskName(name)));
     },
   },
 });
 
-const awardTaskOf = (name: RankName) => `${rankSettings[name].word}RankAwardTask` as const;
+const awardTaskName = (name: RankName) => `${rankSettings[name].word}RankAwardTask` as const;
 
 function installEntrances(scope: Scope, name: RankName): void {
   const { button } = rankSettings[name];
@@ -49,7 +49,7 @@ function installEntrances(scope: Scope, name: RankName): void {
     },
   });
   scope.provide(popups, {
-    [awardTaskOf(name)]: new ShowViewTask(rankControllers.award[name], {
+    [awardTaskName(name)]: new ShowViewTask(rankControllers.award[name], {
       urgency: 'owed',
       isDue: (controller) => controller.canShowView,
       open: (controller) => controller.showRankAwards(),

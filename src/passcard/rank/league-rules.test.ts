@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { zoneOf } from './league-rules';
+import { gradeChangeOf } from './league-rules';
 
 test.each([
   [1, '^^^^^^======'],
@@ -7,6 +7,6 @@ test.each([
   [9, '^^^======vvv'],
   [10, '======vvvvvv'],
 ])('the ranks of grade %i move as %s', (grade, zones) => {
-  const signs = [...zones].map((_, index) => 'v=^'[zoneOf(grade, index + 1) + 1]);
+  const signs = [...zones].map((_, index) => 'v=^'[gradeChangeOf(grade, index + 1) + 1]);
   expect(signs.join('')).toBe(zones);
 });

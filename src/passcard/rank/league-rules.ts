@@ -17,15 +17,15 @@ export function zonesOf(grade: number): Zones {
 }
 
 /** By how many grades a player moves who ends the week on this rank. */
-export function zoneOf(grade: number, rank: number): 1 | 0 | -1 {
+export function gradeChangeOf(grade: number, rank: number): 1 | 0 | -1 {
   const { lastUp, firstDown } = zonesOf(grade);
   if (rank >= 1 && rank <= lastUp) return 1;
   return rank >= firstDown ? -1 : 0;
 }
 
 /** Seconds from midnight until the day or week before is settled. */
-export const DAWN = 5 * 3600;
+export const SETTLEMENT_TIME = 5 * 3600;
 
 /** A region that was chosen can be changed on Mondays, after the settlement. */
 export const canChangeRegion = (secondsIntoWeek: number): boolean =>
-  secondsIntoWeek > DAWN && secondsIntoWeek < 86_399;
+  secondsIntoWeek > SETTLEMENT_TIME && secondsIntoWeek < 86_399;

@@ -9,18 +9,18 @@ type Period = number | string;
 /** For lists that stay open: they grow old when their period ends, and while the app sleeps. */
 export class ListAge {
   private period: Period = 0;
-  private lastLook = 0;
+  private lastCheck = 0;
 
   /** They are loaded now. */
-  begin(period: Period): void {
+  markLoaded(period: Period): void {
     this.period = period;
-    this.lastLook = TickManager.timestamp;
+    this.lastCheck = TickManager.timestamp;
   }
 
   /** To be asked each second. Returns whether they have to be loaded anew. */
-  look(period: Period): boolean {
-    const isOld = period !== this.period || TickManager.timestamp - this.lastLook > LONG_SLEEP;
-    this.begin(period);
+  shouldReload(period: Period): boolean {
+    const isOld = period !== this.period || TickManager.timestamp - this.lastCheck > LONG_SLEEP;
+    this.markLoaded(period);
     return isOld;
   }
 }

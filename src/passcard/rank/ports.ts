@@ -8,7 +8,7 @@ export interface RankRules {
   /** Asked at a tap on the button; if not, it tells the player why. */
   canEnter?(): boolean;
   /** The rules lack that step at their first showing, so that the player goes on to the list. */
-  readonly hidesFirstGo?: boolean;
+  readonly hidesPlayButtonAtFirst?: boolean;
 }
 
 /** A ranking is on when its event provides it here: `scope.provide(rankings, { pet: {} })`. */

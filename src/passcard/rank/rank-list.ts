@@ -35,10 +35,10 @@ export interface RankSource {
   onShown?(data: pbMsg.NsGetActivityRank): void;
 }
 
-const ROW = 112;
-const DIVIDER = 52;
+const ROW_HEIGHT = 112;
+const DIVIDER_HEIGHT = 52;
 const SHADOW = 12;
-const PRIZE = 92;
+const PRIZE_WIDTH = 92;
 /** The next page is asked for while so many rows are still out of sight. */
 const ROWS_AHEAD = 6;
 
@@ -62,14 +62,14 @@ export class RankList extends ChildView {
     rank_prize: Prefab,
   });
   private readonly items = new Map<Node, BaseRankItem>();
-  private pinned: readonly BaseRankItem[] = [];
+  private pinnedOwnRows: readonly BaseRankItem[] = [];
   private source: RankSource | null = null;
   private rows: readonly pbMsg.Rank[] = [];
   /** −1 while the player's row is not among them. */
   private ownIndex = -1;
   /** After a failure it waits for the player, who taps the button or pulls at the end, or for `retry`. */
   private state: 'ready' | 'loading' | 'failed' = 'ready';
-  private waiting: Tween | null = null;
+  private hourglassMotion: Tween | null = null;
   /** While the rows of the ranking before make way. */
   private leaving: Tween | null = null;
 
@@ -77,33 +77,33 @@ export class RankList extends ChildView {
   showRanking(source: RankSource): void {
     const { rank_empty, rank_offline } = this.parts;
     const isBlank = this.rows.length === 0 && !rank_empty.active && !rank_offline.active;
-    if (isBlank || !this.node.isSeen) this.begin(source);
-    else void this.changeTo(source);
+    if (isBlank || !this.node.isSeen) this.replaceRows(source);
+    else void this.fadeToRanking(source);
   }
 
-  private async changeTo(source: RankSource): Promise<void> {
-    const reply = isKnown(source) ? undefined : source.loadMore();
+  private async fadeToRanking(source: RankSource): Promise<void> {
+    const reply = hasLoadedData(source) ? undefined : source.loadMore();
     this.source = null;
     // The rows may still be on their way in.
     tweens.stopAllOf(this.node);
     const leaving = tween(this.node).to(0.1, { opacity: 90 }).start();
     this.leaving = leaving;
     await Promise.all([leaving.done, reply && timers.atMost(QUICK_REPLY, reply)]);
-    if (this.leaving === leaving) this.begin(source, reply);
+    if (this.leaving === leaving) this.replaceRows(source, reply);
   }
 
-  private begin(source: RankSource, reply?: Promise<boolean>): void {
+  private replaceRows(source: RankSource, reply?: Promise<boolean>): void {
     // Who turns to another list while one is awaited goes on seeing the hourglass.
-    this.clear(!isKnown(source) && this.waiting?.running);
+    this.clear(!hasLoadedData(source) && this.hourglassMotion?.running);
     this.source = source;
-    if (isKnown(source)) {
+    if (hasLoadedData(source)) {
       this.refresh();
       comeUp(this.node);
     } else void this.load(reply);
   }
 
   /** Something else comes up in its place. */
-  leave(): void {
+  hideAtOnce(): void {
     this.leaving?.stop();
     this.leaving = null;
     this.source = null;
@@ -127,11 +127,11 @@ export class RankList extends ChildView {
     this.scroll.scrollToTop();
     // The list has faded already, and it would be seen again with the next one.
     fade(parts.rank_empty, false, 0);
-    this.follow();
+    this.updateAfterScroll();
   }
 
   /** The server can be heard again. */
-  retry(): void {
+  retryIfFailed(): void {
     if (this.state === 'failed') void this.load();
   }
 
@@ -145,29 +145,30 @@ export class RankList extends ChildView {
     const emptyText = i18nManager.getLabel(source?.emptyText ?? 'rank_list_empty');
     parts.rank_empty.child('notice_text').component(Label).string = emptyText;
     fade(parts.rank_empty, this.rows.length === 0 && Boolean(source?.pages.isComplete));
-    parts.rank_rows.footer = SHADOW + (this.ownIndex < 0 ? ROW + SHADOW : 0);
+    parts.rank_rows.footer = SHADOW + (this.ownIndex < 0 ? ROW_HEIGHT + SHADOW : 0);
     parts.rank_rows.numItems = this.rows.length;
     if (data) {
       const own = ownRank(data);
       const look = { ...source.lookOf?.(own, true), divider: undefined };
-      for (const item of this.pinned) item.setData(own, true, look, source.scoreIcon);
+      for (const item of this.pinnedOwnRows) item.setData(own, true, look, source.scoreIcon);
       source.onShown?.(data);
     }
-    this.follow();
+    this.updateAfterScroll();
   }
 
   protected override onInit(): void {
     const { rank_rows, rank_item_myself_up, rank_item_myself_down, rank_item } = this.parts;
     rank_rows.header = 6;
-    rank_rows.itemHeight = (index) => ROW + (this.lookAt(index).divider ? DIVIDER : 0);
+    rank_rows.itemHeight = (index) =>
+      ROW_HEIGHT + (this.lookOfRow(index).divider ? DIVIDER_HEIGHT : 0);
     rank_rows.setItemRenderEvent((node, index) => this.render(node, index));
-    rank_rows.node.on('scrolling', this.follow, this).on('scroll-bounced', (side) => {
-      if (side === 'bottom') this.retry();
+    rank_rows.node.on('scrolling', this.updateAfterScroll, this).on('scroll-bounced', (side) => {
+      if (side === 'bottom') this.retryIfFailed();
     });
-    this.pinned = [rank_item_myself_up, rank_item_myself_down].map((place) => {
+    this.pinnedOwnRows = [rank_item_myself_up, rank_item_myself_down].map((place) => {
       const node = rank_item.instantiate();
       place.addChild(node);
-      return this.itemOn(node);
+      return this.itemFor(node);
     });
     this.parts.rank_retry_btn.onTouchEnd = () => void this.load();
     this.parts.rank_prizes.onTap = () => this.closeDetailAward();
@@ -203,13 +204,13 @@ export class RankList extends ChildView {
     const isBare = this.rows.length === 0;
     fade(rank_offline, state === 'failed' && isBare, seconds);
     const isAwaited = state === 'loading' && isBare;
-    if (isAwaited && this.waiting?.running) return;
+    if (isAwaited && this.hourglassMotion?.running) return;
     // It would lie over the rows that come up.
     fade(rank_loading, false, seconds ?? 0.06);
-    this.waiting?.stop();
+    this.hourglassMotion?.stop();
     if (!isAwaited) return;
     const turn = tween(rank_hourglass).by(0.7, { angle: -180 }, { easing: 'backInOut' }).delay(0.6);
-    this.waiting = tween(this.node)
+    this.hourglassMotion = tween(this.node)
       .delay(QUICK_REPLY)
       .call(() => {
         rank_hourglass.angle = 0;
@@ -224,17 +225,18 @@ export class RankList extends ChildView {
   private render(node: Node, index: number): void {
     const rank = this.rows[index];
     const isSelf = index === this.ownIndex;
-    if (rank) this.itemOn(node).setData(rank, isSelf, this.lookAt(index), this.source?.scoreIcon);
+    if (rank)
+      this.itemFor(node).setData(rank, isSelf, this.lookOfRow(index), this.source?.scoreIcon);
   }
 
-  private lookAt(index: number): RankLook {
+  private lookOfRow(index: number): RankLook {
     const [rank, next] = [this.rows[index], this.rows[index + 1]];
     if (!rank) return {};
     const look = this.source?.lookOf?.(rank, index === this.ownIndex) ?? {};
     return next && next.rankId > rank.rankId + 1 ? { ...look, divider: 'gap' } : look;
   }
 
-  private itemOn(node: Node): BaseRankItem {
+  private itemFor(node: Node): BaseRankItem {
     let item = this.items.get(node);
     if (!item) {
       node.width = this.node.width - 2 * SHADOW;
@@ -244,14 +246,14 @@ export class RankList extends ChildView {
     return item;
   }
 
-  private follow(): void {
+  private updateAfterScroll(): void {
     this.closeDetailAward();
     const side = this.rows.length > 0 ? this.sideOfOwnRow() : 0;
     this.parts.rank_item_myself_up.active = side > 0;
     this.parts.rank_item_myself_down.active = side < 0;
     if (this.state !== 'ready' || this.rows.length === 0) return;
     const left = (this.scroll.content?.height ?? 0) - this.scrolled - this.node.height;
-    if (left < ROWS_AHEAD * ROW) void this.load();
+    if (left < ROWS_AHEAD * ROW_HEIGHT) void this.load();
   }
 
   private get scrolled(): number {
@@ -265,7 +267,7 @@ export class RankList extends ChildView {
     const node = rank_rows.items.get(this.ownIndex);
     if (!node) return this.ownIndex < (rank_rows.items.keys().next().value ?? 0) ? 1 : -1;
     const y = (this.scroll.content?.y ?? 0) + node.y;
-    const edge = (this.node.height - ROW) / 2;
+    const edge = (this.node.height - ROW_HEIGHT) / 2;
     return y > edge ? 1 : y < -edge ? -1 : 0;
   }
 
@@ -275,7 +277,7 @@ export class RankList extends ChildView {
     const { rank_prizes, rank_prize_line, rank_prize } = this.parts;
     const rewards = rewardsOfProps(propsId);
     const bubble = rank_prizes.node;
-    rank_prize_line.width = rewards.length * PRIZE;
+    rank_prize_line.width = rewards.length * PRIZE_WIDTH;
     bubble.width = rank_prize_line.width + 40;
     rank_prize_line.x = -bubble.width / 2;
     lineUpRewards(rank_prize_line, rank_prize, rewards);
@@ -290,4 +292,4 @@ export class RankList extends ChildView {
   }
 }
 
-const isKnown = ({ pages }: RankSource): boolean => Boolean(pages.data) || pages.isComplete;
+const hasLoadedData = ({ pages }: RankSource): boolean => Boolean(pages.data) || pages.isComplete;

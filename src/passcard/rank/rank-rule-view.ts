@@ -31,14 +31,14 @@ export class RankRuleView extends SkinnedView {
     };
     this.parts.step_8.onTouchEnd = () => this.viewController.goPlay();
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
-      if (!this.canCollect) fade(this.parts.step_8.node, false);
+      if (!this.canEarnPoints) fade(this.parts.step_8.node, false);
     });
   }
 
   protected override onOpen(): void {
     const { isFirstShow } = this.ranking;
-    const hidesFirstGo = rankings[this.viewController.rankName]?.hidesFirstGo;
-    this.parts.step_8.node.active = this.canCollect && !(isFirstShow && hidesFirstGo);
+    const hidesFirstGo = rankings[this.viewController.rankName]?.hidesPlayButtonAtFirst;
+    this.parts.step_8.node.active = this.canEarnPoints && !(isFirstShow && hidesFirstGo);
     if (!isFirstShow) return;
     this.growing = this.steps.map((step, index) =>
       tween(step.setScale(0))
@@ -53,7 +53,7 @@ export class RankRuleView extends SkinnedView {
     this.showAll();
   }
 
-  private get canCollect(): boolean {
+  private get canEarnPoints(): boolean {
     return this.ranking.activity?.isOpenCanPlay() ?? false;
   }
 
@@ -64,6 +64,6 @@ export class RankRuleView extends SkinnedView {
       if (step.isSeen) tween(step).to(0.15, { scale: 1 }).start();
       else step.setScale(1);
     }
-    this.ranking.endFirstShow();
+    this.ranking.markRulesSeen();
   }
 }

@@ -40,7 +40,7 @@ export class BaseRankViewController extends RankWindowController<RankView> {
   }
 
   /** With the windows that it has opened: what they are about is over. */
-  hideAll(): void {
+  hideRankWindows(): void {
     const { rule, group } = rankControllers;
     Entry.require(rule[this.rankName]).hideView();
     Entry.require(group[this.rankName]).hideView();
@@ -144,7 +144,10 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
 }
 
 /** Registers a subclass for each event: its word, then `suffix`. */
-function family<C extends RankWindowController<AnyView>>(Base: new () => C, suffix: string) {
+function registerControllers<C extends RankWindowController<AnyView>>(
+  Base: new () => C,
+  suffix: string,
+) {
   return byRankName((rankName) => {
     class Controller extends (Base as new () => object) {
       readonly rankName = rankName;
@@ -155,10 +158,10 @@ function family<C extends RankWindowController<AnyView>>(Base: new () => C, suff
 }
 
 export const rankControllers = {
-  list: family(BaseRankViewController, 'Rank'),
-  rule: family(BaseRankRuleViewController, 'RankRule'),
-  group: family(BaseSltGroupViewController, 'SltGroup'),
-  award: family(BaseRankAwardViewController, 'RankAward'),
+  list: registerControllers(BaseRankViewController, 'Rank'),
+  rule: registerControllers(BaseRankRuleViewController, 'RankRule'),
+  group: registerControllers(BaseSltGroupViewController, 'SltGroup'),
+  award: registerControllers(BaseRankAwardViewController, 'RankAward'),
 };
 
 export const rankWindowOf = (name: RankName): BaseRankViewController =>

@@ -68,13 +68,13 @@ export class RankView extends SkinnedView {
     const scene = this.skin.find('bg01');
     if (scene) playIdleCycle(scene);
     else playGreeting(this.skin);
-    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.dressHost);
-    this.eachSecond(() => this.isActive() && this.followRun());
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.updateOutfit);
+    this.eachSecond(() => this.isActive() && this.closeOrReloadIfOutdated());
   }
 
   protected override onOpen(): void {
-    this.dressHost();
-    this.showToday();
+    this.updateOutfit();
+    this.reloadLists();
     void this.offerProfile();
   }
 
@@ -92,15 +92,15 @@ export class RankView extends SkinnedView {
     return Entry.require(rankControllers.rule[this.viewController.rankName]);
   }
 
-  private dressHost(): void {
+  private updateOutfit(): void {
     updateOutfit(this.skin, this.viewController.rankName);
   }
 
   /** Asks for all lists anew. */
-  private showToday(): void {
+  private reloadLists(): void {
     const { ranking } = this;
     ranking.clearRankData();
-    this.age.begin(ranking.dayOfRun);
+    this.age.markLoaded(ranking.dayOfRun);
     this.clock.setTimeOutByWhatTime(ranking.activity?.endOpenTime ?? 0);
     // Once the run has closed, today has no list, and the last day's is the one to see.
     const hasClosed = ranking.activity?.isOnlineButClose();
@@ -108,9 +108,9 @@ export class RankView extends SkinnedView {
   }
 
   /** What was today's list is yesterday's from five in the morning on. */
-  private followRun(): void {
-    if (!this.ranking.isAvailable) this.viewController.hideAll();
-    else if (this.age.look(this.ranking.dayOfRun)) this.showToday();
+  private closeOrReloadIfOutdated(): void {
+    if (!this.ranking.isAvailable) this.viewController.hideRankWindows();
+    else if (this.age.shouldReload(this.ranking.dayOfRun)) this.reloadLists();
   }
 
   private showList(rankType: (typeof tabs)[number], day = RankDay.Today): void {
@@ -182,7 +182,7 @@ export class RankView extends SkinnedView {
   }
 
   private async offerProfile(): Promise<void> {
-    if ((await promptForProfile(this.parts.profile_btn)) && this.isActive()) this.showToday();
+    if ((await promptForProfile(this.parts.profile_btn)) && this.isActive()) this.reloadLists();
   }
 
   private async changeGroup(): Promise<void> {

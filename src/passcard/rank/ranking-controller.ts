@@ -10,7 +10,7 @@ import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { passSettings } from '../model/pass-settings';
 import { EventRanking } from './event-ranking';
-import { DAWN } from './league-rules';
+import { SETTLEMENT_TIME } from './league-rules';
 import { rankSettled } from './ports';
 import { byRankName, type RankName, rankNames } from './rank-settings';
 
@@ -19,34 +19,34 @@ import { byRankName, type RankName, rankNames } from './rank-settings';
 export class RankingController extends BaseController {
   readonly rankings = byRankName((name) => new EventRanking(name));
   /** By `sRecordId`: a restored server may use the same `recordId` again. */
-  private readonly known = new Set<string>();
-  private dawn = 0;
+  private readonly knownIds = new Set<string>();
+  private dayStart = 0;
   private readonly refresh = untilReplied(() => this.askForSettlements());
 
   protected override onInit(): void {
-    this.hold(playerPorts.loginResult()?.rankSettlements ?? []);
-    this.dawn = lastDawn();
-    this.scope.add(playerHooks.secondPassed, () => this.followDays());
+    this.addSettlements(playerPorts.loginResult()?.rankSettlements ?? []);
+    this.dayStart = eventDayStart();
+    this.scope.add(playerHooks.secondPassed, () => this.refreshOnNewDay());
   }
 
   /** A day that is settled while the game runs brings its prizes without a new login. */
-  private followDays(): void {
-    if (this.dawn === lastDawn()) return;
-    this.dawn = lastDawn();
+  private refreshOnNewDay(): void {
+    if (this.dayStart === eventDayStart()) return;
+    this.dayStart = eventDayStart();
     if (ActivityManager.instance.checkLevelIsOk()) void this.refresh();
   }
 
   private async askForSettlements(): Promise<boolean> {
     const request = pbMsg.NcGetActivityRankGroup.create();
     const { reply, response } = await ask(request, pbMsg.NsActivityRankSettleRecord);
-    for (const name of this.hold(reply?.recordList ?? [])) rankSettled.emit(name);
+    for (const name of this.addSettlements(reply?.recordList ?? [])) rankSettled.emit(name);
     return response !== null;
   }
 
   /** Returns the rankings that have new ones. */
-  private hold(settled: readonly pbMsg.ActivityRankSettleRecord[]): RankName[] {
-    const news = settled.filter(({ sRecordId }) => !this.known.has(sRecordId));
-    for (const { sRecordId } of news) this.known.add(sRecordId);
+  private addSettlements(settled: readonly pbMsg.ActivityRankSettleRecord[]): RankName[] {
+    const news = settled.filter(({ sRecordId }) => !this.knownIds.has(sRecordId));
+    for (const { sRecordId } of news) this.knownIds.add(sRecordId);
     return rankNames.filter((name) => {
       const type = passSettings[name].activityType;
       const own = news.filter(({ activityType }) => activityType === type);
@@ -57,8 +57,8 @@ export class RankingController extends BaseController {
 }
 
 /** The days of events begin at five in the morning. */
-function lastDawn(): number {
-  const dawn = TickManager.dayStartTime() + DAWN;
+function eventDayStart(): number {
+  const dawn = TickManager.dayStartTime() + SETTLEMENT_TIME;
   return TickManager.timestamp < dawn ? dawn - DAY : dawn;
 }
 

@@ -27,7 +27,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
   protected abstract fill(): void;
   protected onGo(): void {}
   /** After the end of the run there is nothing to go to. */
-  protected get isTrue(): boolean {
+  protected get isStillValid(): boolean {
     return tasks().hasTasks();
   }
 
@@ -43,7 +43,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
       showTaskPass(BpPassCardViewTriggerType.POP);
     };
     this.scope.add(playerHooks.secondPassed, () => {
-      if (this.isActive() && !this.isTrue) this.close();
+      if (this.isActive() && !this.isStillValid) this.close();
     });
   }
 
@@ -58,12 +58,12 @@ export abstract class AnnouncementView extends BaseView<undefined> {
   }
 
   /** Both texts may hold the figure. */
-  protected write(headline: string, message: string, figure: number): void {
+  protected setTexts(headline: string, message: string, figure: number): void {
     this.parts.headline.string = i18nManager.getLabel(headline, [figure]);
     this.parts.message.string = i18nManager.getLabel(message, [figure]);
   }
 
-  protected showWhatCounts(): void {
+  protected showTaskIcons(): void {
     const { pictures, tex } = this.parts;
     const rows = [...new Map(tasks().normalTaskArrays.map(({ row }) => [row.taskDetail, row]))];
     for (const [index, disc] of pictures.children.entries()) {
@@ -77,10 +77,10 @@ export abstract class AnnouncementView extends BaseView<undefined> {
 @registered('MainLineOpenPanelView')
 export class MainLineOpenPanelView extends AnnouncementView {
   protected override fill(): void {
-    this.write('main_bp_open_headline', 'main_bp_open_message', RUN_DAYS);
+    this.setTexts('main_bp_open_headline', 'main_bp_open_message', RUN_DAYS);
   }
 
-  protected override get isTrue(): boolean {
+  protected override get isStillValid(): boolean {
     return tasks().canStart();
   }
 
@@ -93,15 +93,15 @@ export class MainLineOpenPanelView extends AnnouncementView {
 export class MainLineUnlockView extends AnnouncementView {
   protected override fill(): void {
     const points = tasks().allTasks.reduce((sum, { row }) => sum + tasks().pointsFor(row), 0);
-    this.write('main_bp_unlock_headline', 'main_bp_unlock_message', points);
-    this.showWhatCounts();
+    this.setTexts('main_bp_unlock_headline', 'main_bp_unlock_message', points);
+    this.showTaskIcons();
   }
 }
 
 @registered('MainLineWelcomeBackView')
 export class MainLineWelcomeBackView extends AnnouncementView {
   protected override fill(): void {
-    this.write('main_bp_welcome_headline', 'main_bp_welcome_message', tasks().RemedyFactory);
-    this.showWhatCounts();
+    this.setTexts('main_bp_welcome_headline', 'main_bp_welcome_message', tasks().RemedyFactory);
+    this.showTaskIcons();
   }
 }

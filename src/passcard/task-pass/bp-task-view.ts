@@ -19,7 +19,7 @@ import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
 const ARRIVAL = 0.35;
 const FLIGHT = 0.65;
 const COUNT = 0.6;
-const REST = 0.4;
+const PAUSE = 0.4;
 
 const pass = () => passOf('mainLine');
 
@@ -37,12 +37,12 @@ export class BpTaskView extends StripView {
   /** Behind the record's while points are on their way. */
   private shownPoints = 0;
   private animation: Tween | null = null;
-  private readonly levelUp = new LevelUpWait(this, pass(), () => this.leaveAtTop());
+  private readonly levelUp = new LevelUpWait(this, pass(), () => this.removeIfComplete());
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => showTaskPass(BpPassCardViewTriggerType.CLICKICON);
     this.addEventListener(EventName.UP_PASSCARD_RES, this.onGain);
-    this.settle();
+    this.showFinalState();
   }
 
   protected override onDestroy(): void {
@@ -51,31 +51,31 @@ export class BpTaskView extends StripView {
   }
 
   override updateView(): void {
-    if (!this.isAnimating) this.showPoints(allPoints());
+    if (!this.isAnimating) this.showPoints(currentPoints());
   }
 
   private onGain({ passCardId, addValue = 0, isNotShowAnimation }: PassGain): void {
     if (passCardId !== MainBPController.instance.id) return;
     // The store may lie over the strip.
     const isSeen = isAtBoard(this.boardType) && Entry.require(ViewManager).showingMaskCount === 0;
-    if (isSeen && !isNotShowAnimation) this.catchPoints(addValue);
-    else this.settle();
+    if (isSeen && !isNotShowAnimation) this.playPointsArrival(addValue);
+    else this.showFinalState();
   }
 
-  private settle(): void {
+  private showFinalState(): void {
     this.updateView();
     this.levelUp.queueNewLevel();
-    this.leaveAtTop();
+    this.removeIfComplete();
   }
 
   /** The last level may have been bought, which nothing celebrates here. */
-  private leaveAtTop(): void {
+  private removeIfComplete(): void {
     if (this.levelUp.isWaiting || !pass().getFinishAll()) return;
     // Not while the strip is still putting the card in.
     this.delayCall(0, () => void this.strip.refreshTempViews());
   }
 
-  private catchPoints(addValue: number): void {
+  private playPointsArrival(addValue: number): void {
     const { points_icon } = this.parts;
     const from = this.shownPoints;
     this.animation?.stop();
@@ -96,11 +96,11 @@ export class BpTaskView extends StripView {
         playPageSound(this, AudioPath.PB_PROGRESS);
         tween(points_icon.setScale(1.4)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
       })
-      .follow(COUNT, (share) => this.showPoints(from + (allPoints() - from) * share))
-      .delay(REST)
+      .follow(COUNT, (share) => this.showPoints(from + (currentPoints() - from) * share))
+      .delay(PAUSE)
       .call(() => {
         this.isAnimating = false;
-        this.settle();
+        this.showFinalState();
       })
       .start();
   }
@@ -115,7 +115,7 @@ export class BpTaskView extends StripView {
   }
 }
 
-function allPoints(): number {
+function currentPoints(): number {
   const record = pass().passCardData;
   return record ? pointsOf(record) : 0;
 }

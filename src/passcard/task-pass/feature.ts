@@ -24,12 +24,12 @@ import {
 } from './task-pass-windows';
 
 /** Seconds for which nobody is asked again whether the run shall begin; its entrance button does it too. */
-const WEEK = 7 * DAY;
+const OFFER_INTERVAL = 7 * DAY;
 
 const tasks = () => MainBPController.instance;
 
 /** Of a set for catching up, or of any other. */
-const newsOfTasks = (type: new () => NewTasksViewController, isRemedy: boolean) =>
+const newTasksPopup = (type: new () => NewTasksViewController, isRemedy: boolean) =>
   new ShowViewTask(type, {
     urgency: ({ isAwaited }) => (isAwaited ? 'owed' : 'news'),
     isDue: ({ HasPopUp }) =>
@@ -97,11 +97,11 @@ export const taskPassFeature = defineFeature({
       scope.provide(popups, {
         MainBpFirstEnterTask: new ShowViewTask(MainLineOpenPanelViewController, {
           urgency: 'news',
-          every: WEEK,
+          every: OFFER_INTERVAL,
           isDue: () => tasks().canStart(),
         }),
-        MainLineWelcomeViewTask: newsOfTasks(MainLineWelcomeBackViewController, true),
-        MainLineUnlockViewTask: newsOfTasks(MainLineUnlockViewController, false),
+        MainLineWelcomeViewTask: newTasksPopup(MainLineWelcomeBackViewController, true),
+        MainLineUnlockViewTask: newTasksPopup(MainLineUnlockViewController, false),
       });
     },
   },

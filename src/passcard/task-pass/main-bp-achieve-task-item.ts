@@ -73,7 +73,7 @@ export class MainBpAchieveTaskItem extends ChildView {
   }
 
   /** Makes room. */
-  leave(): void {
+  fadeOut(): void {
     this.entry = null;
     this.stay?.stop();
     this.stay = tween(this.node)

@@ -3,10 +3,10 @@ import type { pbMsg } from '../../protocol/messages';
 import { BaseView } from '../../ui';
 import { MainBpAchieveTaskItem } from './main-bp-achieve-task-item';
 
-const MOST_ICONS = 3;
+const MAX_ICONS = 3;
 const STEP = 172;
 
-const xOf = (place: number): number => -(place + 0.5) * STEP;
+const iconX = (place: number): number => -(place + 0.5) * STEP;
 
 /** The tasks that have just counted, from the right edge inwards. It closes with the last one. */
 @registered('MainBpAchieveTaskView')
@@ -20,7 +20,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   }
 
   protected override onInit(): void {
-    this.items = Array.from({ length: MOST_ICONS + 1 }, () => {
+    this.items = Array.from({ length: MAX_ICONS + 1 }, () => {
       const node = this.parts.item.instantiate();
       this.parts.line.addChild(node);
       const item = new MainBpAchieveTaskItem(() => this.onItemGone());
@@ -44,25 +44,25 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
 
   /** When all are in use the oldest makes room. */
   private takeItem(): MainBpAchieveTaskItem | undefined {
-    if (this.items[MOST_ICONS - 1]?.entry) {
-      this.items[0]?.leave();
-      this.closeUp();
+    if (this.items[MAX_ICONS - 1]?.entry) {
+      this.items[0]?.fadeOut();
+      this.closeGaps();
     }
     const place = this.items.findIndex(({ entry }) => !entry);
     const free = this.items.splice(place);
     const item = free.find((one) => !one.isActive()) ?? free[0];
     this.items.push(...free.sort((a, b) => Number(b === item) - Number(a === item)));
-    item?.slideIn(xOf(place));
+    item?.slideIn(iconX(place));
     return item;
   }
 
   private onItemGone(): void {
-    this.closeUp();
+    this.closeGaps();
     if (!this.items[0]?.entry) this.close();
   }
 
-  private closeUp(): void {
+  private closeGaps(): void {
     this.items.sort((a, b) => Number(!a.entry) - Number(!b.entry));
-    for (const [place, item] of this.items.entries()) if (item.entry) item.slideTo(xOf(place));
+    for (const [place, item] of this.items.entries()) if (item.entry) item.slideTo(iconX(place));
   }
 }

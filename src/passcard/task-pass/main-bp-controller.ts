@@ -21,7 +21,7 @@ import { MAIN_LINE_PREFIX } from '../model/pass-define';
 import type { PassRun } from '../model/ports';
 import { tasksRenewed } from './ports';
 import {
-  END_SHOW,
+  CLAIM_TIME,
   nextRenewal,
   RUN_DAYS,
   remedyEnd,
@@ -39,7 +39,7 @@ enum BpTaskType {
   REMEDYTASK = 2,
 }
 
-const GROUPS = 16;
+const GROUP_COUNT = 16;
 
 const pass = () => passOf('mainLine');
 const entryFor = ({ id }: pbMsg.MainBpTask) => pbMsg.BpTaskData.create({ id });
@@ -60,13 +60,13 @@ export class MainBPController extends BaseController implements PassRun {
 
   protected override onGameStart(): void {
     EventManager.instance.addListener(EventName.MAIN_BP_FINISH_TASK, this.handleTaskEvent, this);
-    this.drawGroup();
+    this.drawPlayerGroup();
     this.scope.add(playerHooks.secondPassed, () => {
-      this.followRun();
-      if (this.renewIfDue()) tasksRenewed.emit();
+      this.updateRunState();
+      if (this.renewTasksIfDue()) tasksRenewed.emit();
     });
-    this.followRun();
-    this.renewIfDue();
+    this.updateRunState();
+    this.renewTasksIfDue();
   }
 
   // ---- who gets it ----
@@ -85,9 +85,9 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   /** Once for each player. */
-  private drawGroup(): void {
+  private drawPlayerGroup(): void {
     if (this.taskDatas.groupId) return;
-    const group = random.between(1, GROUPS);
+    const group = random.between(1, GROUP_COUNT);
     this.taskDatas.groupId = String(group);
     playerPorts.report('bp_show', { group_id: group });
   }
@@ -103,7 +103,7 @@ export class MainBPController extends BaseController implements PassRun {
     return this.taskDatas.id;
   }
   get endShowTime(): number {
-    return this.taskDatas.endTime + END_SHOW;
+    return this.taskDatas.endTime + CLAIM_TIME;
   }
 
   isPlayerFirstEnter(): boolean {
@@ -143,10 +143,10 @@ export class MainBPController extends BaseController implements PassRun {
     this.taskDatas.endTime = renewalOn(TickManager.timestamp, RUN_DAYS);
     this.createAllTasks(1);
     pass().participate();
-    this.followRun();
+    this.updateRunState();
   }
 
-  private followRun(): void {
+  private updateRunState(): void {
     if (this.wasOpen !== this.isOpenCanPlay()) {
       this.wasOpen = !this.wasOpen;
       EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
@@ -212,7 +212,7 @@ export class MainBPController extends BaseController implements PassRun {
     return due - TickManager.timestamp;
   }
 
-  private renewIfDue(): boolean {
+  private renewTasksIfDue(): boolean {
     if (!this.hasTasks() || this.refreshIntervalTime() > 0) return false;
     this.createAllTasks(remedyFactorAfter(TickManager.timestamp - this.taskDatas.lastRefreshTime));
     this.RefreshFlag = true;
@@ -248,20 +248,20 @@ export class MainBPController extends BaseController implements PassRun {
     const [first] = counting;
     if (!first) return;
 
-    const points = counting.reduce((sum, task) => sum + this.advance(task, count), 0);
+    const points = counting.reduce((sum, task) => sum + this.addProgress(task, count), 0);
     const isStoreOpen = Entry.getController(StoreViewController)?.isViewVisible;
     if (BoardController.inBoard && !isStoreOpen) {
       EventManager.dispatch(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, { datas: first.entry });
     }
     if (points > 0) pass().addExpAndUplevel(points, { resourceType: ResourceType.MainBp });
-    if (this.hasCaughtUp()) this.createAllTasks(1);
+    if (this.hasFinishedCatchUpSet()) this.createAllTasks(1);
     for (const { entry } of counting) {
       EventManager.dispatch(EventName.MAIN_BP_TASK_VALUE_UPDATE, { datas: entry });
     }
   }
 
   /** Returns the points that it pays. */
-  private advance({ row, entry }: DailyTask, count: number): number {
+  private addProgress({ row, entry }: DailyTask, count: number): number {
     entry.count = Math.min(entry.count + count, row.taskGoal);
     entry.received = entry.count === row.taskGoal;
     if (!entry.received) return 0;
@@ -281,7 +281,7 @@ export class MainBPController extends BaseController implements PassRun {
     todayTasks.splice(todayTasks.indexOf(finished), 1, ...pick(rows).map(entryFor));
   }
 
-  private hasCaughtUp(): boolean {
+  private hasFinishedCatchUpSet(): boolean {
     return (
       this.taskDatas.isRemedy &&
       this.allTasks.every(({ row, entry }) => entry.received || row.taskType === TaskType.FIXED)

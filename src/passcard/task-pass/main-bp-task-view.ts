@@ -27,7 +27,7 @@ import type { DailyTask } from './task-set';
 const tasks = () => MainBPController.instance;
 
 /** What is closest to its goal comes first, then what is locked, then what is done. */
-function rankOf(task: DailyTask): number {
+function sortKeyOf(task: DailyTask): number {
   if (task.entry.received) return 2;
   return tasks().isLocked(task) ? 1 : -task.entry.count / task.row.taskGoal;
 }
@@ -103,7 +103,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     remedy.child('label').component(Label).string = bonus;
     this.showTimes();
 
-    const shown = tasks().allTasks.sort((a, b) => rankOf(a) - rankOf(b));
+    const shown = tasks().allTasks.sort((a, b) => sortKeyOf(a) - sortKeyOf(b));
     const order = shown.map(({ row }) => row.id).join();
     if (order !== this.order) comeUp(this.parts.content);
     this.order = order;

@@ -5,11 +5,11 @@ const RENEWAL_HOUR = 5;
 
 export const RUN_DAYS = 28;
 /** After the end of play, until midnight, rewards can still be claimed and tracks bought. */
-export const END_SHOW = 19 * 3600;
+export const CLAIM_TIME = 19 * 3600;
 
 const REMEDY_FROM = 3 * DAY;
 const REMEDY_STEP = 2 * DAY;
-const MOST_REMEDY = 5;
+const MAX_REMEDY_FACTOR = 5;
 
 /** 05:00 of this moment's date, or of one so many days from it. */
 export function renewalOn(moment: number, days = 0): number {
@@ -27,4 +27,4 @@ export const remedyEnd = (moment: number): number =>
 
 /** How many times its points a set pays that comes this many seconds after the last one. */
 export const remedyFactorAfter = (absence: number): number =>
-  absence < REMEDY_FROM ? 1 : Math.min(Math.ceil(absence / REMEDY_STEP), MOST_REMEDY);
+  absence < REMEDY_FROM ? 1 : Math.min(Math.ceil(absence / REMEDY_STEP), MAX_REMEDY_FACTOR);

@@ -58,11 +58,11 @@ export class MainLineWelcomeBackViewController extends NewTasksViewController {}
 @registered('MainLineUnlockViewController')
 export class MainLineUnlockViewController extends NewTasksViewController {
   protected override onGameStart(): void {
-    this.scope.add(tasksRenewed, () => this.announce());
+    this.scope.add(tasksRenewed, () => this.announceNewTasks());
   }
 
   /** Also to a player who never closes the game. What still tells of the last set goes. */
-  private announce(): void {
+  private announceNewTasks(): void {
     const welcome = Entry.require(MainLineWelcomeBackViewController);
     const tasks = Entry.require(MainBpTaskViewController);
     const outdated = [passWindowOf('mainLine'), tasks, welcome, this].filter(

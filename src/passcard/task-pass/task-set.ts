@@ -10,8 +10,8 @@ export interface DailyTask {
 }
 
 const { POWER, STAR, OREDER, DIAMOND } = TaskDetailType;
-const DETAILS_A_DAY = 3;
-const GOALS = 3;
+const KINDS_PER_DAY = 3;
+const GOALS_PER_KIND = 3;
 
 /**
  * The rows of a day, as they are saved: the normal ones, the fixed one, the high one. Of each kind
@@ -19,12 +19,12 @@ const GOALS = 3;
  */
 export function drawTaskSet(rows: readonly pbMsg.MainBpTask[], level: number): pbMsg.MainBpTask[] {
   const fromLast = [...rows].reverse();
-  const details = pick([POWER, STAR, OREDER, DIAMOND], DETAILS_A_DAY).sort((a, b) => b - a);
+  const details = pick([POWER, STAR, OREDER, DIAMOND], KINDS_PER_DAY).sort((a, b) => b - a);
   const normal = details.flatMap((detail) =>
     fromLast
       .filter((row) => row.taskType === TaskType.NORMAL && row.taskDetail === detail)
       .filter((row) => level >= row.taskLevel)
-      .slice(0, GOALS),
+      .slice(0, GOALS_PER_KIND),
   );
   const others = [TaskType.FIXED, TaskType.HIGHLEVEL].flatMap(
     (type) => fromLast.find((row) => row.taskType === type && level > row.taskLevel) ?? [],

@@ -29,8 +29,8 @@ export const feature = defineBotFeature((bot) => {
 
   function noteClaims(): void {
     const league = League.instance;
-    for (const week of league.weekResults) {
-      const prizes = prizesOf(weekRewardOf(league.gradeOf(week), week.rank));
+    for (const week of league.unclaimedWeeks) {
+      const prizes = prizesOf(weekRewardOf(league.gradeOfWeek(week), week.rank));
       if (settlements.expect(pbMsg.NsReceiveActivityRankReward, week.sRecordId, prizes)) {
         tally.events.add('a league week', 1);
       }
@@ -40,7 +40,7 @@ export const feature = defineBotFeature((bot) => {
   function claim(): Move | false {
     const league = League.instance;
     if (!league.HasUnclaimed || !untilRetry.isOver) return false;
-    const [week] = league.weekResults;
+    const [week] = league.unclaimedWeeks;
     const move: Move = {
       name: named(week ? "claim a league week's reward" : 'see new titles'),
       page: 'home',

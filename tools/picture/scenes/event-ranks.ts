@@ -51,7 +51,7 @@ export const scene: Scene = async (context) => {
     requestRankGroup: async () => 3,
     requestMaxSltGroup: async () => 10,
   });
-  ranking.endFirstShow();
+  ranking.markRulesSeen();
 
   if (state === 'award') {
     const rankType = pbMsg.EnRankType.RANK_TYPE_GROUP;
