@@ -8,14 +8,14 @@ export interface TaskRow {
   readonly taskType: number;
   readonly taskItems: readonly string[];
   readonly rewardItems: readonly string[];
-  /** Stars; the points of passes come from it too. */
+  /** Number of stars that the order pays. The points for some passes depend on it, too. */
   readonly rewardMagicnum: number;
 }
 
-/** One wanted item. */
+/** An item that an order asks for. */
 export interface TaskItem {
   readonly goodId: string;
-  /** It is on the board or in the warehouse. */
+  /** Whether the item is on the board or in the warehouse. */
   isComplete: boolean;
 }
 
@@ -25,12 +25,12 @@ export interface TaskReward {
   readonly goodId?: string;
 }
 
-/** Default score of an order with a time limit, above that of all others. */
+/** Default score of orders with a time limit. It is higher than that of all other orders. */
 export const timedScore = (board: BoardType): number => (board === BoardType.MAIN ? 99 : 199);
 
-/** An order, made from a row of its table. */
+/** An order, created from a row of its table. */
 export class BaseTask<Row extends TaskRow = TaskRow> {
-  /** Set by its handler. */
+  /** Set by the order's handler. */
   taskState: TaskState | null = null;
   readonly taskItems: readonly TaskItem[];
   private rewards: readonly TaskReward[] | null = null;
@@ -45,23 +45,23 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
   get taskType(): number {
     return this.configModel.taskType;
   }
-  /** Ids repeat among kinds, this doesn't. */
+  /** Identifies an order among those of all types. The ids alone repeat. */
   get markStr(): string {
     return `${this.taskType}_${this.taskId}`;
   }
 
-  /** All that it could pay; running events decide which of it counts. */
+  /** All rewards that the order could pay. Some of them count only during a live event. */
   get rewardItems(): readonly TaskReward[] {
     this.rewards ??= this.parseRewards();
     return this.rewards;
   }
 
-  /** The chains that nobody wants any more once it is delivered. */
+  /** The chains whose items no order needs any more after this one is delivered. */
   get retiredChains(): readonly string[] {
     return [];
   }
 
-  /** Seconds that it stays. */
+  /** Seconds for which the order stays open. */
   get timeLimit(): number {
     return Number.POSITIVE_INFINITY;
   }
@@ -70,7 +70,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.taskItems.reduce((count, { isComplete }) => count + Number(isComplete), 0);
   }
 
-  /** It stays in the strip, but can't be delivered now. */
+  /** Whether the order stays in the strip, but can't be delivered now. */
   get isOnHold(): boolean {
     return false;
   }
@@ -79,24 +79,26 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return !this.isOnHold && this.getTaskCompletes() === this.taskItems.length;
   }
 
-  /** The part of it that is there, from 0 to 1. */
+  /** Share of the wanted items that the player has, from 0 to 1. */
   getTaskProgress(): number {
     return this.taskItems.length > 0 ? this.getTaskCompletes() / this.taskItems.length : 1;
   }
 
-  /** Orders stand in the strip by their score, the highest first. */
+  /** The strip sorts orders by their score, the highest first. */
   getScore(): number {
     return this.getDefaultScore() + 100 * this.getTaskProgress();
   }
 
-  /** For analytics of its kind. Called before anything is paid. */
+  /**
+   * Reports the delivery to the analytics of this type of order. Called before any reward is paid.
+   */
   trackDelivery(): void {}
 
   protected getDefaultScore(): number {
     return 0;
   }
 
-  /** In the order in which cards show them. */
+  /** Returns all possible rewards. The stars come last. */
   protected parseRewards(): TaskReward[] {
     const stars = this.configModel.rewardMagicnum;
     const points = Math.floor(stars / this.starsPerWorkshopPoint);
@@ -107,7 +109,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     ];
   }
 
-  /** What an order gives on any board. */
+  /** Returns the rewards that an order can pay on any board. */
   protected commonRewards(): TaskReward[] {
     const { rewardMagicnum: stars, rewardItems } = this.configModel;
     return [

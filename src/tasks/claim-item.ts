@@ -13,11 +13,17 @@ import { unclaimedBoxes } from './ports';
 
 export type WaitingItem = UnclaimedData['datas'][number];
 
-/** What can be taken out. An item that no table has waits on: tables can be wrong for a day. */
+/**
+ * Returns the items that the player can take out of a board's box. An item that is missing from the
+ * tables stays in the box, because the tables may be wrong only for a day.
+ */
 export const waitingItems = (board: BoardType): WaitingItem[] =>
   (unclaimedBoxes[board]?.()?.datas ?? []).filter(({ itemId }) => ItemFactory.createItem(itemId));
 
-/** Moves a waiting item to its board. Returns null, and nothing changes, when there is no free cell. */
+/**
+ * Moves an item from the box of unclaimed items to its board. Returns null and changes nothing if
+ * the box lacks the item or the board has no free cell.
+ */
 export function claimItem(
   boardType: BoardType,
   itemId: string,

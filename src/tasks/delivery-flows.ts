@@ -1,10 +1,13 @@
 import { TaskType } from './task-interface';
 
-/** What happens to an order of a kind after its items are taken and its rewards are paid. */
+/** What happens after an order of one type was delivered. */
 export interface DeliveryFlow {
-  /** Whose handlers are asked for the next orders. */
+  /** The types of orders that may open next. */
   readonly next: 'all kinds' | 'own kind' | 'none';
-  /** The kind is asked for orders whenever its board opens, and now and then while it is open. */
+  /**
+   * Whether orders of this type may also open whenever their board opens, and from time to time
+   * while it is open.
+   */
   readonly opensWithBoard: boolean;
 }
 

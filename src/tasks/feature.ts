@@ -17,7 +17,7 @@ import { BoardOrderViewController } from './warehouse/board-order-view-controlle
 
 const boardInSight = () => GameBoardView.of(TaskView.instantiate?.boardType)?.delegate;
 
-/** Orders, their strip, and the box of unclaimed items. */
+/** The orders, the strip that shows them, and the box of unclaimed items. */
 export const ordersFeature = defineFeature({
   managers: [TaskManager],
   install(scope) {
@@ -40,7 +40,7 @@ export const ordersFeature = defineFeature({
         return strip?.boardType === boardData.boardType && strip.hasNextStep;
       });
       scope.provide(boardPorts, { createOrderStrip: () => new TaskView() });
-      // Orders say what the store has on sale.
+      // The order cards show discounts of the store, so they change when the store's offers do.
       let bargainsEnd = 0;
       scope.add(playerHooks.secondPassed, (_, now) => {
         if (now < bargainsEnd) return;

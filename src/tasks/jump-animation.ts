@@ -1,12 +1,15 @@
 import { Component, type Point, registered, type Tween, tween } from '../engine';
 
-/** Lets its node jump now and then, so that the player sees what can be done. */
+/** Lets its node jump every few seconds, to show the player what can be done. */
 @registered('JumpAnimation')
 export class JumpAnimation extends Component {
   private readonly rest: Point = { x: 0, y: 0 };
   private jumps: Tween | null = null;
 
-  /** It jumps from where it is now; to be called again when it was moved. */
+  /**
+   * Makes the current position the one that the node jumps from. Call it again after the node was
+   * moved.
+   */
   rememberPosition(): void {
     this.rest.x = this.node.x;
     this.rest.y = this.node.y;

@@ -11,7 +11,10 @@ import { TaskHandler } from './task-handler';
 import { TaskState } from './task-interface';
 
 export class MainTask extends BaseTask<pbMsg.MainTask> {
-  /** 0 for orders that come once. */
+  /**
+   * Number of the order's group; 0 if the order comes only once. The orders of a group come again
+   * after all of them are completed.
+   */
   get groupId(): number {
     return this.configModel.taskgroup;
   }
@@ -20,7 +23,10 @@ export class MainTask extends BaseTask<pbMsg.MainTask> {
   }
 }
 
-/** The written orders, in the order of their table. */
+/**
+ * Opens orders in the sequence of their table, as soon as they are unlocked and the player can make
+ * their items.
+ */
 export class MainTaskHandler extends TaskHandler<MainTask> {
   override initTasks(): void {
     for (const row of MainTaskModel.modelsArray) {

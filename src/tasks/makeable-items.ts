@@ -1,16 +1,22 @@
 import { ItemType } from '../board/model/item-define';
 import { ItemHelper } from '../board/model/item-helper';
 
-/** Producers that never run out; boxes and the like can't be relied on. */
+/**
+ * Producers that never run out. Others, such as boxes, may be used up before the player has made
+ * the item.
+ */
 const lasting: ReadonlySet<ItemType> = new Set([ItemType.TapProduce, ItemType.AutoProduce]);
 
 export interface Makeable {
   canMake(itemId: string): boolean;
 }
 
-/** What can be made with the items that the player has. No order asks for anything else. */
+/** Knows what the player can make from the items that they own. Orders ask only for such items. */
 export class MakeableItems implements Makeable {
-  /** The lowest level that is produced of each chain. */
+  /**
+   * The lowest level of each chain that the player's producers make. The player can merge all
+   * higher levels.
+   */
   private readonly levels = new Map<string, number>();
 
   constructor(private readonly owned: ReadonlySet<string>) {

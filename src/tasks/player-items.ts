@@ -10,19 +10,25 @@ import { Stock } from './stock';
 export const boardOf = (type: BoardType): BoardData | undefined =>
   BoardController.boardDatas.get(type);
 
-/** What the player can deliver on a board. */
+/** Returns the items that the player can deliver on a board, including those in the warehouse. */
 export function stockOf(board: BoardData): Stock {
   return new Stock(board, wareHouse.allSlots);
 }
 
-/** What can be made on the main board at this moment, while some producers may rest. */
+/**
+ * Returns what the player can make on the main board right now, without the producers that are
+ * resting.
+ */
 export function makeableRightNow(): MakeableItems {
   const items = boardOf(BoardType.MAIN)?.gameBoard.freeItems ?? [];
   const awake = items.filter((item) => !(item instanceof ProduceItem && item.isResting));
   return new MakeableItems(new Set(awake.map(({ itemId }) => itemId)));
 }
 
-/** What the player can make for a board. */
+/**
+ * Returns what the player can make for a board with everything that is on it, in its box of
+ * unclaimed items and in the warehouse.
+ */
 export function makeableByPlayer(board = BoardType.MAIN): MakeableItems {
   const items = boardOf(board)?.gameBoard.freeItems ?? [];
   const waiting = unclaimedBoxes[board]?.()?.datas ?? [];

@@ -9,27 +9,33 @@ import type { LazyPart } from './strip/lazy-part';
 import type { StripView } from './strip/strip-view';
 import type { TaskType } from './task-interface';
 
-/** What orders ask of the rest of the game. */
+/** What the orders need from the rest of the game. */
 export const taskPorts = slot('taskPorts', {
-  /** There are stars enough for something in the room that belongs to the board. */
+  /**
+   * Whether the player can build something in the room that belongs to the board, or go to the next
+   * room.
+   */
   canBuild: (_board: BoardType): boolean => false,
-  /** Guides may point into the strip at any moment, so it jumps where it would scroll. */
+  /**
+   * Whether the player is new to the game. Guides may then point at the strip at any moment, so the
+   * strip jumps to a place instead of scrolling there.
+   */
   isBeginner: (): boolean => false,
 });
 
-/** A board besides the main one. */
+/** A board besides the main one, which belongs to a live event. */
 export interface EventBoard {
-  /** The player can go there now. */
+  /** Whether the player can go to the board now. */
   isOpen(): boolean;
   enter(): void;
 }
 
 const closed: EventBoard = { isOpen: () => false, enter: () => {} };
 
-/** The main board's strip leads to the first of them that is open. */
+/** The strip of the main board has a button that leads to the first open one of these boards. */
 export const eventBoards = slot('eventBoards', { cup: closed, chef: closed });
 
-/** The box of each board in which items wait for a free cell. */
+/** For each board, the box with the items that wait for a free cell. */
 export const unclaimedBoxes = slot<Partial<Record<BoardType, () => UnclaimedData | null>>>(
   'unclaimedBoxes',
   {
@@ -37,35 +43,41 @@ export const unclaimedBoxes = slot<Partial<Record<BoardType, () => UnclaimedData
   },
 );
 
-/** The card of some kinds of orders. Kinds without a family get the standard card. */
+/** A special order card for some types of orders. All other types use the standard card. */
 export interface CardFamily extends LazyPart<BaseTaskBottom> {
   readonly kinds: readonly TaskType[];
 }
 
-/** An entrance before the orders, or a view after them. */
+/** An entrance before the orders in the strip, or a view after them. */
 export interface StripViewKind<V extends StripView = StripView> extends LazyPart<V> {
-  /** The view exists on this board's strip while this holds; see `refreshTempViews`. */
+  /**
+   * Whether the view should exist in this board's strip now. `refreshTempViews` asks this, then
+   * creates or removes the view.
+   */
   isValid(board: BoardType): boolean;
-  /** Whose entrance it is. */
+  /** The live event that the entrance belongs to. */
   readonly event?: pbMsg.EnActivityType;
 }
 
-/** What features put into the strip. */
+/** The views and cards that features add to the order strip. */
 export const strip = {
   cardFamilies: hook<CardFamily>('strip.cardFamilies'),
   entrances: hook<StripViewKind>('strip.entrances'),
   trailingViews: hook<StripViewKind>('strip.trailingViews'),
 };
 
-/** The player comes by a button of this event: its entrance is to lie on top when the strip shows it next. */
+/**
+ * The event whose entrance is to lie on top when the strip is shown next, because the player comes
+ * from another button of that event.
+ */
 export const entranceToShow: { event: pbMsg.EnActivityType | null } = { event: null };
 
-/** The moments of the strip on the screen at which a guide may begin. Nothing in it moves then. */
+/** Moments at which a guide may start. Nothing in the strip on the screen is moving then. */
 export const stripHooks = {
-  /** The cards have come to their places. */
+  /** Called when the cards have reached their places. */
   settled: hook<(board: BoardType) => void>('strip.settled'),
-  /** This order has got its card. */
+  /** Called when an order has got its card. */
   cardShown: hook<(task: BaseTask) => void>('strip.cardShown'),
-  /** No order is open, and the prompt says so. */
+  /** Called when no order is open and the strip shows a text that says so. */
   emptied: hook<(board: BoardType) => void>('strip.emptied'),
 };

@@ -14,37 +14,46 @@ import { GetType, ResourceType } from '../player/resource-type';
 import type { TaskReward } from './base-task';
 import { BagItemId, TaskRewardType } from './task-interface';
 
-/** An item that came with a delivery. Without a cell it waits in the box of unclaimed ones. */
+/**
+ * An item that the player got for a delivery. If `grid` is null, the item waits in the box of
+ * unclaimed items.
+ */
 export interface Gift {
   readonly itemId: string;
   readonly grid: GameBoardGrid | null;
 }
 
-/** Seconds that delivered items take to the card; then the rewards begin to fly. */
+/** Seconds that delivered items need to reach the card. Then the rewards start to fly. */
 export const ITEM_FLIGHT = 0.32;
 
-/** What a reward needs to reach the player. */
+/** Everything that is needed to pay the rewards of an order. */
 export interface Payment {
   readonly board: BoardData;
-  /** Where icons begin to fly, in the world. */
+  /** Screen position where the reward icons start to fly. */
   readonly from: Point;
   readonly gifts: Gift[];
 }
 
-/** One kind of reward. It is decided and booked at once; the screen shows it later. */
+/** A type of reward. The player gets the reward at once, and sees it arrive later. */
 export interface RewardKind {
-  /** Whether it counts on this board now. Without this it always does. */
+  /** Returns whether the reward counts on this board now. If omitted, it always counts. */
   isValid?(board: BoardType): boolean;
-  /** Paid, but not shown on cards. */
+  /** Whether the reward is paid without being shown on order cards. */
   readonly isHidden?: boolean;
-  /** The item that it gives, where the order's row names none. */
+  /** Returns the item to give, for rewards whose item isn't in the order's row. */
   itemId?(): string;
-  /** For a reward that is no item: a frame's name in the common atlas, or a frame that is loaded. */
+  /**
+   * Returns the icon of a reward that isn't an item: the name of a frame in the common atlas, or a
+   * frame that has to be loaded.
+   */
   picture?(reward: TaskReward, board: BoardType): string | Promise<Frame | null>;
   pay(reward: TaskReward, payment: Payment): void;
 }
 
-/** A reward counts only when its kind is here. Live events and passes add theirs. */
+/**
+ * All known types of rewards. Live events and passes add theirs. A reward of any other type is
+ * ignored.
+ */
 export const rewardKinds = slot<Partial<Record<TaskRewardType, RewardKind>>>('rewardKinds', {
   [TaskRewardType.RewardGood]: {
     pay({ goodId, count }, payment) {
@@ -64,7 +73,10 @@ export const rewardKinds = slot<Partial<Record<TaskRewardType, RewardKind>>>('re
   },
 });
 
-/** To the box of unclaimed items or, if wanted and if there is room, to the board itself. */
+/**
+ * Gives an item to the player. With `toBoard` it goes to the board if there is a free cell.
+ * Otherwise it goes to the box of unclaimed items.
+ */
 export function giveItem(itemId: string, { board, gifts }: Payment, toBoard: boolean): void {
   const { width, height } = board.gameBoard.size;
   const item = toBoard ? ItemFactory.createItem(itemId) : null;

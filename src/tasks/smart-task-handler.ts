@@ -17,12 +17,13 @@ export class SmartTask extends BaseTask<pbMsg.SmartTask> {
   }
 }
 
-/** With fewer orders than this the next one comes at once. */
+/** If fewer orders than this are open, the next small order opens at once. */
 const FEWEST_ORDERS = 2;
 
 /**
- * Small orders keep a distance. If one followed the other, they would take all items before any can
- * grow into what the others want.
+ * Returns whether the next small order may open. There must be a pause between two of them.
+ * Otherwise, small orders would use up all items before the player could merge any into those that
+ * the other orders want.
  */
 export function isSmartTaskDue(openOrders: number, lastAccepted: number): boolean {
   return (
@@ -32,10 +33,16 @@ export function isSmartTaskDue(openOrders: number, lastAccepted: number): boolea
 
 const chainOf = (itemId: string): string => ItemHelper.itemConfigForId(itemId)?.ownchain ?? '';
 
-/** Small orders beside those of the story. They repeat for ever, so the player never runs out. */
+/**
+ * Opens small orders next to those of the story. They repeat forever, so that the player always has
+ * an order.
+ */
 export class SmartTaskHandler extends TaskHandler<SmartTask> {
   protected readonly board: BoardType = BoardType.MAIN;
-  /** The kind whose deliveries `unlockCount` counts. */
+  /**
+   * The type of orders that is counted for `unlockCount`: a small order needs this number of
+   * deliveries.
+   */
   protected readonly writtenKind: TaskType = TaskType.MainTask;
 
   override initTasks(): void {
@@ -52,18 +59,18 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     return 2;
   }
 
-  /** One at a time. */
+  /** Opens one order at most. */
   override acceptNextTasks(deliveredId?: string): SmartTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
     const open = this.taskManager.getAllDoingTasks(this.board);
-    // The order that was just delivered doesn't come back at once.
+    // The order that was just delivered must not open again at once.
     const known = this.offers().filter(({ taskId }) => taskId !== deliveredId);
     const stopgaps = this.findStopgaps(known, open);
     const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
     if (stopgaps.length === 0 && !isSmartTaskDue(open.length, lastAccepted)) return [];
 
     const offers = stopgaps.length > 0 ? stopgaps : known;
-    // Chains that no other order wants bring variety.
+    // For variety, prefer orders for chains that no other order wants.
     const wanted = new Set(
       open.flatMap((task) => task.taskItems.map((item) => chainOf(item.goodId))),
     );
@@ -78,8 +85,9 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   }
 
   /**
-   * What can be served while all open orders wait until a producer has rested. In the kitchen the machines
-   * fill that time.
+   * If all open orders have to wait for a resting producer, returns the small orders that the
+   * player can serve meanwhile. Returns none in the kitchen, where the machines keep the player
+   * busy.
    */
   private findStopgaps(offers: readonly SmartTask[], open: readonly BaseTask[]): SmartTask[] {
     if (this.board !== BoardType.MAIN) return [];

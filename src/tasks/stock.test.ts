@@ -6,7 +6,7 @@ import { Stock } from './stock';
 
 useSmallTables();
 
-/** Wood lies on the board in the cells named here, the rest in slots of the warehouse. */
+/** Items on the board by their cell, then the items in the slots of the warehouse. */
 const places = { '0,0': 'wood1', '3,0': 'wood1', '1,1': 'wood2', '5,5': 'star1' };
 const stored = ['wood1', 'wood3', 'wood3'];
 
@@ -17,11 +17,11 @@ test.each([
   ['one that is missing costs the others nothing', ['wood9', 'wood1'], ['', '0,0']],
   ['only in the warehouse', ['wood3', 'wood3', 'wood3'], ['w1', 'w2', '']],
   ['nothing wanted', [], []],
-])('%s', (_, wanted, expected) => {
+])('finds the wanted items: %s', (_, wanted, expected) => {
   expect(found(boardWith(places), wanted)).toEqual(expected);
 });
 
-test('covered and sealed items stay, and a balloon is left alone as long as possible', () => {
+test('leaves out covered and sealed items, and takes an item with a balloon last', () => {
   const board = boardWith({ ...places, '6,8': 'wood1' });
   cell(board, '0,0').item!.payload.balloon = new BalloonPayload(BalloonType.NORMAL, 0);
   cell(board, '1,1').item!.state = 2;

@@ -2,19 +2,19 @@ import type { BoardData } from '../board/model/board-data';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import type { WareHouseGrid } from '../player/user-unclaimed-item-model';
 
-/** Where a wanted item is: in a cell of the board, or in the warehouse. */
+/** The place of a wanted item: a cell of the board, or a slot of the warehouse. */
 export type ItemSource = { readonly itemId: string } & (
   | { readonly grid: GameBoardGrid }
   | { readonly slot: WareHouseGrid }
 );
 
-/** All items that can be delivered at this moment. */
+/** All items that the player can deliver at this moment. */
 export class Stock {
-  /** The board's before the warehouse's. */
+  /** The places of each item, by its id. Cells of the board come before the warehouse. */
   private readonly sources = new Map<string, ItemSource[]>();
 
   constructor({ gameBoard }: BoardData, slots: readonly WareHouseGrid[]) {
-    // An item that carries a balloon goes last: the balloon is worth more while it stays.
+    // Items with a balloon are taken last, because the balloon is worth more while it stays.
     const carriers: GameBoardGrid[] = [];
     for (const grid of gameBoard.boardGrids) {
       const { freeItem } = grid;
@@ -25,7 +25,10 @@ export class Stock {
     for (const slot of slots) if (slot.itemData) this.add({ itemId: slot.itemData.id, slot });
   }
 
-  /** Where each wanted item is. None serves twice in one order; other orders may want the same. */
+  /**
+   * Returns the place of each wanted item, or undefined for a missing one. No item is used twice
+   * for the same order, but different orders may use the same item.
+   */
   findSources(wanted: readonly string[]): (ItemSource | undefined)[] {
     return wanted.map((itemId, index) => {
       const earlier = wanted.slice(0, index).filter((other) => other === itemId).length;

@@ -2,7 +2,10 @@ import type { Scope } from '../core/port';
 import { TickManager } from '../core/tick-manager';
 import { playerHooks } from '../player/ports';
 
-/** Between two swaps of an order for a video. It goes on while the app sleeps; a restart forgets it. */
+/**
+ * The pause that must pass before the player can swap another order by watching a video. It
+ * continues while the app sleeps. A restart of the game ends it.
+ */
 export class SwapPause {
   private began: number | null = null;
 

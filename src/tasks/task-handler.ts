@@ -8,20 +8,20 @@ import type { pbMsg } from '../protocol/messages';
 import type { BaseTask } from './base-task';
 import { TaskState, type TaskType } from './task-interface';
 
-/** What kinds of orders know of each other. */
+/** What a handler can ask about the orders of other types. */
 export interface AllTasks {
   getAllDoingTasks(board: BoardType): readonly BaseTask[];
-  /** Since the game started. */
+  /** Returns how many orders were delivered on a board since the game started. */
   deliveryCountOn(board: BoardType): number;
 }
 
 /**
- * Has all orders of one kind and decides which of them are open. Each order is in one state, which
- * the player's record mirrors.
+ * Manages all orders of one type, and decides which of them are open. Each order is in one state,
+ * which is also saved in the player's record.
  */
 export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   private readonly tasks = new Map<string, T>();
-  /** In the order in which they came to the state. */
+  /** The orders in each state, in the sequence in which they got there. */
   private readonly states: Readonly<Record<TaskState, Map<string, T>>> = {
     [TaskState.CanNotAccept]: new Map(),
     [TaskState.DoTasking]: new Map(),
@@ -33,21 +33,27 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
     protected readonly taskManager: AllTasks,
   ) {}
 
-  /** Makes the orders from their table, each in the state in which it was saved. */
+  /** Creates the orders from their table, each in its saved state. */
   abstract initTasks(): void;
   abstract isTaskValid(board: BoardType): boolean;
-  /** How many may be open at once. */
+  /** Returns how many orders of this type may be open at once. */
   abstract maxAcceptCount(): number;
-  /** Opens orders if there is room, and returns which. `deliveredId`, of any kind, has just ended. */
+  /**
+   * Opens new orders if there is room for them, and returns them. `deliveredId` is the order that
+   * has just ended. It can be of any type.
+   */
   abstract acceptNextTasks(deliveredId?: string, board?: BoardType): T[];
 
-  /** Whether another order would come for this one, if the player swapped it. */
+  /** Whether another order would open if the player swapped this one. */
   canReplace(_task: T): boolean {
     return true;
   }
-  /** Offers a group's orders again when all of them are done; without an id, those of every group. */
+  /**
+   * Makes the orders of a group available again if all of them are completed. Without an id, does
+   * this for every group.
+   */
   tryRoundGroup(_groupId?: number): void {}
-  /** The strip shows another board than before. */
+  /** Called when the strip shows another board than before. */
   onTaskViewChange(_board: BoardType): void {}
   protected onTaskComplete(_task: T): void {}
   protected needSaveStatedTask(_state: TaskState): boolean {
@@ -63,7 +69,10 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
 
   // ---- orders ----
 
-  /** Leaves out an order for an item that no table has. Its saved state waits for better tables. */
+  /**
+   * Adds an order, unless the tables lack an item that it wants. In that case its saved state is
+   * kept, because later tables may have the item.
+   */
   registerTask(task: T): void {
     const { taskId, taskItems } = task;
     if (!taskItems.every(({ goodId }) => ItemHelper.itemConfigForId(goodId))) return;
@@ -80,7 +89,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   getDoingTasks(): T[] {
     return [...this.states[TaskState.DoTasking].values()];
   }
-  /** Only a kind that is valid on several boards has to tell them apart. */
+  /** Must be overridden for a type with orders on several boards. */
   getDoingTasksOn(_board: BoardType): T[] {
     return this.getDoingTasks();
   }
@@ -96,7 +105,10 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
 
   // ---- states ----
 
-  /** The orders begin again, as for a new run of their event. The caller opens the first ones. */
+  /**
+   * Makes the orders available again, for example for a new run of their event. The caller has to
+   * open the first ones.
+   */
   resetTasks(tasks: readonly T[] = this.getAllTasks()): void {
     for (const task of tasks) this.setTaskState(task, TaskState.CanNotAccept);
   }
@@ -134,7 +146,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
     return isComplete ? TaskState.CompleteTask : TaskState.CanNotAccept;
   }
 
-  // ---- orders that run out ----
+  // ---- orders with a time limit ----
 
   setTaskLimitedTimeData({ taskId }: T, end = TickManager.timestamp): void {
     this.userTaskData.setTaskLimitedTimeData(taskId, this.taskType, end);

@@ -6,7 +6,7 @@ import { TaskType } from './task-interface';
 
 type HandlerClass = new (type: TaskType, taskManager: AllTasks) => TaskHandler;
 
-/** Who has the orders of each kind. Live events add theirs before the game starts. */
+/** The class that manages each type of orders. Live events add theirs before the game starts. */
 export const taskHandlers = slot<Partial<Record<TaskType, HandlerClass>>>('taskHandlers', {
   [TaskType.MainTask]: MainTaskHandler,
   [TaskType.SublineTask]: MainTaskHandler,

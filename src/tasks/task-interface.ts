@@ -2,7 +2,7 @@ import { OrdersChangedEvent } from '../board/view/orders-changed';
 
 export { TaskState } from '../player/task-data';
 
-/** Kinds of orders; saved with the player's record. */
+/** The types of orders. These numbers are saved in the player's record. */
 export enum TaskType {
   MainTask = 1,
   SublineTask = 2,
@@ -20,7 +20,7 @@ export enum TaskType {
   WorkshopTask = 14,
 }
 
-/** What orders can pay. */
+/** The types of rewards that an order can pay. */
 export enum TaskRewardType {
   RewardGood = 0,
   RewardStar = 1,
@@ -41,29 +41,32 @@ export enum TaskRewardType {
   WorkshopPassValue = 18,
 }
 
-/** News of orders, sent through the event manager. */
+/** Events about orders, sent by the `EventManager`. */
 export const TaskEvent = {
-  /** With the type of the board whose orders came or went. */
+  /** Orders of a board were opened or have ended. Sent with the type of the board. */
   AddTaskItem: OrdersChangedEvent,
-  /** With an `UpdateTaskView`: what the orders want is there, or no longer. */
+  /** Items that orders want have come or gone. Sent with an `UpdateTaskView`. */
   UpdateTaskView: 'com.task.eventname.updateTaskItem',
   /** The store has other items on sale. */
   UpdateTaskSaleTag: 'com.task.eventname.updateTaskSaleTag',
-  /** Card orders may be swapped again. */
+  /** The player may swap a card order again. */
   MainCardTaskAdRefresh: 'com.task.eventname.mainCardRaskAdRefresh',
-  /** The rose order may be swapped again. */
+  /** The player may swap the order of the rose pass again. */
   RosePassAdRefresh: 'com.task.eventname.rosePassAdRefresh',
-  /** With the order that the player has swapped for the next one. */
+  /** The player has swapped an order for another one. Sent with the old order. */
   Replaced: 'com.task.eventname.replaced',
-  /** With a `Delivery`, after it was paid and before it is saved. */
+  /**
+   * An order was delivered. Sent with a `Delivery`, after the rewards were paid and before the
+   * record is saved.
+   */
   Delivered: 'com.task.eventname.delivered',
 } as const;
 
 export interface UpdateTaskView {
   readonly boardType: number;
-  /** All that an order wants is there now, and was not before. */
+  /** Whether an order has just become ready, because the player now has all its items. */
   readonly hasNewCompleteTask: boolean;
 }
 
-/** It comes to the board itself when there is room. */
+/** Id of the bag. As a reward, it goes directly to the board if there is a free cell. */
 export const BagItemId = '10241';

@@ -32,7 +32,7 @@ import { TaskManager } from './task-manager';
 const { MAIN } = BoardType;
 const FROM = { x: 0, y: 0 };
 
-/** Starts the app on the same device. */
+/** Starts the game, or restarts it on the same device. */
 function start(): void {
   const features = [playerFeature, boardRulesFeature, ordersFeature];
   startRules(features, TickManager.timestamp || 1_700_000_000);
@@ -52,14 +52,14 @@ afterEach(async () => {
   BoardController.boardDatas.clear();
 });
 
-/** Saves are made when the step that asked for them is over. */
+/** Resolves when the requested saves are done. They are made at the end of the current step. */
 const saved = () => new Promise((resolve) => setImmediate(resolve));
 const manager = () => TaskManager.instance;
 const grids = () => BoardController.boardDatas.get(MAIN)!.gameBoard.boardGrids;
 const stars = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Star);
 const wanted = (task: BaseTask) => task.taskItems.map(({ goodId }) => goodId);
 
-/** Puts items on free cells; where there is none, on covered ones. */
+/** Puts items on free cells, or on covered cells if none is free. */
 function make(...itemIds: string[]): void {
   for (const itemId of itemIds) {
     const grid = grids().find((one) => one.isEmpty) ?? grids().findLast((one) => !one.freeItem);
@@ -84,7 +84,7 @@ describe('delivering', () => {
     expect(manager().getAllDoingTasks(MAIN)).not.toContain(first);
   });
 
-  test('when one item is missing, the others stay and nothing is paid', () => {
+  test('an order with a missing item takes no items and pays nothing', () => {
     const task = manager().getTaskHandler(TaskType.MainTask)!.getTaskById('40003')!;
     manager().getTaskHandler(TaskType.MainTask)!.setTaskState(task, TaskState.DoTasking);
     const [flower = ''] = wanted(task);
@@ -96,7 +96,7 @@ describe('delivering', () => {
     expect(task.taskItems.map(({ isComplete }) => isComplete)).toEqual([true, false]);
   });
 
-  test('screens that fail, or an end of the app right after, lose nothing and double nothing', async () => {
+  test('a delivery is saved completely and only once, even if listeners fail and the app ends right afterwards', async () => {
     faults.report = () => {};
     const events = EventManager.instance;
     for (const name of [TaskEvent.AddTaskItem, TaskEvent.UpdateTaskView, TaskEvent.Delivered]) {
@@ -118,7 +118,7 @@ describe('delivering', () => {
     expect(present()).toEqual(before);
   });
 
-  test('gifts wait in the box, but for the bag, which comes to the board if there is room', () => {
+  test('reward items go to the box, except for the bag, which goes to the board if there is room', () => {
     const handler = manager().getTaskHandler(TaskType.MainTask)!;
     const [gift, bag] = [handler.getTaskById('40003')!, handler.getTaskById('49999')!];
     const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
@@ -135,7 +135,7 @@ describe('delivering', () => {
     expect(box.count).toBe(1);
   });
 
-  test('the last order for a chain leaves nothing of it on the board', () => {
+  test('the last order for a chain removes all items of the chain from the board', () => {
     const handler = manager().getTaskHandler(TaskType.RandomLowlyTask)!;
     const last = handler.getTaskById('49998')!;
     handler.setTaskState(last, TaskState.DoTasking);
@@ -146,7 +146,7 @@ describe('delivering', () => {
   });
 });
 
-test('the warehouse gives only what the player has allowed', () => {
+test('takes items out of the warehouse only if the caller has allowed exactly those', () => {
   const [task] = manager().getAllDoingTasks(MAIN);
   const [stored = '', ...others] = wanted(task!);
   const [slot] = PlayerManager.instance.userData.unclaimedData.wareHouseDatas;
@@ -160,11 +160,11 @@ test('the warehouse gives only what the player has allowed', () => {
   expect(slot!.itemData).toBeNull();
 });
 
-describe('the flow of each kind', () => {
+describe('what follows the end of an order', () => {
   const { PetLimitTask: pet, RosePassTask: rose, CupLimitTask: cup, WorkshopTask: shop } = TaskType;
   let asked: TaskType[];
 
-  /** Has one open order, which wants a flower and pays five stars. */
+  /** Manages a single order, which is open, wants a flower and pays five stars. */
   class Handler extends TaskHandler {
     initTasks(): void {
       const row = { taskItems: ['10052'], rewardItems: [], rewardMagicnum: 5 };
@@ -192,7 +192,7 @@ describe('the flow of each kind', () => {
     ['rose pass', rose, [rose]],
     ['cup limit', cup, []],
     ['workshop', shop, [shop]],
-  ])('%s', (_, kind, next) => {
+  ])('after %s, only certain types are asked for new orders', (_, kind, next) => {
     const task = manager().getTaskHandler(kind)!.getTaskById('1')!;
     make('10052');
     asked = [];
@@ -200,7 +200,7 @@ describe('the flow of each kind', () => {
     expect([task.taskState, stars(), asked]).toEqual([TaskState.CompleteTask, 5, next]);
   });
 
-  test('opening the board asks neither the rose pass nor the cup', () => {
+  test('opening the board opens no orders of the rose pass or the cup', () => {
     manager().onEnterTaskView(MAIN);
     expect(asked).toEqual([pet, shop]);
   });
@@ -208,7 +208,7 @@ describe('the flow of each kind', () => {
   test.each([
     ['expireTask', []],
     ['replaceTask', [rose, cup, pet, shop]],
-  ] as const)('%s ends an order once, pays nothing and tells the strip', (end, next) => {
+  ] as const)('%s ends an order once, pays nothing and notifies the strip', (end, next) => {
     const told = vi.fn();
     EventManager.instance.addListener(TaskEvent.AddTaskItem, told);
     const task = manager().getTaskHandler(pet)!.getTaskById('1')!;
@@ -218,7 +218,7 @@ describe('the flow of each kind', () => {
   });
 });
 
-test('without a screen, orders open with the board and as time passes', () => {
+test('new orders open with the board and as time passes, even without a screen', () => {
   const handler = manager().getTaskHandler(TaskType.SmartTask)!;
   const asked = vi.spyOn(handler, 'acceptNextTasks');
   clock.step(10);
@@ -229,17 +229,17 @@ test('without a screen, orders open with the board and as time passes', () => {
   expect(asked).toHaveBeenCalledTimes(2);
 });
 
-test('when all orders wait for a producer that begins to rest, another one gets a small order', () => {
+test('when all open orders have to wait for a resting producer, a small order for another producer opens', () => {
   const main = manager().getTaskHandler(TaskType.MainTask)!;
   const state = (place: number, is: TaskState) => main.setTaskStateWithId(`${40000 + place}`, is);
   for (const place of [1, 2, 3, 4, 5, 7]) state(place, TaskState.CompleteTask);
-  // All of them want something from the kitchen.
+  // All of these orders want something from the kitchen.
   for (const place of [6, 8, 11, 13]) state(place, TaskState.DoTasking);
   const small = () => manager().getTaskHandler(TaskType.SmartTask)!.getDoingTasks();
   const [tree, kitchen] = producers.map(({ chain }) => chain.items[3]!.id);
   for (const grid of grids()) grid.item = null;
   make(tree!, kitchen!);
-  // By the clock the next small one isn't due yet.
+  // Judging by the time alone, it is too early for the next small order.
   PlayerManager.instance.userData.taskData.updateTypeAcceptTime(
     TaskType.SmartTask,
     TickManager.timestamp,
@@ -259,7 +259,7 @@ test('when all orders wait for a producer that begins to rest, another one gets 
   ).toEqual([expect.toSatisfy((chain) => chain === flower || chain === fruit)]);
 });
 
-test('a timed order ends with the second of its end, and one without an end never', () => {
+test('an order with a time limit ends exactly on time, and an order without one never ends', () => {
   const handler = manager().getTaskHandler(TaskType.SublineTask)!;
   const [row] = manager()
     .getAllDoingTasks(MAIN)
@@ -274,7 +274,7 @@ test('a timed order ends with the second of its end, and one without an end neve
   expect(handler.findTimeoutTasks().map(({ taskId }) => taskId)).toEqual(['early', 'now']);
 });
 
-test('4,000 deliveries: there is always an order, and all of them can be made', () => {
+test('during 4,000 deliveries there is always an open order, and the player can make all wanted items', () => {
   const chance = new RandomGenerator(7);
   vi.spyOn(random, 'next').mockImplementation(() => chance.random());
   const { userData } = PlayerManager.instance;
@@ -283,7 +283,7 @@ test('4,000 deliveries: there is always an order, and all of them can be made', 
       chain.items.map((item) => [item.id, { chain, level: item.level }] as const),
     ),
   );
-  // A diligent player: all pieces of a producer are merged as soon as they are there.
+  // The player merges the parts of a producer as soon as they have them.
   const pieces = new Map(producers.map(({ chain }) => [chain, 0]));
   const take = (itemId: string) => {
     const { chain, level = 0 } = chainOf.get(itemId) ?? {};
@@ -295,7 +295,7 @@ test('4,000 deliveries: there is always an order, and all of them can be made', 
 
   const kinds = new Set<string>();
   for (let round = 0; round < 4_000; round++) {
-    // The last orders of the story wait for level 10, and until then the others must do.
+    // The last orders of the story need level 10. Until then, the other types must provide orders.
     if (round === 200) userData.playerData.level = 10;
     for (const grid of grids()) grid.item = null;
     for (const { chain } of producers) {
@@ -321,6 +321,6 @@ test('4,000 deliveries: there is always an order, and all of them can be made', 
     userData.unclaimedData.unclaimedItemData.clearAllDatas();
     TickManager.syncTimestamp(TickManager.timestamp + random.between(1, 200));
   }
-  // All of the story, those that go round, and smart ones.
+  // All orders of the story, the repeating groups and the small orders were delivered.
   expect(kinds.size).toBeGreaterThan(90);
 });

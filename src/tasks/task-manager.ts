@@ -33,30 +33,32 @@ import {
 } from './task-interface';
 import { trackTask } from './track-task';
 
-/** An item that was delivered. */
+/** An item that the player has delivered. */
 export interface TakenItem {
   readonly item: BaseItem | null;
-  /** Where it lay; null when it came from the warehouse. */
+  /** The cell that the item was taken from; null if it came from the warehouse. */
   readonly grid: GameBoardGrid | null;
 }
 
-/** What became of a delivered order. All that it names has happened already. */
+/** The result of a delivery. The player's record already contains all of it. */
 export interface Delivery {
   readonly task: BaseTask;
   readonly boardType: BoardType;
-  /** One for each wanted item, in their order. */
+  /** The delivered items, in the sequence in which the order wants them. */
   readonly taken: readonly TakenItem[];
   readonly gifts: readonly Gift[];
-  /** Where icons began to fly, in the world. */
+  /** Screen position where the reward icons start to fly. */
   readonly from: Point;
 }
 
-/** Seconds. An order may be due by time alone. */
+/** Seconds between two checks for new orders, because some open only after a certain time. */
 const CHECK_INTERVAL = 10;
 
 const currentBoard = (): BoardType => BoardController.curBoardType ?? BoardType.MAIN;
 
-/** Has the orders of all kinds: which are open, what they want, and their delivery. */
+/**
+ * Manages the orders of all types: which are open, which items they want, and what a delivery does.
+ */
 @registered('TaskManager')
 export class TaskManager extends BaseManager implements AllTasks {
   private readonly handlers = new Map<TaskType, TaskHandler>();
@@ -80,7 +82,8 @@ export class TaskManager extends BaseManager implements AllTasks {
       if (BoardController.inBoard) this.acceptDueTasks(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
-    // All open orders may have to wait until it has rested.
+    // All open orders may have to wait for a producer that starts to rest. Then another one may
+    // open.
     this.scope.add(boardHooks.produced, ({ boardType }, { source }) => {
       if (source instanceof ProduceItem && source.isResting) this.acceptDueTasks(boardType);
     });
@@ -107,17 +110,17 @@ export class TaskManager extends BaseManager implements AllTasks {
     return tasks;
   }
 
-  /** As the strip shows them. */
+  /** Returns the open orders as the strip sorts them. */
   getSortAllDoingTasks(board = currentBoard()): BaseTask[] {
     return this.getAllDoingTasks(board).sort((a, b) => b.getScore() - a.getScore());
   }
 
-  /** One id for each wanted item, so ids repeat. */
+  /** Returns an id for each wanted item. If an item is wanted twice, its id occurs twice. */
   getAllNeedItemIds(board: BoardType): string[] {
     return this.getAllDoingTasks(board).flatMap(wantedBy);
   }
 
-  /** The player has come to this board. */
+  /** Called when the player opens a board. */
   onEnterTaskView(board: BoardType): void {
     if (board !== this.stripBoard) {
       this.stripBoard = board;
@@ -127,19 +130,22 @@ export class TaskManager extends BaseManager implements AllTasks {
     this.refreshTasks(board);
   }
 
-  /** Opens new orders of one kind, or of all, where there is room for them. */
+  /** Opens new orders of one type, or of all types, if there is room for them. */
   acceptNextTasks(type?: TaskType, board = currentBoard()): void {
     const next = this.openTasks(board, (kind) => type === undefined || kind === type);
     if (next.length > 0) this.onTasksChange(board);
   }
 
-  /** As `acceptNextTasks`, for the kinds that open by themselves. */
+  /**
+   * Does the same as `acceptNextTasks`, but only for the types whose orders open without a
+   * delivery.
+   */
   acceptDueTasks(board: BoardType): void {
     const next = this.openTasks(board, (kind) => deliveryFlowOf(kind).opensWithBoard);
     if (next.length > 0) this.onTasksChange(board);
   }
 
-  /** Marks which wanted items are there. To be called whenever items come or go. */
+  /** Marks which of the wanted items the player has. Call this whenever items come or go. */
   refreshTasks(boardType: BoardType): void {
     const board = boardOf(boardType);
     if (!board) return;
@@ -159,22 +165,25 @@ export class TaskManager extends BaseManager implements AllTasks {
     if (isChanged) this.updateTaskView(hasNewCompleteTask, boardType);
   }
 
-  /** Asks the strip to bring itself up to date. */
+  /** Asks the strip to show the current state of the orders. */
   updateTaskView(hasNewCompleteTask = false, boardType = currentBoard()): void {
     EventManager.dispatch(TaskEvent.UpdateTaskView, { boardType, hasNewCompleteTask });
   }
 
   // ---- how an order ends ----
 
-  /** The items that a delivery would take out of the warehouse now; none while it can't go. */
+  /**
+   * Returns the items that a delivery would take out of the warehouse. Returns none if the order
+   * can't be delivered now.
+   */
   warehouseItemsFor(task: BaseTask, board: BoardType): string[] {
     return storedIn(this.sourcesFor(task, board) ?? []);
   }
 
   /**
-   * Delivers an order in one step: the items go, the rewards come, the next orders open, and the
-   * save is asked for. Returns null, and nothing has changed, when an item is missing or when the
-   * warehouse would lose other items than those in `fromWarehouse`.
+   * Delivers an order in one step: takes the items, pays the rewards, opens the next orders and
+   * asks for a save. Returns null and changes nothing if the order can't be delivered, or if the
+   * warehouse would lose items that aren't in `fromWarehouse`.
    */
   deliver(
     task: BaseTask,
@@ -210,7 +219,9 @@ export class TaskManager extends BaseManager implements AllTasks {
     return this.handlers.get(task.taskType)?.canReplace(task) ?? false;
   }
 
-  /** Swaps an order for the next one, without a reward. Returns whether it was open. */
+  /**
+   * Ends an order without a reward and opens the next one. Returns false if the order wasn't open.
+   */
   replaceTask(task: BaseTask, board: BoardType): boolean {
     if (task.taskState !== TaskState.DoTasking) return false;
     countAct();
@@ -220,7 +231,10 @@ export class TaskManager extends BaseManager implements AllTasks {
     return true;
   }
 
-  /** Ends an order whose time ran out: no reward, no successor. Returns whether it was open. */
+  /**
+   * Ends an order whose time has run out. There is no reward, and no new order opens. Returns false
+   * if the order wasn't open.
+   */
   expireTask(task: BaseTask, board: BoardType): boolean {
     if (task.taskState !== TaskState.DoTasking) return false;
     this.setTaskComplete(task);
@@ -228,14 +242,14 @@ export class TaskManager extends BaseManager implements AllTasks {
     return true;
   }
 
-  /** Since the game started. */
+  /** Counts the deliveries since the game started. */
   deliveryCountOn(board: BoardType): number {
     return this.delivered.get(board) ?? 0;
   }
 
   // ---- rewards ----
 
-  /** Those that count on this board now. */
+  /** Returns the rewards of an order that count on this board now. */
   rewardsOf({ rewardItems }: BaseTask, board: BoardType): TaskReward[] {
     return rewardItems
       .filter(({ type, count }) => count > 0 && this.rewardCondition(type, board))
@@ -251,9 +265,12 @@ export class TaskManager extends BaseManager implements AllTasks {
     return rewardKinds[type]?.isHidden ?? false;
   }
 
-  // ---- the steps ----
+  // ---- steps of a delivery ----
 
-  /** Null unless the order is open on this board and all its items are there. */
+  /**
+   * Returns the places of all wanted items. Returns null if one is missing, or if the order isn't
+   * open on this board or is on hold.
+   */
   private sourcesFor(task: BaseTask, boardType: BoardType): ItemSource[] | null {
     const board = boardOf(boardType);
     if (!board || task.isOnHold || !this.getAllDoingTasks(boardType).includes(task)) return null;
@@ -315,7 +332,7 @@ export class TaskManager extends BaseManager implements AllTasks {
 const storedIn = (sources: readonly ItemSource[]): string[] =>
   sources.flatMap((source) => ('slot' in source ? source.itemId : []));
 
-/** Whether `allowed` has each of them as often as `ids`. */
+/** Whether `allowed` contains each id at least as often as `ids` does. */
 const areAllowed = (ids: readonly string[], allowed: readonly string[]): boolean =>
   ids.every((id) => countOf(id, ids) <= countOf(id, allowed));
 

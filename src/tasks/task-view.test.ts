@@ -48,7 +48,7 @@ beforeEach(async () => {
   const path = 'gameassets/-views/task-3/task_view';
   const prefab = await harness.screen.until(AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   const node = prefab.instantiate();
-  // As on a page that is yet to open.
+  // The page is still closed when the strip is created.
   node.active = false;
   MainUI.uiContainerForLayer(ViewLayer.Content)?.addChild(node);
   node.y = 400;
@@ -71,7 +71,7 @@ const cardNodes = () => strip.node.find('view/content/cards')!.children.filter((
 const cardOf = (taskId: string, kind = TaskType.MainTask) =>
   strip.cardOf(TaskManager.instance.getTaskHandler(kind)!.getTaskById(taskId)!)!;
 
-/** Opens these orders; of the first so many all is there. */
+/** Opens these orders. The player has all items for the first `ready` of them. */
 async function order(taskIds: readonly string[], ready: number): Promise<void> {
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask)!;
   for (const [index, id] of taskIds.entries()) {
@@ -85,7 +85,7 @@ async function order(taskIds: readonly string[], ready: number): Promise<void> {
   await harness.settle();
 }
 
-/** At rest the strip shows the open orders and nothing else. */
+/** Expects that the strip shows exactly the open orders as soon as nothing moves any more. */
 async function expectTrueStrip(): Promise<void> {
   await harness.settle(2);
   const shown = cardNodes().sort((a, b) => a.x - b.x);
@@ -97,11 +97,11 @@ async function expectTrueStrip(): Promise<void> {
   expect(shown.every(({ scale }) => scale === 1)).toBe(true);
 }
 
-test('a tap on a card delivers it, and the next one needn’t wait for the show', async () => {
+test('a tap on a card delivers its order, and the next order can be delivered before the animation has ended', async () => {
   await order(['40001', '40002', '40005'], 2);
   await expectTrueStrip();
   const [first, second] = [cardOf('40001'), cardOf('40002')];
-  // What it wants explains itself, also when it is there.
+  // A wanted item explains how it is made, even if the player already has it.
   const explain = vi.spyOn(Entry.require(MergeLineViewController), 'showView').mockReturnValue();
   harness.finger.tap(first.slotPosition(0));
   expect(explain).toHaveBeenCalledWith(first.task.taskItems[0]!.goodId);
@@ -116,7 +116,7 @@ test('a tap on a card delivers it, and the next one needn’t wait for the show'
   await expectTrueStrip();
 });
 
-test('a finger delivers what it was on its way to, not what glides under it', async () => {
+test('a tap delivers the order that the player aimed at, not one that has moved there meanwhile', async () => {
   await order(['40001', '40002', '40005'], 3);
   const [first, second, third] = ['40001', '40002', '40005'].map((id) => cardOf(id));
   const { x, y } = second!.node.worldPosition;
@@ -131,7 +131,7 @@ test('a finger delivers what it was on its way to, not what glides under it', as
   expect(open()).not.toContain('40002');
 });
 
-test('who delivers one order after the other finds the next where it was', async () => {
+test('the other orders stay in their places while the player delivers one after the other', async () => {
   await order(['40001', '40002', '40005'], 3);
   const cards = ['40001', '40002', '40005'].map((id) => cardOf(id));
   const places = cards.map(({ node }) => node.worldPosition);
@@ -143,7 +143,7 @@ test('who delivers one order after the other finds the next where it was', async
   await expectTrueStrip();
 });
 
-test('an order that is gone as soon as it has come doesn’t hold up the strip', async () => {
+test('an order that ends right after it has opened doesn’t block the strip', async () => {
   await order(['40001', '40002', '40005'], 1);
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask)!;
   handler.setTaskStateWithId('40006', TaskState.DoTasking);
@@ -154,7 +154,7 @@ test('an order that is gone as soon as it has come doesn’t hold up the strip',
   await expectTrueStrip();
 });
 
-test('the strip closes its gaps although the hand that holds the phone rests on it', async () => {
+test('the strip closes its gaps even while the hand that holds the phone rests on it', async () => {
   await order(['40001', '40002', '40005'], 1);
   const { x, y } = strip.node.worldBounds;
   const hand = new Finger(harness.screen, 2).press({ x: x + 2, y: y + 2 });
@@ -164,7 +164,7 @@ test('the strip closes its gaps although the hand that holds the phone rests on 
   hand.lose();
 });
 
-test('whom the player sent away in the first levels gives no order once the choice counts', async () => {
+test('an NPC that the player sent away in the first levels gives no orders as soon as the choice counts', async () => {
   const { userData } = PlayerManager.instance;
   userData.playerData.level = NPC_CHOICE_LEVEL - 1;
   await order(['40001', '40002'], 0);
@@ -179,7 +179,7 @@ test('whom the player sent away in the first levels gives no order once the choi
   expect(givers()).toEqual([false, false]);
 });
 
-test('the cards stand in the middle of a screen that has changed', async () => {
+test('the cards stay centred when the width of the strip changes', async () => {
   await order(['40001'], 0);
   const card = cardOf('40001').node;
   Object.assign(strip.node.component(Widget), { left: -50, right: -50 });
@@ -188,7 +188,7 @@ test('the cards stand in the middle of a screen that has changed', async () => {
   expect(x).toBe(card.x);
 });
 
-test('a show that fails costs nothing', async () => {
+test('an order is paid and leaves the strip even if the animation of the delivery fails', async () => {
   faults.report = () => {};
   await order(['40001', '40002'], 1);
   vi.spyOn(TaskBottom.prototype, 'playDelivery').mockImplementation(() => expect.fail('no show'));
@@ -197,7 +197,7 @@ test('a show that fails costs nothing', async () => {
   await expectTrueStrip();
 });
 
-test('dragging the strip delivers nothing, and what is missing can’t be delivered', async () => {
+test('dragging the strip delivers nothing, and neither does a tap on an order with missing items', async () => {
   await order(['40001', '40005', '40006', '40008'], 1);
   const { x, y } = cardOf('40001').node.worldPosition;
   harness.finger.drag({ x: x + 60, y }, { x: x - 200, y });
@@ -209,7 +209,7 @@ test('dragging the strip delivers nothing, and what is missing can’t be delive
   await expectTrueStrip();
 });
 
-test('whoever swaps an order sees the one that comes for it', async () => {
+test('shows the order that replaces a swapped one, wherever it is in the strip', async () => {
   await order(['40003', '40005', '40008', '40010', '40011'], 0);
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask)!;
   vi.spyOn(handler, 'acceptNextTasks').mockImplementationOnce(() => {
@@ -224,7 +224,7 @@ test('whoever swaps an order sees the one that comes for it', async () => {
   expect(x + width).toBeLessThanOrEqual(seen.x + seen.width);
 });
 
-test('an order that comes by itself is heard, but not under a window', async () => {
+test('a new order plays a sound, but not while a window is open', async () => {
   await order(['40001'], 0);
   const heard = vi.spyOn(uiSound, 'play');
   const windows = vi.spyOn(harness.views, 'showingMaskCount', 'get');
@@ -241,7 +241,7 @@ test('an order that comes by itself is heard, but not under a window', async () 
   }
 });
 
-test('a box with items of several kinds shows them all, and closes with the last but one', async () => {
+test('the list of unclaimed items shows every kind, and closes when only one kind is left', async () => {
   const { unclaimedData } = PlayerManager.instance.userData;
   const { unclaimedItemData: box } = unclaimedData;
   const add = (...ids: string[]) =>
@@ -264,7 +264,7 @@ test('a box with items of several kinds shows them all, and closes with the last
 
   add('10221');
   const turnPhone = () => stage.emit('resize');
-  // As when its event ends.
+  // Does what happens when the event of this page ends.
   const closePage = () => {
     strip.node.active = false;
   };
@@ -278,7 +278,7 @@ test('a box with items of several kinds shows them all, and closes with the last
   }
 });
 
-test('each thumb takes out of the box what it has pressed', async () => {
+test('two thumbs take out the items that each of them has pressed', async () => {
   const { unclaimedData } = PlayerManager.instance.userData;
   for (const id of ['10181', '10221', '10002']) unclaimedData.addItem(id, GetType.Task);
   await order(['40001'], 0);
@@ -291,7 +291,7 @@ test('each thumb takes out of the box what it has pressed', async () => {
   expect(unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '10002' }]);
 });
 
-test('the box hands out its items as long as there is room', async () => {
+test('the box gives out its items for as long as the board has room', async () => {
   PlayerManager.instance.userData.unclaimedData.addItem('10181', GetType.Task);
   PlayerManager.instance.userData.unclaimedData.addItem('10181', GetType.Task);
   await order(['40001'], 0);
@@ -306,7 +306,7 @@ test('the box hands out its items as long as there is room', async () => {
   expect([box.count, lying()]).toEqual([1, before]);
 });
 
-test('a button leads to the board of an event, the cup before the kitchen', async () => {
+test('a button leads to the board of an event, and to the cup if both are open', async () => {
   const entered: string[] = [];
   const open = (name: 'cup' | 'chef') => {
     stubSlot(eventBoards, { [name]: { isOpen: () => true, enter: () => entered.push(name) } });
@@ -322,7 +322,7 @@ test('a button leads to the board of an event, the cup before the kitchen', asyn
   expect(entered).toEqual(['chef', 'cup']);
 });
 
-test('an order that needs the warehouse asks first, and a refusal costs nothing', async () => {
+test('an order that needs items from the warehouse asks first, and changes nothing if the player refuses', async () => {
   const { taskItems } = TaskManager.instance
     .getTaskHandler(TaskType.MainTask)!
     .getTaskById('40001')!;
@@ -348,7 +348,7 @@ test('an order that needs the warehouse asks first, and a refusal costs nothing'
   expect([stars() > 0, slots[0]!.itemData]).toEqual([true, null]);
 });
 
-/** Opens an order of a kind that no guide means, with all its items there or none. */
+/** Opens an order of a type that guides ignore. The player has all of its items, or none. */
 function sideOrder(taskItems: string[], isReady = false): BaseTask {
   const taskType = TaskType.SublineTask;
   const row = { id: '1', taskType, taskItems, rewardItems: taskItems, rewardMagicnum: 5 };
@@ -362,7 +362,7 @@ function sideOrder(taskItems: string[], isReady = false): BaseTask {
   return task;
 }
 
-test('a card holds all items and rewards, marks a sale and explains a dish', async () => {
+test('a card shows all items and rewards, marks an item on sale and explains a dish', async () => {
   const items = ['10052', '10053', '10054', '10055', '10056'];
   const task = sideOrder(items);
   await order([], 0);
@@ -374,7 +374,7 @@ test('a card holds all items and rewards, marks a sale and explains a dish', asy
 
   const explainDish = vi.fn(() => true);
   stubSlot(boardPorts, { explainDish, bargainFor: (id) => (id === '10053' ? '-30%' : null) });
-  // The store has other bargains by then.
+  // By then, the store has other items on sale.
   playerHooks.secondPassed.emit(1, TickManager.timestamp + 12 * 3600);
   harness.screen.wait(0);
   const marks = card.node.find('slots')!.children.map((slot) => slot.find('sale')!.active);
@@ -383,7 +383,7 @@ test('a card holds all items and rewards, marks a sale and explains a dish', asy
   expect(explainDish).toHaveBeenCalledWith('10053');
 });
 
-test('a reward that no longer counts fades, and the others glide to their new places', async () => {
+test('a reward that no longer counts fades out, and the others move to their new places', async () => {
   const task = sideOrder(['10052', '10053', '10054']);
   await order([], 0);
   const card = strip.cardOf(task)!;
@@ -400,7 +400,7 @@ test('a reward that no longer counts fades, and the others glide to their new pl
   expect(places().at(-1)).not.toEqual(before.at(-1));
 });
 
-test('what is delivered flies to its own order while the strip scrolls to the events', async () => {
+test('delivered items fly to the right order even while the strip scrolls to the events', async () => {
   await order(['40001', '40002', '40005', '40006'], 0);
   const card = cardOf('40006');
   const slot = card.node.find('slots')!.children[0]!;
@@ -413,7 +413,7 @@ test('what is delivered flies to its own order while the strip scrolls to the ev
   expect(aim).toBe(slot.worldPosition.x);
 });
 
-test('an item that finds no free cell flies into its box in sight of a player who has scrolled away', async () => {
+test('an item without a free cell flies into its box, even if the player had scrolled away from the box', async () => {
   PlayerManager.instance.userData.unclaimedData.addItem('10002', GetType.Task);
   await order(['40001', '40002', '40005', '40006'], 0);
   const { window } = strip.node.component(ScrollView);
@@ -426,7 +426,7 @@ test('an item that finds no free cell flies into its box in sight of a player wh
   expect(aim.x).toBeGreaterThan(window.worldBounds.x);
 });
 
-test('a delivered order stays in sight until it goes, also if the strip scrolls to the events', async () => {
+test('the card of a delivered order stays visible until it disappears, even if the strip scrolls to the events', async () => {
   await order(['40001', '40002', '40005', '40006'], 4);
   const card = cardOf('40006');
   const scroll = strip.node.component(ScrollView);
@@ -443,7 +443,7 @@ test('a delivered order stays in sight until it goes, also if the strip scrolls 
   expect(scroll.offset.x).toBe(0);
 });
 
-test('two orders are delivered at once and stand side by side; a second tap on one delivers none that it covers', async () => {
+test('the cards of two delivered orders stay side by side, and a second tap on one delivers no order below it', async () => {
   for (const grid of grids()) grid.item = null;
   const ids = ['40001', '40002', '40005', '40006', '40007'];
   await order(ids, 5);
@@ -453,7 +453,7 @@ test('two orders are delivered at once and stand side by side; a second tap on o
   const [first, second] = [cardOf('40006'), cardOf('40007')];
   const aim = first.node.worldPosition;
   harness.finger.tap(second.node);
-  // By now others have glided under the thumb.
+  // By now, other cards have moved under the thumb.
   for (let frame = 0; frame < 18; frame++) harness.screen.wait(1 / 60);
   harness.finger.press(aim);
   harness.screen.wait(0.1);
@@ -466,7 +466,7 @@ test('two orders are delivered at once and stand side by side; a second tap on o
   expect(open()).toEqual(ids.slice(0, 3));
 });
 
-test('guides get the first main order, and hear of a delivery when the strip is at rest', async () => {
+test('guides find the first main order, and are notified of a delivery only when the strip has stopped moving', async () => {
   const side = sideOrder(['10056'], true);
   await order(['40001'], 0);
   const main = cardOf('40001');
@@ -483,12 +483,12 @@ test('guides get the first main order, and hear of a delivery when the strip is 
   expect(heard).toEqual([strip.getMagicViewWorldRect()]);
 });
 
-describe('what features add', () => {
+describe('views and cards of features', () => {
   class Entrance extends StripView {}
   const prefab = 'gameassets/-views/task-3/unclaimed/unclaimed_item';
   const check = () => harness.screen.until(strip.refreshTempViews());
 
-  test('entrances stand in the order in which they became valid, and go with their event', async () => {
+  test('entrances are sorted by when they became valid, and disappear when their event ends', async () => {
     const valid = new Set(['slow', 'fast', 'broken']);
     const load = vi.fn(async (name: string) => {
       if (name === 'slow') await timers.sleep(0.2);
@@ -515,12 +515,12 @@ describe('what features add', () => {
     valid.add('late').delete('slow');
     await check();
     expect([shown(), node.isValid]).toEqual([[3, 0, 2], true]);
-    // It has shrunk.
+    // By now, the view has finished shrinking.
     await harness.settle();
     expect(node.isValid).toBe(false);
   });
 
-  test('events share a place: first that of the board lies on top, then the one in play, and a touch of the board piles them', async () => {
+  test('events share one place: the board’s own event lies on top, then the one in play, and a touch of the board piles them up again', async () => {
     let event = 1;
     const kinds = [false, true, false].map((isAtHome): StripViewKind => {
       class Event extends Entrance {
@@ -534,30 +534,30 @@ describe('what features add', () => {
     await check();
     const shown = () => kinds.map((kind) => strip.viewOf(kind)!.isPlaced);
     expect(shown()).toEqual([false, true, false]);
-    // One move may feed several, and what flies to a hidden one goes into the pile.
+    // One move may feed several events. Whatever flies to a hidden entrance goes into the pile.
     for (const kind of [kinds[0]!, kinds[2]!]) strip.bringIntoView(strip.viewOf(kind)!);
     expect(shown()).toEqual([true, false, false]);
     const places = kinds.map((kind) => strip.viewOf(kind)!.node.worldPosition);
     expect(places).toEqual([places[0], places[0], places[0]]);
-    // A lesson may point at any of them.
+    // A lesson may point at any entrance in the pile.
     strip.spreadPileFor(strip.viewOf(kinds[1]!)!.node);
     await harness.settle();
     harness.finger.tap(strip.viewOf(kinds[1]!)!.node);
     expect(shown()).toEqual([true, true, true]);
     harness.finger.tap({ x: 375, y: 300 });
     expect(shown()).toEqual([true, false, false]);
-    // The others are seen to go into the pile.
+    // The other entrances are still visible while they move into the pile.
     const seen = () => kinds.map((kind) => strip.viewOf(kind)!.isActive());
     expect(seen()).toEqual([true, true, true]);
     harness.screen.wait(0.3);
     expect(seen()).toEqual([true, false, false]);
-    // The player comes by the button of another.
+    // The player comes from another button of this event.
     entranceToShow.event = kinds[2]!.event!;
     strip.onOpen();
     expect(shown()).toEqual([false, false, true]);
   });
 
-  test('a button on the top event works at once, and the rest of it spreads the pile', async () => {
+  test('a button on the top entrance works at once, and a tap next to it spreads the pile', async () => {
     const start = vi.fn();
     class Race extends StripView {
       private readonly startButton = new Node().setSize(90, 30);
@@ -585,7 +585,7 @@ describe('what features add', () => {
     expect([start.mock.calls.length, shown()]).toEqual([1, [true, true]]);
   });
 
-  test('an event that ends leaves its place in the pile to the next in the same step', async () => {
+  test('when the top event ends, the next one appears in its place at once', async () => {
     const valid = new Set([0, 1]);
     const kinds = [0, 1].map((index): StripViewKind => {
       const kind = { prefab, load: async () => Entrance, isValid: () => valid.has(index) };
@@ -601,7 +601,7 @@ describe('what features add', () => {
     expect(shown()).toEqual([undefined, true]);
   });
 
-  test('while an order leaves, the pile stays one, and shows the event that the order feeds', async () => {
+  test('while an order leaves, the pile stays closed and shows the event that the order feeds', async () => {
     const kinds = [0, 1, 2].map((): StripViewKind => {
       const kind = { prefab, load: async () => Entrance, isValid: () => true };
       stubHook(ports.entrances, kind);
@@ -617,7 +617,7 @@ describe('what features add', () => {
     expect([shown(), findShown('event_pile')]).toEqual([[false, false, true], expect.anything()]);
   });
 
-  test('whoever has scrolled past the open pile keeps the order in sight when it closes', async () => {
+  test('a player who has scrolled past the open pile still sees the same order after it has closed', async () => {
     for (let count = 0; count < 8; count++) {
       stubHook(ports.entrances, { prefab, load: async () => Entrance, isValid: () => true });
     }
@@ -631,7 +631,7 @@ describe('what features add', () => {
     const inSight = () => [...strip.tempViews].filter((view) => view.isActive());
     const before = inSight().map((view) => [view, view.node.worldPosition.x] as const);
     harness.finger.tap({ x: 375, y: 300 });
-    // Nothing is gone or elsewhere at once.
+    // Nothing disappears or jumps to another place.
     expect(before.filter(([view, at]) => Math.abs(view.node.worldPosition.x - at) > 20)).toEqual(
       [],
     );
@@ -641,7 +641,7 @@ describe('what features add', () => {
     expect([node.worldPosition.x, findShown('event_pile')]).toEqual([x, expect.anything()]);
   });
 
-  test('what stands beside the orders answers a tap, also while the strip scrolls by itself', async () => {
+  test('a view next to the orders reacts to a tap even while the strip scrolls by itself', async () => {
     const kind = { prefab, load: async () => Entrance, isValid: () => true };
     stubHook(ports.trailingViews, kind);
     await order(['40001', '40002', '40005', '40006'], 0);
@@ -657,7 +657,7 @@ describe('what features add', () => {
     expect(taps).toBe(1);
   });
 
-  test('nothing before the orders moves when a button comes or goes', async () => {
+  test('nothing before the orders moves when a button appears or disappears', async () => {
     const kind = { prefab, load: async () => Entrance, isValid: () => true };
     stubHook(ports.entrances, kind);
     let canBuild = true;
@@ -680,7 +680,7 @@ describe('what features add', () => {
     expect(await place()).toEqual({ x, y, orders });
   });
 
-  test('an entrance whose files did not come is there once the network is back', async () => {
+  test('an entrance that failed to load appears as soon as the network is back', async () => {
     const load = vi.fn(async () => Entrance).mockRejectedValueOnce(new Error('offline'));
     const kind = { prefab, load, isValid: () => true };
     stubHook(ports.entrances, kind);
@@ -690,7 +690,7 @@ describe('what features add', () => {
     await harness.screen.untilSo(() => strip.viewOf(kind)?.isPlaced);
   });
 
-  test('a trailing view comes into the window while it animates', async () => {
+  test('a trailing view stays in the window while it is animating', async () => {
     const kind = { prefab, load: async () => Entrance, isValid: () => true };
     stubHook(ports.trailingViews, kind);
     await order(['40001', '40005', '40006', '40008'], 0);
@@ -705,7 +705,7 @@ describe('what features add', () => {
     }
   });
 
-  test('a thumb on its way to an order delivers it, and doesn’t open the card that comes over it', async () => {
+  test('a tap that was meant for an order delivers it, although a view has just slid over it', async () => {
     const openBank = vi.fn();
     class Bank extends StripView {
       private readonly parts = this.needs({ click_btn: PLButton });
@@ -730,13 +730,13 @@ describe('what features add', () => {
     harness.finger.tap(view.node);
     expect(openBank).toHaveBeenCalledTimes(1);
     await harness.settle(1);
-    // As when another card slides in beside it.
+    // This happens when another view slides in next to this one.
     strip.protectTapsOnOrders();
     harness.finger.tap(view.node);
     expect(openBank).toHaveBeenCalledTimes(2);
   });
 
-  test('a family has its own card, and the standard one until its files come', async () => {
+  test('an order uses the card of its family, and the standard card until that one is loaded', async () => {
     class SideCard extends TaskBottom {}
     const load = vi.fn(async () => SideCard).mockRejectedValueOnce(new Error('offline'));
     const kinds = [TaskType.SublineTask];

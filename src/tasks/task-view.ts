@@ -45,12 +45,12 @@ import type { UnclaimedItemButton } from './unclaimed/unclaimed-item-button';
 import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
 import { BoardOrderViewController } from './warehouse/board-order-view-controller';
 
-/** Seconds after which another npc looks round. */
+/** Seconds until another NPC plays an idle animation. */
 const IDLE_INTERVAL = 1.9;
-/** Seconds after which every slide and scroll is over. */
+/** Seconds after which nothing in the strip moves or scrolls any more. */
 const REST_DELAY = 0.4;
 
-/** The kinds that guides mean by "the first order". */
+/** The types of orders that guides mean by "the first order". */
 const mainKinds: readonly TaskType[] = [
   TaskType.MainTask,
   TaskType.ChefTask,
@@ -58,7 +58,7 @@ const mainKinds: readonly TaskType[] = [
   TaskType.PetLimitTask,
 ];
 
-/** After these, other entrances may be valid and other rewards may count. */
+/** After any of these events, other entrances may be valid and other rewards may count. */
 const featureEvents = [
   EventName.REFRESH_TASK_TEMP_VIEW,
   EventName.ACTIVITY_OPEN_STATUS_CHANGE,
@@ -69,19 +69,19 @@ const featureEvents = [
 ] as const;
 
 /**
- * The order strip above a board: buttons and entrances, a card for each order, trailing views. It
- * compares what is open with what it shows and plays the difference, so an animation that is cut
- * off or never ends leaves nothing behind.
+ * The order strip above a board: buttons and entrances, a card for each order, and trailing views.
+ * It compares the open orders with its cards, and animates the difference. So an animation that is
+ * cut short has no consequences.
  */
 export class TaskView extends ChildView {
-  /** The one on the screen. */
+  /** The strip on the screen; null if there is none. */
   static instantiate: TaskView | null = null;
 
-  /** Set before the node is bound. */
+  /** Must be set before `bindNode` is called. */
   boardType = BoardType.MAIN;
 
   npcs!: NpcRoster;
-  /** Something in the strip is the best that the player can do now, and it moves. */
+  /** Whether the strip shows the player's best next step. If so, it is animated. */
   hasNextStep = false;
 
   private track!: StripTrack;
@@ -92,12 +92,12 @@ export class TaskView extends ChildView {
   private trailing!: StripViews;
   private pile!: EventPile;
   private thumb!: QuickThumb;
-  /** The player scrolls by a wheel. */
+  /** Whether the player is scrolling with a mouse wheel. */
   private isWheeled = false;
   private readonly places = new LeadingPlaces();
   private page: Node | null = null;
   private readonly fingers = new Set<TouchEvent>();
-  /** What has happened since the strip was last at rest, for `stripHooks`. */
+  /** What has changed since the strip last stopped moving. `stripHooks` reports it. */
   private changes = noChanges();
   private settling: TimerHandle = 0;
   private isStale = false;
@@ -157,7 +157,7 @@ export class TaskView extends ChildView {
   protected override onInactive(): void {
     if (TaskView.instantiate === this) TaskView.instantiate = null;
     this.fingers.clear();
-    // A page may go by itself, as when its event ends.
+    // These windows belong to the page, which may close without a tap when its event ends.
     Entry.getController(UnclaimedItemListViewController)?.hideView();
     Entry.getController(BoardOrderViewController)?.hideView();
   }
@@ -193,7 +193,8 @@ export class TaskView extends ChildView {
       this.addEventListener(name, () => void this.refreshTempViews());
     }
     this.addEventListener(EventName.UP_PASSCARD_RES, ({ resourceType, isNotShowAnimation }) => {
-      // The task pass has no entrance: its card comes into the window by itself.
+      // The task pass has no entrance that the strip could scroll to. Its card moves into the
+      // window by itself.
       if (resourceType !== ResourceType.MainBp && !isNotShowAnimation) this.tryScrollToLeft();
     });
     this.addEventListener(EventName.CHANGE_BOARD_NPC, () => {
@@ -207,9 +208,9 @@ export class TaskView extends ChildView {
     return this.cards.staying.filter((card) => card instanceof TaskBottom);
   }
 
-  /** The board's page is shown. */
+  /** Called when the page of the board is shown. */
   onOpen(): void {
-    // The player's choice of npcs may have begun to count meanwhile.
+    // The player may have reached the level from which the choice of NPCs counts.
     for (const card of this.npcCards) card.replaceUninvitedNpc();
     this.refresh(false);
     this.track.scroll.scrollToLeft();
@@ -219,7 +220,8 @@ export class TaskView extends ChildView {
   async loadEverything(): Promise<void> {
     await this.refreshTempViews();
     if (!this.isActive()) return;
-    // On a slow line the curtain may have risen before.
+    // On a slow network, the curtain may have opened before. Then the player sees the change, so it
+    // is animated.
     this.refresh(!Entry.getController(AnimationViewController)?.curtainAnimating());
   }
 
@@ -229,7 +231,10 @@ export class TaskView extends ChildView {
     return this.thumb.findAimedCard(touch, card) ?? card;
   }
 
-  /** Delivers the order; asks first when the warehouse has to help. Returns whether it went. */
+  /**
+   * Delivers an order. If it needs items from the warehouse, asks the player first. Returns whether
+   * the order was delivered.
+   */
   async onCompleteButtonHandle(task: BaseTask): Promise<boolean> {
     const storedNow = () => TaskManager.instance.warehouseItemsFor(task, this.boardType);
     const stored = storedNow();
@@ -240,7 +245,8 @@ export class TaskView extends ChildView {
     const card = this.cards.cardOf(task);
     if (!card) return false;
     this.pile.setSpread(false);
-    // The strip hears of the delivery from within it, and must find the card leaving by then.
+    // The delivery notifies the strip before it returns. By then, the card must be marked as
+    // leaving.
     card.isLeaving = true;
     const delivery = TaskManager.instance.deliver(task, this.boardType, card.rewardPoint, stored);
     if (!delivery) {
@@ -259,7 +265,7 @@ export class TaskView extends ChildView {
     return true;
   }
 
-  // ---- what stands in the strip ----
+  // ---- the contents of the strip ----
 
   /** Creates the entrances and trailing views that are valid now, and removes the others. */
   async refreshTempViews(): Promise<void> {
@@ -272,14 +278,20 @@ export class TaskView extends ChildView {
     await checks;
   }
 
-  /** One step may change much, as a delivery does: the strip follows it once, and only while it is seen. */
+  /**
+   * Refreshes the strip after the current step, because a step such as a delivery may change many
+   * things. Does nothing while the strip is hidden.
+   */
   private refreshSoon(): void {
     if (this.isStale || !this.isActive()) return;
     this.isStale = true;
     this.delayCall(0, () => this.isStale && this.refresh());
   }
 
-  /** Whoever has scrolled past the events keeps the same orders in sight when these are piled up again. */
+  /**
+   * Called when the pile of events opens or closes. When it closes, a player who has scrolled past
+   * it still sees the same orders.
+   */
   private resizePile(isSpread: boolean): void {
     const { track } = this;
     const { scroll, leadingWidth } = track;
@@ -296,7 +308,7 @@ export class TaskView extends ChildView {
     }
   }
 
-  /** Brings the strip in line with the model. */
+  /** Makes the strip show the current state of the model. */
   refresh(animated = true): void {
     this.isStale = false;
     if (!this.isHeld) this.arrange(animated);
@@ -339,7 +351,7 @@ export class TaskView extends ChildView {
     const columns = this.places.assign(leading, !animated);
     const trailing = this.selectShowable(this.lastViews, animated);
     const isMoved = track.place({ leading, columns, cards: cards.all, trailing }, animated);
-    // Whoever asks for another order wants to see which one came.
+    // A player who has swapped an order wants to see the new one.
     const successor = added.find(({ task }) => task.taskType === this.changes.swapped);
     if (successor) track.reveal(successor);
     const pile = seen[0]?.node;
@@ -350,7 +362,10 @@ export class TaskView extends ChildView {
     if (isMoved || !animated || this.changes.hasDelivered) this.notifyWhenAtRest();
   }
 
-  /** New views wait until no card is leaving: they would take its room. */
+  /**
+   * Returns the views that can be shown now. New views wait until no card is disappearing, because
+   * they would take its room.
+   */
   private selectShowable(views: readonly StripView[], animated: boolean): StripView[] {
     const { isAnyLeaving } = this.cards;
     return views.filter((view) => {
@@ -363,7 +378,7 @@ export class TaskView extends ChildView {
     });
   }
 
-  /** The best next step moves, and nothing else. */
+  /** Animates the best next step, and nothing else. */
   private animateNextStep(): void {
     const { staying } = this.cards;
     const ready = staying.find(({ task }) => task.checkTaskComplete());
@@ -383,7 +398,10 @@ export class TaskView extends ChildView {
     });
   }
 
-  /** Nothing changes its place under a finger, unless it only rests there. */
+  /**
+   * Whether a finger is tapping or dragging the strip. Nothing may move under it. A finger that
+   * only rests there doesn't count.
+   */
   private get isHeld(): boolean {
     return [...this.fingers].some((finger) => finger.isBusy);
   }
@@ -426,31 +444,37 @@ export class TaskView extends ChildView {
     this.thumb.expectMotion(SLIDE);
   }
 
-  /** Brings the entrances into view, unless the player holds the strip. */
+  /** Scrolls to the entrances, unless the player is touching the strip. */
   tryScrollToLeft(): void {
     const { scroll, leadingWidth } = this.track;
     if (!this.isActive() || this.isHeld) return;
     if (scroll.offset.x > leadingWidth / 2) scroll.scrollToLeft(SCROLL_TIME);
   }
 
-  /** Settles when the strip is at its left end. */
+  /** Scrolls to the left end of the strip, and resolves when it is reached. */
   srollToLeft(): Promise<void> {
     this.track.scroll.scrollToLeft(SCROLL_TIME);
     return timers.sleep(SCROLL_TIME + 0.05);
   }
 
-  // ---- for guides and events: all on the screen, and null where there is nothing ----
+  // ---- for guides and events: positions are on the screen, and null if there is nothing ----
 
   cardOf(task: BaseTask): BaseTaskBottom | undefined {
     return this.cards.cardOf(task);
   }
 
-  /** A feature's own entrance or trailing view, for its `getGuideRect` and the like. */
+  /**
+   * Returns the entrance or trailing view of a feature, which can call its own methods, such as
+   * `getGuideRect`.
+   */
   viewOf<V extends StripView>(kind: StripViewKind<V>): V | undefined {
     return this.entrances.viewOf(kind) ?? this.trailing.viewOf(kind);
   }
 
-  /** For a lesson that points at an entrance or at a part of it. */
+  /**
+   * Spreads the pile of events if the node is part of an entrance, so that a lesson can point at
+   * the node.
+   */
   spreadPileFor(node: Node): void {
     const entrances = new Set(this.entrances.views.map((view) => view.node));
     for (let one: Node | null = node; one; one = one.parent) {
@@ -462,14 +486,20 @@ export class TaskView extends ChildView {
     return this.buttons.unclaimedBtn;
   }
 
-  /** Where the box is when the strip has come to rest; while it is not shown, where it will come. */
+  /**
+   * Returns where the box of unclaimed items will be when the strip has stopped scrolling. If the
+   * box is hidden, returns where it will appear.
+   */
   getUnclaimedBtnWorldPos(): Point {
     const { unclaimedBtn: button, parts, track, places } = this;
     const place = button.isPlaced ? button.node : track.placeIn(places.columnsWith(button), button);
     return parts.content.toWorld({ x: place.x + this.remainingScroll, y: place.y });
   }
 
-  /** They are about to fly there: the player sees where they go. */
+  /**
+   * Call this before items fly into the box. It scrolls there, so that the player sees where they
+   * go. The box doesn't count them until the returned function is called.
+   */
   holdItems(amount: number): () => void {
     this.tryScrollToLeft();
     return this.unclaimedBtn.hideFromCount(amount);
@@ -492,7 +522,9 @@ export class TaskView extends ChildView {
     return this.firstMainCard?.completeBtnPoint ?? null;
   }
 
-  /** The first order takes items out of the warehouse, for which the player is asked. */
+  /**
+   * Whether the first order would take items out of the warehouse. The player is asked before that.
+   */
   get needsWareHouse(): boolean {
     const card = this.firstMainCard;
     return !!card && TaskManager.instance.warehouseItemsFor(card.task, this.boardType).length > 0;
@@ -507,6 +539,6 @@ export class TaskView extends ChildView {
 const noChanges = () => ({
   cards: [] as BaseTask[],
   hasDelivered: false,
-  /** The kind of an order that the player has swapped. */
+  /** The type of an order that the player has swapped. */
   swapped: null as TaskType | null,
 });

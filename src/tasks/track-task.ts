@@ -3,10 +3,10 @@ import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { SDKManager } from '../platform/sdk-manager';
 import type { BaseTask } from './base-task';
 
-/** Tells the analytics of a delivered order. */
+/** Reports a delivered order to the analytics. */
 export function trackTask({ taskId }: BaseTask): void {
   const time = new Date(TickManager.timeMS);
-  // The reports count months from 0.
+  // In these reports, months are counted from 0.
   const day = [time.getFullYear(), time.getMonth(), time.getDate()].join('.');
   const hour = [time.getHours(), time.getMinutes(), time.getSeconds()].join(':');
   SDKManager.Analytics.trackEvent(AnalyticsSpot.TaskLevel)

@@ -10,37 +10,45 @@ import type { NpcRoster } from './npc-roster';
 import { TaskRewards } from './task-rewards';
 import { TaskSlots } from './task-slots';
 
-/** What a card may ask of its strip. */
+/** What an order card needs from the strip. */
 export interface CardHost extends PartHost {
   readonly npcs: NpcRoster;
   onCompleteButtonHandle(task: BaseTask): Promise<boolean>;
-  /** The card that a finger was on its way to when it came down on this one. */
+  /**
+   * Returns the card that the player meant to touch. It may differ from the touched `card`, because
+   * cards move.
+   */
   findAimedCard(touch: Point, card: BaseTaskBottom): BaseTaskBottom;
-  /** Brings it in line with the orders, at once, and this card into view: it may have changed its place. */
+  /**
+   * Refreshes the strip at once and scrolls to this card, which may have moved to another place.
+   */
   refreshAndReveal(card: BaseTaskBottom): void;
 }
 
-/** Seconds. */
+/** Seconds in which a card shrinks and disappears. */
 const POP_OUT = 0.2;
-/** From the wanted items to each side of the card. */
+/** Space between the wanted items and each side of the card. */
 const PADDING = 8;
 
 /**
- * The card of one order, used again for later ones. Its prefab has a `PLButton` on the root and a
- * `deliverButton`, and may have `orderSlots` and `orderRewards`. A family adds its looks through
- * the `on…` methods.
+ * The card of an order. It is reused for later orders. Its prefab has a `PLButton` on the root and
+ * a `deliverButton`, and may have `orderSlots` and `orderRewards`. A family of cards adds its looks
+ * in the `on…` methods.
  */
 export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   declare strip: CardHost;
   task!: T;
-  /** Its order is gone, and it plays its way out. */
+  /** Whether the card is disappearing, because its order was delivered or has ended. */
   isLeaving = false;
-  /** It has played it, and nothing of it is seen any more. */
+  /** Whether the card has finished disappearing. */
   hasLeft = false;
 
-  /** How long it stays after a delivery, in seconds. */
+  /** Seconds for which the card stays after a delivery. */
   readonly deliveryTime: number = ITEM_FLIGHT + 0.6;
-  /** How far the rewards may hang down from their node. */
+  /**
+   * How far the rewards may hang down from their node: while items are missing, and when the order
+   * is ready.
+   */
   protected readonly rewardHeight = { waiting: 104, ready: 52 };
   protected slots: TaskSlots | null = null;
   protected rewards: TaskRewards | null = null;
@@ -51,15 +59,15 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   private breath: Tween | null = null;
   private readonly base = this.needs({ complete_btn: Node });
 
-  /** It shows another order from now on. */
+  /** Called when the card gets another order. */
   protected onTaskChange(): void {}
-  /** The order can be delivered now, or no longer. Also called with each new order. */
+  /** Called when the order becomes ready for delivery or no longer is, and for each new order. */
   protected onReadyChange(_animated: boolean): void {}
-  /** A tap while something is missing. */
+  /** Called when the player taps the card of an order that can't be delivered yet. */
   protected onEarlyTap(): void {}
-  /** The delivered items have arrived. */
+  /** Called when the delivered items have arrived at the card. */
   protected onDelivered(): void {}
-  /** It has left the strip and waits in the pool. */
+  /** Called when the card has left the strip and waits to be reused. */
   protected onFree(): void {}
 
   protected override onInit(): void {
@@ -87,29 +95,29 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
 
   // ---- points on the screen ----
 
-  /** What a guide points at. */
+  /** Returns the area that a guide points at. */
   getTaskRect(): Rect {
     return this.getViewRect();
   }
   get completeBtnPoint(): Point {
     return this.base.complete_btn.worldPosition;
   }
-  /** Where reward icons begin to fly. */
+  /** The position where the reward icons start to fly. */
   get rewardPoint(): Point {
     return this.rewards?.firstIconPosition ?? this.node.worldPosition;
   }
-  /** Where a wanted item will be when the card has come to its place, and the strip to rest. */
+  /** Returns where a wanted item will be when the card and the strip have stopped moving. */
   slotPosition(index: number): Point {
     return this.positionAtRest((this.slots?.shown[index] ?? this).node);
   }
-  /** The same for any part of the card. */
+  /** Returns where a node of the card will be when the card and the strip have stopped moving. */
   protected positionAtRest({ worldPosition: point }: Node): Point {
     const { node, goal, strip } = this;
     if (!goal || !node.parent) return point;
     const place = node.parent.toWorld({ x: goal.x + strip.remainingScroll, y: goal.y });
     return { x: point.x + place.x - node.worldPosition.x, y: point.y };
   }
-  /** Where delivered items go from their slots. */
+  /** The position to which delivered items move from their slots. */
   protected get receiverPoint(): Point {
     return this.node.worldPosition;
   }
@@ -126,14 +134,16 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     this.setReady(task.checkTaskComplete(), false);
   }
 
-  /** Called with each layout. */
+  /** Called each time that the strip is refreshed. */
   updateView(animated: boolean): void {
     for (const slot of this.slots?.shown ?? []) slot.updateView(animated);
     const isReady = this.task.checkTaskComplete();
     if (isReady !== this.isReady) this.setReady(isReady, animated);
   }
 
-  /** Running events decide which rewards count. */
+  /**
+   * Shows the rewards that count now, because those of a live event count only while it is open.
+   */
   refreshRewards(): void {
     const { taskManager, boardType } = this;
     const shown = taskManager
@@ -154,12 +164,13 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     this.fitRewards(animated ? 0.2 : 0);
     this.onReadyChange(animated);
     if (!animated || !isReady) return;
-    // It passes in front of the others on its way to the first place.
+    // Ready cards move to the first place. On its way there, the card must be drawn above the
+    // others.
     this.node.siblingIndex = -1;
     tween(button.setScale(0)).to(0.28, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** The button of the best next step breathes. */
+  /** Lets the deliver button pulse if this order is the best next step. */
   set isNext(value: boolean) {
     if (value === (this.breath !== null)) return;
     const { complete_btn: button } = this.base;
@@ -177,7 +188,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
       .start();
   }
 
-  // ---- the way out ----
+  // ---- leaving the strip ----
 
   playDelivery(): void {
     const { task } = this;
@@ -189,12 +200,12 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     });
   }
 
-  /** An item of this order has landed in its slot. */
+  /** Called when an item for this order has arrived at its slot. */
   showItemArrival(task: BaseTask, index: number): void {
     if (this.isLeavingWith(task)) this.slots?.shown[index]?.sendItemTo(this.receiverPoint);
   }
 
-  /** `done` is called when it is gone. */
+  /** Lets the card disappear after `delay` seconds, then calls `done`. */
   playExit(delay: number, done: () => void): void {
     this.isLeaving = true;
     this.isNext = false;
@@ -214,7 +225,10 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     this.onFree();
   }
 
-  /** By the time that a flight lands, the card may show another order. */
+  /**
+   * Whether the card is disappearing and still shows this order. When a flying item arrives, the
+   * card may already show another order.
+   */
   private isLeavingWith(task: BaseTask): boolean {
     return this.isLeaving && this.task === task;
   }

@@ -13,12 +13,12 @@ export interface PoolHost extends CardHost {
   refresh(): void;
 }
 
-/** Makes the cards of all families and keeps those that are not in use. */
+/** Creates the order cards of all families, and keeps unused cards for later orders. */
 export class CardPools {
   private readonly standard: Pool;
   private readonly families = new Map<CardFamily, Pool | 'loading' | 'failed'>();
   private readonly origins = new Map<BaseTaskBottom, Pool>();
-  /** Standard cards in the place of others, whose files did not come. */
+  /** Standard cards that replace cards of a family that couldn't be loaded. */
   private readonly standIns = new Map<BaseTaskBottom, CardFamily>();
 
   constructor(
@@ -30,8 +30,9 @@ export class CardPools {
   }
 
   /**
-   * Returns null while the order's family is loading; the strip is refreshed when it is here. Where
-   * it fails, the standard card stands in until it comes, so that the order can still be delivered.
+   * Returns a card for an order. Returns null while the card's family is loading; the strip is
+   * refreshed when it is there. If loading fails, a standard card is used until it succeeds, so
+   * that the player can still deliver the order.
    */
   takeCardFor(task: BaseTask): BaseTaskBottom | null {
     const family = strip.cardFamilies.all.find(({ kinds }) => kinds.includes(task.taskType));
@@ -51,7 +52,7 @@ export class CardPools {
     return standard;
   }
 
-  /** The order's own kind of card has come by now. */
+  /** Whether this is a standard card whose family has been loaded since. */
   isStandInOutdated(card: BaseTaskBottom): boolean {
     const family = this.standIns.get(card);
     return family !== undefined && typeof this.families.get(family) === 'object';

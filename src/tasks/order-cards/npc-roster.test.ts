@@ -8,7 +8,7 @@ import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { NpcRoster } from './npc-roster';
 
-test('a new order takes no npc from an older one, and a restart changes no face', () => {
+test('a new order gets an NPC without an order, and a restart keeps the NPC of each order', () => {
   setHost(new NodeHost());
   const entry = startRules([{ controllers: [ThemeController] }]);
   vi.spyOn(ThemeController.prototype, 'chosenNPCNames').mockReturnValue(['NPC3', 'NPC5']);
@@ -26,7 +26,7 @@ test('a new order takes no npc from an older one, and a restart changes no face'
   entry.destroy();
 });
 
-test('who was sent away gives no order on any board', () => {
+test('an NPC that the player has sent away gives no orders', () => {
   setHost(new NodeHost());
   const entry = startRules([{ controllers: [ThemeController] }]);
   vi.spyOn(ThemeController.prototype, 'chosenNPCNames').mockReturnValue(['NPC3']);

@@ -4,9 +4,12 @@ import { Entry } from '../../core/entry';
 import { random } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
 
-/** Which npc gives which order of a board. The device keeps it, so a restart changes no face. */
+/**
+ * Decides which NPC gives which order of a board. The device saves this, so that a restart doesn't
+ * change the NPCs.
+ */
 export class NpcRoster {
-  /** By the order's `markStr`. */
+  /** Names of the NPCs. The keys are the orders' `markStr`. */
   private readonly names: Map<string, string>;
 
   constructor(private readonly prefKey: string) {
@@ -17,7 +20,7 @@ export class NpcRoster {
   npcNameFor(order: string): string {
     const known = this.names.get(order);
     const invited = invitedNpcs();
-    // The player may have sent it away while another board was on the screen.
+    // The player may have sent the NPC away while another board was on the screen.
     if (known && invited.includes(known)) return known;
     const name = pickNpc(invited, [...this.names.values()]);
     this.names.set(order, name);
@@ -25,7 +28,6 @@ export class NpcRoster {
     return name;
   }
 
-  /** Forgets all other orders. */
   forgetOrdersExcept(orders: readonly string[]): void {
     const gone = [...this.names.keys()].filter((order) => !orders.includes(order));
     for (const order of gone) this.names.delete(order);
@@ -42,7 +44,7 @@ function invitedNpcs(): readonly string[] {
   return Entry.require(ThemeController).chosenNPCNames().filter(Boolean);
 }
 
-/** If possible one without an order. */
+/** Returns a random NPC, if possible one without an order. */
 function pickNpc(invited: readonly string[], busy: readonly string[]): string {
   const free = invited.filter((name) => !busy.includes(name));
   const candidates = free.length > 0 ? free : invited;

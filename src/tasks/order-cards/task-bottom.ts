@@ -4,13 +4,13 @@ import type { BaseTask } from '../base-task';
 import { BaseTaskBottom } from './base-task-bottom';
 import { TaskNPC } from './task-npc';
 
-/** Jade is for cards that are ready. */
+/** Colours of the awnings. The fifth one, jade, is only for orders that are ready. */
 const awnings = ['rose', 'sky', 'honey', 'grape'] as const;
 
-/** The width that the rewards take beside the npc, less the frame on the npc's other side. */
+/** Width of the rewards next to the NPC, minus the frame on the other side of the NPC. */
 const BESIDE_NPC = 80;
 
-/** The standard card, from the prefab that `orderCard` makes: an npc behind a counter. */
+/** The standard order card: an NPC behind a counter. `orderCard` makes its prefab. */
 export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T> {
   taskNPC!: TaskNPC;
 
@@ -31,7 +31,10 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
     this.parts.npc.node.x = -BESIDE_NPC / 2;
   }
 
-  /** Picks awning and outfit. It follows from the order, so that a card looks the same tomorrow. */
+  /**
+   * Number of the card's awning and of the NPC's outfit. It depends only on the order's id, so that
+   * a card always looks the same.
+   */
   private get variant(): number {
     return Number(this.task.taskId) % awnings.length || 0;
   }
@@ -44,12 +47,12 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
     void this.taskNPC.show(this.strip.npcs.npcNameFor(this.task.markStr), this.variant);
   }
 
-  /** Another npc takes the order over when the first one is no longer invited. */
+  /** Another NPC takes over the order if the player no longer invites the first one. */
   replaceUninvitedNpc(): void {
     if (this.strip.npcs.npcNameFor(this.task.markStr) !== this.taskNPC.name) this.showNpc();
   }
 
-  /** A family with other colours overrides this. */
+  /** Sets the colours of the card. A family with other colours overrides this. */
   protected updateBottomBg(isReady: boolean): void {
     const { wall, counter, awning, board } = this.parts;
     const end = isReady ? '-ready' : '';

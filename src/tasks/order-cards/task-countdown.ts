@@ -4,17 +4,20 @@ import { ChildView } from '../../ui';
 import type { BaseTaskBottom } from './base-task-bottom';
 
 export interface CountdownOptions {
-  /** In place of the end that the order's handler has saved. */
+  /**
+   * Returns the time at which the order ends. If omitted, it is the time that the order's handler
+   * has saved.
+   */
   deadline?(): number;
   format?(seconds: number): string;
-  /** Each second while the card is in the strip, and a last time with 0. */
+  /** Called each second while the card is in the strip, and one last time with 0. */
   onTick?(secondsLeft: number): void;
 }
 
-/** The time that an order has left, in the kit's `orderClock`. */
+/** Shows how much time an order has left, on the kit's `orderClock`. */
 export class TaskCountdown extends ChildView {
   private readonly parts = this.needs({ time_label: Label });
-  /** The last tick has told of the end. */
+  /** Whether `onTick` was already called with 0. */
   private isOver = false;
 
   constructor(
@@ -34,13 +37,16 @@ export class TaskCountdown extends ChildView {
     });
   }
 
-  /** For the card's `onReadyChange`: the deliver button takes the clock's place. */
+  /**
+   * Call this in the card's `onReadyChange`. The clock disappears when the deliver button takes its
+   * place.
+   */
   updateView(isReady: boolean): void {
     fade(this.node, !isReady);
     this.showTime();
   }
 
-  /** Returns the seconds that are left. */
+  /** Updates the clock, and returns the seconds that are left. */
   private showTime(): number {
     const { card, options } = this;
     const { format = TickManager.formatActivityButtonTime } = options;

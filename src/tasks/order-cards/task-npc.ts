@@ -5,14 +5,18 @@ import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { isLost, type Rig, random, type Skeleton } from '../../engine';
 
-/** The character who gives an order. */
+/** The NPC on an order card. */
 export class TaskNPC {
-  /** Empty when it has left. */
+  /** Name of the NPC; empty after it has left the card. */
   name = '';
 
   constructor(private readonly skeleton: Skeleton) {}
 
-  /** Rises from behind the counter as soon as it is loaded. The first npc stands in for one that is late. */
+  /**
+   * Loads an NPC and lets it rise from behind the counter. If it can't be loaded, the game's first
+   * NPC appears instead. After a network error, loading is tried again, and the right NPC replaces
+   * the first one.
+   */
   async show(name: string, outfit: number): Promise<void> {
     this.name = name;
     this.skeleton.node.active = false;
@@ -22,7 +26,7 @@ export class TaskNPC {
       isLate = !isLost(error);
       return loadRig(FIRST_NPC);
     };
-    // The card works without an npc, too.
+    // While no NPC is there, the player can still use the card.
     const load = () => loadRig(name).catch(standIn);
     const first = await loadWhileWanted(`The npc ${name}`, load, isWanted);
     if (!first) return;
@@ -34,7 +38,7 @@ export class TaskNPC {
     if (isWanted()) this.showFromCounter(own, outfit);
   }
 
-  /** Breathes and looks round. */
+  /** Lets the NPC breathe or look round. */
   playIdle(): void {
     this.play(random.next() < 0.7 ? 'NormalIdle1' : 'NormalIdle2');
   }
@@ -43,13 +47,13 @@ export class TaskNPC {
     this.play('Hop');
   }
 
-  /** Is pleased, and ducks behind the counter. */
+  /** Lets the NPC look pleased and disappear behind the counter. */
   playCompleteAnim(): void {
     this.name = '';
     if (this.play('NormalIdle3')) this.skeleton.queue(0, 'Hide');
   }
 
-  /** Not every npc has several outfits. */
+  /** `outfit` has no effect on an NPC with a single outfit. */
   private showFromCounter(rig: Rig, outfit: number): void {
     this.skeleton.node.active = true;
     this.skeleton.data = rig;
@@ -57,7 +61,7 @@ export class TaskNPC {
     this.skeleton.play(0, 'Show');
   }
 
-  /** Returns false while it is still loading. */
+  /** Returns false if the NPC isn't loaded yet. */
   private play(animation: string): boolean {
     if (!this.skeleton.data) return false;
     this.skeleton.play(0, animation);
@@ -65,7 +69,7 @@ export class TaskNPC {
   }
 }
 
-/** Npcs come and go all the time. */
+/** Loaded NPCs. They are kept because each new order may bring back any of them. */
 const rigCache = gameCache<Promise<Rig>>();
 
 async function loadRig(name: string): Promise<Rig> {
@@ -77,7 +81,10 @@ async function loadRig(name: string): Promise<Rig> {
   return rig;
 }
 
-/** For when the player has chosen other npcs: the former ones may have been released. */
+/**
+ * Call this when the player has chosen other NPCs, because the previous ones may have been
+ * released.
+ */
 export function clearNpcCache(): void {
   rigCache().clear();
 }

@@ -19,22 +19,28 @@ import { bringFrame, ChildView } from '../../ui';
 import type { TaskReward } from '../base-task';
 import { rewardKinds } from '../reward-kinds';
 
-/** Heights with the gap below: of a pill, of a tile that is alone, and of two side by side. */
+/**
+ * Heights with the gap below: of a pill, which shows a reward with its count, of a single tile, and
+ * of tiles side by side.
+ */
 const PILL = 38;
 const TILE = 56;
 const SMALL_TILE = 43;
 const TILE_IN_PREFAB = 68;
 
-/** How far the rewards may rise over the awning before they shrink. */
+/** How far the rewards may rise above the awning. If they need more, they are scaled down. */
 const RISE = 52;
 
-/** Seconds in which they make room for each other. */
+/** Seconds in which the rewards move when another one appears or disappears. */
 const GLIDE = 0.15;
 
-/** A single item needs no count, so its picture gets all the room. */
+/**
+ * Whether the reward is shown as a tile. A single item needs no count, so its picture can be
+ * larger.
+ */
 const isTile = ({ goodId, count }: TaskReward): boolean => goodId !== undefined && count === 1;
 
-/** The rewards on a card, as many as the order has: counted ones first, then single items. */
+/** The rewards on an order card: first those with a count, then single items. */
 export class TaskRewards extends ChildView {
   private signs: readonly RewardSign[] = [];
   private readonly stack = new Node('stack');
@@ -45,13 +51,13 @@ export class TaskRewards extends ChildView {
     this.node.addChild(this.stack);
   }
 
-  /** Where the first one is on the screen: icons begin to fly there. */
+  /** Screen position of the first reward, where the reward icons start to fly. */
   get firstIconPosition(): Point {
     return (this.signs[0] ?? this).node.worldPosition;
   }
 
   setRewards(rewards: readonly TaskReward[], board: BoardType): void {
-    // Stars are the last of an order's rewards, and the ones that the player looks for.
+    // The stars come last in an order's rewards, but players look for them first.
     const pills = rewards.filter((reward) => !isTile(reward)).reverse();
     const tiles = rewards.filter(isTile);
     const tile = tiles.length > 1 ? SMALL_TILE : TILE;
@@ -70,7 +76,10 @@ export class TaskRewards extends ChildView {
     this.height = pills.length * PILL + Math.ceil(tiles.length / 2) * tile;
   }
 
-  /** Keeps them within this distance below their node. What is seen glides there, in that many seconds. */
+  /**
+   * Makes the rewards reach no further than `room` below their node. If the player can see them,
+   * they move there in `seconds`.
+   */
   fitHeight(room: number, seconds = 0): void {
     const { stack } = this;
     const time = Math.max(seconds, GLIDE);
@@ -81,7 +90,10 @@ export class TaskRewards extends ChildView {
     else stack.setScale(scale).y = y;
   }
 
-  /** Each keeps its reward for as long as that is paid: those of an event may come and go meanwhile. */
+  /**
+   * Returns a sign for each reward. A sign keeps its reward for as long as that is paid, because
+   * the rewards of events may come and go meanwhile.
+   */
   private signsFor(rewards: readonly TaskReward[]): [TaskReward, RewardSign][] {
     const unused = new Set(this.signs);
     const take = (sign: RewardSign | undefined) => {
@@ -132,7 +144,7 @@ class RewardSign extends ChildView {
     );
   }
 
-  /** It glides there from where the player sees it. */
+  /** Moves the sign, smoothly if the player can see it. */
   moveTo(place: Place): void {
     const { node } = this;
     this.way?.stop();
@@ -155,7 +167,8 @@ class RewardSign extends ChildView {
       if (isLate) bringFrame(icon, frame);
       else icon.frame = frame;
     };
-    // The same picture stays: it would blink at each change of the strip.
+    // If the reward is the same, its picture stays. Otherwise it would blink each time that the
+    // strip changes.
     if (!isSame) setFrame(null);
     const picture = rewardKinds[reward.type]?.picture?.(reward, board);
     if (typeof picture === 'string') setFrame(this.common.frame(picture));

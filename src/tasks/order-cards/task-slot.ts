@@ -6,7 +6,7 @@ import { type Atlas, fade, Label, Node, type Point, Sprite, tween, tweens } from
 import { ChildView, changeFrame, PLButton } from '../../ui';
 import type { TaskItem } from '../base-task';
 
-/** One wanted item on a card. A tap tells how it is made. */
+/** A wanted item on an order card. A tap explains how the item is made. */
 export class TaskSlot extends ChildView {
   private wanted: TaskItem | null = null;
   private isComplete = false;
@@ -33,7 +33,10 @@ export class TaskSlot extends ChildView {
     this.setItemComplete(false);
   }
 
-  /** Shows whether the item is there and, while it isn't, whether the store has it on sale. */
+  /**
+   * Shows whether the player has the item. If not, shows the discount if the store has the item on
+   * sale.
+   */
   updateView(animated: boolean): void {
     const { wanted } = this;
     const { tick, sale, sale_label } = this.parts;
@@ -48,7 +51,10 @@ export class TaskSlot extends ChildView {
     this.bounce().start();
   }
 
-  /** The delivered item has landed, and goes on to this point of the screen. */
+  /**
+   * Called when the delivered item has arrived at this slot. The item moves on to `to`, a screen
+   * position, and disappears.
+   */
   sendItemTo(to: Point): void {
     const { x, y } = this.node.toLocal(to);
     this.bounce().delay(0.08).to(0.2, { x, y, scale: 0 }, { easing: 'sineIn' }).start();

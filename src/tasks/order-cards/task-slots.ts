@@ -3,17 +3,17 @@ import { ChildView } from '../../ui';
 import type { TaskItem } from '../base-task';
 import { TaskSlot } from './task-slot';
 
-/** A slot of the prefab's size with the gap beside it. */
+/** Width of a slot and of the gap next to it. */
 const STEP = 90;
 
-/** One item is shown large, and from three on they close ranks. */
+/** A single item is shown larger. From three items on, all are smaller. */
 const scaleFor = (count: number): number => [1.08, 1][count - 1] ?? 0.8;
 
-/** The row of wanted items on a card: as many as the order has. */
+/** The row of wanted items on an order card. */
 export class TaskSlots extends ChildView {
-  /** Those in use, in the order of the items. */
+  /** The slots in use, in the sequence of the wanted items. */
   shown: readonly TaskSlot[] = [];
-  /** The room that they take. */
+  /** Width of the whole row. */
   width = 0;
 
   private readonly pool: TaskSlot[] = [];

@@ -4,7 +4,10 @@ import { PLButton } from '../../ui';
 import { eventBoards } from '../ports';
 import { StripView } from './strip-view';
 
-/** The switch from the main board to that of an event, shown while one is open. */
+/**
+ * The button that leads from the main board to the board of a live event. It is shown while such a
+ * board is open.
+ */
 export class BoardChangeView extends StripView {
   override readonly reservedRow = 'upper';
   private readonly buttons = this.needs({ cup: PLButton, chef: PLButton });
@@ -22,7 +25,7 @@ export class BoardChangeView extends StripView {
     return this.boardType === BoardType.MAIN && (cup.isOpen() || chef.isOpen());
   }
 
-  /** The cup comes before the kitchen. */
+  /** If both boards are open, the button leads to the cup. */
   override updateView(): void {
     const isCup = eventBoards.cup.isOpen();
     this.buttons.cup.node.active = isCup;

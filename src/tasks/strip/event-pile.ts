@@ -3,22 +3,28 @@ import { PLButton } from '../../ui';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
 
-/** Seconds in which one move feeds several events. */
+/**
+ * If several events gain something within so many seconds, the player's last move has caused it
+ * all.
+ */
 const ONE_MOVE = 0.1;
 
 /**
- * All events share one place before the orders, so that the orders stay in sight. On top lies the event
- * that was in play last, at first that of the board, with the number of the others. A tap spreads them
- * out until the player goes on with the board or an order.
+ * Piles up the entrances of all live events in one place before the orders, so that the orders stay
+ * visible. The event that was last in play lies on top, and in the beginning the board's own event.
+ * A badge shows how many others there are. A tap spreads the pile, until the player touches the
+ * board or an order.
  */
 export class EventPile {
-  /** Was in play last. */
+  /** The entrance of the event that was last in play. */
   private latest: StripView | null = null;
   private latestAt = Number.NEGATIVE_INFINITY;
   private top: StripView | null = null;
   private events: readonly StripView[] = [];
   private isSpread = false;
-  /** Lies on the top one, and takes its taps, but for those on a button of its own. */
+  /**
+   * Lies over the top entrance and takes its taps, except for those on a button of the entrance.
+   */
   private cover: Node | null = null;
 
   constructor(
@@ -26,12 +32,15 @@ export class EventPile {
     private readonly onChange: (isSpread: boolean) => void,
   ) {}
 
-  /** Whether the event shares the place already, also while another one covers it. */
+  /** Whether the entrance is in the pile, even if another one covers it. */
   includes(view: StripPart): boolean {
     return this.events.some((event) => event === view);
   }
 
-  /** Returns the events that show. */
+  /**
+   * Returns the entrances that are visible: all of them while the pile is spread, or else the top
+   * one.
+   */
   selectVisible(events: readonly StripView[]): readonly StripView[] {
     this.events = events;
     if (events.length < 2 || this.isSpread) {
@@ -53,7 +62,10 @@ export class EventPile {
     return [top];
   }
 
-  /** Returns whether the view was hidden. When one move feeds several events, the first stays on top. */
+  /**
+   * Puts an entrance on top of the pile. Returns whether it was hidden. If one move feeds several
+   * events, the first one stays on top.
+   */
   putOnTop(view: StripView): boolean {
     if (view !== this.latest && clock.time - this.latestAt < ONE_MOVE) return false;
     this.latest = view;

@@ -3,9 +3,11 @@ import { Logger } from '../../core/logger';
 import { loadCode, type Node, type Prefab } from '../../engine';
 import type { StripPart } from './strip-part';
 
-/** Names the code and the prefab of a part, which are loaded when the strip first needs it. */
+/**
+ * The code and the prefab of a part of the strip. Both are loaded when the strip first needs them.
+ */
 export interface LazyPart<T> {
-  /** The asset path of its prefab. */
+  /** Asset path of the prefab. */
   readonly prefab: string;
   load(): Promise<new () => T>;
 }
@@ -13,14 +15,16 @@ export interface LazyPart<T> {
 export interface LoadedPart<T> {
   readonly type: new () => T;
   readonly prefab: Prefab;
-  /** Gives the prefab back. */
   release(): void;
 }
 
-/** Seconds until files that did not come are asked for again. */
+/** Seconds until the strip tries again to load something that has failed. */
 export const RETRY_DELAY = 10;
 
-/** Loads both at once. Returns null, and holds nothing, when either fails. */
+/**
+ * Loads the code and the prefab at the same time. Returns null if one of them fails, and releases
+ * the other.
+ */
 export async function loadPart<T>(part: LazyPart<T>): Promise<LoadedPart<T> | null> {
   const assets = AssetsManager.instance;
   const release = () => void assets.releaseAsset(part.prefab, 'prefab');
@@ -38,7 +42,7 @@ export async function loadPart<T>(part: LazyPart<T>): Promise<LoadedPart<T> | nu
   return null;
 }
 
-/** Makes one below `parent`, not yet shown. When it throws, nothing of it stays. */
+/** Creates a part below `parent`, hidden at first. If that throws, nothing of the part remains. */
 export function mount<T extends StripPart>(
   { type, prefab }: LoadedPart<T>,
   parent: Node,

@@ -4,14 +4,18 @@ import type { StripView } from './strip-view';
 type Columns = readonly Column<StripView>[];
 
 /**
- * Which places the views before the orders have. Whatever comes and goes, none of them moves under
- * a thumb: a new one takes a free place or the next column, and the strip's own buttons find theirs
- * free when they come back. They line up anew when the board is opened.
+ * Assigns places to the views before the orders, so that none of them moves under the player's
+ * thumb. A new view takes a free place or the next column. The strip's own buttons have reserved
+ * places, which stay free while they are hidden. All places are assigned again when the board
+ * opens.
  */
 export class LeadingPlaces {
   private columns: Columns = [];
 
-  /** `views` are those that show now. */
+  /**
+   * Returns the columns with the places of `views`, which are the visible ones. With `afresh`, the
+   * previous places are forgotten.
+   */
   assign(views: readonly StripView[], afresh: boolean): Columns {
     const kept = (view: StripView | null) =>
       view && (views.includes(view) || view.reservedRow) ? view : null;
@@ -24,7 +28,7 @@ export class LeadingPlaces {
     return this.columns;
   }
 
-  /** As they will be when this view shows, too. */
+  /** Returns the columns as they will be when this view is visible, too. */
   columnsWith(view: StripView): Columns {
     const { columns } = this;
     if (columns.some((column) => column.includes(view))) return columns;

@@ -7,12 +7,15 @@ import { JumpAnimation } from '../jump-animation';
 import { taskPorts } from '../ports';
 import { StripView } from './strip-view';
 
-/** The shortcut from the board to building, shown while something can be built. */
+/**
+ * The button that leads from the board to the room. It is shown while the player can build
+ * something.
+ */
 export class MagicView extends StripView {
   override readonly reservedRow = 'upper';
   private readonly parts = this.needs({ icon_build: JumpAnimation });
 
-  /** It jumps while it is the best next step. */
+  /** Lets the icon jump if building is the best next step. */
   set isNext(value: boolean) {
     if (value) this.parts.icon_build.play();
     else this.parts.icon_build.stop();
@@ -26,7 +29,8 @@ export class MagicView extends StripView {
   }
 
   override canShow(): boolean {
-    // Stars of a card that is still to be turned over would tell which it is.
+    // The record may already contain stars from a card that the player has yet to turn over. If the
+    // button appeared now, it would reveal that card.
     const bar = Entry.getController(StatusBarViewController);
     const isEarly = !this.isPlaced && bar?.isOnItsWay(ResourceType.Star);
     return !isEarly && taskPorts.canBuild(this.boardType);

@@ -5,37 +5,38 @@ import type { BaseTaskBottom } from '../order-cards/base-task-bottom';
 import type { StripPart } from './strip-part';
 import type { TaskCards } from './task-cards';
 
-/** Seconds between two looks. */
+/** Seconds between two records of where the orders are. */
 export const LOOK_INTERVAL = 0.1;
-/** Seconds from what the player sees to the touch. */
+/** Seconds that the player needs to touch something after seeing it. */
 const REACTION = 2 * LOOK_INTERVAL;
 
-/** On the screen. */
+/** Where everything was on the screen at one moment. */
 interface Look {
   readonly orders: ReadonlyMap<BaseTask, Rect>;
-  /** What lay over the orders. */
+  /** Areas of the views that lay over the orders. */
   readonly covers: readonly Rect[];
 }
 
 const nothing: Look = { orders: new Map(), covers: [] };
 
 /**
- * A thumb goes to where an order was when it set out, though the cards have moved since. While the strip
- * scrolls by itself, or a card slides over it, nobody's eye follows: then a sheet lies over it, and takes
- * the taps for the orders that were seen there before. Elsewhere the strip itself answers.
+ * Finds out which order a tap was meant for. A thumb goes to where the player saw the order,
+ * although the card may have moved since. While the strip scrolls by itself or a view slides over
+ * it, a transparent sheet lies over the strip. It takes the taps in places where an order was
+ * before. All other taps reach the strip itself.
  */
 export class QuickThumb {
   private readonly sheet = new Node('thumb_sheet');
   private readonly button: PLButton;
   private movesUntil = Number.NEGATIVE_INFINITY;
-  /** The last look at the strip, and the one before. */
+  /** The latest record, and the one before it. */
   private latest = nothing;
   private earlier = nothing;
 
   constructor(
     strip: Node,
     private readonly cards: TaskCards,
-    /** Those that stand over the orders now. */
+    /** Returns the views that lie over the orders now. */
     private readonly covers: () => readonly StripPart[],
   ) {
     const { sheet } = this;
@@ -43,7 +44,7 @@ export class QuickThumb {
     sheet.clip = (x, y) => this.findAimedCard(sheet.toWorld({ x, y })) !== undefined;
     Object.assign(sheet.addComponent(Widget), { top: 0, right: 0, bottom: 0, left: 0 });
     this.button = sheet.addComponent(PLButton);
-    // It stands for several orders.
+    // The sheet stands for several orders, so the next tap may follow at once.
     this.button.clickGap = 0;
     this.button.onPress(({ point }) => {
       const card = this.findAimedCard(point);
@@ -52,7 +53,7 @@ export class QuickThumb {
     strip.addChild(sheet);
   }
 
-  /** Called at every step of a scroll, and at every look. */
+  /** Shows or hides the sheet. Called at every step of a scroll, and before each record. */
   updateSheet(isScrolling: boolean): void {
     const { sheet } = this;
     const wasMoving = sheet.active;
@@ -61,7 +62,9 @@ export class QuickThumb {
     if (wasMoving && !sheet.active) this.latest = this.earlier = nothing;
   }
 
-  /** For so many seconds something moves over the orders by itself. */
+  /**
+   * Call this when something starts to move over the orders by itself. `seconds` is the duration.
+   */
   expectMotion(seconds: number): void {
     this.movesUntil = clock.time + seconds;
     this.updateSheet(false);
@@ -78,8 +81,9 @@ export class QuickThumb {
   }
 
   /**
-   * `touched` lies there now. An order that was just delivered lies over the others: a second tap on it
-   * is meant for none.
+   * Returns the card that the player meant to touch. `touched` is the card that lies there now. The
+   * card of an order that was just delivered lies over the others, so a second tap on it isn't
+   * meant for any of them.
    */
   findAimedCard({ x }: Point, touched?: BaseTaskBottom): BaseTaskBottom | undefined {
     const { orders, covers } = this.earlier;

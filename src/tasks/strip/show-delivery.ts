@@ -6,14 +6,17 @@ import type { Delivery } from '../task-manager';
 /** The scale of an item when it reaches the card. */
 const ON_CARD = 0.85;
 
-/** Items fly to the card, and gifts from it. The model has all of them in their places already. */
+/**
+ * Shows how the delivered items fly to the card, and the rewarded items from it. In the model, all
+ * of them are already in their places.
+ */
 export function showDelivery(
   { task, boardType, taken, gifts }: Delivery,
   card: BaseTaskBottom,
 ): void {
   const board = GameBoardView.of(boardType);
   if (!board?.isActive()) return;
-  // The warehouse's button is at the lower right.
+  // Items from the warehouse come from its button at the lower right of the board.
   const warehouse = { x: board.node.width, y: 0 };
   const arrivals = taken.map(async ({ item, grid }, index) => {
     if (!item) return;

@@ -6,7 +6,7 @@ import { BoardChangeView } from './board-change-view';
 import { MagicView } from './magic-view';
 import type { StripHost, StripView } from './strip-view';
 
-/** The strip's own buttons, which stand before all entrances. */
+/** The strip's own buttons. They lie before all entrances. */
 export class StripButtons extends ChildView {
   readonly boardChangeView = new BoardChangeView();
   readonly magicView = new MagicView();
@@ -27,7 +27,10 @@ export class StripButtons extends ChildView {
     this.unclaimedBtn.bindNode(parts.unclaimed_item_btn);
   }
 
-  /** Lets the better one jump, if any may. Returns whether one has something to offer. */
+  /**
+   * Lets the button for the better next step jump, if `mayJump` is true. Returns whether one of the
+   * buttons offers a next step.
+   */
   animateNextStep(mayJump: boolean): boolean {
     const { magicView, unclaimedBtn } = this;
     const canBuild = magicView.isPlaced;

@@ -37,12 +37,12 @@ test.each<[string, Column<Size>[], Size[], Size[]]>([
   }
 });
 
-test('three cards fit on a phone beside the two buttons', () => {
+test('three cards and two buttons fit on a phone', () => {
   const content = { leading: [[small, small] as const], cards: [card, card, card], trailing: [] };
   expect(layOutStrip(content, 750).width).toBe(750);
 });
 
-test('pinned views line up inside the window, and one that is inside already stays', () => {
+test('pinned views move into the window side by side, and those that are already inside stay where they are', () => {
   const views = [100, 2000, 2200].map((x) => ({ x, width: 100 }));
   expect(pinInside(views, 750)).toEqual([100, 580, 688]);
 });

@@ -1,17 +1,20 @@
 import type { Point, Size } from '../../engine';
 
-/** From the ends of the strip, and between neighbouring columns. */
+/** Space at both ends of the strip, and between neighbouring columns. */
 const MARGIN = 12;
 const GAP = 8;
 
-/** Views up to this height stand two to a column, at these heights. */
+/**
+ * Two views up to this height share a column. The other numbers are the y positions of the lower
+ * and the upper one.
+ */
 const HALF_HEIGHT = 124;
 const LOWER = -68;
 const UPPER = 56;
 
 export const isSmall = ({ height }: Size): boolean => height <= HALF_HEIGHT;
 
-/** One high view, or up to two small ones. */
+/** A column with one high view, or with up to two small ones. */
 export type Column<T> = readonly [lower: T | null, upper: T | null];
 
 export interface StripContent {
@@ -20,18 +23,24 @@ export interface StripContent {
   readonly trailing: readonly Size[];
 }
 
-/** The middle of each part, from the left end and the middle height of the strip. */
+/**
+ * Positions of the middle of each part. x begins at the left end of the strip, y in the middle of
+ * its height.
+ */
 export interface StripLayout {
   readonly leading: readonly Column<Point>[];
   readonly cards: readonly Point[];
   readonly trailing: readonly Point[];
-  /** Where the cards may begin. */
+  /** x at which the cards may begin. */
   readonly leadingWidth: number;
-  /** Never less than the window's. */
+  /** Width of the whole strip, which is at least that of the window. */
   readonly width: number;
 }
 
-/** Few cards stand in the middle of the room between the views; many make the strip scroll. */
+/**
+ * Returns the positions of all parts. A few cards are centred between the views. Many cards make
+ * the strip wider than the window, so that it scrolls.
+ */
 export function layOutStrip(content: StripContent, windowWidth: number): StripLayout {
   const trailing = pairUp(content.trailing);
   const leadingWidth = MARGIN + widthOf(content.leading);
@@ -53,7 +62,10 @@ export function layOutStrip(content: StripContent, windowWidth: number): StripLa
   };
 }
 
-/** Keeps these trailing views left of `right`, side by side. Returns the x of each. */
+/**
+ * Moves trailing views to the left until all of them lie left of `right`, side by side. Returns the
+ * x of each.
+ */
 export function pinInside(views: readonly { x: number; width: number }[], right: number): number[] {
   let edge = right - MARGIN;
   return views
@@ -66,7 +78,10 @@ export function pinInside(views: readonly { x: number; width: number }[], right:
     .reverse();
 }
 
-/** The lower place fills first: it is nearer to the thumb. */
+/**
+ * Arranges small views in pairs. The lower place of a pair is filled first, because it is nearer to
+ * the thumb.
+ */
 function pairUp(parts: readonly Size[]): Column<Size>[] {
   const columns: Column<Size>[] = [];
   for (let index = 0; index < parts.length; index++) {
@@ -81,7 +96,7 @@ function pairUp(parts: readonly Size[]): Column<Size>[] {
 const columnWidth = (column: Column<Size>): number =>
   Math.max(...column.map((part) => part?.width ?? 0));
 
-/** With a gap after each column. */
+/** Includes a gap after each column. */
 const widthOf = (columns: readonly Column<Size>[]): number =>
   columns.reduce((sum, column) => sum + columnWidth(column) + GAP, 0);
 

@@ -2,43 +2,49 @@ import type { BoardType } from '../../board/model/game-board-define';
 import { type Point, type Rect, type Tween, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui';
 
-/** Seconds. */
+/** Seconds in which a part appears, disappears, or moves to another place. */
 const POP_IN = 0.26;
 const FOLD = 0.14;
 export const SLIDE = 0.35;
 
 export interface PartHost {
   readonly boardType: BoardType;
-  /** How far to the right its scrolling is still going to take all parts. */
+  /** How far the scrolling strip will still move its parts to the right. */
   readonly remainingScroll: number;
 }
 
-/** Whatever has a place in the strip. Its node is anchored in its middle; its size is its room. */
+/**
+ * Anything that has a place in the strip. The anchor of its node is in the middle, and the node's
+ * size is the room that the part takes.
+ */
 export abstract class StripPart extends ChildView {
-  /** Set before the node is bound. */
+  /** Must be set before `bindNode` is called. */
   strip!: PartHost;
 
-  /** Where it is going; null until it has a place. */
+  /** The position that the part moves to; null while it has no place in the strip. */
   protected goal: { readonly x: number; readonly y: number } | null = null;
   private slide: Tween | null = null;
-  /** Without a place already, but still seen. */
+  /** Runs while the part is disappearing, after it has lost its place. */
   private fold: Tween | null = null;
 
   get boardType(): BoardType {
     return this.strip.boardType;
   }
 
-  /** On the screen. */
+  /** Returns the part's area on the screen. */
   getViewRect(): Rect {
     return this.node.worldBounds;
   }
 
-  // ---- for the strip ----
+  // ---- called by the strip ----
 
-  /** One that had no place pops in where it belongs. Returns whether the place is a new one. */
+  /**
+   * Gives the part a place. It moves there, or appears there if it had no place. Returns whether
+   * the place is a new one.
+   */
   moveTo(x: number, y: number, animated: boolean): boolean {
     const { node, goal } = this;
-    // One that is called back while it folds turns round.
+    // A part that gets a place while it disappears grows again from its current size.
     const folded = animated && this.fold ? node.scale : 0;
     this.endFold();
     const isNew = goal?.x !== x || goal.y !== y;
@@ -70,7 +76,10 @@ export abstract class StripPart extends ChildView {
     this.node.active = false;
   }
 
-  /** Another one stands for it from now on, at `pile`, and what flies to it goes there. */
+  /**
+   * Takes the part's place away and lets it shrink into this point, such as the pile of events.
+   * Whatever flies to the part from now on arrives there.
+   */
   foldInto({ x, y }: Point, animated: boolean): void {
     const { node } = this;
     if (animated && this.fold?.running) return;
@@ -83,7 +92,10 @@ export abstract class StripPart extends ChildView {
     this.shrinkInto({ x, y });
   }
 
-  /** After the strip has scrolled at once: it is seen to go from there on the screen to where it stands now. */
+  /**
+   * Called when the strip has jumped to another scroll position. Moves the part smoothly from
+   * `place`, its former position on the screen, to its new one.
+   */
   slideFromScreenPosition(place: Point): void {
     const { node, goal } = this;
     const { x, y } = goal ?? node;
@@ -115,7 +127,10 @@ export abstract class StripPart extends ChildView {
     node.setScale(1).active = false;
   }
 
-  /** What is far from the window is not drawn. A sliding part counts wherever it passes. */
+  /**
+   * Hides the part while it is far from the window, so that it isn't drawn. A moving part stays
+   * visible on its whole way.
+   */
   hideIfFarFrom(left: number, right: number): void {
     const { node, goal } = this;
     node.active =

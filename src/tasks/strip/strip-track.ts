@@ -5,7 +5,7 @@ import type { StripView } from './strip-view';
 
 export interface TrackParts {
   readonly leading: readonly StripView[];
-  /** The places of the leading views, and of those that are away. */
+  /** The places of the leading views, including places that are kept free for hidden buttons. */
   readonly columns: readonly Column<StripView>[];
   readonly cards: readonly Card[];
   readonly trailing: readonly StripView[];
@@ -13,7 +13,7 @@ export interface TrackParts {
 
 type Card = StripPart & { readonly isLeaving: boolean };
 
-/** Seconds. */
+/** Seconds that an automatic scroll takes. */
 export const SCROLL_TIME = 0.3;
 
 const sizes = (parts: readonly StripPart[]) => parts.map(({ node }) => node);
@@ -21,12 +21,18 @@ const sizes = (parts: readonly StripPart[]) => parts.map(({ node }) => node);
 const columnSizes = (columns: readonly Column<StripView>[]) =>
   columns.map(([lower, upper]): Column<Node> => [lower?.node ?? null, upper?.node ?? null]);
 
-/** The scrolled content of the strip: it places the parts, and keeps the far ones from being drawn. */
+/**
+ * The scrolling content of the strip. It gives all parts their places, and hides those that are far
+ * from the window, so that they aren't drawn.
+ */
 export class StripTrack {
   private parts: TrackParts = { leading: [], columns: [], cards: [], trailing: [] };
   private all: readonly StripPart[] = [];
   private pinned: readonly StripView[] = [];
-  /** Orders that were delivered and are seen until they go, wherever the strip scrolls. */
+  /**
+   * Cards of delivered orders. They stay in the window until they disappear, wherever the strip
+   * scrolls.
+   */
   private kept: readonly Card[] = [];
   private layout: StripLayout = layOutStrip({ leading: [], cards: [], trailing: [] }, 0);
 
@@ -35,12 +41,12 @@ export class StripTrack {
     private readonly content: Node,
   ) {}
 
-  /** Where the cards may begin. */
+  /** x at which the cards may begin. */
   get leadingWidth(): number {
     return this.layout.leadingWidth;
   }
 
-  /** Returns whether any part got another place. */
+  /** Gives all parts their places. Returns whether any part has a new place. */
   place(parts: TrackParts, animated: boolean): boolean {
     const { leading, columns, cards, trailing } = parts;
     this.parts = parts;
@@ -66,7 +72,10 @@ export class StripTrack {
     return isMoved;
   }
 
-  /** The strip may have begun to scroll to the events, and the player still looks at this order. */
+  /**
+   * Keeps the card of a delivered order in the window, because the player still looks at it while
+   * the strip may already scroll to the events.
+   */
   keepInSight(card: Card): void {
     const { cards } = this.parts;
     if (!cards.includes(card)) return;
@@ -82,13 +91,13 @@ export class StripTrack {
     return this.all.includes(part);
   }
 
-  /** Where the parts in sight stand on the screen. */
+  /** Returns the screen position of each visible part. */
   visiblePositions(): ReadonlyMap<StripPart, Point> {
     const inSight = this.all.filter((part) => part.isActive());
     return new Map(inSight.map((part) => [part, part.node.worldPosition]));
   }
 
-  /** Where this view would stand in such columns. */
+  /** Returns the position that this view would have in these columns. */
   placeIn(columns: readonly Column<StripView>[], view: StripView): Point {
     const content = { leading: columnSizes(columns), cards: [], trailing: [] };
     return placeIn(columns, layOutStrip(content, 0), view);
@@ -100,17 +109,17 @@ export class StripTrack {
     this.cull();
   }
 
-  /** Scrolls to the first card, unless all of it is in sight. */
+  /** Scrolls to the first card, unless it is completely visible. */
   revealFirstCard(seconds: number): void {
     const { scroll, layout } = this;
     const left = scroll.offset.x;
     const right = (layout.cards[0]?.x ?? 0) + (this.parts.cards[0]?.node.width ?? 0) / 2;
     if (left <= layout.leadingWidth && right <= left + scroll.window.width) return;
-    // The buttons before it come into view too, as far as there is room for them.
+    // Also show the buttons before the card, as far as there is room for them.
     scroll.scrollTo({ x: right - scroll.window.width * 0.9 }, seconds);
   }
 
-  /** Brings a card to the middle, unless all of it is in sight. */
+  /** Scrolls until the card is in the middle, unless it is completely visible. */
   reveal(card: Card): void {
     const { scroll } = this;
     const { width } = scroll.window;
@@ -119,7 +128,7 @@ export class StripTrack {
     if (!isSeen) scroll.scrollTo({ x: x - width / 2 }, SCROLL_TIME);
   }
 
-  /** Where it stands when the strip has come to rest. */
+  /** Returns where the card will be when the strip has stopped scrolling. */
   private placeOfCard(card: Card): Point {
     const place = this.layoutOf(card);
     const kept = this.kept.indexOf(card);
@@ -133,7 +142,7 @@ export class StripTrack {
     return { x, y };
   }
 
-  /** The window's edge takes them along. */
+  /** Moves the kept cards along with the edge of the window. */
   private pushInside(): void {
     const { kept, scroll } = this;
     if (kept.length === 0) return;
@@ -144,7 +153,10 @@ export class StripTrack {
     }
   }
 
-  /** For kept cards at `xs`, side by side and beside the pinned views. */
+  /**
+   * Returns the x at which each kept card lies inside the window, next to the other kept cards and
+   * the pinned views. `xs` are the places of the cards in the strip.
+   */
   private inside(xs: readonly number[], offset: number): number[] {
     const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));
     const boxes = [...cards, ...this.pinnedBoxes];

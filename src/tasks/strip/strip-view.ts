@@ -1,63 +1,78 @@
 import { type Node, type Rect, strayTaps } from '../../engine';
 import { type PartHost, StripPart } from './strip-part';
 
-/** What the views in the strip may ask of it. */
+/** What the views in the strip need from it. */
 export interface StripHost extends PartHost {
-  /** Lays everything out anew, as after `canShow` has changed. */
+  /** Arranges the whole strip again. Call this when the result of `canShow` has changed. */
   refresh(): void;
-  /** Also checks which entrances and trailing views should be there. */
+  /** Also creates the entrances and trailing views that are valid now, and removes the others. */
   refreshTempViews(): Promise<void>;
-  /** Before something flies into an entrance, or a lesson points at it. */
+  /**
+   * Makes an entrance visible. Call this before something flies there, or before a lesson points at
+   * it.
+   */
   bringIntoView(view: StripView): void;
-  /** A view is about to slide over the orders by itself. */
+  /**
+   * Call this when a view is about to slide over the orders by itself. Taps that were meant for an
+   * order then still reach it.
+   */
   protectTapsOnOrders(): void;
 }
 
 /**
- * A button or an entrance before the orders, or a card after them. Two that are no higher than
- * 124 share a column.
+ * A button or an entrance before the orders, or a card after them. Two views share a column if
+ * neither is higher than 124.
  */
 export abstract class StripView extends StripPart {
   declare strip: StripHost;
 
-  /** The strip's own buttons have a row, and a place that stays free while they can't show. */
+  /**
+   * The row that is reserved for one of the strip's own buttons, even while the button is hidden.
+   * Null for all other views.
+   */
   readonly reservedRow: 'lower' | 'upper' | null = null;
-  /** The board is that of its event. */
+  /** Whether this is the entrance of the event that the board belongs to. */
   readonly belongsToBoard: boolean = false;
 
   private animating = false;
 
-  /** While false it takes no room. */
+  /** While this returns false, the view is hidden and takes no room. */
   canShow(): boolean {
     return true;
   }
 
-  /** Something can be taken there. */
+  /** Whether the player can claim something there. */
   get hasDot(): boolean {
     return false;
   }
 
-  /** What a button on it says is done at once, also while other events lie below it. */
+  /**
+   * A button on the entrance that works at once, even while the entrance lies on top of other
+   * events.
+   */
   get ownButton(): Node | null {
     return null;
   }
 
-  /** Called with each layout while it can show. */
+  /** Called each time that the strip is refreshed while the view has a place. */
   updateView(): void {}
 
-  /** What a guide points at, on the screen. */
+  /** Returns the area on the screen that a guide points at. */
   getGuideRect(): Rect {
     return this.getViewRect();
   }
 
-  /** While set, a trailing view stands inside the window, over the cards, wherever they scroll. */
+  /**
+   * While this is true, a trailing view stays inside the window and over the cards, wherever they
+   * scroll.
+   */
   get isAnimating(): boolean {
     return this.animating;
   }
   set isAnimating(value: boolean) {
     if (value === this.animating) return;
     this.animating = value;
-    // It may cover an order that a thumb is on its way to.
+    // The view may cover an order that the player is about to touch.
     if (value) {
       strayTaps.surprise(this.node);
       this.strip.protectTapsOnOrders();

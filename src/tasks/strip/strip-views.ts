@@ -5,19 +5,22 @@ import type { StripViewKind } from '../ports';
 import { type LoadedPart, loadPart, mount, RETRY_DELAY } from './lazy-part';
 import type { StripHost, StripView } from './strip-view';
 
-/** Seconds in which a view whose event has ended shrinks. */
+/** Seconds in which a view shrinks after its event has ended. */
 const LEAVE = 0.14;
 
 interface Entry {
-  /** Settles when the view is there, or has failed to come. */
+  /** Resolves when the view is loaded, or when loading has failed. */
   loading?: Promise<void>;
   part?: LoadedPart<StripView>;
   view?: StripView;
 }
 
-/** The views that features put at one end of the strip: each exists while its kind is valid. */
+/**
+ * The views that features add at one end of the strip. Each view exists for as long as its kind is
+ * valid.
+ */
 export class StripViews {
-  /** In the order in which they became valid, however long each takes to load. */
+  /** Sorted by when the kinds became valid, not by how long their views take to load. */
   private readonly entries = new Map<StripViewKind, Entry>();
   private retry = 0;
 
@@ -39,7 +42,10 @@ export class StripViews {
     return [...this.entries].find(([{ event }]) => event === wanted)?.[1].view;
   }
 
-  /** Settles when all that should be there have come. One that fails is tried again later. */
+  /**
+   * Creates the views that are valid now, and removes the others. Resolves when the new views are
+   * loaded. If one fails to load, it is tried again later.
+   */
   async createAndRemoveViews(): Promise<void> {
     const valid = new Set<StripViewKind>();
     for (const kind of this.kinds.all) {
@@ -47,7 +53,7 @@ export class StripViews {
     }
     const over = [...this.entries.keys()].filter((kind) => !valid.has(kind));
     for (const kind of over) this.remove(kind, true);
-    // No frame may show their places empty.
+    // Close the gaps at once, so that no frame shows them.
     if (over.length > 0) this.strip.refresh();
     for (const kind of valid) {
       if (this.entries.has(kind)) continue;
@@ -93,7 +99,7 @@ export class StripViews {
     }
     view.node.blockTouches();
     tween(view.node).to(LEAVE, { scale: 0.2 }, { easing: 'sineIn' }).start();
-    // Also when the strip goes meanwhile.
+    // This timer also runs if the strip is destroyed meanwhile.
     timers.delay(LEAVE, free);
   }
 }

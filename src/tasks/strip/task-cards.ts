@@ -4,12 +4,12 @@ import type { CardPools } from '../order-cards/card-pools';
 
 /** The order cards of a strip, from left to right. */
 export class TaskCards {
-  /** With those that are leaving. */
+  /** Includes the cards that are disappearing. */
   all: readonly BaseTaskBottom[] = [];
 
   constructor(
     private readonly pools: CardPools,
-    /** All that left have played their way out. */
+    /** Called when all disappearing cards are gone. */
     private readonly onGone: () => void,
   ) {}
 
@@ -25,7 +25,11 @@ export class TaskCards {
     return this.all.find((card) => card.task === task && !card.isLeaving);
   }
 
-  /** While any card leaves, the others stay: a thumb may be on its way to the next. Returns the new ones. */
+  /**
+   * Creates and removes cards until they match the open orders. Returns the new ones. While any
+   * card is disappearing, the others stay where they are, because the player may be about to touch
+   * the next one.
+   */
   updateCards(tasks: readonly BaseTask[], animated: boolean): BaseTaskBottom[] {
     for (const card of this.staying) {
       if (!tasks.includes(card.task) || this.pools.isStandInOutdated(card)) this.dismiss(card, 0);

@@ -4,7 +4,10 @@ import { tip } from '../../core/tips-manager';
 import type { Point } from '../../engine';
 import { claimItem } from '../claim-item';
 
-/** As `putOnBoard`, and tells the player when there is no room. */
+/**
+ * Does the same as `putOnBoard`, and tells the player if the board has no room. Returns whether the
+ * item is on the board.
+ */
 export function putOnBoardOrExplain(boardType: BoardType, itemId: string, from: Point): boolean {
   const isPut = putOnBoard(boardType, itemId, from) !== null;
   if (!isPut) tip('tishi_qpfull');
@@ -12,8 +15,8 @@ export function putOnBoardOrExplain(boardType: BoardType, itemId: string, from: 
 }
 
 /**
- * Takes an item out of the box before the player's eyes. Returns where on the screen it lies then, and
- * null when there was no room.
+ * Takes an item out of the box of unclaimed items and shows how it moves to the board. Returns its
+ * new position on the screen, or null if there was no room.
  */
 export function putOnBoard(boardType: BoardType, itemId: string, from: Point): Point | null {
   const board = GameBoardView.of(boardType);

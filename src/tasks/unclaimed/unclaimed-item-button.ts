@@ -9,17 +9,20 @@ import { StripView } from '../strip/strip-view';
 import { putOnBoardOrExplain } from './bring-to-board';
 import { UnclaimedItemListViewController } from './unclaimed-item-list-view-controller';
 
-/** From the button's middle to the top of the list. */
+/** Distance from the middle of the button down to the top of the list. */
 const BELOW = 56;
 
-/** The box of items that wait for a free cell, shown while it holds any. */
+/**
+ * The button of the box with items that wait for a free cell. It is shown while the box contains
+ * anything.
+ */
 export class UnclaimedItemButton extends StripView {
   override readonly reservedRow = 'lower';
   private readonly parts = this.needs({ item_icon: Sprite, unclaimed_count: Label });
-  /** Items that are in the box already, and that the player is still to see arriving. */
+  /** Number of items that are already in the box, but that the player still sees flying there. */
   private hiddenCount = 0;
 
-  /** It jumps while it is the best next step. */
+  /** Lets the icon jump if taking out an item is the best next step. */
   set isNext(value: boolean) {
     const animation = this.parts.item_icon.node.component(JumpAnimation);
     if (value) animation.play();
@@ -44,25 +47,28 @@ export class UnclaimedItemButton extends StripView {
     showItem(picture, itemId);
   }
 
-  /** Takes out the only kind of item, or lists all kinds. */
+  /** Takes out an item if all are of the same kind. Otherwise, opens a list of all kinds. */
   onRewardCollectionButtonHandle(): void {
     if (waitingItems(this.boardType).length > 1) void this.openUnclaimedList();
     else this.noviceTakeFirstItem();
   }
 
-  /** Does not count so many until the result is called. */
+  /** Leaves `amount` items out of the shown count until the returned function is called. */
   hideFromCount(amount: number): () => void {
     let held = amount;
     this.hiddenCount += held;
     return () => {
       this.hiddenCount -= held;
       held = 0;
-      // Not at once: they may begin to fly in this step, and are held again.
+      // Wait for the end of this step, because it may start their flight, and then they are left
+      // out again.
       if (this.isValid()) this.delayCall(0, () => this.updateView());
     };
   }
 
-  /** Puts the item on the button onto the board. Returns whether there was one, and room for it. */
+  /**
+   * Moves the item on the button to the board. Returns false if there is no item or no free cell.
+   */
   noviceTakeFirstItem(): boolean {
     const itemId = this.firstItemId;
     return (
@@ -70,7 +76,7 @@ export class UnclaimedItemButton extends StripView {
     );
   }
 
-  /** Settles when the list is open; with false when it could not come. */
+  /** Resolves when the list is open, or with false if it can't be opened. */
   openUnclaimedList(): Promise<boolean> {
     const { x, y } = this.node.worldPosition;
     const place = { boardType: this.boardType, at: { x, y: y - BELOW } };

@@ -23,18 +23,21 @@ import { putOnBoardOrExplain } from './bring-to-board';
 
 interface Place {
   readonly boardType: BoardType;
-  /** Where it hangs, on the screen. It keeps clear of the screen's sides. */
+  /**
+   * Screen position for the middle of the list's top edge. Near the sides of the screen, the list
+   * moves inwards.
+   */
   readonly at: Point;
 }
 
-/** Height of a row with the gap below it, and of the frame round them all. */
+/** Height of a row with the gap below it, and of the frame around all rows. */
 const ROW = 104;
 const FRAME = 16;
-/** Half a row at the foot tells that there are more. */
+/** Half a row at the bottom shows that the list can be scrolled. */
 const MOST_ROWS = 3.5;
-/** From the sides of the screen. */
+/** Smallest distance between the list and the sides of the screen. */
 const MARGIN = 8;
-/** Seconds in which the others take the place of one that has gone. */
+/** Seconds in which the rows below move up when an item is gone. */
 const CLOSING = 0.15;
 
 @registered('UnclaimedItemListView')
@@ -44,7 +47,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
     scroll: ScrollView,
     unclaimed_item: Prefab,
   });
-  /** The items of its rows. */
+  /** Ids of the items in the rows. */
   private shown: readonly string[] = [];
   private shrinking: Tween | null = null;
 
@@ -53,10 +56,10 @@ export class UnclaimedItemListView extends BaseView<Place> {
   }
 
   protected override onInit(): void {
-    // The box changes by itself, too, as when an event ends.
+    // The box may also change without a tap, for example when an event ends.
     this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, this.updateView);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.updateView);
-    // Its button gets another place.
+    // The list hangs below a button, which moves when the size of the screen changes.
     stage.on('resize', this.close, this);
   }
 
@@ -73,7 +76,10 @@ export class UnclaimedItemListView extends BaseView<Place> {
     scroll.scrollToTop();
   }
 
-  /** The strip's button is enough for a single kind of item. */
+  /**
+   * Closes the list if only one kind of item is left, because the button in the strip is enough for
+   * that.
+   */
   private updateView(): void {
     // A closing list keeps its rows.
     if (!this.viewController.isViewVisible) return;
@@ -109,11 +115,11 @@ export class UnclaimedItemListView extends BaseView<Place> {
   private showItem(row: Node, { itemId, count }: WaitingItem): void {
     showItem(row.child('face/item').component(Sprite), itemId);
     row.child('face/badge/count').component(Label).string = shortNumber(count, 3);
-    // The rows move up under a second thumb.
+    // The item is chosen when the finger comes down, because the rows may move before it is lifted.
     row.component(PLButton).onPress(() => () => this.take(itemId, row.worldPosition));
   }
 
-  /** Puts one item of that row onto the board. Returns whether there was one, and room for it. */
+  /** Moves an item of this row to the board. Returns false if there is no item or no free cell. */
   takeTargetUnclaimed(index: number): boolean {
     const record = waitingItems(this.param.boardType)[index];
     const from = this.getTargetItemWorldPos(index);
@@ -121,7 +127,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
   }
 
   private take(itemId: string, from: Point): boolean {
-    // The rows of a closing list no longer match the box.
+    // While the list closes, its rows may no longer match the box.
     return (
       this.viewController.isViewVisible && putOnBoardOrExplain(this.param.boardType, itemId, from)
     );
@@ -139,7 +145,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
   }
 }
 
-/** The row itself stays, or a second thumb would slip off it. */
+/** Moves only the picture of the row. If the row itself moved, a second thumb would slip off it. */
 function glideFrom(row: Node, place: Point): void {
   const face = row.child('face');
   const { y } = row.toLocal(place);

@@ -10,8 +10,9 @@ export class BoardOrderViewController extends AnswerViewController<BoardOrderVie
   }
 
   /**
-   * Settles when the window is gone, or could not come. `itemIds` gives none any more when the order has
-   * gone by itself: then the question goes too.
+   * Asks the player, and resolves with the answer when the window is closed. If the window can't
+   * open, that is false. `itemIds` returns the items. As soon as it returns none, the order has
+   * ended, and the window closes by itself.
    */
   async tryTakeItemFromWareHouse(itemIds: () => readonly string[]): Promise<boolean> {
     if (this.isViewVisible) return false;

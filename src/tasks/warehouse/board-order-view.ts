@@ -5,10 +5,10 @@ import { BaseView, PLButton } from '../../ui';
 import { TaskEvent } from '../task-interface';
 import type { BoardOrderViewController } from './board-order-view-controller';
 
-/** So many tiles fit at their full size. */
+/** Number of item tiles that fit at their full size. */
 const TILES = 3;
 
-/** Shows the items that an order would take out of the warehouse. */
+/** Shows the items that an order would take out of the warehouse, for the player to confirm. */
 @registered('BoardOrderView')
 export class BoardOrderView extends BaseView<() => readonly string[]> {
   declare viewController: BoardOrderViewController;
