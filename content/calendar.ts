@@ -22,7 +22,7 @@ export interface Schedule {
 /** Day 0 of the first cycle. Activities open and close at five in the morning, when few play. */
 export const CALENDAR_START = Date.parse('2024-01-01T05:00:00+08:00') / 1000;
 
-const run = (
+const schedule = (
   type: pbMsg.EnActivityType,
   opens: number,
   days: number,
@@ -33,47 +33,47 @@ const run = (
 
 /** One opens every four days and lasts five, so that there is always one worth beginning. */
 export const rankedPasses = {
-  rose: run(Type.ACTIVITY_TYPE_MAIN_PASS_CARD, 0, 5, '玫瑰之约', '完成订单，收集玫瑰'),
-  butterfly: run(Type.ACTIVITY_TYPE_BUTTERFLY, 4, 5, '蝴蝶花园', '合成物品，捕捉蝴蝶'),
-  pet: run(Type.ACTIVITY_TYPE_PET, 8, 5, '猫咪做客', '照顾小猫，赢取奖励'),
-  chef: run(Type.ACTIVITY_TYPE_CHEF, 12, 5, '小巷厨神', '走进厨房，做出拿手菜'),
-  balloon: run(Type.ACTIVITY_TYPE_BALLOON, 16, 5, '气球之旅', '收集气球，越飞越高'),
-  midAutumn: run(Type.ACTIVITY_TYPE_MIDATUM, 20, 5, '团圆佳节', '合成美味，共赏明月'),
-  workshop: run(Type.ACTIVITY_TYPE_WORKSHOP, 24, 5, '精灵工坊', '帮精灵赶制订单'),
+  rose: schedule(Type.ACTIVITY_TYPE_MAIN_PASS_CARD, 0, 5, '玫瑰之约', '完成订单，收集玫瑰'),
+  butterfly: schedule(Type.ACTIVITY_TYPE_BUTTERFLY, 4, 5, '蝴蝶花园', '合成物品，捕捉蝴蝶'),
+  pet: schedule(Type.ACTIVITY_TYPE_PET, 8, 5, '猫咪做客', '照顾小猫，赢取奖励'),
+  chef: schedule(Type.ACTIVITY_TYPE_CHEF, 12, 5, '小巷厨神', '走进厨房，做出拿手菜'),
+  balloon: schedule(Type.ACTIVITY_TYPE_BALLOON, 16, 5, '气球之旅', '收集气球，越飞越高'),
+  midAutumn: schedule(Type.ACTIVITY_TYPE_MIDATUM, 20, 5, '团圆佳节', '合成美味，共赏明月'),
+  workshop: schedule(Type.ACTIVITY_TYPE_WORKSHOP, 24, 5, '精灵工坊', '帮精灵赶制订单'),
 };
 
 /** One a week, with a day in common. Halloween stays clear of the chef and the cup: they share a button. */
 export const races = {
-  halloween: run(Type.ACTIVITY_TYPE_HALLOWEEN, 0, 8, '南瓜派对', '敲开彩罐，抢夺糖果'),
-  spaceTravel: run(Type.ACTIVITY_TYPE_SPACE_TRAVEL, 7, 8, '太空旅行', '和邻居比比谁飞得快'),
-  firefly: run(Type.ACTIVITY_TYPE_FIREFLY, 14, 8, '萤火森林', '收集萤火虫，点亮森林'),
-  candy: run(Type.ACTIVITY_TYPE_CANDY, 21, 8, '糖果奇遇', '一路闯关，占领糖果屋'),
+  halloween: schedule(Type.ACTIVITY_TYPE_HALLOWEEN, 0, 8, '南瓜派对', '敲开彩罐，抢夺糖果'),
+  spaceTravel: schedule(Type.ACTIVITY_TYPE_SPACE_TRAVEL, 7, 8, '太空旅行', '和邻居比比谁飞得快'),
+  firefly: schedule(Type.ACTIVITY_TYPE_FIREFLY, 14, 8, '萤火森林', '收集萤火虫，点亮森林'),
+  candy: schedule(Type.ACTIVITY_TYPE_CANDY, 21, 8, '糖果奇遇', '一路闯关，占领糖果屋'),
 };
 
 /** Two at a time, and every second week the days of signing in, so that each newcomer meets them soon. */
 export const sideEvents = {
-  jigsaw: run(Type.ACTIVITY_TYPE_JIGSAW, 2, 14, '拼图时光', '集齐碎片，拼出风景'),
-  scratch: run(Type.ACTIVITY_TYPE_SCRATCH, 16, 14, '刮刮乐派对', '刮开卡片，发现惊喜'),
-  signIn: run(Type.ACTIVITY_TYPE_SIGN_IN, 0, 10, '七日签到', '每天都有小礼物', {
+  jigsaw: schedule(Type.ACTIVITY_TYPE_JIGSAW, 2, 14, '拼图时光', '集齐碎片，拼出风景'),
+  scratch: schedule(Type.ACTIVITY_TYPE_SCRATCH, 16, 14, '刮刮乐派对', '刮开卡片，发现惊喜'),
+  signIn: schedule(Type.ACTIVITY_TYPE_SIGN_IN, 0, 10, '七日签到', '每天都有小礼物', {
     every: 14,
     before: 0,
   }),
-  littleShop: run(Type.ACTIVITY_TYPE_LITTLESHOP, 10, 8, '小卖部', '限时好物，先到先得', {
+  littleShop: schedule(Type.ACTIVITY_TYPE_LITTLESHOP, 10, 8, '小卖部', '限时好物，先到先得', {
     before: 0,
     after: 0,
   }),
-  cup: run(Type.ACTIVITY_TYPE_CHALLENGE_CUP, 18, 10, '杯赛', '布置新场景，赢得奖杯', {
+  cup: schedule(Type.ACTIVITY_TYPE_CHALLENGE_CUP, 18, 10, '杯赛', '布置新场景，赢得奖杯', {
     param: '1450001',
   }),
 };
 
 const seasons = {
-  cards: run(Type.ACTIVITY_TYPE_MATCH_CARD, 0, 27, '集卡赛季', '集齐卡册，赢取大奖', {
+  cards: schedule(Type.ACTIVITY_TYPE_MATCH_CARD, 0, 27, '集卡赛季', '集齐卡册，赢取大奖', {
     before: 0,
     param: ['s0001', 's0002'],
   }),
   // It settles week by week within its run.
-  league: run(Type.ACTIVITY_TYPE_NEW_RANK, 0, 364, '星星联赛', '每周比一比，晋级赢奖励', {
+  league: schedule(Type.ACTIVITY_TYPE_NEW_RANK, 0, 364, '星星联赛', '每周比一比，晋级赢奖励', {
     every: 364,
     before: 0,
     after: 0,

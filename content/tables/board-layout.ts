@@ -1,4 +1,4 @@
-import { type Chain, itemOf } from './chain';
+import { type Chain, itemIdOf } from './chain';
 
 /** How an item stands in its cell. */
 const states = { '': 0, '?': 1, '~': 2 } as const;
@@ -27,7 +27,7 @@ export function readLayout(drawing: string, chains: readonly Chain[]): Placed[] 
         if (!chain) throw new Error(`The board names "${cell}", which is no item`);
         return {
           grid: [x, y],
-          item: itemOf(chain, Number(level)),
+          item: itemIdOf(chain, Number(level)),
           type: states[state as keyof typeof states],
         };
       }),

@@ -1,4 +1,4 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { dreamBundles } from './dream';
 import { freeGiftBundles } from './free-gifts';
 import { friendInviteBundles } from './friend-invites';
@@ -19,24 +19,24 @@ import { workshopBundles } from './workshop';
 /** Rewards of rising worth, for passes, races, cards and whatever else pays in steps. */
 const ladder: readonly (readonly Reward[])[] = [
   [energy(10)],
-  [items(itemOf(star, 4))],
+  [items(itemIdOf(star, 4))],
   [diamonds(5)],
-  [items(itemOf(power, 4)), diamonds(5)],
-  [items(itemOf(gift, 4)), energy(30)],
-  [diamonds(10), items(itemOf(star, 4))],
-  [items(itemOf(hourglass, 1)), energy(40)],
-  [items(itemOf(gift, 4)), diamonds(15)],
-  [items(itemOf(wand, 1)), energy(50)],
-  [items(itemOf(gift, 5)), diamonds(30), energy(60)],
-  [items(itemOf(gift, 5), 2), diamonds(40), items(itemOf(wand, 1))],
-  [items(itemOf(gift, 6)), diamonds(80), energy(100), items(itemOf(wand, 1), 2)],
+  [items(itemIdOf(power, 4)), diamonds(5)],
+  [items(itemIdOf(gift, 4)), energy(30)],
+  [diamonds(10), items(itemIdOf(star, 4))],
+  [items(itemIdOf(hourglass, 1)), energy(40)],
+  [items(itemIdOf(gift, 4)), diamonds(15)],
+  [items(itemIdOf(wand, 1)), energy(50)],
+  [items(itemIdOf(gift, 5)), diamonds(30), energy(60)],
+  [items(itemIdOf(gift, 5), 2), diamonds(40), items(itemIdOf(wand, 1))],
+  [items(itemIdOf(gift, 6)), diamonds(80), energy(100), items(itemIdOf(wand, 1), 2)],
 ];
 
 /** The bundle on this step of the ladder, from 1 up; beyond its end the best one. */
-export const prize = (step: number): string => String(230000 + Math.min(step, ladder.length));
+export const prizeId = (step: number): string => String(230000 + Math.min(step, ladder.length));
 
 /** Half a step further: the same, with a little more energy. */
-export const betterPrize = (step: number): string => String(Number(prize(step)) + 50);
+export const betterPrizeId = (step: number): string => String(Number(prizeId(step)) + 50);
 
 function withEnergy(rewards: readonly Reward[], more: number): readonly Reward[] {
   const [kind, what] = energy(more);
@@ -50,15 +50,15 @@ const named: Readonly<Record<number, readonly Reward[]>> = {
   // Seven days of signing in.
   230682: [energy(20)],
   230683: [diamonds(5)],
-  230684: [items(itemOf(gift, 4))],
+  230684: [items(itemIdOf(gift, 4))],
   230685: [energy(50), stars(20)],
   230686: [diamonds(10)],
-  230687: [items(itemOf(tree, 3)), items(itemOf(kitchen, 3))],
-  230688: [items(itemOf(gift, 5)), diamonds(20), energy(60)],
+  230687: [items(itemIdOf(tree, 3)), items(itemIdOf(kitchen, 3))],
+  230688: [items(itemIdOf(gift, 5)), diamonds(20), energy(60)],
   ...freeGiftBundles,
   ...friendInviteBundles,
   // The launch gift.
-  230903: [energy(50), diamonds(20), items(itemOf(gift, 3))],
+  230903: [energy(50), diamonds(20), items(itemIdOf(gift, 3))],
 };
 
 /** What is for sale for money, from small to great. */
@@ -82,8 +82,8 @@ function row(id: string, rewards: readonly Reward[]) {
 export const bundles = {
   propss: [
     ...ladder.flatMap((rewards, index) => [
-      row(prize(index + 1), rewards),
-      row(betterPrize(index + 1), withEnergy(rewards, 10)),
+      row(prizeId(index + 1), rewards),
+      row(betterPrizeId(index + 1), withEnergy(rewards, 10)),
     ]),
     ...Object.entries({
       ...named,

@@ -27,7 +27,7 @@ export const cardId = ({ id }: AlbumGroup, index: number): string => `${id}${ind
 /** The levels of a group's cards, from plain to golden. */
 export const cardLevels = [1, 1, 1, 2, 2, 3, 3, 4, 5] as const;
 
-const group = (id: number, name: string, cards: readonly CardScene[]): AlbumGroup => ({
+const albumGroup = (id: number, name: string, cards: readonly CardScene[]): AlbumGroup => ({
   id,
   name,
   cards,
@@ -35,7 +35,7 @@ const group = (id: number, name: string, cards: readonly CardScene[]): AlbumGrou
 
 /** One for each room, in the rooms' order. */
 export const mainGroups: readonly AlbumGroup[] = [
-  group(1330001, '客厅时光', [
+  albumGroup(1330001, '客厅时光', [
     ['推开窗', 'living/window', 'dawn', '^bird ^butterfly'],
     ['粉沙发', 'living/sofa', 'sun', ''],
     ['老座钟', 'living/shelf', 'dusk', 'mantelpiece-clock old-key'],
@@ -46,7 +46,7 @@ export const mainGroups: readonly AlbumGroup[] = [
     ['柿子来做客', 'living/shelf', 'sun', 'npc2 wrapped-gift', 'petals'],
     ['欢迎回家', 'living/window', 'lamp', 'npc1 npc9 npc3 ^balloon', 'confetti'],
   ]),
-  group(1330002, '厨房飘香', [
+  albumGroup(1330002, '厨房飘香', [
     ['窗台薄荷', 'kitchen/window', 'dawn', '^lady-beetle'],
     ['煎个蛋', 'kitchen/stove', 'day', 'cooking egg salt'],
     ['偷吃蜂蜜', 'kitchen/cupboard', 'sun', 'honey-pot ^honeybee ^honeybee'],
@@ -57,7 +57,7 @@ export const mainGroups: readonly AlbumGroup[] = [
     ['栗叔掌勺', 'kitchen/stove', 'lamp', 'npc4 steaming-bowl'],
     ['生日快乐', 'kitchen/cupboard', 'night', 'npc9 npc1 birthday-cake', 'confetti'],
   ]),
-  group(1330003, '卧室好梦', [
+  albumGroup(1330003, '卧室好梦', [
     ['再睡五分钟', 'bedroom/bed', 'dawn', 'alarm-clock ^zzz'],
     ['小衣橱', 'bedroom/wardrobe', 'day', ''],
     ['梳妆台', 'bedroom/vanity', 'sun', 'lipstick ribbon ring'],
@@ -68,7 +68,7 @@ export const mainGroups: readonly AlbumGroup[] = [
     ['白果的新帽', 'bedroom/wardrobe', 'sun', 'npc3 womans-hat', 'petals'],
     ['独角兽之梦', 'clouds', 'night', 'unicorn ^rainbow ^glowing-star', 'sparks'],
   ]),
-  group(1330004, '泡泡浴室', [
+  albumGroup(1330004, '泡泡浴室', [
     ['早安刷牙', 'bath/washstand', 'dawn', 'toothbrush soap'],
     ['软毛巾', 'bath/rack', 'sun', ''],
     ['香皂泡泡', 'bath/mirror', 'day', 'soap sponge lotion-bottle', 'bubbles'],
@@ -79,7 +79,7 @@ export const mainGroups: readonly AlbumGroup[] = [
     ['墨豆洗衣', 'bath/rack', 'sun', 'npc7 basket ^t-shirt', 'bubbles'],
     ['浴缸里的海', 'bath/tub', 'dusk', '^spouting-whale ^tropical-fish ^jellyfish', 'bubbles'],
   ]),
-  group(1330005, '书房夜读', [
+  albumGroup(1330005, '书房夜读', [
     ['一墙的书', 'study/bookcase', 'sun', ''],
     ['写封信', 'study/desk', 'day', 'love-letter fountain-pen'],
     ['环游世界', 'study/bookcase', 'dawn', 'world-map compass ^small-airplane'],
@@ -90,7 +90,7 @@ export const mainGroups: readonly AlbumGroup[] = [
     ['慢慢观星', 'hills', 'night', 'npc8 telescope ^comet'],
     ['书里的宇宙', 'study/planets', 'night', 'open-book ^ringed-planet ^rocket', 'sparks'],
   ]),
-  group(1330006, '花店四季', [
+  albumGroup(1330006, '花店四季', [
     ['开门啦', 'shop/door', 'dawn', ''],
     ['郁金香', 'meadow', 'day', 'tulip tulip tulip ^butterfly'],
     ['小鸟的家', 'shop/birdhouse', 'sun', '^bird', 'petals'],
@@ -101,7 +101,7 @@ export const mainGroups: readonly AlbumGroup[] = [
     ['送你一束花', 'shop/counter', 'sun', 'npc3 bouquet', 'petals'],
     ['孔雀来访', 'shop/tree', 'dawn', 'peacock hibiscus rose ^butterfly', 'petals'],
   ]),
-  group(1330007, '茶馆闲话', [
+  albumGroup(1330007, '茶馆闲话', [
     ['竹影', 'tea/window', 'dawn', '', 'leaves'],
     ['一盏清茶', 'tea/cabinet', 'sun', 'teacup-without-handle teapot herb'],
     ['水开了', 'tea/stove', 'lamp', ''],
@@ -112,7 +112,7 @@ export const mainGroups: readonly AlbumGroup[] = [
     ['栗叔说书', 'tea/scroll', 'lamp', 'npc4 folding-hand-fan'],
     ['满座茶香', 'tea/window', 'lamp', 'npc8 npc1 npc4 teapot', 'sparks'],
   ]),
-  group(1330008, '渡口晚风', [
+  albumGroup(1330008, '渡口晚风', [
     ['柳岸', 'ferry/willow', 'dawn', '', 'leaves'],
     ['荷叶田田', 'ferry/pads', 'sun', '^butterfly'],
     ['愿者上钩', 'ferry/jetty', 'day', 'fishing-pole fish bucket'],
@@ -129,7 +129,7 @@ export const mainGroups: readonly AlbumGroup[] = [
       'sparks',
     ],
   ]),
-  group(1330009, '桂花小院', [
+  albumGroup(1330009, '桂花小院', [
     ['月亮门', 'yard/gate', 'dawn', ''],
     ['桂花雨', 'yard/crown', 'sun', '', 'leaves'],
     ['紫藤秋千', 'yard/pergola', 'day', '', 'petals'],
@@ -174,7 +174,7 @@ export const seasons: readonly Season[] = [
     name: '花开半夏',
     boxId: '1350002',
     groups: [
-      group(1340001, '春日踏青', [
+      albumGroup(1340001, '春日踏青', [
         ['发芽', 'hills', 'dawn', 'seedling lady-beetle'],
         ['破壳', 'meadow', 'sun', 'hatching-chick egg blossom'],
         ['四叶草', 'field', 'day', 'four-leaf-clover shamrock herb'],
@@ -185,7 +185,7 @@ export const seasons: readonly Season[] = [
         ['白果采花', 'meadow', 'sun', 'npc3 tulip ^honeybee', 'petals'],
         ['春游合影', 'hills', 'dawn', 'npc2 npc1 npc3 camera ^kite', 'petals'],
       ]),
-      group(1340002, '雨巷', [
+      albumGroup(1340002, '雨巷', [
         ['一把伞', 'lane', 'grey', 'umbrella', 'rain'],
         ['蜗牛散步', 'meadow', 'grey', 'snail herb', 'rain'],
         ['踩水坑', 'lane', 'day', 'womans-boot duck', 'rain'],
@@ -196,7 +196,7 @@ export const seasons: readonly Season[] = [
         ['荷荷的雨天', 'ferry/pads', 'grey', 'npc6 ^umbrella', 'rain'],
         ['雨过天晴', 'lane', 'sun', 'npc1 npc6 ^rainbow', 'sparks'],
       ]),
-      group(1340003, '果园飘香', [
+      albumGroup(1340003, '果园飘香', [
         ['草莓熟了', 'field', 'day', 'strawberry strawberry blossom'],
         ['樱桃', 'woods', 'sun', 'cherries ^bird'],
         ['水蜜桃', 'hills', 'dawn', 'peach peach', 'petals'],
@@ -207,7 +207,7 @@ export const seasons: readonly Season[] = [
         ['墨豆守瓜田', 'field', 'night', 'npc7 watermelon', 'sparks'],
         ['水果盛宴', 'meadow', 'sun', 'npc5 npc4 pineapple ^butterfly', 'confetti'],
       ]),
-      group(1340004, '海边假期', [
+      albumGroup(1340004, '海边假期', [
         ['捡贝壳', 'sea', 'dawn', 'spiral-shell coral'],
         ['横着走', 'sea', 'sun', 'crab bucket'],
         ['沙堡', 'beach/castle', 'day', ''],
@@ -218,7 +218,7 @@ export const seasons: readonly Season[] = [
         ['柿子度假', 'beach/hut', 'dusk', 'npc2 tropical-drink'],
         ['海豚之歌', 'sea', 'dawn', 'dolphin spiral-shell coral ^rainbow', 'bubbles'],
       ]),
-      group(1340005, '夏夜', [
+      albumGroup(1340005, '夏夜', [
         ['冰西瓜', 'yard/pergola', 'dusk', 'watermelon folding-hand-fan'],
         ['风铃', 'hills', 'lamp', '^wind-chime ^wind-chime', 'leaves'],
         ['虫鸣', 'meadow', 'night', 'cricket herb'],
@@ -229,7 +229,7 @@ export const seasons: readonly Season[] = [
         ['蜜柑弹琴', 'sea', 'night', 'npc5 guitar ^musical-notes'],
         ['流星雨', 'hills', 'night', 'npc1 npc8 ^comet ^comet', 'sparks'],
       ]),
-      group(1340006, '巷口集市', [
+      albumGroup(1340006, '巷口集市', [
         ['气球摊', 'lane', 'day', '^balloon ^balloon ^balloon'],
         ['棒棒糖', 'shop/counter', 'sun', 'lollipop candy candy'],
         ['甜筒', 'meadow', 'sun', 'soft-ice-cream doughnut'],
@@ -247,7 +247,7 @@ export const seasons: readonly Season[] = [
     name: '月满霜天',
     boxId: '1350003',
     groups: [
-      group(1340011, '金秋丰收', [
+      albumGroup(1340011, '金秋丰收', [
         ['稻穗', 'hills', 'day', 'sheaf-of-rice sheaf-of-rice sheaf-of-rice'],
         ['玉米', 'field', 'day', 'ear-of-corn tomato eggplant'],
         ['橘子红了', 'hills', 'dusk', 'tangerine basket', 'leaves'],
@@ -258,7 +258,7 @@ export const seasons: readonly Season[] = [
         ['豆包囤粮', 'field', 'sun', 'npc9 peanuts', 'leaves'],
         ['丰收宴', 'yard/tree', 'dusk', 'npc9 npc4 npc2 pot-of-food', 'leaves'],
       ]),
-      group(1340012, '月圆时节', [
+      albumGroup(1340012, '月圆时节', [
         ['新月', 'hills', 'dusk', '^crescent-moon ^star'],
         ['月饼', 'tea/window', 'lamp', 'moon-cake teacup-without-handle'],
         ['红灯笼', 'lane', 'night', '^red-paper-lantern ^red-paper-lantern'],
@@ -269,7 +269,7 @@ export const seasons: readonly Season[] = [
         ['玉兔', 'clouds', 'night', 'rabbit moon-cake', 'sparks'],
         ['千里共婵娟', 'river', 'night', 'npc3 npc1 ^red-paper-lantern', 'sparks'],
       ]),
-      group(1340013, '林间拾秋', [
+      albumGroup(1340013, '林间拾秋', [
         ['红叶', 'woods', 'dusk', '^maple-leaf ^fallen-leaf', 'leaves'],
         ['栗子', 'woods', 'sun', 'chestnut chestnut', 'leaves'],
         ['采蘑菇', 'woods', 'dawn', 'basket mushroom mushroom'],
@@ -280,7 +280,7 @@ export const seasons: readonly Season[] = [
         ['柿子登高', 'hills', 'dusk', 'npc2 backpack', 'leaves'],
         ['林深见鹿', 'woods', 'dawn', 'deer mushroom ^butterfly', 'sparks'],
       ]),
-      group(1340014, '初雪', [
+      albumGroup(1340014, '初雪', [
         ['第一片雪', 'lane', 'grey', '^snowflake', 'snow'],
         ['手套围巾', 'living/window', 'day', 'gloves scarf'],
         ['堆雪人', 'snow/snowman', 'day', '', 'snow'],
@@ -291,7 +291,7 @@ export const seasons: readonly Season[] = [
         ['糯糯看雪', 'snow/fir', 'day', 'npc1 snowman-without-snow', 'snow'],
         ['雪夜星光', 'snow', 'night', 'snowman wrapped-gift ^glowing-star', 'snow'],
       ]),
-      group(1340015, '围炉', [
+      albumGroup(1340015, '围炉', [
         ['烤红薯', 'study/hearth', 'lamp', 'roasted-sweet-potato chestnut'],
         ['热可可', 'snow/cabin', 'dusk', 'hot-beverage cookie', 'snow'],
         ['织毛衣', 'living/armchair', 'lamp', 'yarn scarf'],
@@ -302,7 +302,7 @@ export const seasons: readonly Season[] = [
         ['慢慢冬眠', 'bedroom/bed', 'night', 'npc8 teddy-bear ^zzz'],
         ['炉边音乐会', 'study/hearth', 'lamp', 'npc6 npc5 npc7 violin ^musical-notes', 'sparks'],
       ]),
-      group(1340016, '过大年', [
+      albumGroup(1340016, '过大年', [
         ['大扫除', 'living/window', 'sun', 'broom bucket', 'bubbles'],
         ['办年货', 'lane', 'day', 'shopping-bags tangerine candy', 'snow'],
         ['大吉大利', 'tea/cabinet', 'lamp', 'tangerine red-envelope peanuts'],

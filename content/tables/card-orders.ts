@@ -1,5 +1,5 @@
-import { itemOf } from './chain';
-import { dishesWanted } from './chef-board';
+import { itemIdOf } from './chain';
+import { dishOrderColumns } from './chef-board';
 import { orderKind } from './kinds';
 import {
   cardBox,
@@ -13,7 +13,7 @@ import {
   tea,
   wood,
 } from './main-chains';
-import { starsFor, type Wanted } from './order-cost';
+import { starRewardFor, type Wanted } from './order-cost';
 import type { Tables } from './rows';
 
 /** About what the card in the box pays in stars; the order pays that much less. */
@@ -52,14 +52,14 @@ const smallDishes = {
   1: 'o7 j4', 2: 'o9 j2', 3: 'o8 j6', 4: 'o5 j6', 5: 'o4 j7', 6: 'o10 o3',
 };
 
-const goodsWanted = (goods: readonly Wanted[]) => ({
-  taskItems: goods.map(([chain, level]) => itemOf(chain, level)),
-  rewardMagicnum: starsFor(goods),
+const goodsOrderColumns = (goods: readonly Wanted[]) => ({
+  taskItems: goods.map(([chain, level]) => itemIdOf(chain, level)),
+  rewardMagicnum: starRewardFor(goods),
 });
 
 const rows = <Order>(
   orders: Readonly<Record<number, Order>>,
-  wantedBy: (order: Order) => ReturnType<typeof goodsWanted>,
+  wantedBy: (order: Order) => ReturnType<typeof goodsOrderColumns>,
   idBase: number,
   kind: object,
   worth = STARS_OF_A_CARD,
@@ -75,12 +75,12 @@ const rows = <Order>(
     };
   });
 
-const ofAlbum = { taskType: orderKind.card, rewardItems: [itemOf(cardBox, 2)], taskgroup: 1 };
-const ofVoucher = { ...ofAlbum, rewardItems: [itemOf(cardBox, 1)] };
-const ofKitchen = { ...ofAlbum, rewardItems: [itemOf(chefCardBox, 1)] };
+const ofAlbum = { taskType: orderKind.card, rewardItems: [itemIdOf(cardBox, 2)], taskgroup: 1 };
+const ofVoucher = { ...ofAlbum, rewardItems: [itemIdOf(cardBox, 1)] };
+const ofKitchen = { ...ofAlbum, rewardItems: [itemIdOf(chefCardBox, 1)] };
 const ofSeason = {
   taskType: orderKind.seasonCard,
-  rewardItems: [itemOf(seasonCardBox, 1)],
+  rewardItems: [itemIdOf(seasonCardBox, 1)],
   time: 14400,
   // In diamonds. A whole box costs five.
   keepConsume: 2,
@@ -89,11 +89,11 @@ const ofSeason = {
 /** Orders that pay a card box. Those of the season have four hours, and ask for less. */
 export const cardOrders = {
   mainCardBoxTasks: [
-    ...rows(large, goodsWanted, 46000, ofAlbum),
+    ...rows(large, goodsOrderColumns, 46000, ofAlbum),
     // Two vouchers merge into a box.
-    ...rows(small, goodsWanted, 46050, ofVoucher, STARS_OF_A_CARD / 2).slice(0, 3),
+    ...rows(small, goodsOrderColumns, 46050, ofVoucher, STARS_OF_A_CARD / 2).slice(0, 3),
   ],
-  limitCardBoxTasks: rows(small, goodsWanted, 46100, ofSeason),
-  chiefCardBoxTasks: rows(largeDishes, dishesWanted, 46200, ofKitchen),
-  limitChiefCardBoxTasks: rows(smallDishes, dishesWanted, 46300, ofSeason),
+  limitCardBoxTasks: rows(small, goodsOrderColumns, 46100, ofSeason),
+  chiefCardBoxTasks: rows(largeDishes, dishOrderColumns, 46200, ofKitchen),
+  limitChiefCardBoxTasks: rows(smallDishes, dishOrderColumns, 46300, ofSeason),
 } satisfies Tables;

@@ -1,6 +1,6 @@
-import { prize } from './bundles';
+import { prizeId } from './bundles';
 import { type AlbumGroup, cardId, cardLevels, chefGroup, mainGroups, seasons } from './card-albums';
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { cardBox, chefCardBox } from './main-chains';
 import { chapters, rooms } from './rooms';
 import type { Tables } from './rows';
@@ -39,7 +39,7 @@ const groupRow = ({ id, cards }: AlbumGroup, step = 10) => ({
   id: String(id),
   name: `cards_${id}`,
   cardCount: cards.length,
-  rewardProp: prize(step),
+  rewardProp: prizeId(step),
 });
 
 function opensInRoom(index: number) {
@@ -73,8 +73,8 @@ export const cards = {
     })),
   ),
   cardBoxs: [
-    { id: mainBox, boxType: 1, itemId: itemOf(cardBox, 2), dropProb },
-    { id: chefBox, boxType: 1, itemId: itemOf(chefCardBox, 1), dropProb },
+    { id: mainBox, boxType: 1, itemId: itemIdOf(cardBox, 2), dropProb },
+    { id: chefBox, boxType: 1, itemId: itemIdOf(chefCardBox, 1), dropProb },
     ...seasons.map(({ id: seasonId, boxId: id }) => ({ id, boxType: 2, dropProb, seasonId })),
   ],
 } satisfies Tables;

@@ -22,7 +22,7 @@ export interface ChainItem {
  * Players' boards hold the ids, so they never change: a chain counts up from the id of its first
  * item, or names each.
  */
-export function chain(
+export function defineChain(
   [id, ids]: readonly [id: number | string, items: number | string | readonly number[]],
   [group, name, about]: readonly [group: string, name: string, about: Chain['about']],
   /** "小白花 blossom · 樱花 cherry-blossom" */
@@ -42,13 +42,13 @@ export function chain(
 }
 
 /** What is said of a chain's items, and what instead from some levels on. */
-export const byLevel =
+export const textByLevel =
   (first: string, ...later: readonly (readonly [from: number, about: string])[]) =>
   (level: number): string =>
     later.findLast(([from]) => level >= from)?.[1] ?? first;
 
 /** The id of a chain's item. */
-export function itemOf({ group, items }: Chain, level: number): string {
+export function itemIdOf({ group, items }: Chain, level: number): string {
   const found = items[level - 1];
   if (!found) throw new Error(`There is no ${group} of level ${level}.`);
   return found.id;

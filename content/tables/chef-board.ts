@@ -1,6 +1,6 @@
 import { readLayout } from './board-layout';
-import { byLevel, type Chain, chain, itemOf } from './chain';
-import { piecesIn, sellPriceOf, starsPerTap, tip } from './economy';
+import { type Chain, defineChain, itemIdOf, textByLevel } from './chain';
+import { levelOnePiecesIn, sellPriceOf, starsPerTap, tip } from './economy';
 import {
   baseRow,
   chainRow,
@@ -15,32 +15,32 @@ import type { ItemRow, Tables } from './rows';
 
 // ---- items: ingredients merge, and the machines cook dishes of two of them ----
 
-const market = chain(
+const market = defineChain(
   [1630001, 1620001],
-  ['market', '菜车', byLevel('合成到小货车，就有食材。', [3, '点一点，卸下蔬菜和面点。'])],
+  ['market', '菜车', textByLevel('合成到小货车，就有食材。', [3, '点一点，卸下蔬菜和面点。'])],
   '小推车 shopping-cart · 三轮车 auto-rickshaw · 小货车 pickup-truck · 大货车 articulated-lorry · 金牌货车 articulated-lorry@gold',
 );
-const farm = chain(
+const farm = defineChain(
   [1630008, 1620006],
-  ['farm', '农场', byLevel('合成到拖拉机，就有食材。', [3, '点一点，收下鲜果和肉。'])],
+  ['farm', '农场', textByLevel('合成到拖拉机，就有食材。', [3, '点一点，收下鲜果和肉。'])],
   '草帽 womans-hat · 胶靴 womans-boot · 拖拉机 tractor · 金牌拖拉机 tractor@gold',
 );
-export const greens = chain(
+export const greens = defineChain(
   [1630002, 1620011],
   ['greens', '蔬菜', '刚从地里摘来，新鲜着呢。'],
   '胡萝卜 carrot · 番茄 tomato · 青椒 bell-pepper · 玉米 ear-of-corn · 西兰花 broccoli · 茄子 eggplant',
 );
-export const pantry = chain(
+export const pantry = defineChain(
   [1630003, 1620021],
   ['pantry', '面点', '放进烤炉，满屋都香。'],
   '麦穗 sheaf-of-rice · 面饼 board:flatbread · 吐司 bread · 黄油 butter · 奶酪 cheese-wedge · 蜂蜜 honey-pot',
 );
-const berries = chain(
+const berries = defineChain(
   [1630009, 1620031],
   ['berries', '鲜果', '水灵灵的，榨汁正好。'],
   '蓝莓 blueberries · 蜜橘 tangerine · 青苹果 green-apple · 奇异果 kiwi-fruit · 牛油果 avocado · 蜜瓜 melon',
 );
-const meat = chain(
+const meat = defineChain(
   [1630010, 1620041],
   ['meat', '肉食', '配一样别的，放进烤炉。'],
   '培根 bacon · 鸡腿 poultry-leg · 大棒骨 meat-on-bone · 牛排 cut-of-meat · 龙虾 lobster',
@@ -81,27 +81,27 @@ const juicerRecipes: readonly Recipe[] = [
 ];
 
 const dishesOf = (recipes: readonly Recipe[]) => recipes.map(([dish]) => dish).join(' · ');
-export const baked = chain(
+export const baked = defineChain(
   [1630004, 1620051],
   ['baked', '烤炉菜', '刚出炉，交给等着的客人。'],
   dishesOf(ovenRecipes),
 );
-const juices = chain(
+const juices = defineChain(
   [1630011, 1620081],
   ['juices', '鲜榨汁', '现榨的，交给等着的客人。'],
   dishesOf(juicerRecipes),
 );
-const leftovers = chain(
+const leftovers = defineChain(
   [1630005, 1620076],
   ['leftovers', '剩料', '这两样不搭。点两下换一颗星。'],
   '黑暗料理 takeout-box',
 );
-const chefStar = chain(
+const chefStar = defineChain(
   [1630006, 1620077],
   ['chefstar', '厨星', '点两下收下星星。'],
   '厨星 sparkles',
 );
-const machines = chain(
+const machines = defineChain(
   [1630007, 1620078],
   ['machines', '机器', '拖进两样食材，等一等就好。'],
   '烤炉 machine:oven · 榨汁机 machine:juicer',
@@ -126,13 +126,13 @@ const menu = (
   ] as const
 ).flatMap(([of, cookTool, recipes]) =>
   recipes.map(([, one, two, cookTime, secret], index) => ({
-    menuList: itemOf(of, index + 1),
-    materialOne: itemOf(...one),
-    materialTwo: itemOf(...two),
+    menuList: itemIdOf(of, index + 1),
+    materialOne: itemIdOf(...one),
+    materialTwo: itemIdOf(...two),
     cookTool,
     cookTime,
     cookLockornot: secret ? 0 : 1,
-    taps: piecesIn(one[1]) + piecesIn(two[1]),
+    taps: levelOnePiecesIn(one[1]) + levelOnePiecesIn(two[1]),
   })),
 );
 
@@ -241,10 +241,10 @@ const rounds = [
   ],
 ];
 
-export function dishesWanted(dishes: string) {
+export function dishOrderColumns(dishes: string) {
   const taskItems = dishes
     .split(' ')
-    .map((dish) => itemOf(dish.startsWith('o') ? baked : juices, Number(dish.slice(1))));
+    .map((dish) => itemIdOf(dish.startsWith('o') ? baked : juices, Number(dish.slice(1))));
   return {
     taskItems,
     // Each dish has its own tip, for the wait.
@@ -255,14 +255,14 @@ export function dishesWanted(dishes: string) {
 const dishOrder = (id: number | string, dishes: string, after: number | string = 0) => ({
   id: String(id),
   taskType: orderKind.chef,
-  ...dishesWanted(dishes),
+  ...dishOrderColumns(dishes),
   unlockId: [String(after)],
 });
 
 const courseOrders = course.map(([id, dishes, gift], index) => ({
   // The guide's order stands alone.
   ...dishOrder(id, dishes, index > 0 ? course[Math.max(index - AT_ONCE, 0)]?.[0] : 0),
-  rewardItems: gift ? [itemOf(...gift)] : [],
+  rewardItems: gift ? [itemIdOf(...gift)] : [],
 }));
 
 const roundOrders = rounds.flatMap((orders, place) => {
@@ -280,8 +280,8 @@ const smartOrders = goods
   .map(([of, level], index) => ({
     id: String(1680101 + index),
     taskType: orderKind.chefSmart,
-    taskItems: [itemOf(of, level)],
-    rewardMagicnum: piecesIn(level) * starsPerTap + 1,
+    taskItems: [itemIdOf(of, level)],
+    rewardMagicnum: levelOnePiecesIn(level) * starsPerTap + 1,
     unlockCount: 4 * (level - 3) + 1,
   }));
 

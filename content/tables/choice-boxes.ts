@@ -1,15 +1,15 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { choiceBox, kitchen, needlework, tools, tree } from './main-chains';
 import type { Tables } from './rows';
 
 /** Parts of producers, of which a choice box draws three. The rare one offers them a level higher. */
-export const choicesOf = (boxLevel: number) =>
+export const choiceBoxContents = (boxLevel: number) =>
   [tree, kitchen, needlework, tools].map((of) => [of, boxLevel + 2] as const);
 
 export const choiceBoxes = {
   selectedChests: choiceBox.items
     .flatMap(({ id, level }) =>
-      choicesOf(level).map((part) => ({ chestId: id, chestItem: itemOf(...part) })),
+      choiceBoxContents(level).map((part) => ({ chestId: id, chestItem: itemIdOf(...part) })),
     )
     .map((row, index) => ({ id: String(1310001 + index), ...row })),
 } satisfies Tables;

@@ -1,9 +1,9 @@
 import { CupAchieveTaskType as Counter, CupId, CupKind } from '../../src/events/cup/cup-define';
 import { readLayout } from './board-layout';
-import { prize } from './bundles';
-import { type Chain, itemOf } from './chain';
+import { prizeId } from './bundles';
+import { type Chain, itemIdOf } from './chain';
 import { type CupChains, summerChains, winterChains } from './cup-chains';
-import { piecesIn, starsPerTap, tip } from './economy';
+import { levelOnePiecesIn, starsPerTap, tip } from './economy';
 import { baseRow, chainRow, goodsRows, notForSale, producerRows, resourceRows } from './item-rows';
 import { itemKind, orderKind, resource, tool } from './kinds';
 import type { ItemRow, Tables } from './rows';
@@ -113,7 +113,9 @@ const greatOrder = 'token6 common6 treat6';
 function itemsIn(words: string, chains: CupChains) {
   return [...words.matchAll(/([a-z]+)(\d)/g)].flatMap(([, role, level]) => {
     const chain = chains[role as keyof CupChains];
-    return chain ? { id: itemOf(chain, Number(level)), taps: piecesIn(Number(level)) } : [];
+    return chain
+      ? { id: itemIdOf(chain, Number(level)), taps: levelOnePiecesIn(Number(level)) }
+      : [];
   });
 }
 
@@ -183,11 +185,11 @@ export const cupBoard = {
   toolItemRules: JUICED_LEVELS.map((level, index) => ({
     id: String(1660001 + index),
     toolType: tool.juicer,
-    dealItem: itemOf(summerChains.common, level),
-    targetItems: Array<string>(2).fill(itemOf(summerChains.treat, level - 1)),
+    dealItem: itemIdOf(summerChains.common, level),
+    targetItems: Array<string>(2).fill(itemIdOf(summerChains.treat, level - 1)),
   })),
   achieveTasks: achievements.map(([id, taskType, taskTarget, step]) => ({
     ...{ id: String(id), taskType, taskTarget },
-    ...{ taskName: `cup_achieve_${taskType}`, taskBonus: Number(prize(step)) },
+    ...{ taskName: `cup_achieve_${taskType}`, taskBonus: Number(prizeId(step)) },
   })),
 } satisfies Tables;

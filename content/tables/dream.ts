@@ -1,4 +1,4 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { gift, hourglass, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
@@ -6,14 +6,14 @@ import type { Tables } from './rows';
 /** The id, stars since the run began, and the reward. A daily player earns the last on the sixth or seventh day. */
 const targets: readonly (readonly [id: number, score: number, reward: Reward])[] = [
   [1850001, 80, energy(10)],
-  [1850002, 250, items(itemOf(gift, 3))],
+  [1850002, 250, items(itemIdOf(gift, 3))],
   [1850003, 550, diamonds(5)],
   [1850004, 950, energy(60)],
-  [1850005, 1400, items(itemOf(gift, 4))],
+  [1850005, 1400, items(itemIdOf(gift, 4))],
   [1850006, 1900, diamonds(8)],
-  [1850007, 2400, items(itemOf(gift, 5))],
-  [1850008, 2950, items(itemOf(hourglass, 1))],
-  [1850009, 3500, items(itemOf(wand, 1))],
+  [1850007, 2400, items(itemIdOf(gift, 5))],
+  [1850008, 2950, items(itemIdOf(hourglass, 1))],
+  [1850009, 3500, items(itemIdOf(wand, 1))],
 ];
 
 export const DREAM_TARGETS = targets.length;

@@ -42,7 +42,7 @@ export const tapsPerDiamond = energyRefill.amount / energyRefill.price;
 export const tapsPerPart = 12;
 
 /** Items of level 1 in one of this level. */
-export const piecesIn = (level: number): number => 2 ** (level - 1);
+export const levelOnePiecesIn = (level: number): number => 2 ** (level - 1);
 
 /** Up to this place orders grow. Then small and great ones take turns, one or two for a sitting. */
 const lastGrowingOrder = 60;
@@ -59,15 +59,15 @@ export function tapsOfOrder(place: number): number {
  * of it is there again. Each refill of the day makes the next ones longer, up to three times, so a new
  * day begins with a fresh producer.
  */
-const store = { perRound: 20, rounds: 4, shortestRest: 180, longerBy: 60 };
+const producerStock = { perRound: 20, rounds: 4, shortestRest: 180, longerBy: 60 };
 
 /** Each level above the first producing one gives as much as the two that it was made of. */
-export function storeOf(levelsAbove: number) {
+export function producerStockColumns(levelsAbove: number) {
   return {
-    outPut: store.perRound * 2 ** levelsAbove,
-    storeNum: store.rounds,
-    cdTime: store.shortestRest,
-    cdupTime: store.longerBy,
+    outPut: producerStock.perRound * 2 ** levelsAbove,
+    storeNum: producerStock.rounds,
+    cdTime: producerStock.shortestRest,
+    cdupTime: producerStock.longerBy,
   };
 }
 
@@ -82,7 +82,8 @@ const firstLevels = [20, 70, 90, 150, 210, 260, 390, 460, 490];
  * Experience from this level to the next; a star that is built with gives one. Level 10 comes on day
  * 2 or 3, level 18 about day 7, and level 46 in the ninth room.
  */
-export const experienceOf = (level: number): number => firstLevels[level - 1] ?? 300 + 30 * level;
+export const experienceToNextLevel = (level: number): number =>
+  firstLevels[level - 1] ?? 300 + 30 * level;
 
 /** Stars for an item that is sold: a tenth of its taps, so that nobody farms them. */
 export const sellPriceOf = (taps: number): number => Math.floor((taps * starsPerTap) / 10);

@@ -1,10 +1,10 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { baked, greens, pantry } from './chef-board';
-import { aimed, cell, merge, type Step } from './lesson-steps';
+import { cellWithItem, chosenByChecker, mergeStep, type Step } from './lesson-steps';
 import { scratchTicket, snack } from './main-chains';
 
-const cook = (itemId: string, says: string): Step => ({
-  at: [...cell(itemId), 'BoardMachine'],
+const cookStep = (itemId: string, says: string): Step => ({
+  at: [...cellWithItem(itemId), 'BoardMachine'],
   does: 'BoardMachinePutItemIn',
   drag: true,
   says,
@@ -48,7 +48,7 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
   210065: [
     {
       at: ['TaskItem'],
-      does: `OpenChefDescView_${itemOf(baked, 1)}`,
+      does: `OpenChefDescView_${itemIdOf(baked, 1)}`,
       says: '客人想吃*披萨*，|点开看看菜谱。',
     },
     {
@@ -56,8 +56,8 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
       does: 'HideView_ChefDescView',
       arrow: true,
     },
-    cook(itemOf(greens, 2), '把*番茄*拖进烤炉。'),
-    cook(itemOf(pantry, 2), '再放*面饼*，就开烤啦！'),
+    cookStep(itemIdOf(greens, 2), '把*番茄*拖进烤炉。'),
+    cookStep(itemIdOf(pantry, 2), '再放*面饼*，就开烤啦！'),
     { at: ['BoardMachine'], does: 'BoardMachineTakeTargetItem', says: '叮！点一下，*出炉*。' },
     { at: ['TaskComplete'], does: 'TaskFinish', says: '趁热*上菜*吧！' },
     {
@@ -67,7 +67,9 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
       says: '做过的菜都在*菜谱*里，|新菜还有钻石拿。',
     },
   ],
-  210049: [{ at: aimed, does: 'GoNext', says: '*蝴蝶*停在这儿了！|合成或交付就能收下。' }],
+  210049: [
+    { at: chosenByChecker, does: 'GoNext', says: '*蝴蝶*停在这儿了！|合成或交付就能收下。' },
+  ],
   210050: [
     {
       at: ['Node_BoardView_butterfly_entrance'],
@@ -77,8 +79,10 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   210051: [{ does: 'GoNext', says: '它们只停*一小会儿*，|抓紧合成吧！' }],
   210084: [{ at: ['Space'], does: 'Press', says: '点*出发*，|和邻居比比谁飞得快！' }],
-  210091: [{ at: aimed, does: 'SelectBoardItem', says: '掉出一份*猫粮*！|点两下就能喂猫。' }],
-  210092: [merge(itemOf(snack, 1), '先*合成*再喂，|猫咪吃得更香。')],
+  210091: [
+    { at: chosenByChecker, does: 'SelectBoardItem', says: '掉出一份*猫粮*！|点两下就能喂猫。' },
+  ],
+  210092: [mergeStep(itemIdOf(snack, 1), '先*合成*再喂，|猫咪吃得更香。')],
   210093: [
     {
       at: ['Node_BoardView_pet_limit_task_bottom'],
@@ -87,9 +91,9 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
     },
   ],
   220008: [
-    { at: aimed, does: 'GoNext', says: '派对期间，生产会|掉出*刮刮券*，试试看！' },
+    { at: chosenByChecker, does: 'GoNext', says: '派对期间，生产会|掉出*刮刮券*，试试看！' },
     {
-      at: cell(itemOf(scratchTicket, 1)),
+      at: cellWithItem(itemIdOf(scratchTicket, 1)),
       does: 'BoardUseResourceItem',
       says: '*点两下*，把它收好。',
     },
@@ -98,7 +102,11 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
     { at: ['ScratchFirstGrid'], does: 'ScratchFirstGrid', says: '用手指*擦一擦*，|看看藏着什么！' },
   ],
   220070: [
-    { at: aimed, does: 'BoardUseResourceItem', says: '掉出一只*拼图盒*！|点两下，打开它。' },
+    {
+      at: chosenByChecker,
+      does: 'BoardUseResourceItem',
+      says: '掉出一只*拼图盒*！|点两下，打开它。',
+    },
   ],
   220071: [
     { at: ['Node_BoardView_jigsaw_entrance'], does: 'Press', says: '拼图收在*这里*，|去拼上吧！' },
@@ -124,7 +132,7 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
     { at: ['MidAutumnCollect'], does: 'Press', says: '回去多多*合成*，|收集更多月亮！' },
   ],
   220002: [placeMoon, { ...placeMoon, says: '还有一个，也摆上。', goesTo: 210098 }],
-  220012: [{ at: aimed, does: 'GoNext', says: '*气球*飘来了！|合成或交付就能收下。' }],
+  220012: [{ at: chosenByChecker, does: 'GoNext', says: '*气球*飘来了！|合成或交付就能收下。' }],
   220013: [
     {
       at: ['Node_BoardView_balloon_entrance'],
@@ -133,10 +141,14 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
     },
   ],
   220014: [{ does: 'GoNext', says: '嘉年华只有*一小会儿*，|抓紧合成吧！' }],
-  220023: [{ at: aimed, does: 'GoNext', says: '掉出一只*玻璃瓶*！|继续生产，看谁会来。' }],
-  220024: [{ at: aimed, does: 'GoNext', says: '抓到*萤火虫*啦！|装满一瓶就有礼物。' }],
-  220025: [{ at: aimed, does: 'SelectBoardItem', says: '*装满了*！|点两下，取出礼物。' }],
-  220026: [{ at: aimed, does: 'SelectBoardItem', says: '满瓶*装不下*了，|先把礼物取出来吧。' }],
+  220023: [
+    { at: chosenByChecker, does: 'GoNext', says: '掉出一只*玻璃瓶*！|继续生产，看谁会来。' },
+  ],
+  220024: [{ at: chosenByChecker, does: 'GoNext', says: '抓到*萤火虫*啦！|装满一瓶就有礼物。' }],
+  220025: [{ at: chosenByChecker, does: 'SelectBoardItem', says: '*装满了*！|点两下，取出礼物。' }],
+  220026: [
+    { at: chosenByChecker, does: 'SelectBoardItem', says: '满瓶*装不下*了，|先把礼物取出来吧。' },
+  ],
   220027: [
     {
       at: ['Node_BoardView_firefly_entrance'],
@@ -144,7 +156,7 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
       says: '邻居也在抓萤火虫，|*组队*比一场吧！',
     },
   ],
-  220028: [{ at: aimed, does: 'GoNext', says: '*虫群*停在这里了，|趁现在多点几下！' }],
+  220028: [{ at: chosenByChecker, does: 'GoNext', says: '*虫群*停在这里了，|趁现在多点几下！' }],
   220029: [
     {
       at: ['Node_FireflyMatchView_ours_firefly/banner'],

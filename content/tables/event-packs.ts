@@ -3,9 +3,9 @@ import { GiftQuotaType } from '../../src/store/gift-packs/pack-define';
 import {
   cardPackGoods,
   eventPackGoods,
+  offerColumns,
   type PackGoods,
   scratchPackGoods,
-  soldFor,
 } from './offer-goods';
 
 /** Size, yuan, and how many one run sells. */
@@ -28,7 +28,7 @@ const packRows = (
     actType,
     type,
     limitNum,
-    ...soldFor(price, goods[size]),
+    ...offerColumns(price, goods[size]),
   }));
 
 export const eventGifts = [

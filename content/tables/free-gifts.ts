@@ -1,4 +1,4 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { gift, hourglass, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items } from './reward';
 
@@ -12,15 +12,15 @@ export const gifts = {
 
 export const freeGiftBundles: Bundles = {
   [gifts.welcome]: [energy(30), diamonds(10)],
-  [gifts.opening]: [energy(20), items(itemOf(gift, 3))],
+  [gifts.opening]: [energy(20), items(itemIdOf(gift, 3))],
   [gifts.energyCode]: [energy(30)],
-  [gifts.greetingCode]: [diamonds(10), items(itemOf(gift, 3))],
+  [gifts.greetingCode]: [diamonds(10), items(itemIdOf(gift, 3))],
   // Seven days for a player who has come back.
   230921: [energy(100)],
   230922: [diamonds(15)],
-  230923: [items(itemOf(gift, 4)), energy(90)],
+  230923: [items(itemIdOf(gift, 4)), energy(90)],
   230924: [energy(150)],
-  230925: [items(itemOf(hourglass, 1))],
+  230925: [items(itemIdOf(hourglass, 1))],
   230926: [diamonds(25)],
-  230927: [items(itemOf(gift, 5)), items(itemOf(wand, 1)), energy(100)],
+  230927: [items(itemIdOf(gift, 5)), items(itemIdOf(wand, 1)), energy(100)],
 };

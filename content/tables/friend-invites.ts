@@ -1,4 +1,4 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { wand } from './main-chains';
 import { type Bundles, diamonds, energy, items } from './reward';
 import type { Tables } from './rows';
@@ -13,7 +13,7 @@ const goals = [
 export const friendInviteBundles: Bundles = {
   230931: [energy(100), diamonds(20)],
   230932: [energy(200), diamonds(50)],
-  230933: [diamonds(100), items(itemOf(wand, 1), 2)],
+  230933: [diamonds(100), items(itemIdOf(wand, 1), 2)],
 };
 
 export const friendInvites = { friendInvites: goals } satisfies Tables;

@@ -1,14 +1,14 @@
 import { TutorialOption } from '../../src/guide/tutorial-option';
 import { roles } from '../art/palette';
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { eventLessons } from './event-lessons';
-import { aimed, cell, merge, produce, type Step } from './lesson-steps';
+import { cellWithItem, chosenByChecker, mergeStep, produceStep, type Step } from './lesson-steps';
 import { flower, fruit, gift, giftStar, kitchen, tree } from './main-chains';
 import type { Tables } from './rows';
 
 const { Click, Drag, Arrow, NPC, Prompt } = TutorialOption;
 
-const [plant, smallTree, giftBox] = [itemOf(tree, 4), itemOf(tree, 5), itemOf(gift, 3)];
+const [plant, smallTree, giftBox] = [itemIdOf(tree, 4), itemIdOf(tree, 5), itemIdOf(gift, 3)];
 const boxToOpen = `BoardGridBox_${giftBox}`;
 
 /**
@@ -22,12 +22,12 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       does: 'ClickTabBar_Board',
       says: '欢迎来到桂花巷！|先去*摘点花*吧。',
     },
-    produce(plant, itemOf(flower, 1), '点一点*盆栽*，摘一朵花。'),
-    produce(plant, itemOf(flower, 1), '再摘一朵。'),
-    merge(itemOf(flower, 1), '把*一样的*拖到一起！'),
-    merge(itemOf(flower, 2), '*藤蔓*下也有一朵，|拖过去解开它。'),
-    produce(plant, itemOf(fruit, 1), '郁金香开啦！|盆栽还会*结果子*。'),
-    merge(itemOf(fruit, 1), '你已经会了，再来一次！'),
+    produceStep(plant, itemIdOf(flower, 1), '点一点*盆栽*，摘一朵花。'),
+    produceStep(plant, itemIdOf(flower, 1), '再摘一朵。'),
+    mergeStep(itemIdOf(flower, 1), '把*一样的*拖到一起！'),
+    mergeStep(itemIdOf(flower, 2), '*藤蔓*下也有一朵，|拖过去解开它。'),
+    produceStep(plant, itemIdOf(fruit, 1), '郁金香开啦！|盆栽还会*结果子*。'),
+    mergeStep(itemIdOf(fruit, 1), '你已经会了，再来一次！'),
   ],
   210009: [
     { at: ['TaskComplete'], does: 'TaskFinish', says: '邻居想要这个，|*点一下*送给他。' },
@@ -44,8 +44,8 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       does: `TakeItemFromReceive_${plant}`,
       says: '又一盆*盆栽*！拿下来。',
     },
-    merge(plant, '盆栽也能*合成*。'),
-    produce(smallTree, giftBox, '长成小树了！|树上藏着什么？'),
+    mergeStep(plant, '盆栽也能*合成*。'),
+    produceStep(smallTree, giftBox, '长成小树了！|树上藏着什么？'),
     {
       ...{ at: [boxToOpen], does: 'SelectBoardItem_0', orElse: 210019 },
       says: '是*礼盒*！点点它。',
@@ -77,14 +77,14 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   210024: [
     {
-      at: cell(itemOf(giftStar, 2)),
+      at: cellWithItem(itemIdOf(giftStar, 2)),
       does: 'BoardUseResourceItem',
       says: '福星！*点两下*，变成星星。',
     },
   ],
   210026: [
     {
-      at: cell(itemOf(kitchen, 4)),
+      at: cellWithItem(itemIdOf(kitchen, 4)),
       does: 'SelectBoardItem',
       says: '合出*搅拌碗*了！点点它。',
     },
@@ -97,7 +97,9 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       says: '它累了，要歇一会儿。|这次*免费*叫醒它！',
     },
   ],
-  210038: [{ at: aimed, does: 'RoomPuzzle', above: true, says: '帮帮小猫，|*选对的*那一样！' }],
+  210038: [
+    { at: chosenByChecker, does: 'RoomPuzzle', above: true, says: '帮帮小猫，|*选对的*那一样！' },
+  ],
   210040: [{ does: 'GoNext', above: true, says: '真棒！这回*你来选*。' }],
   210082: [
     { at: ['BoardBubble'], does: 'SelectBubble', says: '*泡泡*里有好东西，|一会儿就飘走。' },
@@ -105,7 +107,7 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   210090: [
     {
-      ...{ at: aimed, does: 'BoardPutIntoWare', drag: true, goesTo: 210111 },
+      ...{ at: chosenByChecker, does: 'BoardPutIntoWare', drag: true, goesTo: 210111 },
       says: '放满了！|先拖一个到*仓库*。',
     },
   ],
@@ -120,11 +122,11 @@ const hints: readonly (readonly [id: number, ...steps: Step[]])[] = [
   [210025, { at: ['TaskMagic'], does: 'Dismiss', says: '布置房间，邻居就会来' }],
   [210031, { at: ['TaskMagic'], does: 'Dismiss' }],
   [210033, { at: ['TaskComplete'], does: 'Dismiss' }],
-  [210032, { at: aimed, does: 'Dismiss', drag: true }],
-  [210034, { at: aimed, does: 'Dismiss', drag: true }],
+  [210032, { at: chosenByChecker, does: 'Dismiss', drag: true }],
+  [210034, { at: chosenByChecker, does: 'Dismiss', drag: true }],
   [220011, { at: ['ScratchAnyGrid'], does: 'Dismiss' }],
-  [210035, { at: aimed, does: 'Dismiss' }],
-  [220036, { at: aimed, does: 'Dismiss' }],
+  [210035, { at: chosenByChecker, does: 'Dismiss' }],
+  [220036, { at: chosenByChecker, does: 'Dismiss' }],
   [210037, { at: ['MainBuildButton'], does: 'Dismiss', says: '星星够布置一件啦' }],
   [210036, { at: ['TabBar_Board'], does: 'Dismiss', says: '去赚更多星星' }],
   [

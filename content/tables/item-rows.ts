@@ -1,9 +1,9 @@
 import type { Chain, ChainItem } from './chain';
 import {
   bubblePriceOf,
-  piecesIn,
+  levelOnePiecesIn,
+  producerStockColumns,
   sellPriceOf,
-  storeOf,
   tapsPerPart,
   unlockPriceOf,
 } from './economy';
@@ -31,7 +31,7 @@ export function baseRow(chain: Chain, { id, level }: ChainItem): ItemRow {
   return {
     id,
     name,
-    describe: aboutKey(chain, level),
+    describe: descriptionKey(chain, level),
     lv: level,
     ownchain: chain.id,
     iconRes: name,
@@ -43,7 +43,7 @@ export function baseRow(chain: Chain, { id, level }: ChainItem): ItemRow {
 export const itemKey = ({ group }: Chain, level: number): string => `item_${group}_${level}`;
 
 /** Items that say the same share one text. */
-export function aboutKey({ group, about }: Chain, level: number): string {
+export function descriptionKey({ group, about }: Chain, level: number): string {
   if (typeof about === 'string') return `about_${group}`;
   if ('pays' in about) return `about_${group}_${level}`;
   let first = level;
@@ -52,16 +52,16 @@ export function aboutKey({ group, about }: Chain, level: number): string {
 }
 
 /** From this level on goods cost an hour's energy or more: a slip of the thumb must not sell them. */
-const dearLevel = 6;
+const LOWEST_DEAR_LEVEL = 6;
 
 export function goodsRows(chain: Chain): ItemRow[] {
   return chain.items.map((item) => {
-    const taps = piecesIn(item.level);
+    const taps = levelOnePiecesIn(item.level);
     return {
       ...baseRow(chain, item),
       isCreator: itemKind.merge,
       ...prices(taps),
-      saleRemind: Number(item.level >= dearLevel),
+      saleRemind: Number(item.level >= LOWEST_DEAR_LEVEL),
       bubbleProb: bubbleChance(item.level),
       bubbleItems: item.id,
       // Butterflies and balloons sit on what took some merging.
@@ -81,7 +81,7 @@ function bubbleChance(level: number): number {
 
 export function producerRows({ chain, stages }: Producer): ItemRow[] {
   return chain.items.map((item): ItemRow => {
-    const taps = piecesIn(item.level) * tapsPerPart;
+    const taps = levelOnePiecesIn(item.level) * tapsPerPart;
     const yields = stages.findLast(([from]) => item.level >= from)?.[1];
     const row = {
       ...baseRow(chain, item),
@@ -97,7 +97,7 @@ export function producerRows({ chain, stages }: Producer): ItemRow[] {
       isCreator: itemKind.producer,
       createData: createData(yields),
       energyUse: 1,
-      ...storeOf(item.level - (stages[0]?.[0] ?? 1)),
+      ...producerStockColumns(item.level - (stages[0]?.[0] ?? 1)),
       mergeState: filling.full,
     };
   });

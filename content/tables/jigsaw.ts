@@ -1,5 +1,5 @@
 import { JigsawRewardPropsId } from '../../src/events/jigsaw/jigsaw-define';
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { gift } from './main-chains';
 import { type Bundles, diamonds, energy, items } from './reward';
 import type { Tables } from './rows';
@@ -26,5 +26,5 @@ export const jigsaw = {
 
 /** About a seventh of the energy that its boxes took. */
 export const jigsawBundles: Bundles = {
-  [Number(JigsawRewardPropsId)]: [energy(60), diamonds(10), items(itemOf(gift, 4))],
+  [Number(JigsawRewardPropsId)]: [energy(60), diamonds(10), items(itemIdOf(gift, 4))],
 };

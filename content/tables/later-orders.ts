@@ -1,4 +1,4 @@
-import { type Chain, itemOf } from './chain';
+import { type Chain, itemIdOf } from './chain';
 import * as chains from './main-chains';
 
 /**
@@ -122,7 +122,7 @@ function readCell(cell: string): readonly [id: number, wanted: Chain[], gives?: 
   const [id, ...goods] = order.trim().split(' ');
   const wanted = goods.map(chainNamed);
   if (!gift) return [Number(id), wanted];
-  return [Number(id), wanted, itemOf(chainNamed(gift.slice(0, -1)), Number(gift.at(-1)))];
+  return [Number(id), wanted, itemIdOf(chainNamed(gift.slice(0, -1)), Number(gift.at(-1)))];
 }
 
 export const laterOrders = Object.values(byRoom)

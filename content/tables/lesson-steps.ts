@@ -17,15 +17,15 @@ export interface Step {
 }
 
 /** A step's place that the guide's checker fills in. */
-export const aimed: readonly string[] = [];
+export const chosenByChecker: readonly string[] = [];
 
-export const cell = (itemId: string) => [`BoardGridItem_${itemId}`];
-export const produce = (producer: string, itemId: string, says: string): Step => ({
-  at: cell(producer),
+export const cellWithItem = (itemId: string) => [`BoardGridItem_${itemId}`];
+export const produceStep = (producer: string, itemId: string, says: string): Step => ({
+  at: cellWithItem(producer),
   does: `BoardBorn_${itemId}`,
   says,
 });
-export const merge = (itemId: string, says: string): Step => ({
+export const mergeStep = (itemId: string, says: string): Step => ({
   at: [`BoardGridPair_${itemId}`],
   does: 'BoardMerge',
   drag: true,

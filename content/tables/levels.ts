@@ -1,5 +1,5 @@
-import { itemOf } from './chain';
-import { experienceOf } from './economy';
+import { itemIdOf } from './chain';
+import { experienceToNextLevel } from './economy';
 import { boat, diamond, gift, kitchen, needlework, power, tools, tree } from './main-chains';
 import type { Tables } from './rows';
 
@@ -13,22 +13,22 @@ const marksReached = (level: number, ...marks: readonly number[]): number =>
  * What comes with the rise from this level: always energy, and by turns something to look into. That
  * grows, as later levels take up to three times the stars of the tenth.
  */
-export function rewardOf(level: number): string[] {
+export function levelUpRewards(level: number): string[] {
   // The second potted plant, which the guide takes down and merges with the first.
-  if (level === 1) return [itemOf(tree, 4), itemOf(power, 4)];
+  if (level === 1) return [itemIdOf(tree, 4), itemIdOf(power, 4)];
   const part = parts[(level / 2) % parts.length];
   const growth = marksReached(level, 20, 40);
   return [
-    itemOf(power, 5),
-    ...(level % 2 === 0 && part ? [itemOf(part, 3 + growth)] : [itemOf(diamond, 2 + growth)]),
-    ...(level % 3 === 0 ? [itemOf(gift, 3 + marksReached(level, 9, 20))] : []),
+    itemIdOf(power, 5),
+    ...(level % 2 === 0 && part ? [itemIdOf(part, 3 + growth)] : [itemIdOf(diamond, 2 + growth)]),
+    ...(level % 3 === 0 ? [itemIdOf(gift, 3 + marksReached(level, 9, 20))] : []),
   ];
 }
 
 export const levels = {
   levels: Array.from({ length: lastLevel }, (_, index) => ({
     id: String(index + 1),
-    needxp: experienceOf(index + 1),
-    reward: rewardOf(index + 1),
+    needxp: experienceToNextLevel(index + 1),
+    reward: levelUpRewards(index + 1),
   })),
 } satisfies Tables;

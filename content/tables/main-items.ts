@@ -1,5 +1,5 @@
-import { type Chain, type ChainItem, itemOf } from './chain';
-import { choicesOf } from './choice-boxes';
+import { type Chain, type ChainItem, itemIdOf } from './chain';
+import { choiceBoxContents } from './choice-boxes';
 import {
   baseRow,
   chainRow,
@@ -191,7 +191,7 @@ function contentsOf(goods: Chain, boxLevel: number): Yields {
 const tool: ItemRow = { isCreator: itemKind.prop, sellPrice: 5, saleRemind: 1 };
 
 /** The one item of these chains that only merges. */
-const voucher = itemOf(chains.cardBox, 1);
+const voucher = itemIdOf(chains.cardBox, 1);
 
 /** Chains of one kind of item, each with what it does. */
 const helpers: readonly (readonly [Chain, ItemRow])[] = [
@@ -220,7 +220,7 @@ const choiceBoxRows = chains.choiceBox.items.map(
     ...baseRow(chains.choiceBox, item),
     ...notForSale,
     isCreator: itemKind.choiceBox,
-    createData: createData(choicesOf(item.level).map(([of, level]) => [of, 1, level])),
+    createData: createData(choiceBoxContents(item.level).map(([of, level]) => [of, 1, level])),
   }),
 );
 
@@ -291,13 +291,13 @@ const bottleRows = bottleSizes.flatMap(([fireflies, gifts, starLevel], index): I
       ...row(bottle),
       isCreator: itemKind.collector,
       useResnum: fireflies,
-      vanishMatrix: itemOf(fullBottle, index + 1),
+      vanishMatrix: itemIdOf(fullBottle, index + 1),
     },
     {
       ...row(fullBottle),
       ...holding(gifts, bottleGifts(starLevel)),
       isCreator: itemKind.leavesAnother,
-      vanishMatrix: itemOf(bottle, Math.min(index + 2, bottleSizes.length)),
+      vanishMatrix: itemIdOf(bottle, Math.min(index + 2, bottleSizes.length)),
     },
   ];
 });

@@ -1,4 +1,4 @@
-import { chain, itemOf } from './chain';
+import { defineChain, itemIdOf } from './chain';
 import { baseRow, chainRow, createData, notForSale } from './item-rows';
 import { itemKind } from './kinds';
 import { diamond, gift, hourglass, power, star, wand } from './main-chains';
@@ -6,7 +6,7 @@ import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { ItemRow, Tables } from './rows';
 
 /** The little board of the moon event. Its items are earned on the main board. */
-export const moon = chain(
+export const moon = defineChain(
   [1750001, 1740010],
   ['moon', '月亮', '两弯一样的月亮，合成更圆的。'],
   '新月 new-moon · 月牙 waxing-crescent-moon · 上弦月 first-quarter-moon · 凸月 waxing-gibbous-moon · 圆月 full-moon · 月饼 moon-cake',
@@ -25,10 +25,10 @@ const extras = createData([
 
 /** For the first moon cake of a run, the second, …; the last repeats. */
 const bonuses: readonly (readonly Reward[])[] = [
-  [energy(15), items(itemOf(gift, 3))],
-  [diamonds(5), items(itemOf(hourglass, 1))],
-  [energy(80), items(itemOf(gift, 5))],
-  [diamonds(10), items(itemOf(wand, 1))],
+  [energy(15), items(itemIdOf(gift, 3))],
+  [diamonds(5), items(itemIdOf(hourglass, 1))],
+  [energy(80), items(itemIdOf(gift, 5))],
+  [diamonds(10), items(itemIdOf(wand, 1))],
   [energy(50), diamonds(5)],
 ];
 

@@ -1,4 +1,4 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { tapsPerDiamond } from './economy';
 import { resource } from './kinds';
 import { cardBox, gift, hourglass, kitchen, saw, tree, wand } from './main-chains';
@@ -22,16 +22,16 @@ function item(id: string, worth: number) {
 }
 
 // At the store's prices, doubled for each level above what it sells.
-const box = item(itemOf(gift, 4), 6);
-const jadeChest = item(itemOf(gift, 5), 12);
-const grapeChest = item(itemOf(gift, 6), 24);
-const hourglasses = item(itemOf(hourglass, 1), 15);
-const wands = item(itemOf(wand, 1), 40);
-const saws = item(itemOf(saw, 1), 20);
-const fruitTree = item(itemOf(tree, 4), 10);
-const stove = item(itemOf(kitchen, 4), 10);
+const box = item(itemIdOf(gift, 4), 6);
+const jadeChest = item(itemIdOf(gift, 5), 12);
+const grapeChest = item(itemIdOf(gift, 6), 24);
+const hourglasses = item(itemIdOf(hourglass, 1), 15);
+const wands = item(itemIdOf(wand, 1), 40);
+const saws = item(itemIdOf(saw, 1), 20);
+const fruitTree = item(itemIdOf(tree, 4), 10);
+const stove = item(itemIdOf(kitchen, 4), 10);
 // Not for sale singly: what a card brings with its share of the group's prize.
-const cardBoxes = item(itemOf(cardBox, 2), 5);
+const cardBoxes = item(itemIdOf(cardBox, 2), 5);
 
 /** What the store would ask for these goods. One that has no price there counts for nothing. */
 export function yuanWorth(goods: Goods): number {
@@ -123,16 +123,16 @@ const all: readonly Goods[] = [
   ...Object.values(scratchPackGoods),
 ];
 
-export const offerBundle = (goods: Goods): string => String(231301 + all.indexOf(goods));
+export const offerBundleId = (goods: Goods): string => String(231301 + all.indexOf(goods));
 
 export const offerBundles: Bundles = Object.fromEntries(
-  all.map((goods) => [offerBundle(goods), goods]),
+  all.map((goods) => [offerBundleId(goods), goods]),
 );
 
 /** The columns of a gift row that say what it costs, what it is worth and what it holds. */
-export function soldFor(price: number, goods: Goods) {
+export function offerColumns(price: number, goods: Goods) {
   const Oriprice = yuanWorth(goods);
   // Rounded against the pack, so that it never promises more than it holds.
   const discount = Math.ceil((10 * price) / Oriprice);
-  return { moneyType: resource.money, price, Oriprice, discount, props: offerBundle(goods) };
+  return { moneyType: resource.money, price, Oriprice, discount, props: offerBundleId(goods) };
 }

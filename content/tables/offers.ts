@@ -2,10 +2,10 @@ import { GiftBoxTriggerType, GiftQuotaType } from '../../src/store/gift-packs/pa
 import { eventGifts } from './event-packs';
 import {
   fundGifts,
-  offerBundle,
+  offerBundleId,
+  offerColumns,
   type PackName,
   packGoods,
-  soldFor,
   yuanWorth,
 } from './offer-goods';
 import type { Tables } from './rows';
@@ -73,7 +73,7 @@ const storeGifts = packs.map(([id, giftname, price, type, limitNum, rest], index
   giftname,
   type,
   limitNum,
-  ...soldFor(price, packGoods[giftname]),
+  ...offerColumns(price, packGoods[giftname]),
   weight: packs.length - index,
   ...rest,
 }));
@@ -90,13 +90,13 @@ export const offers = {
   growFunds: fundGifts.growth.map(([id, growLevel, goods]) => ({
     id: String(id),
     growLevel,
-    growGift: offerBundle(goods),
+    growGift: offerBundleId(goods),
     superGift: isGreat(goods),
   })),
   lifelongFunds: fundGifts.lifelong.map(([id, lifelongLevel, goods]) => ({
     id: String(id),
     lifelongLevel,
-    lifelongGift: offerBundle(goods),
+    lifelongGift: offerBundleId(goods),
     MilestoneGift: isGreat(goods),
     rebateAmount: yuanWorth(goods),
   })),

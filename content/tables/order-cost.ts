@@ -1,5 +1,5 @@
 import type { Chain, ChainItem } from './chain';
-import { piecesIn, starsPerTap, tip } from './economy';
+import { levelOnePiecesIn, starsPerTap, tip } from './economy';
 import type { Producer } from './item-rows';
 import { producers } from './main-items';
 
@@ -42,16 +42,16 @@ function sourcesOf(producer: Producer): [Chain, Source][] {
   return [...found];
 }
 
-export const tapsOf = ([goods, level]: Wanted): number =>
-  piecesIn(level) * sourceOf(goods).tapsPerPiece;
+export const worthInTaps = ([goods, level]: Wanted): number =>
+  levelOnePiecesIn(level) * sourceOf(goods).tapsPerPiece;
 
-export function starsFor(wanted: readonly Wanted[]): number {
-  const taps = wanted.reduce((sum, one) => sum + tapsOf(one), 0);
+export function starRewardFor(wanted: readonly Wanted[]): number {
+  const taps = wanted.reduce((sum, one) => sum + worthInTaps(one), 0);
   return Math.round(taps * starsPerTap) + tip;
 }
 
 /** The level at which one piece of these goods comes closest to so many taps. */
-export function levelFor(goods: Chain, taps: number): number {
+export function levelWorthTaps(goods: Chain, taps: number): number {
   const level = Math.round(Math.log2(taps / sourceOf(goods).tapsPerPiece)) + 1;
   return Math.min(Math.max(level, 2), goods.items.length);
 }

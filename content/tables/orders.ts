@@ -1,9 +1,9 @@
-import { type Chain, itemOf } from './chain';
+import { type Chain, itemIdOf } from './chain';
 import { tapsOfOrder } from './economy';
 import { orderKind } from './kinds';
 import { laterOrders } from './later-orders';
 import * as chains from './main-chains';
-import { levelFor, sourceOf, starsFor, tapsOf, type Wanted } from './order-cost';
+import { levelWorthTaps, sourceOf, starRewardFor, type Wanted, worthInTaps } from './order-cost';
 import type { Tables } from './rows';
 
 const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure } = chains;
@@ -27,78 +27,78 @@ const wishes: readonly Wish[] = [
       [flower, 3],
       [fruit, 2],
     ],
-    itemOf(kitchen, 1),
+    itemIdOf(kitchen, 1),
   ],
-  [40004, [[flower, 4]], itemOf(giftStar, 2)],
+  [40004, [[flower, 4]], itemIdOf(giftStar, 2)],
   [40005, [flower, fruit]],
   [40006, [[dessert, 3]]],
-  [40007, [fruit], itemOf(gift, 3)],
+  [40007, [fruit], itemIdOf(gift, 3)],
   [40008, [dessert, flower]],
-  [40009, [[meal, 3]], itemOf(gift, 1)],
-  [40010, [flower, dessert], itemOf(tree, 3)],
+  [40009, [[meal, 3]], itemIdOf(gift, 1)],
+  [40010, [flower, dessert], itemIdOf(tree, 3)],
   [40011, [dessert, meal]],
-  [40012, [fruit, flower], itemOf(power, 3)],
+  [40012, [fruit, flower], itemIdOf(power, 3)],
   [40013, [dessert]],
-  [40014, [flower, meal], itemOf(needlework, 1)],
+  [40014, [flower, meal], itemIdOf(needlework, 1)],
   [40015, [fruit, dessert]],
   [40016, [[clothes, 3]]],
-  [40017, [flower, clothes], itemOf(kitchen, 3)],
+  [40017, [flower, clothes], itemIdOf(kitchen, 3)],
   [40018, [dessert, meal, fruit]],
-  [40019, [clothes, bags], itemOf(gift, 3)],
+  [40019, [clothes, bags], itemIdOf(gift, 3)],
   [40020, [flower]],
-  [40021, [dessert, clothes], itemOf(gift, 1)],
-  [40022, [fruit, bags], itemOf(power, 3)],
+  [40021, [dessert, clothes], itemIdOf(gift, 1)],
+  [40022, [fruit, bags], itemIdOf(power, 3)],
   [40023, [clothes, meal]],
-  [40024, [flower, dessert, clothes], itemOf(tree, 3)],
+  [40024, [flower, dessert, clothes], itemIdOf(tree, 3)],
   [40025, [bags, clothes]],
-  [40026, [dessert], itemOf(tools, 1)],
+  [40026, [dessert], itemIdOf(tools, 1)],
   [40027, [flower, fruit]],
   [40028, [[wood, 4]]],
-  [40029, [clothes, wood], itemOf(kitchen, 4)],
+  [40029, [clothes, wood], itemIdOf(kitchen, 4)],
   [40030, [meal, dessert]],
   [40031, [wood, gadget]],
-  [40032, [flower, bags], itemOf(gift, 4)],
+  [40032, [flower, bags], itemIdOf(gift, 4)],
   [40033, [dessert, wood]],
   [40034, [clothes, fruit, wood]],
-  [40035, [gadget, flower], itemOf(needlework, 3)],
+  [40035, [gadget, flower], itemIdOf(needlework, 3)],
   [40036, [wood, meal]],
-  [40037, [clothes], itemOf(boat, 1)],
+  [40037, [clothes], itemIdOf(boat, 1)],
   [40038, [dessert, gadget]],
   [40039, [[sea, 4]]],
-  [40040, [flower, wood, sea], itemOf(diamond, 2)],
+  [40040, [flower, wood, sea], itemIdOf(diamond, 2)],
   [40041, [sea, bags]],
-  [40042, [dessert, fruit], itemOf(tree, 3)],
+  [40042, [dessert, fruit], itemIdOf(tree, 3)],
   [40043, [sea, treasure]],
   [40044, [wood, clothes]],
-  [40045, [meal, sea], itemOf(gift, 4)],
+  [40045, [meal, sea], itemIdOf(gift, 4)],
   [40046, [flower, dessert, gadget]],
-  [40047, [treasure, clothes], itemOf(kitchen, 3)],
-  [40048, [sea, wood], itemOf(tools, 3)],
+  [40047, [treasure, clothes], itemIdOf(kitchen, 3)],
+  [40048, [sea, wood], itemIdOf(tools, 3)],
   [40049, [fruit, bags, dessert]],
   [40050, [flower, sea]],
-  [40051, [gadget, wood], itemOf(boat, 3)],
+  [40051, [gadget, wood], itemIdOf(boat, 3)],
   [40052, [clothes, meal, sea]],
   [40053, [dessert, treasure]],
-  [40054, [wood, flower], itemOf(power, 4)],
+  [40054, [wood, flower], itemIdOf(power, 4)],
   [40055, [sea, clothes]],
-  [40056, [bags, gadget, fruit], itemOf(kitchen, 4)],
+  [40056, [bags, gadget, fruit], itemIdOf(kitchen, 4)],
   [40057, [dessert, wood]],
   [40058, [treasure, sea, flower]],
-  [40059, [clothes, meal], itemOf(gift, 5)],
+  [40059, [clothes, meal], itemIdOf(gift, 5)],
   [40060, [flower, dessert, sea]],
   ...laterOrders,
 ];
 
 /** When all others are done these go round for ever. */
 const evergreens: readonly Wish[] = [
-  [40901, [flower, dessert], itemOf(power, 3)],
-  [40902, [clothes, wood], itemOf(gift, 3)],
-  [40903, [sea, fruit], itemOf(tree, 2)],
-  [40904, [meal, gadget], itemOf(kitchen, 2)],
-  [40905, [dessert, bags], itemOf(diamond, 1)],
-  [40906, [flower, treasure], itemOf(needlework, 2)],
-  [40907, [wood, sea], itemOf(tools, 2)],
-  [40908, [clothes, fruit], itemOf(boat, 2)],
+  [40901, [flower, dessert], itemIdOf(power, 3)],
+  [40902, [clothes, wood], itemIdOf(gift, 3)],
+  [40903, [sea, fruit], itemIdOf(tree, 2)],
+  [40904, [meal, gadget], itemIdOf(kitchen, 2)],
+  [40905, [dessert, bags], itemIdOf(diamond, 1)],
+  [40906, [flower, treasure], itemIdOf(needlework, 2)],
+  [40907, [wood, sea], itemIdOf(tools, 2)],
+  [40908, [clothes, fruit], itemIdOf(boat, 2)],
 ];
 
 /**
@@ -106,16 +106,16 @@ const evergreens: readonly Wish[] = [
  * Four of them bring the pieces of an album. Everybody gets all of them, whenever he began to play.
  */
 const simple: readonly Wish[] = [
-  [42001, [[flower, 2]], itemOf(gift, 1)],
-  [42002, [[fruit, 2]], itemOf(album, 2)],
-  [42003, [[dessert, 2]], itemOf(gift, 1)],
-  [42004, [[flower, 3]], itemOf(album, 2)],
-  [42005, [[meal, 2]], itemOf(power, 2)],
-  [42006, [[fruit, 3]], itemOf(album, 2)],
-  [42007, [[dessert, 3]], itemOf(coin, 2)],
-  [42008, [[clothes, 2]], itemOf(album, 2)],
-  [42009, [[bags, 2]], itemOf(gift, 1)],
-  [42010, [[flower, 4]], itemOf(diamond, 1)],
+  [42001, [[flower, 2]], itemIdOf(gift, 1)],
+  [42002, [[fruit, 2]], itemIdOf(album, 2)],
+  [42003, [[dessert, 2]], itemIdOf(gift, 1)],
+  [42004, [[flower, 3]], itemIdOf(album, 2)],
+  [42005, [[meal, 2]], itemIdOf(power, 2)],
+  [42006, [[fruit, 3]], itemIdOf(album, 2)],
+  [42007, [[dessert, 3]], itemIdOf(coin, 2)],
+  [42008, [[clothes, 2]], itemIdOf(album, 2)],
+  [42009, [[bags, 2]], itemIdOf(gift, 1)],
+  [42010, [[flower, 4]], itemIdOf(diamond, 1)],
 ];
 
 /**
@@ -123,32 +123,32 @@ const simple: readonly Wish[] = [
  * Every sixth order of the story brings one.
  */
 const side: readonly (readonly [level: number, wish: Wish])[] = [
-  [8, [43001, [flower, fruit], itemOf(mailbox, 1)]],
-  [8, [43002, [dessert, clothes], itemOf(mailbox, 1)]],
-  [12, [43003, [wood, flower], itemOf(power, 4)]],
-  [14, [43004, [meal, bags], itemOf(mailbox, 1)]],
-  [17, [43005, [clothes, gadget], itemOf(mailbox, 1)]],
-  [20, [43006, [sea, dessert], itemOf(gift, 4)]],
-  [23, [43007, [fruit, wood], itemOf(diamond, 3)]],
-  [26, [43008, [flower, clothes, meal], itemOf(gift, 5)]],
+  [8, [43001, [flower, fruit], itemIdOf(mailbox, 1)]],
+  [8, [43002, [dessert, clothes], itemIdOf(mailbox, 1)]],
+  [12, [43003, [wood, flower], itemIdOf(power, 4)]],
+  [14, [43004, [meal, bags], itemIdOf(mailbox, 1)]],
+  [17, [43005, [clothes, gadget], itemIdOf(mailbox, 1)]],
+  [20, [43006, [sea, dessert], itemIdOf(gift, 4)]],
+  [23, [43007, [fruit, wood], itemIdOf(diamond, 3)]],
+  [26, [43008, [flower, clothes, meal], itemIdOf(gift, 5)]],
 ];
 
 /** One after the other, until the player knows how it goes; then several at a time. */
-const lessons = 5;
+const ORDERS_ONE_BY_ONE = 5;
 
 /** Later orders are large. With few producers found there would be nothing before them to offer. */
-const levelOfLaterOrders = 10;
+const LEVEL_OF_LATER_ORDERS = 10;
 
 /** Side orders are as large as the written one of this place. */
 const SIDE_ORDER = 20;
 
 /** What each order asks for. The taps of its place are shared out, what is left goes to the last. */
-function levelled(wanted: Wish[1], place: number): Wanted[] {
+function withChosenLevels(wanted: Wish[1], place: number): Wanted[] {
   let taps = tapsOfOrder(place);
   return wanted.map((one, index): Wanted => {
     const [goods, level] = isChain(one) ? [one, 0] : one;
-    const chosen: Wanted = [goods, level || levelFor(goods, taps / (wanted.length - index))];
-    taps = Math.max(taps - tapsOf(chosen), 1);
+    const chosen: Wanted = [goods, level || levelWorthTaps(goods, taps / (wanted.length - index))];
+    taps = Math.max(taps - worthInTaps(chosen), 1);
     return chosen;
   });
 }
@@ -156,24 +156,24 @@ function levelled(wanted: Wish[1], place: number): Wanted[] {
 const isChain = (one: Chain | Wanted): one is Chain => 'group' in one;
 
 /** The id of the written order at this place, from 1 up. */
-const idAt = (place: number): string => String(wishes[place - 1]?.[0]);
+const storyOrderId = (place: number): string => String(wishes[place - 1]?.[0]);
 
 function orderRow([id, wishedFor, gives]: Wish, place: number) {
-  const wanted = levelled(wishedFor, place);
+  const wanted = withChosenLevels(wishedFor, place);
   const producers = wanted.map(([goods]) => sourceOf(goods).from.id);
   return {
     id: String(id),
     taskType: orderKind.main,
-    taskItems: wanted.map(([goods, level]) => itemOf(goods, level)),
-    rewardMagicnum: starsFor(wanted),
+    taskItems: wanted.map(([goods, level]) => itemIdOf(goods, level)),
+    rewardMagicnum: starRewardFor(wanted),
     rewardItems: gives ? [gives] : [],
     // Nothing is asked for before its producer was found; the first one is there from the start.
-    unlockItems: [...new Set(producers)].filter((producer) => producer !== itemOf(tree, 4)),
+    unlockItems: [...new Set(producers)].filter((producer) => producer !== itemIdOf(tree, 4)),
   };
 }
 
 /** Beside the story: one at a time, the first after this place and the next ones so many places later. */
-function besideStory(
+function ordersBesideStory(
   wishes: readonly Wish[],
   { taskType, after, every }: Record<'taskType' | 'after' | 'every', number>,
 ) {
@@ -181,13 +181,13 @@ function besideStory(
     ...orderRow(wish, SIDE_ORDER),
     taskType,
     unlockId: [
-      idAt(after + index * every),
+      storyOrderId(after + index * every),
       ...wishes.slice(Math.max(index - 1, 0), index).map(([before]) => String(before)),
     ],
   }));
 }
 
-const simpleOrders = besideStory(simple, {
+const simpleOrders = ordersBesideStory(simple, {
   ...{ taskType: orderKind.simple, after: 6, every: 3 },
 });
 
@@ -195,8 +195,8 @@ export const orders = {
   mainTasks: [
     ...wishes.map((wish, index) => ({
       ...orderRow(wish, index + 1),
-      unlockId: [index === 0 ? '0' : idAt(Math.min(index, lessons))],
-      Levelunlockid: index < wishes.length - laterOrders.length ? 0 : levelOfLaterOrders,
+      unlockId: [index === 0 ? '0' : storyOrderId(Math.min(index, ORDERS_ONE_BY_ONE))],
+      Levelunlockid: index < wishes.length - laterOrders.length ? 0 : LEVEL_OF_LATER_ORDERS,
     })),
     {
       ...orderRow(
@@ -206,29 +206,29 @@ export const orders = {
             [flower, 5],
             [fruit, 4],
           ],
-          itemOf(bag, 1),
+          itemIdOf(bag, 1),
         ],
         1,
       ),
-      unlockId: [idAt(10)],
+      unlockId: [storyOrderId(10)],
     },
     ...simpleOrders,
     // It comes when the player has the album, and takes its chain out of the game. One of the story would
     // have to wait until fewer than four others are open.
     {
-      ...{ id: '49998', taskType: orderKind.simple, taskItems: [itemOf(album, 4)] },
-      ...{ rewardMagicnum: 40, rewardItems: [itemOf(gift, 4)], recyleLines: [album.id] },
+      ...{ id: '49998', taskType: orderKind.simple, taskItems: [itemIdOf(album, 4)] },
+      ...{ rewardMagicnum: 40, rewardItems: [itemIdOf(gift, 4)], recyleLines: [album.id] },
       unlockId: simpleOrders.flatMap(({ id, rewardItems: [gift = ''] }) =>
         album.items.some((piece) => piece.id === gift) ? [id] : [],
       ),
     },
-    ...besideStory(
+    ...ordersBesideStory(
       side.map(([, wish]) => wish),
       { taskType: orderKind.side, after: 24, every: 6 },
     ).map((row, index) => ({ ...row, Levelunlockid: side[index]?.[0] })),
     ...evergreens.map((wish, index) => ({
       ...orderRow(wish, wishes.length + index),
-      unlockId: [idAt(wishes.length)],
+      unlockId: [storyOrderId(wishes.length)],
       taskgroup: 1,
     })),
   ],

@@ -1,6 +1,6 @@
 import type { PassName } from '../../src/passcard/model/pass-settings';
 import type { rankedPasses } from '../calendar';
-import { type Chain, itemOf } from './chain';
+import { type Chain, itemIdOf } from './chain';
 import * as chains from './main-chains';
 import {
   avatarFrame,
@@ -15,13 +15,13 @@ import {
 const { gift, power, star, choiceBox, hourglass, saw, wand } = chains;
 const { flower, fruit, sea, meal, dessert, clothes, wood } = chains;
 
-const box = (level: number, amount = 1) => items(itemOf(gift, level), amount);
-const battery = (level: number) => items(itemOf(power, level));
-const starlet = (level: number) => items(itemOf(star, level));
-const choice = () => items(itemOf(choiceBox, 1));
-const glass = (amount = 1) => items(itemOf(hourglass, 1), amount);
-const blade = (amount = 1) => items(itemOf(saw, 1), amount);
-const magic = (amount = 1) => items(itemOf(wand, 1), amount);
+const box = (level: number, amount = 1) => items(itemIdOf(gift, level), amount);
+const battery = (level: number) => items(itemIdOf(power, level));
+const starlet = (level: number) => items(itemIdOf(star, level));
+const choice = () => items(itemIdOf(choiceBox, 1));
+const glass = (amount = 1) => items(itemIdOf(hourglass, 1), amount);
+const blade = (amount = 1) => items(itemIdOf(saw, 1), amount);
+const magic = (amount = 1) => items(itemIdOf(wand, 1), amount);
 
 type Level = readonly [free: Reward[], middle: Reward[], high: Reward[]];
 
@@ -119,7 +119,7 @@ const sets = [
   { levels: levelsWith(box(3)), decorations: decorationsWith(free) },
   ...Object.values(themes).map((own) => ({
     // In the store, goods of level 6 cost as much as the small gift box.
-    levels: levelsWith(items(itemOf(own.goods, 6))),
+    levels: levelsWith(items(itemIdOf(own.goods, 6))),
     decorations: decorationsWith(own),
   })),
 ];
@@ -130,7 +130,7 @@ const rowOf = (set: number, index: number, track: number): number =>
   234001 + 300 * set + 100 * track + index;
 
 /** The props row of a level's reward; `track` counts from the free one. */
-export const passGift = (name: PassName, index: number, track: number): number =>
+export const passRewardId = (name: PassName, index: number, track: number): number =>
   rowOf(Object.keys(themes).indexOf(name) + 1, index, track);
 
 export const passBundles: Bundles = Object.fromEntries(

@@ -5,7 +5,7 @@ import {
   passSettings,
   payIdOf,
 } from '../../src/passcard/model/pass-settings';
-import { passGift, passLevelCount } from './pass-rewards';
+import { passLevelCount, passRewardId } from './pass-rewards';
 import type { Tables } from './rows';
 
 /**
@@ -41,9 +41,9 @@ function rowsOf(name: PassName) {
     return {
       id: String(firstId + index),
       bpPoint: isLoop ? topPoints + loopPoints : Math.round((topPoints * share) / unit) * unit,
-      normalGift: passGift(name, index, 0),
-      xiaokelaoGift: passGift(name, index, 1),
-      kelaoGift: passGift(name, index, 2),
+      normalGift: passRewardId(name, index, 0),
+      xiaokelaoGift: passRewardId(name, index, 1),
+      kelaoGift: passRewardId(name, index, 2),
       pointLoop: isLoop ? 1 : 0,
       // Besides the next level, these can be bought from afar. A cup sells only the next.
       unlockDiamond: name !== 'cup' && (index + 1) % 10 === 0 ? 1 : 0,

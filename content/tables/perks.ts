@@ -1,4 +1,4 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { gift } from './main-chains';
 import { diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
@@ -7,11 +7,11 @@ import type { Tables } from './rows';
 export const perkBundles: Readonly<Record<number, readonly Reward[]>> = {
   // QQ: the desktop, the signs, the subscription, the daily share.
   230951: [energy(50), diamonds(20)],
-  230952: [energy(30), items(itemOf(gift, 3))],
+  230952: [energy(30), items(itemIdOf(gift, 3))],
   230953: [energy(30), diamonds(10)],
   230954: [energy(15)],
   // The sidebar.
-  230955: [energy(50), diamonds(10), items(itemOf(gift, 3))],
+  230955: [energy(50), diamonds(10), items(itemIdOf(gift, 3))],
   // All notices.
   230956: [energy(30), diamonds(15)],
   // The game club: joining, and each daily task.

@@ -1,4 +1,4 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { orderKind } from './kinds';
 import { snack } from './main-chains';
 import type { Tables } from './rows';
@@ -15,7 +15,7 @@ const ordersFrom = (idBase: number) =>
     return {
       id: String(idBase + Number(digit)),
       taskType: orderKind.pet,
-      taskItems: levels.map((level) => itemOf(snack, level)),
+      taskItems: levels.map((level) => itemIdOf(snack, level)),
       time: 3600,
       bonus: 2 * worth,
       // Energy, taken from the pool of the snacks to come.

@@ -1,6 +1,6 @@
 import { pinataRankType } from '../../src/events/halloween/halloween-define';
 import { pbMsg } from '../../src/protocol/messages';
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { hourglass, power, star } from './main-chains';
 import { raceBalance } from './race-rivals';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
@@ -15,55 +15,55 @@ const bundles: Record<number, readonly Reward[]> = {};
 const FIRST_BUNDLE = 237001;
 
 /** Gives the rewards a row of the props table, and returns its id. */
-function bundle(...rewards: Reward[]): string {
+function addBundle(...rewards: Reward[]): string {
   const id = FIRST_BUNDLE + Object.keys(bundles).length;
   bundles[id] = rewards;
   return String(id);
 }
 
-const starPile = (level: number) => items(itemOf(star, level));
-const powerPile = (level: number) => items(itemOf(power, level));
+const starPile = (level: number) => items(itemIdOf(star, level));
+const powerPile = (level: number) => items(itemIdOf(power, level));
 
 /** For the first place, the second … in a race of a day. */
 const placePrizes = [
-  bundle(diamonds(4), energy(30)),
-  bundle(diamonds(2), energy(20)),
-  bundle(energy(25)),
-  bundle(energy(15)),
-  bundle(energy(10)),
+  addBundle(diamonds(4), energy(30)),
+  addBundle(diamonds(2), energy(20)),
+  addBundle(energy(25)),
+  addBundle(energy(15)),
+  addBundle(energy(10)),
 ] as const;
 
 /** For a race of a sitting or two. */
 const sprintPrizes = [
-  bundle(diamonds(2), energy(15)),
-  bundle(diamonds(1), energy(10)),
-  bundle(energy(12)),
-  bundle(energy(8)),
-  bundle(energy(5)),
+  addBundle(diamonds(2), energy(15)),
+  addBundle(diamonds(1), energy(10)),
+  addBundle(energy(12)),
+  addBundle(energy(8)),
+  addBundle(energy(5)),
 ] as const;
 
 /** For the end of a run: a sitting's worth and more. */
 const grandPrizes = [
-  bundle(diamonds(20), items(itemOf(hourglass, 1))),
-  bundle(diamonds(10), items(itemOf(hourglass, 1))),
-  bundle(diamonds(10)),
+  addBundle(diamonds(20), items(itemIdOf(hourglass, 1))),
+  addBundle(diamonds(10), items(itemIdOf(hourglass, 1))),
+  addBundle(diamonds(10)),
 ];
 
-const treat = bundle(energy(3));
-const starTreat = bundle(starPile(3));
+const treat = addBundle(energy(3));
+const starTreat = addBundle(starPile(3));
 
 /** A room's two costs together fit into the store's 100 candies. The last room is the finish: nobody holds it. */
 const candyRooms = [
-  { arriveCost: 3, occupyCost: 10, freeReward: treat, bigReward: bundle(energy(5)) },
-  { arriveCost: 20, occupyCost: 24, freeReward: bundle(starPile(2)), bigReward: starTreat },
-  { arriveCost: 30, occupyCost: 30, freeReward: starTreat, bigReward: bundle(diamonds(1)) },
-  { arriveCost: 38, occupyCost: 34, freeReward: starTreat, bigReward: bundle(energy(12)) },
-  { arriveCost: 44, occupyCost: 40, freeReward: starTreat, bigReward: bundle(starPile(4)) },
+  { arriveCost: 3, occupyCost: 10, freeReward: treat, bigReward: addBundle(energy(5)) },
+  { arriveCost: 20, occupyCost: 24, freeReward: addBundle(starPile(2)), bigReward: starTreat },
+  { arriveCost: 30, occupyCost: 30, freeReward: starTreat, bigReward: addBundle(diamonds(1)) },
+  { arriveCost: 38, occupyCost: 34, freeReward: starTreat, bigReward: addBundle(energy(12)) },
+  { arriveCost: 44, occupyCost: 40, freeReward: starTreat, bigReward: addBundle(starPile(4)) },
   {
     arriveCost: 50,
     occupyCost: 45,
-    freeReward: bundle(powerPile(3)),
-    bigReward: bundle(diamonds(2)),
+    freeReward: addBundle(powerPile(3)),
+    bigReward: addBundle(diamonds(2)),
   },
   { arriveCost: 55 },
 ];
@@ -74,27 +74,39 @@ const catches = { range: pace.map((share) => Math.round(share * daily)), seconds
 
 /** A longer match pays as much more: who gets better at it shall not earn less. */
 const fireflyStages = [
-  { totalScore: 300, winReward: bundle(energy(30)), loseReward: bundle(energy(12)) },
-  { totalScore: 450, winReward: bundle(energy(45)), loseReward: bundle(energy(18)) },
-  { totalScore: 600, winReward: bundle(energy(40), diamonds(2)), loseReward: bundle(energy(24)) },
-  { totalScore: 750, winReward: bundle(energy(45), diamonds(3)), loseReward: bundle(energy(30)) },
-  { totalScore: 900, winReward: bundle(energy(50), diamonds(4)), loseReward: bundle(energy(36)) },
+  { totalScore: 300, winReward: addBundle(energy(30)), loseReward: addBundle(energy(12)) },
+  { totalScore: 450, winReward: addBundle(energy(45)), loseReward: addBundle(energy(18)) },
+  {
+    totalScore: 600,
+    winReward: addBundle(energy(40), diamonds(2)),
+    loseReward: addBundle(energy(24)),
+  },
+  {
+    totalScore: 750,
+    winReward: addBundle(energy(45), diamonds(3)),
+    loseReward: addBundle(energy(30)),
+  },
+  {
+    totalScore: 900,
+    winReward: addBundle(energy(50), diamonds(4)),
+    loseReward: addBundle(energy(36)),
+  },
 ];
 /** For the best of the winning team. */
-const bestCatcher = bundle(diamonds(2));
+const bestCatcher = addBundle(diamonds(2));
 
 /**
  * A merge is a point. A daily player makes 800, one with fewer sittings half of that: no stage takes
  * either more than two days, and the last comes late in the run.
  */
 const spaceStages = [
-  [100, 'moon', sprintPrizes, bundle(energy(5), starPile(2))],
-  [200, 'mars', sprintPrizes, bundle(energy(6), starPile(2))],
-  [320, 'comet', sprintPrizes, bundle(energy(8), starPile(2))],
-  [440, 'jupiter', placePrizes, bundle(energy(10), starPile(3))],
-  [540, 'saturn', placePrizes, bundle(energy(12), starPile(3))],
-  [640, 'neptune', placePrizes, bundle(energy(14), starPile(3))],
-  [720, 'nebula', placePrizes, bundle(energy(16), starPile(3))],
+  [100, 'moon', sprintPrizes, addBundle(energy(5), starPile(2))],
+  [200, 'mars', sprintPrizes, addBundle(energy(6), starPile(2))],
+  [320, 'comet', sprintPrizes, addBundle(energy(8), starPile(2))],
+  [440, 'jupiter', placePrizes, addBundle(energy(10), starPile(3))],
+  [540, 'saturn', placePrizes, addBundle(energy(12), starPile(3))],
+  [640, 'neptune', placePrizes, addBundle(energy(14), starPile(3))],
+  [720, 'nebula', placePrizes, addBundle(energy(16), starPile(3))],
   [800, 'galaxy', grandPrizes, ''],
 ] as const;
 
@@ -126,8 +138,8 @@ export const races = {
 
   // From this many broken pinatas on.
   halloweenCnts: withIds(1810001, [
-    { joinCnt: 0, lastHitPropsId: bundle(energy(5)), JoinPropsId: treat },
-    { joinCnt: 2, lastHitPropsId: bundle(diamonds(1)), JoinPropsId: bundle(energy(5)) },
+    { joinCnt: 0, lastHitPropsId: addBundle(energy(5)), JoinPropsId: treat },
+    { joinCnt: 2, lastHitPropsId: addBundle(diamonds(1)), JoinPropsId: addBundle(energy(5)) },
   ]),
   // By the player's rating. The higher it is, the less a first place adds and the more a last one takes.
   halloweenLevels: withIds(

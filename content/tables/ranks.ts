@@ -1,7 +1,7 @@
 import { GRADES, gradeChangeOf, LEAGUE_SIZE } from '../../src/passcard/rank/league-rules';
 import { pbMsg } from '../../src/protocol/messages';
 import { rankedPasses } from '../calendar';
-import { betterPrize, prize } from './bundles';
+import { betterPrizeId, prizeId } from './bundles';
 import { starsPerTap } from './economy';
 import { racePlaces } from './races';
 import type { Tables } from './rows';
@@ -67,7 +67,7 @@ export const ranks = {
         rankType,
         highestRank,
         lowestRank,
-        propsId: prize(step),
+        propsId: prizeId(step),
       })),
     )
     .concat(racePlaces)
@@ -78,7 +78,7 @@ export const ranks = {
       grade,
       numberMin,
       numberMax,
-      reward: (grade % 2 === 0 ? betterPrize : prize)(step + Math.floor((grade - 1) / 2)),
+      reward: (grade % 2 === 0 ? betterPrizeId : prizeId)(step + Math.floor((grade - 1) / 2)),
       upgradeJudge: gradeChangeOf(grade, numberMin),
     })),
   ),

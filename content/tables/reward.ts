@@ -7,14 +7,14 @@ export type Reward = readonly [kind: PropType, what: string, amount: number];
 /** Rewards by the id of the props row that holds them; `bundles.ts` makes the rows. */
 export type Bundles = Readonly<Record<number, readonly Reward[]>>;
 
-const of =
+const resourceReward =
   (id: number) =>
   (amount: number): Reward => [PropType.RESOURCE, String(id), amount];
 
-export const stars = of(resource.star);
-export const energy = of(resource.power);
-export const diamonds = of(resource.diamond);
-export const scratchCoins = of(resource.scratchCoin);
+export const stars = resourceReward(resource.star);
+export const energy = resourceReward(resource.power);
+export const diamonds = resourceReward(resource.diamond);
+export const scratchCoins = resourceReward(resource.scratchCoin);
 export const items = (id: string, amount = 1): Reward => [PropType.ITEM, id, amount];
 
 type Granted<Kind extends keyof typeof decorations> = (typeof decorations)[Kind]['granted'][number];

@@ -1,4 +1,4 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { type CupChains, summerChains, winterChains } from './cup-chains';
 import { cupRoomStars, roomPlans } from './economy';
 import { diamond, gift, power } from './main-chains';
@@ -191,18 +191,18 @@ export const chapters = [
  * chapter, as the rooms do.
  */
 const milestones = [
-  [itemOf(power, 4), itemOf(gift, 3), itemOf(diamond, 3)],
-  [itemOf(power, 5), itemOf(gift, 4), itemOf(diamond, 4)],
-  [itemOf(power, 5), itemOf(gift, 5), itemOf(diamond, 5)],
+  [itemIdOf(power, 4), itemIdOf(gift, 3), itemIdOf(diamond, 3)],
+  [itemIdOf(power, 5), itemIdOf(gift, 4), itemIdOf(diamond, 4)],
+  [itemIdOf(power, 5), itemIdOf(gift, 5), itemIdOf(diamond, 5)],
 ];
 const milestonesOf = ({ id }: Room): readonly string[] =>
   milestones[chapters.findIndex((chapter) => chapter.rooms.includes(String(id)))] ?? [];
 
 /** In a cup it waits for the cup's own board. The last one comes when no star is needed any more. */
 const cupMilestones = ({ treat, star, common }: CupChains) => [
-  itemOf(treat, 4),
-  itemOf(star, 3),
-  itemOf(common, 5),
+  itemIdOf(treat, 4),
+  itemIdOf(star, 3),
+  itemIdOf(common, 5),
 ];
 
 function roomRows(list: readonly Room[], giftsOf: (room: Room) => readonly string[]) {

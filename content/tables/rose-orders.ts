@@ -1,7 +1,7 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { orderKind } from './kinds';
 import * as chains from './main-chains';
-import { levelFor, tapsOf, type Wanted } from './order-cost';
+import { levelWorthTaps, type Wanted, worthInTaps } from './order-cost';
 import type { Tables } from './rows';
 
 const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, tea } = chains;
@@ -15,7 +15,7 @@ const wants = sizes.flatMap((_, round) =>
   goods.map((_, place) =>
     (sizes[(place + round) % sizes.length] ?? []).map((taps, slot): Wanted => {
       const chain = goods[(place + slot * (round + 1)) % goods.length] ?? flower;
-      return [chain, levelFor(chain, taps)];
+      return [chain, levelWorthTaps(chain, taps)];
     }),
   ),
 );
@@ -25,7 +25,7 @@ export const roseOrders = {
   snowtasks: wants.map((wanted, index) => ({
     id: String(47001 + index),
     taskType: orderKind.rose,
-    taskItems: wanted.map(([chain, level]) => itemOf(chain, level)),
-    taskBonus: Math.round(wanted.reduce((sum, one) => sum + tapsOf(one), 0) / TAPS_PER_ROSE),
+    taskItems: wanted.map(([chain, level]) => itemIdOf(chain, level)),
+    taskBonus: Math.round(wanted.reduce((sum, one) => sum + worthInTaps(one), 0) / TAPS_PER_ROSE),
   })),
 } satisfies Tables;

@@ -1,5 +1,5 @@
 import { ScratchGroup } from '../../src/events/scratch/scratch-define';
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { power, star } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward, stars } from './reward';
 import type { Tables } from './rows';
@@ -23,8 +23,8 @@ const prizes: readonly (readonly [
   [1710005, BIG, 8, energy(150)],
   [1710006, SECOND, 1, energy(5)],
   [1710007, SECOND, 1, diamonds(1)],
-  [1710008, SECOND, 1, items(itemOf(power, 3))],
-  [1710009, SECOND, 1, items(itemOf(star, 3))],
+  [1710008, SECOND, 1, items(itemIdOf(power, 3))],
+  [1710009, SECOND, 1, items(itemIdOf(star, 3))],
   [1710010, SMALL, 50, energy(1)],
   [1710011, SMALL, 25, energy(2)],
   [1710012, SMALL, 5, energy(3)],
@@ -32,10 +32,10 @@ const prizes: readonly (readonly [
 ];
 
 /** The last digits are those of the prize. */
-const bundleOf = (id: number): number => 237100 + (id % 100);
+const bundleIdOf = (id: number): number => 237100 + (id % 100);
 
 export const scratchBundles: Bundles = Object.fromEntries(
-  prizes.map(([id, , , reward]) => [bundleOf(id), [reward]]),
+  prizes.map(([id, , , reward]) => [bundleIdOf(id), [reward]]),
 );
 
 export const scratch = {
@@ -43,7 +43,7 @@ export const scratch = {
     id: String(id),
     type: 1,
     group,
-    propId: String(bundleOf(id)),
+    propId: String(bundleIdOf(id)),
     weight,
   })),
 } satisfies Tables;

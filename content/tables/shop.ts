@@ -1,6 +1,6 @@
 import { ShopType } from '../../src/player/user-shop-data-model';
 import { packs } from './bundles';
-import { type Chain, itemOf } from './chain';
+import { type Chain, itemIdOf } from './chain';
 import { energyRefill, tapsPerDiamond } from './economy';
 import { resource } from './kinds';
 import * as chains from './main-chains';
@@ -51,8 +51,8 @@ function usualPrice(itemId: string): number {
  */
 const bargains = (firstId: number, chain: Chain, { isForBeginners = false } = {}) =>
   [5, 6, 7].map((level, step) => {
-    const item = itemOf(chain, level);
-    const unlockitems = isForBeginners ? [] : [itemOf(chain, level - 1)];
+    const item = itemIdOf(chain, level);
+    const unlockitems = isForBeginners ? [] : [itemIdOf(chain, level - 1)];
     const price = Math.floor(0.7 * usualPrice(item));
     return {
       ...good(firstId + step, item, 1, forDiamonds(price), 2),
@@ -70,12 +70,12 @@ const shops = [
     { ...good(1090114, resource.power, 25, forVideo, 3), ...refreshed(0, 6, 12, 18), CDTime: 180 },
   ]),
   ...section(ShopType.EveryDay, refreshed(0), [
-    good(1090001, itemOf(power, 3), 1, free, 1),
-    { ...good(1090002, itemOf(star, 4), 1, forVideo, 2), CDTime: 60 },
-    good(1090003, itemOf(gift, 3), 1, forDiamonds(3), 3),
-    good(1090004, itemOf(tree, 3), 1, forDiamonds(usualPrice(itemOf(tree, 3))), 2),
-    good(1090005, itemOf(kitchen, 3), 1, forDiamonds(usualPrice(itemOf(kitchen, 3))), 2),
-    good(1090006, itemOf(gift, 4), 1, forDiamonds(6), 1),
+    good(1090001, itemIdOf(power, 3), 1, free, 1),
+    { ...good(1090002, itemIdOf(star, 4), 1, forVideo, 2), CDTime: 60 },
+    good(1090003, itemIdOf(gift, 3), 1, forDiamonds(3), 3),
+    good(1090004, itemIdOf(tree, 3), 1, forDiamonds(usualPrice(itemIdOf(tree, 3))), 2),
+    good(1090005, itemIdOf(kitchen, 3), 1, forDiamonds(usualPrice(itemIdOf(kitchen, 3))), 2),
+    good(1090006, itemIdOf(gift, 4), 1, forDiamonds(6), 1),
   ]),
   ...section(ShopType.TimeDis, refreshed(0, 12), [
     ...bargains(1090301, chains.flower, { isForBeginners: true }),
@@ -89,9 +89,9 @@ const shops = [
     ...bargains(1090325, chains.sea),
   ]),
   ...section(ShopType.Treasure, refreshed(0), [
-    good(1090401, itemOf(hourglass, 1), 1, forDiamonds(15), 2),
-    good(1090402, itemOf(saw, 1), 1, forDiamonds(20), 2),
-    good(1090403, itemOf(wand, 1), 1, forDiamonds(40), 1),
+    good(1090401, itemIdOf(hourglass, 1), 1, forDiamonds(15), 2),
+    good(1090402, itemIdOf(saw, 1), 1, forDiamonds(20), 2),
+    good(1090403, itemIdOf(wand, 1), 1, forDiamonds(40), 1),
   ]),
   // Ten diamonds a yuan, and more in each larger pack.
   ...section(
@@ -110,11 +110,11 @@ const shops = [
   ),
   ...section(ShopType.EggCoin, refreshed(0), [
     good(1090501, resource.power, 10, forCoins(1), 3),
-    good(1090502, itemOf(tree, 2), 1, forCoins(2), 1),
-    good(1090503, itemOf(kitchen, 2), 1, forCoins(2), 1),
+    good(1090502, itemIdOf(tree, 2), 1, forCoins(2), 1),
+    good(1090503, itemIdOf(kitchen, 2), 1, forCoins(2), 1),
     good(1090504, resource.video, 1, forCoins(3), 1),
-    good(1090505, itemOf(gift, 3), 1, forCoins(3), 1),
-    good(1090506, itemOf(hourglass, 1), 1, forCoins(10), 1),
+    good(1090505, itemIdOf(gift, 3), 1, forCoins(3), 1),
+    good(1090506, itemIdOf(hourglass, 1), 1, forCoins(10), 1),
   ]),
 ];
 

@@ -1,7 +1,7 @@
-import { type Chain, itemOf } from './chain';
+import { type Chain, itemIdOf } from './chain';
 import { orderKind } from './kinds';
 import * as chains from './main-chains';
-import { starsFor } from './order-cost';
+import { starRewardFor } from './order-cost';
 import type { Tables } from './rows';
 
 const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure } = chains;
@@ -40,9 +40,9 @@ export const smartOrders = {
     steps.map(({ level, later }, step) => ({
       id: String(firstId + step),
       taskType: orderKind.smart,
-      taskItems: [itemOf(goods, level)],
-      rewardMagicnum: starsFor([[goods, level]]),
-      rewardItems: step === 2 ? [itemOf(chains.power, 1)] : [],
+      taskItems: [itemIdOf(goods, level)],
+      rewardMagicnum: starRewardFor([[goods, level]]),
+      rewardItems: step === 2 ? [itemIdOf(chains.power, 1)] : [],
       unlockCount: delivered + later,
     })),
   ),

@@ -1,6 +1,6 @@
 import { TaskType } from '../../src/passcard/task-pass/task-type';
 import { TaskDetailType } from '../../src/player/resource-type';
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { dessert, flower, fruit } from './main-chains';
 import type { Tables } from './rows';
 
@@ -43,9 +43,9 @@ const highLevel = stages.map((taskLevel, stage) => ({
 
 /** Any of them can follow, so they ask only for what everybody makes. A day begins with the last. */
 const fixed = [
-  { taskDetail: MERGEOBJ, taskGoal: 6, taskBonus: 15, taskNeedItem: itemOf(flower, 3) },
-  { taskDetail: MERGEOBJ, taskGoal: 5, taskBonus: 15, taskNeedItem: itemOf(fruit, 3) },
-  { taskDetail: MERGEOBJ, taskGoal: 5, taskBonus: 15, taskNeedItem: itemOf(dessert, 3) },
+  { taskDetail: MERGEOBJ, taskGoal: 6, taskBonus: 15, taskNeedItem: itemIdOf(flower, 3) },
+  { taskDetail: MERGEOBJ, taskGoal: 5, taskBonus: 15, taskNeedItem: itemIdOf(fruit, 3) },
+  { taskDetail: MERGEOBJ, taskGoal: 5, taskBonus: 15, taskNeedItem: itemIdOf(dessert, 3) },
   { taskDetail: MERGECOUNT, taskGoal: 120, taskBonus: 25 },
   { taskDetail: MERGECOUNT, taskGoal: 80, taskBonus: 15 },
   { taskDetail: MERGECOUNT, taskGoal: 50, taskBonus: 10 },

@@ -1,5 +1,5 @@
 import { RewardAdSpot, UserPayType } from '../../src/platform/ads/ad-define';
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { gift, hourglass, saw, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
@@ -46,18 +46,18 @@ const boxes: readonly (readonly [
   [1300005, 2, 50, diamonds(2)],
   [1300006, 2, 30, diamonds(4)],
   [1300007, 2, 10, diamonds(10)],
-  [1300008, 3, 50, items(itemOf(gift, 3))],
-  [1300009, 3, 25, items(itemOf(gift, 4)), 8],
-  [1300010, 3, 12, items(itemOf(hourglass, 1)), 8],
-  [1300011, 3, 8, items(itemOf(saw, 1)), 12],
-  [1300012, 3, 5, items(itemOf(wand, 1)), 12],
+  [1300008, 3, 50, items(itemIdOf(gift, 3))],
+  [1300009, 3, 25, items(itemIdOf(gift, 4)), 8],
+  [1300010, 3, 12, items(itemIdOf(hourglass, 1)), 8],
+  [1300011, 3, 8, items(itemIdOf(saw, 1)), 12],
+  [1300012, 3, 5, items(itemIdOf(wand, 1)), 12],
 ];
 
 /** The last digits are those of the box. */
-const bundleOf = (id: number): number => 231100 + (id % 100);
+const bundleIdOf = (id: number): number => 231100 + (id % 100);
 
 export const videoBundles: Bundles = Object.fromEntries(
-  boxes.map(([id, , , reward]) => [bundleOf(id), [reward]]),
+  boxes.map(([id, , , reward]) => [bundleIdOf(id), [reward]]),
 );
 
 export const videos = {
@@ -70,7 +70,7 @@ export const videos = {
   giftBoxss: boxes.map(([id, type, weight, , level]) => ({
     id: String(id),
     type,
-    chestItem: String(bundleOf(id)),
+    chestItem: String(bundleIdOf(id)),
     weight,
     ...(level && { unlockType: 1, unlockValue: level }),
   })),

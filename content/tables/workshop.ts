@@ -1,8 +1,8 @@
-import { itemOf } from './chain';
+import { itemIdOf } from './chain';
 import { starsPerTap } from './economy';
 import { orderKind } from './kinds';
 import * as chains from './main-chains';
-import { sourceOf, tapsOf, type Wanted } from './order-cost';
+import { sourceOf, type Wanted, worthInTaps } from './order-cost';
 import { type Bundles, energy } from './reward';
 import type { Tables } from './rows';
 
@@ -30,10 +30,10 @@ const bellsPerTap = 0.5;
 // biome-ignore format: a table
 const stages = [[4, 3], [10, 4], [16, 6], [24, 10]] as const;
 
-const stageBundle = (index: number): number => 231701 + index;
+const stageBundleId = (index: number): number => 231701 + index;
 
 export const workshopBundles: Bundles = Object.fromEntries(
-  stages.map(([, amount], index) => [stageBundle(index), [energy(amount)]]),
+  stages.map(([, amount], index) => [stageBundleId(index), [energy(amount)]]),
 );
 
 export const workshop = {
@@ -44,11 +44,11 @@ export const workshop = {
         [rare, rareLevel],
       ];
       const wanted = both.filter(([, level]) => level > 0);
-      const taps = wanted.reduce((sum, one) => sum + tapsOf(one), 0);
+      const taps = wanted.reduce((sum, one) => sum + worthInTaps(one), 0);
       return {
         id: String(firstId + index),
         taskType: orderKind.workshop,
-        taskItems: wanted.map((one) => itemOf(...one)),
+        taskItems: wanted.map((one) => itemIdOf(...one)),
         // Without the tip of other orders: there is no end to these.
         rewardMagicnum: Math.round(taps * starsPerTap),
         score: Math.round(taps * bellsPerTap),
@@ -61,6 +61,6 @@ export const workshop = {
   stagerewards: stages.map(([order], index) => ({
     id: String(1870001 + index),
     order,
-    reward: String(stageBundle(index)),
+    reward: String(stageBundleId(index)),
   })),
 } satisfies Tables;

@@ -1,7 +1,7 @@
 import type { Chain } from '../tables/chain';
 import { chefChains } from '../tables/chef-board';
 import { cupChains } from '../tables/cup-board';
-import { aboutKey, itemKey } from '../tables/item-rows';
+import { descriptionKey, itemKey } from '../tables/item-rows';
 import * as mainChains from '../tables/main-chains';
 import { mainItems } from '../tables/main-items';
 import { miniChains } from '../tables/mid-autumn-board';
@@ -19,7 +19,7 @@ export const itemTexts = Object.fromEntries(
     [`chain_${chain.group}`, chain.name],
     ...chain.items.flatMap(({ id, level, name }) => [
       [itemKey(chain, level), name],
-      [aboutKey(chain, level), sentence(chain, level, id)],
+      [descriptionKey(chain, level), sentence(chain, level, id)],
     ]),
   ]),
 );

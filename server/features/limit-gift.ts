@@ -1,4 +1,4 @@
-import { offerBundle, weekendGoods, yuanWorth } from '../../content/tables/offer-goods';
+import { offerBundleId, weekendGoods, yuanWorth } from '../../content/tables/offer-goods';
 import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
@@ -24,7 +24,7 @@ export function weekendGift(tables: pbMsg.ClientConfig, now: number): pbMsg.Limi
     endTime: startTime + 3 * DAY,
     showAmount: 100 * yuanWorth(goods),
     realAmount: 1880,
-    rewards: rewardsOfProps(tables, offerBundle(goods)),
+    rewards: rewardsOfProps(tables, offerBundleId(goods)),
     popType: GiftBoxTriggerType.OnlineTime,
     popValue: '600',
     showLevel: 11,

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { type ScheduleName, schedules } from '../../content/calendar';
-import { itemOf } from '../../content/tables/chain';
-import { piecesIn, tapsPerDiamond } from '../../content/tables/economy';
+import { itemIdOf } from '../../content/tables/chain';
+import { levelOnePiecesIn, tapsPerDiamond } from '../../content/tables/economy';
 import { gameConfig } from '../../content/tables/game-config';
 import { itemKind, prop, resource } from '../../content/tables/kinds';
 import { bottle, cardBox, fullBottle, petal } from '../../content/tables/main-chains';
@@ -104,7 +104,7 @@ function worthOfUsing(row: pbMsg.MergeItem): number {
 /** Those that sell for stars. A producer and its parts give nothing but for energy. */
 const goodsWorth = ({ isCreator, sellPrice, unlockPrice, saleRemind, lv }: pbMsg.MergeItem) =>
   isCreator === itemKind.merge && unlockPrice > 0 && (sellPrice > 0 || !saleRemind)
-    ? piecesIn(lv) * ORDER_RETURN
+    ? levelOnePiecesIn(lv) * ORDER_RETURN
     : 0;
 
 /** Used as it is, or merged upward first. */
@@ -157,7 +157,7 @@ const exchanges: Record<string, readonly Exchange[]> = {
   'card boxes': CARD_BOX_PRICES.map((price) => [
     'a box',
     diamonds(price),
-    itemWorth(itemOf(cardBox, 2)),
+    itemWorth(itemIdOf(cardBox, 2)),
   ]),
   'levels of a pass': passNames.flatMap((name) =>
     passLevels(name).map(
@@ -181,7 +181,8 @@ test('what the store gives for nothing or for a video has a limit', () => {
 /** Two items make one of level 2, so every second tap leads to a merge above it. */
 const GREAT_MERGES = 0.5;
 
-const piecesOf = (ids: readonly string[]): number => sum(ids.map((id) => piecesIn(item(id).lv)));
+const piecesOf = (ids: readonly string[]): number =>
+  sum(ids.map((id) => levelOnePiecesIn(item(id).lv)));
 
 /** A dish is made of two items. */
 const ingredientsOf = (dish: string): string[] =>
@@ -191,7 +192,7 @@ const ingredientsOf = (dish: string): string[] =>
 
 /** The most points that a tap earns, by the best of the orders that come again and again. */
 const pointsPerTap = {
-  rose: item(itemOf(petal, 2)).useResnum / 2 / TAPS_PER_ROSE,
+  rose: item(itemIdOf(petal, 2)).useResnum / 2 / TAPS_PER_ROSE,
   butterfly: 1 / tuning.butterflyEnergyFactor,
   balloon: 1 / tuning.balloonEnergyFactor,
   pet: Math.max(
@@ -247,7 +248,8 @@ test.each<[keyof typeof pointsPerTap, Feature, pbMsg.EnActivityType]>([
     make(level);
     takeItem(cell(0), GridChangeSource.TAKE);
   }
-  const points = sum(earned.mock.calls.map(([count]) => count)) / (rounds * piecesIn(level));
+  const points =
+    sum(earned.mock.calls.map(([count]) => count)) / (rounds * levelOnePiecesIn(level));
   expect(points).toBeGreaterThan(pointsPerTap[name] / 3);
   expect(points).toBeLessThan(pointsPerTap[name] * 1.1);
 });
@@ -296,7 +298,7 @@ function moonWorth(): number {
   return sum(
     tables.midAtumMergeItems.map((row) => {
       const extras = sum(contentsOf(row).map(([percent, worth]) => (percent * worth) / 100));
-      return (extras + (row.mergeTarget === '0' ? cake : 0)) / piecesIn(row.lv);
+      return (extras + (row.mergeTarget === '0' ? cake : 0)) / levelOnePiecesIn(row.lv);
     }),
   );
 }
@@ -311,8 +313,8 @@ const prizesPerTap: Partial<Record<ScheduleName, number>> = {
   scratch: ticketWorth() / SCRATCH_TICKET_COST,
   candy: GREAT_MERGES * candyWorth(),
   firefly:
-    itemWorth(itemOf(fullBottle, 3)) /
-    item(itemOf(bottle, 3)).useResnum /
+    itemWorth(itemIdOf(fullBottle, 3)) /
+    item(itemIdOf(bottle, 3)).useResnum /
     tuning.fireflyEnergyForPoint,
   // A hammer that is left over becomes one energy.
   halloween: GREAT_MERGES / tuning.hammerMerges,

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { power, star } from '../../content/tables/main-chains';
 import { boardChanged } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
@@ -101,7 +101,7 @@ test('the open warehouse counts the free cells while a bubble bursts', async () 
   const run = await GameRun.start(withoutPopups());
   await openBoard(run);
   const { boardData } = GameBoardView.of(BoardType.MAIN)!;
-  const bubble = new GameBoardBubble(ItemFactory.createItem(itemOf(star, 1))!);
+  const bubble = new GameBoardBubble(ItemFactory.createItem(itemIdOf(star, 1))!);
   boardData.addBubble(bubble);
   run.finger.tap('ware_house_entry');
   await run.untilShown('ware_house_view/panel');
@@ -113,7 +113,7 @@ test('the open warehouse counts the free cells while a bubble bursts', async () 
 
 test("an order's gift counts in the box of waiting items once it has flown there", async () => {
   const run = await GameRun.start(withoutPopups());
-  const gift = itemOf(star, 1);
+  const gift = itemIdOf(star, 1);
   PlayerManager.instance.userData.unclaimedData.addItem(gift, GetType.None);
   await openBoard(run);
   const [order] = TaskManager.instance.getAllDoingTasks(BoardType.MAIN) as [BaseTask];
@@ -135,7 +135,7 @@ test("an order's gift counts in the box of waiting items once it has flown there
 
 test("a chest's items count in the box of waiting items once they have flown there", async () => {
   const run = await GameRun.start(withoutPopups());
-  const itemId = itemOf(star, 1);
+  const itemId = itemIdOf(star, 1);
   PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.None);
   await openBoard(run);
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
@@ -186,7 +186,7 @@ test('a thumb that taps on as the list of waiting items closes uses none of them
   const { gameBoard } = BoardController.boardDatas.get(BoardType.MAIN)!;
   for (const grid of gameBoard.boardGrids) if (!grid.freeItem) grid.item = null;
   const { unclaimedData, resData } = PlayerManager.instance.userData;
-  const waiting = [power, power, power, star].map((chain) => itemOf(chain, 1));
+  const waiting = [power, power, power, star].map((chain) => itemIdOf(chain, 1));
   for (const itemId of waiting) unclaimedData.addItem(itemId, GetType.Task);
   EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
   const energy = resData.getResourceByType(ResourceType.Power);

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { star } from '../../content/tables/main-chains';
 import { DAY } from '../../src/core/calendar-time';
 import { Entry } from '../../src/core/entry';
@@ -252,7 +252,7 @@ test("a room's gift waits for who has closed the map on the way, until the end o
   }
   TickManager.syncLocalTime(TickManager.timestamp + candy().activity!.intervalToOffline());
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
-  await run.until(() => box.countOf(itemOf(star, 3)) === 1);
+  await run.until(() => box.countOf(itemIdOf(star, 3)) === 1);
 });
 
 test('a finished race leads from the board to its claim, but not while the server is out of reach', async () => {

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { cardBox } from '../../content/tables/main-chains';
 import { linkOpened } from '../../src/activities/links/ports';
 import { BoardController } from '../../src/board/model/board-controller';
@@ -192,7 +192,7 @@ test('two vouchers merge into a box, and only the box holds a card', async () =>
     GameBoardGrid,
     GameBoardGrid,
   ];
-  for (const cell of cells) cell.item = ItemFactory.createItem(itemOf(cardBox, 1));
+  for (const cell of cells) cell.item = ItemFactory.createItem(itemIdOf(cardBox, 1));
   view.changed();
   const [from, to] = [view.toScreen(cells[0].center), view.toScreen(cells[1].center)];
 

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { chefCardBox } from '../../content/tables/main-chains';
 import { isAtBoard } from '../../src/activities/pages';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
@@ -352,15 +352,15 @@ test('the kitchen has card orders of its own: their boxes go to the main board, 
 
   for (let turn = 0; turn < 4; turn++) serve();
   const { unclaimedItemData: mainBox } = PlayerManager.instance.userData.unclaimedData;
-  expect(mainBox.countOf(itemOf(chefCardBox, 1))).toBe(4);
+  expect(mainBox.countOf(itemIdOf(chefCardBox, 1))).toBe(4);
   // It is seen to leave by the way home, and not to go into the kitchen's own box.
   const told = vi.spyOn(TipsManager.instance, 'show');
-  const box = ItemFactory.createItem(itemOf(chefCardBox, 1)) as BaseItem;
+  const box = ItemFactory.createItem(itemIdOf(chefCardBox, 1)) as BaseItem;
   void GameBoardView.of(BoardType.CHEF)?.moves.showWaiting(box, { x: 0, y: 0 });
   expect(told).toHaveBeenCalledWith('reward_in_lane');
   const goal = (itemId: string) => statusPorts.waitingBox(itemId);
-  expect(goal(itemOf(chefCardBox, 1))).toEqual(run.find('back_btn')?.worldPosition);
-  expect(goal(FARM)).not.toEqual(goal(itemOf(chefCardBox, 1)));
+  expect(goal(itemIdOf(chefCardBox, 1))).toEqual(run.find('back_btn')?.worldPosition);
+  expect(goal(FARM)).not.toEqual(goal(itemIdOf(chefCardBox, 1)));
   await run.until(() => open(TaskType.MatchCardTask).length === 1);
   const [late] = open(TaskType.MatchCardTask);
   expect(orders.getAllDoingTasks(BoardType.MAIN)).not.toContain(late);

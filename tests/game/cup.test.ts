@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { summerChains } from '../../content/tables/cup-chains';
 import { gift } from '../../content/tables/main-chains';
 import { popupHooks } from '../../src/activities/popups/ports';
@@ -183,7 +183,7 @@ test('a token that a win has left over says so, and goes without a question', as
   const { boardData } = cups().curCupData!;
   const put = (itemId: string) =>
     putItemInBoard(boardData, ItemFactory.createItem(itemId)!, { x: 0, y: 0 });
-  const token = itemOf(summerChains.token, 1);
+  const token = itemIdOf(summerChains.token, 1);
   put(token);
   const item = boardData.gameBoard.freeItems.find(({ itemId }) => itemId === token)!;
   expect(wordsFor(boardData, item)[0]).not.toBe('panel_left_over');
@@ -323,7 +323,7 @@ test("the curtain rises over a cup's board alone, when the room and the list tha
 
 test("what belongs to the lane's board is seen to leave the cup, and its own stays", async () => {
   const run = await start();
-  const [ofLane, ofCup] = [itemOf(gift, 3), itemOf(summerChains.common, 1)];
+  const [ofLane, ofCup] = [itemIdOf(gift, 3), itemIdOf(summerChains.common, 1)];
   const wayOut = (name: string) => run.find(name)?.worldPosition;
   const goal = (itemId: string) => statusPorts.waitingBox(itemId) ?? statusPorts.boardEntry(itemId);
   void goToCup(CupId.SUMMER, TabStage.Room);

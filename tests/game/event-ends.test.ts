@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { type ScheduleName, schedules } from '../../content/calendar';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { summerChains } from '../../content/tables/cup-chains';
 import { jigsawBox, scratchTicket, snack, star } from '../../content/tables/main-chains';
 import type { Activity } from '../../src/activities/activity';
@@ -40,7 +40,7 @@ import type { Session } from '../../tools/bot/session';
 import { beginEvents } from '../support/event-runs';
 
 const HOUR = 3600;
-const cupStars = itemOf(summerChains.star, 3);
+const cupStars = itemIdOf(summerChains.star, 3);
 const kitchen = { tomato: '1620012', broccoli: '1620015', star: '1620077' };
 
 const mainBoard = () => BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
@@ -87,26 +87,26 @@ const leftovers = {
     passOf('cup').addExpAndUplevel(300);
     const { boardData, box } = cups.curCupData as CupData;
     lay(boardData, cupStars);
-    lay(boardData, itemOf(snack, 3));
+    lay(boardData, itemIdOf(snack, 3));
     box.addItem(cupStars, 2);
   },
   firefly: () => void lay(mainBoard(), STARTER_BOTTLE),
   halloween: () => HalloweenController.instance.addResourceCount(9),
   jigsaw() {
-    layEverywhere(itemOf(jigsawBox, 1));
+    layEverywhere(itemIdOf(jigsawBox, 1));
     const event = JigsawController.instance;
     for (const point of event.points) event.addJigsawRes(point, 2);
   },
   midAutumn() {
     const { board, unclaimedData } = MidAutumnController.instance.userMiniBoardData;
-    for (const itemId of [topItemId(), BASE_ITEM_ID, itemOf(star, 1)]) {
+    for (const itemId of [topItemId(), BASE_ITEM_ID, itemIdOf(star, 1)]) {
       lay(board as BoardData, itemId);
       unclaimedData.addItem(itemId, 4);
     }
   },
-  pet: () => layEverywhere(itemOf(snack, 3)),
+  pet: () => layEverywhere(itemIdOf(snack, 3)),
   scratch() {
-    layEverywhere(itemOf(scratchTicket, 1));
+    layEverywhere(itemIdOf(scratchTicket, 1));
     ScratchController.instance.addCoin(11);
   },
   spaceTravel() {

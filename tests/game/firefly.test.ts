@@ -1,6 +1,6 @@
 import { setImmediate } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { fullBottle, gift, tree } from '../../content/tables/main-chains';
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
@@ -410,7 +410,7 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
     GameBoardGrid,
     GameBoardGrid,
   ];
-  producer.item = ItemFactory.createItem(itemOf(tree, 5));
+  producer.item = ItemFactory.createItem(itemIdOf(tree, 5));
   bottle.item = ItemFactory.createItem('10285');
   boardChanged(board);
   await openBoard(run);
@@ -447,7 +447,7 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   // The hint to open the bottle waits for room for its gifts.
   expect(isGuideDue('FireflyFullBottleClickChecker')).toBe(true);
   const free = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
-  for (const grid of free) grid.item = ItemFactory.createItem(itemOf(gift, 1));
+  for (const grid of free) grid.item = ItemFactory.createItem(itemIdOf(gift, 1));
   expect(isGuideDue('FireflyFullBottleClickChecker')).toBe(false);
   for (const grid of free) grid.item = null;
 
@@ -466,8 +466,8 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   expect([
     dueAfter(0, STARTER_BOTTLE),
     dueAfter(1, STARTER_BOTTLE),
-    dueAfter(5, itemOf(fullBottle, 1)),
-    dueAfter(25, itemOf(fullBottle, 2)),
+    dueAfter(5, itemIdOf(fullBottle, 1)),
+    dueAfter(25, itemIdOf(fullBottle, 2)),
   ]).toEqual([lessons.slice(0, 2), [lessons[1]], [lessons[2]], []]);
   expect(run.logged).toEqual([]);
 });
@@ -521,7 +521,7 @@ test('the first bottle and the first match are explained after the window that t
   expect(mayCome()).toEqual([false, false]);
 
   // The hint to open the bottle comes back whenever the player rests.
-  free.item = ItemFactory.createItem(itemOf(fullBottle, 1));
+  free.item = ItemFactory.createItem(itemIdOf(fullBottle, 1));
   PopupJudge.request('FireflyRuleViewTask');
   await run.until(isGuideRunning);
   run.screen.wait(120);

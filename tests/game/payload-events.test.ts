@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { dessert, flower, fruit } from '../../content/tables/main-chains';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import type { BaseItem } from '../../src/board/model/base-item';
@@ -66,7 +66,7 @@ test('by touch the bot collects balloons and butterflies at once, and gets past 
     for (const [index, grid] of cells.slice(0, 21).entries()) {
       const level = index < 4 ? 5 : 3 + (index % 4);
       grid.item = ItemFactory.createItem(
-        itemOf([flower, fruit, dessert][index % 3] ?? flower, level),
+        itemIdOf([flower, fruit, dessert][index % 3] ?? flower, level),
       );
     }
     PlayerManager.forceSync();
@@ -183,7 +183,7 @@ test('a tap on a banner sells nothing that lies below it', async () => {
   await openBoard(run);
   const board = BoardController.getCurBoardData() as BoardData;
   const cell = board.gameBoard.boardGrids.find(({ isEmpty }) => isEmpty) as GameBoardGrid;
-  cell.item = ItemFactory.createItem(itemOf(flower, 5));
+  cell.item = ItemFactory.createItem(itemIdOf(flower, 5));
   GameBoardView.getCurBoard()?.selectBoardGrid(cell);
   await run.untilShown('operate_btns/sale');
   const sale = { ...(run.find('operate_btns/sale') as Node).worldPosition };
@@ -262,7 +262,7 @@ test('a balloon that runs away lands on its item, wherever that lies by then', a
   const board = BoardController.getCurBoardData() as BoardData;
   const [from, to, later] = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
   if (!from || !to || !later) throw new Error('The board is full.');
-  const item = ItemFactory.createItem(itemOf(flower, 5)) as BaseItem;
+  const item = ItemFactory.createItem(itemIdOf(flower, 5)) as BaseItem;
   to.item = item;
   const event = BalloonController.instance;
   event.carriers.put(item, Form.Rare);

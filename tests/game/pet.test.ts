@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { snack } from '../../content/tables/main-chains';
 import { isInBoard } from '../../src/activities/pages';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
@@ -78,14 +78,14 @@ async function tryToFeed(run: GameRun, grid: GameBoardGrid): Promise<void> {
 test('the guides lead from the first snack to an order, which pays once', async () => {
   const run = await start();
   forgetGuides('PetItemUseChecker', 'PetItemMergeChecker', 'PetTaskChecker');
-  put(itemOf(snack, 1));
+  put(itemIdOf(snack, 1));
   await followGuide(run, 'PetItemUseChecker');
   // The first of the two taps that feed the cat.
-  expect(boardView().selectItem?.item?.itemId).toBe(itemOf(snack, 1));
-  put(itemOf(snack, 1));
+  expect(boardView().selectItem?.item?.itemId).toBe(itemIdOf(snack, 1));
+  put(itemIdOf(snack, 1));
   await followGuide(run, 'PetItemMergeChecker');
   const left = mainBoard().gameBoard.boardGrids.flatMap(({ freeItem }) => freeItem?.itemId ?? []);
-  expect(left).toContain(itemOf(snack, 2));
+  expect(left).toContain(itemIdOf(snack, 2));
 
   const { row } = await order(run);
   await followGuide(run, 'PetTaskChecker');
@@ -99,13 +99,13 @@ test('the guides lead from the first snack to an order, which pays once', async 
 test('an order that comes while the first snack is explained is explained after it', async () => {
   const run = await start();
   forgetGuides('PetItemUseChecker', 'PetTaskChecker');
-  put(itemOf(snack, 1));
+  put(itemIdOf(snack, 1));
   await run.until(() => GuideManager.instance.runningChecker === 'PetItemUseChecker');
   await order(run);
   run.screen.wait(1);
   await followGuide(run, 'PetItemUseChecker');
   run.screen.wait(1);
-  put(itemOf(snack, 3));
+  put(itemIdOf(snack, 3));
   await followGuide(run, 'PetTaskChecker');
 });
 
@@ -139,14 +139,14 @@ test('the first snack is explained after the window that tells of the cat', asyn
   // As with several events at once: the window is to come, but not soon after another.
   PlayerManager.instance.userData.activityData.runFlags = [];
   PopupJudge.request('PetRuleViewTask');
-  put(itemOf(snack, 1));
+  put(itemIdOf(snack, 1));
   run.screen.wait(20);
   expect([isGuideRunning(), run.find('pet_rule_view')]).toEqual([false, null]);
   run.screen.wait(110);
   await run.untilShown('pet_rule_view');
   run.tapTwice('ok_btn');
   await run.until(() => !run.find('pet_rule_view'));
-  put(itemOf(snack, 3));
+  put(itemIdOf(snack, 3));
   await followGuide(run, 'PetItemUseChecker');
 });
 

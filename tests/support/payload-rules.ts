@@ -1,5 +1,5 @@
 import { onTestFinished, vi } from 'vitest';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { flower } from '../../content/tables/main-chains';
 import { runActivities } from '../../src/activities/run-activities';
 import type { BaseItem } from '../../src/board/model/base-item';
@@ -35,7 +35,7 @@ export function startPayloadEvent(
 
 /** A flower, whose payload is worth its level less 2. The chain ends at level 9. */
 export function put(index: number, level: number): BaseItem {
-  const item = ItemFactory.createItem(itemOf(flower, level)) as BaseItem;
+  const item = ItemFactory.createItem(itemIdOf(flower, level)) as BaseItem;
   cell(index).item = item;
   return item;
 }

@@ -1,5 +1,5 @@
 import '../../src/engine/host/node/environment';
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { flower } from '../../content/tables/main-chains';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -25,7 +25,7 @@ function timeOfMerge(): number {
   const [from, to] = grids;
   if (!from || !to) throw new Error('The board has no cells.');
   const times = Array.from({ length: MERGES }, () => {
-    for (const grid of [from, to]) grid.item = ItemFactory.createItem(itemOf(flower, 3));
+    for (const grid of [from, to]) grid.item = ItemFactory.createItem(itemIdOf(flower, 3));
     const start = performance.now();
     const merged = mergeBoardGridWith(mainBoard(), from, to);
     const time = performance.now() - start;

@@ -1,4 +1,4 @@
-import { itemOf } from '../../content/tables/chain';
+import { itemIdOf } from '../../content/tables/chain';
 import { dessert, flower, fruit } from '../../content/tables/main-chains';
 import { boardChanged } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
@@ -15,7 +15,7 @@ export function scatter({ carriers }: PayloadEventController, every = 4): BoardD
   const board = BoardController.getCurBoardData() as BoardData;
   for (const [index, grid] of board.gameBoard.boardGrids.entries()) {
     const chain = [flower, fruit, dessert][index % 3] ?? flower;
-    const item = index % 5 === 4 ? null : ItemFactory.createItem(itemOf(chain, 3 + (index % 4)));
+    const item = index % 5 === 4 ? null : ItemFactory.createItem(itemIdOf(chain, 3 + (index % 4)));
     grid.item = item;
     if (item && index % every === 0) carriers.put(item, index === 32 ? Form.Rare : Form.Normal);
   }

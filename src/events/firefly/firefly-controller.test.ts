@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { itemOf } from '../../../content/tables/chain';
+import { itemIdOf } from '../../../content/tables/chain';
 import { tree } from '../../../content/tables/main-chains';
 import { passHours } from '../../../tests/support/offer-rules';
 import { board, cell, roll, startPayloadEvent } from '../../../tests/support/payload-rules';
@@ -46,7 +46,7 @@ function skipGifts(scorePool: number): void {
 beforeEach(() => {
   startPayloadEvent(fireflyFeature, type);
   BoardController.enterBoard(BoardType.MAIN);
-  cell(0).item = ItemFactory.createItem(itemOf(tree, 5));
+  cell(0).item = ItemFactory.createItem(itemIdOf(tree, 5));
 });
 
 test('a run begins with a bottle in place of the first product, and a free firefly with the third', () => {

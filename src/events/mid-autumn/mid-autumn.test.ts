@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { itemOf } from '../../../content/tables/chain';
+import { itemIdOf } from '../../../content/tables/chain';
 import { tree } from '../../../content/tables/main-chains';
 import { startOffer } from '../../../tests/support/offer-rules';
 import { cell } from '../../../tests/support/small-tables';
@@ -81,7 +81,7 @@ test.each<[string, () => unknown, number, [left: number | null, earned: number]]
 
 function produce(isDoubleBet: boolean): void {
   BoardFuncHelper.setDoubleBet(isDoubleBet);
-  expect(itemBorn(main(), lay(main(), '0,0', itemOf(tree, 4))).bornItem).not.toBeNull();
+  expect(itemBorn(main(), lay(main(), '0,0', itemIdOf(tree, 4))).bornItem).not.toBeNull();
 }
 
 test.each<[Partial<Record<TunableName, number>>, boolean, string, number, number]>([

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { itemOf } from '../../../content/tables/chain';
+import { itemIdOf } from '../../../content/tables/chain';
 import { snack } from '../../../content/tables/main-chains';
 import { passHours } from '../../../tests/support/offer-rules';
 import { board, cell, put, startPayloadEvent } from '../../../tests/support/payload-rules';
@@ -31,7 +31,7 @@ const resources = () => PlayerManager.instance.userResData;
 const spend = (cost: number) => resources().minusResource(ResourceType.Power, cost);
 
 function putSnack(level: number): void {
-  cell(0).item = ItemFactory.createItem(itemOf(snack, level));
+  cell(0).item = ItemFactory.createItem(itemIdOf(snack, level));
 }
 
 beforeEach(() =>
@@ -122,6 +122,6 @@ test('the end turns snacks into stars, and energy then fills no pool', () => {
   putSnack(3);
   passHours(25);
   spend(8);
-  expect(cell(0).item?.itemId).toBe(successorOf(itemOf(snack, 3)));
+  expect(cell(0).item?.itemId).toBe(successorOf(itemIdOf(snack, 3)));
   expect(pet().data).toMatchObject({ activityId: '', scorePool: 0, hadGift: false });
 });

@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { itemOf } from '../../../content/tables/chain';
+import { itemIdOf } from '../../../content/tables/chain';
 import { kitchen, tree } from '../../../content/tables/main-chains';
 import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { board, cell } from '../../../tests/support/payload-rules';
@@ -58,7 +58,7 @@ beforeEach(() => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   onTestFinished(() => void vi.restoreAllMocks());
   for (const grid of board().gameBoard.boardGrids) grid.item = null;
-  cell(0).item = ItemFactory.createItem(itemOf(tree, 4));
+  cell(0).item = ItemFactory.createItem(itemIdOf(tree, 4));
   runActivities({ type, activityId: 1, closesIn: 7200 });
   event().participate();
 });
@@ -102,7 +102,7 @@ test("only the order's producers need no store, and only during the shift", () =
     return itemBorn(board(), cell(index)).actionResult;
   };
   openShift();
-  cell(20).item = ItemFactory.createItem(itemOf(kitchen, 4));
+  cell(20).item = ItemFactory.createItem(itemIdOf(kitchen, 4));
   expect([tap(0), tap(20)]).toEqual([BornActionResult.Success, BornActionResult.ItemNoStore]);
   passSeconds(900);
   expect(tap(0)).toBe(BornActionResult.ItemNoStore);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Release } from '../../../content/releases';
-import { chain } from '../../../content/tables/chain';
+import { defineChain } from '../../../content/tables/chain';
 import { baseRow, itemKey } from '../../../content/tables/item-rows';
 import { release } from '../../../src/protocol/release';
 import { Faults } from '../faults';
@@ -36,7 +36,7 @@ test('a row may come behind those that were released, and none may take the plac
 
 /** A chain whose ids count up from its first, or are named. */
 function drinks(items: string, ids: number | readonly number[] = 1) {
-  const tea = chain([90, ids], ['tea', '茶', ''], items);
+  const tea = defineChain([90, ids], ['tea', '茶', ''], items);
   const names = tea.items.map(({ level, name }) => [itemKey(tea, level), name]);
   const mergeItems = tea.items.map((item) => baseRow(tea, item));
   return tree(describeRows({ mergeItems }, Object.fromEntries(names)));

@@ -1,4 +1,4 @@
-import { frameOf } from '../../../content/tables/item-art';
+import { itemFrameName } from '../../../content/tables/item-art';
 import { itemKind } from '../../../content/tables/kinds';
 import type { ItemRow } from '../../../content/tables/rows';
 import { type TableName, type TableSet, valuesOf } from './table-set';
@@ -30,8 +30,13 @@ function checkPicture(set: TableSet, table: Board[0], row: ItemRow): void {
   if (!/^[^_]+_[^_]+_[^_]+$/.test(icon)) {
     const advice = 'Name it like "item_flower_3"';
     set.report(table, row, `iconRes "${icon}" is not made of three parts`, advice);
-  } else if (set.content.pictures[table]?.has(frameOf(icon)) === false) {
-    set.report(table, row, `nobody draws "${frameOf(icon)}"`, 'Add it to the atlas of this board');
+  } else if (set.content.pictures[table]?.has(itemFrameName(icon)) === false) {
+    set.report(
+      table,
+      row,
+      `nobody draws "${itemFrameName(icon)}"`,
+      'Add it to the atlas of this board',
+    );
   }
 }
 

@@ -1,4 +1,4 @@
-import { piecesIn, tapsPerDiamond, tapsPerPart } from '../../../content/tables/economy';
+import { levelOnePiecesIn, tapsPerDiamond, tapsPerPart } from '../../../content/tables/economy';
 import { itemKind, resource } from '../../../content/tables/kinds';
 import type { ItemRow } from '../../../content/tables/rows';
 import { itemTables, type TableSet } from './table-set';
@@ -81,7 +81,9 @@ class Worth {
   private of(id: string): number {
     const row = this.items.get(id);
     if (!row) return 0;
-    return this.ofUse(row) || piecesIn(row.lv ?? 1) * (this.isProducer(row) ? tapsPerPart : 1);
+    return (
+      this.ofUse(row) || levelOnePiecesIn(row.lv ?? 1) * (this.isProducer(row) ? tapsPerPart : 1)
+    );
   }
 
   /** Also a piece of one. */

@@ -1,4 +1,4 @@
-import { piecesIn } from '../../../content/tables/economy';
+import { levelOnePiecesIn } from '../../../content/tables/economy';
 import { itemKind, orderKind } from '../../../content/tables/kinds';
 import type { ItemRow } from '../../../content/tables/rows';
 import type { TableSet } from './table-set';
@@ -59,7 +59,7 @@ class Reach {
 
   add(id: string): void {
     const { ownchain, lv } = this.items.get(id) ?? {};
-    this.pieces.set(ownchain, (this.pieces.get(ownchain) ?? 0) + piecesIn(lv ?? 1));
+    this.pieces.set(ownchain, (this.pieces.get(ownchain) ?? 0) + levelOnePiecesIn(lv ?? 1));
   }
 
   canMake(id: string): boolean {
@@ -78,6 +78,6 @@ class Reach {
   }
 
   private has({ ownchain, lv }: ItemRow): boolean {
-    return (this.pieces.get(ownchain) ?? 0) >= piecesIn(lv ?? 1);
+    return (this.pieces.get(ownchain) ?? 0) >= levelOnePiecesIn(lv ?? 1);
   }
 }

@@ -1,7 +1,7 @@
 import { chefChains } from '../../../content/tables/chef-board';
 import { cupChains } from '../../../content/tables/cup-board';
 import { tableFiles } from '../../../content/tables/game-config';
-import { itemArt } from '../../../content/tables/item-art';
+import { itemArtByFrame } from '../../../content/tables/item-art';
 import * as mainChains from '../../../content/tables/main-chains';
 import { miniChains } from '../../../content/tables/mid-autumn-board';
 import { zh } from '../../../content/texts/zh';
@@ -40,7 +40,7 @@ function gameContent(): Content {
     pictures: Object.fromEntries(
       Object.entries(pictures).map(([table, chains]) => [
         table,
-        new Set(Object.keys(itemArt(chains))),
+        new Set(Object.keys(itemArtByFrame(chains))),
       ]),
     ),
   };

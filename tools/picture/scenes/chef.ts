@@ -1,4 +1,4 @@
-import { itemOf } from '../../../content/tables/chain';
+import { itemIdOf } from '../../../content/tables/chain';
 import { baked, chefChains } from '../../../content/tables/chef-board';
 import { MachineType } from '../../../src/board/model/item-define';
 import { ItemFactory } from '../../../src/board/model/item-factory';
@@ -97,7 +97,11 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
   guide: (context) => enter(context, { isRookie: true }),
   async recipe(context, dish) {
     await enter(context);
-    await opened(context, Entry.require(ChefDescViewController), itemOf(baked, Number(dish) || 1));
+    await opened(
+      context,
+      Entry.require(ChefDescViewController),
+      itemIdOf(baked, Number(dish) || 1),
+    );
   },
   async menu(context) {
     await enter(context);

@@ -1,4 +1,4 @@
-import { itemOf } from '../../../content/tables/chain';
+import { itemIdOf } from '../../../content/tables/chain';
 import { tree } from '../../../content/tables/main-chains';
 import { boardChanged } from '../../../src/board/model/board-change';
 import { ItemFactory } from '../../../src/board/model/item-factory';
@@ -28,7 +28,7 @@ const workshop = () => WorkshopController.instance;
 async function shift({ screen }: SceneContext, seconds: number, orders: number): Promise<void> {
   const board = mainBoard();
   for (const cell of board.gameBoard.boardGrids) if (cell.freeItem) cell.item = null;
-  const producer = ItemFactory.createItem(itemOf(tree, 5));
+  const producer = ItemFactory.createItem(itemIdOf(tree, 5));
   if (producer) putItemInBoard(board, producer, { x: 0, y: 0 });
   boardChanged(board);
   const data = workshop().workshopData;
