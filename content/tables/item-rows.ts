@@ -95,7 +95,7 @@ export function producerRows({ chain, stages }: Producer): ItemRow[] {
     return {
       ...row,
       isCreator: itemKind.producer,
-      createData: createData(yields),
+      createData: encodeYields(yields),
       energyUse: 1,
       ...producerStockColumns(item.level - (stages[0]?.[0] ?? 1)),
       mergeState: filling.full,
@@ -103,7 +103,7 @@ export function producerRows({ chain, stages }: Producer): ItemRow[] {
   });
 }
 
-export const createData = (yields: Yields): string[] =>
+export const encodeYields = (yields: Yields): string[] =>
   yields.map(
     ([{ items }, weight, level = 1, state = 0]) => `${items[level - 1]?.id}_${weight}_${state}`,
   );

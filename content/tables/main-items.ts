@@ -3,7 +3,7 @@ import { choiceBoxContents } from './choice-boxes';
 import {
   baseRow,
   chainRow,
-  createData,
+  encodeYields,
   goodsRows,
   notForSale,
   type Producer,
@@ -142,7 +142,7 @@ function boxRows(): ItemRow[] {
     return {
       ...row,
       isCreator: itemKind.box,
-      createData: createData(contentsOf(inside, item.level)),
+      createData: encodeYields(contentsOf(inside, item.level)),
       outPut,
       storeNum: 1,
       cdTime: minutes * 60,
@@ -220,7 +220,7 @@ const choiceBoxRows = chains.choiceBox.items.map(
     ...baseRow(chains.choiceBox, item),
     ...notForSale,
     isCreator: itemKind.choiceBox,
-    createData: createData(choiceBoxContents(item.level).map(([of, level]) => [of, 1, level])),
+    createData: encodeYields(choiceBoxContents(item.level).map(([of, level]) => [of, 1, level])),
   }),
 );
 
@@ -233,7 +233,7 @@ const mailboxRows = chains.mailbox.items.map(
       ? { isCreator: itemKind.merge }
       : {
           isCreator: itemKind.selfProducer,
-          createData: createData([
+          createData: encodeYields([
             [coin, 50],
             [star, 30, 2],
             [power, 20],
@@ -254,7 +254,7 @@ const mailboxRows = chains.mailbox.items.map(
 function holding(outPut: number, yields: Yields): ItemRow {
   return {
     isCreator: itemKind.vanishing,
-    createData: createData(yields),
+    createData: encodeYields(yields),
     outPut,
     storeNum: 1,
     mergeState: filling.full,

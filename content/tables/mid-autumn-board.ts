@@ -1,5 +1,5 @@
 import { defineChain, itemIdOf } from './chain';
-import { baseRow, chainRow, createData, notForSale } from './item-rows';
+import { baseRow, chainRow, encodeYields, notForSale } from './item-rows';
 import { itemKind } from './kinds';
 import { diamond, gift, hourglass, power, star, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
@@ -17,7 +17,7 @@ export const miniChains = [moon];
  * From the third on, merging one may bring a prize along: chances in percent. A tap collects each of
  * them, so the board can't be clogged, though nothing on it can be sold or stored.
  */
-const extras = createData([
+const extras = encodeYields([
   [star, 15, 2],
   [power, 10, 2],
   [diamond, 5, 1],
