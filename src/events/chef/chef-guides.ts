@@ -15,7 +15,7 @@ import { ChefBoardViewController, ChefDescViewController } from './chef-windows'
 
 const [TOMATO, DOUGH, PIZZA] = ['1620012', '1620022', '1620051'];
 /** A clock that was set far back must not hold the player in the guide. */
-const MOST_WAITS = 3;
+const MAX_WAITS = 3;
 
 const kitchen = () => Entry.require(ChefBoardViewController);
 const recipeCard = () => Entry.require(ChefDescViewController);
@@ -28,28 +28,28 @@ function machineView(type?: string) {
 }
 
 /** The player watches it cook. A reply of the server may correct the game's clock meanwhile. */
-async function untilCooked(type?: string): Promise<void> {
+async function waitUntilCooked(type?: string): Promise<void> {
   const left = () => machineView(type)?.machine.data.curWorkCdTime ?? 0;
   let waits = 0;
   // The clock counts whole seconds, hence a little more.
   do await timers.sleep(left() + 0.3);
-  while (left() > 0 && ++waits < MOST_WAITS);
+  while (left() > 0 && ++waits < MAX_WAITS);
 }
 
-const lies = (itemId: string) => findCell((item) => item.itemId === itemId) !== undefined;
+const isOnBoard = (itemId: string) => findCell((item) => item.itemId === itemId) !== undefined;
 
 /** The step at which the lesson of the first dish was left. */
-function lessonLeftAt(): string | false {
+function interruptedStep(): string | false {
   const { taskData } = PlayerManager.instance.userData;
   const oven = machineView()?.machine.data;
   const served = taskData.getCompletedTasks(TaskType.ChefTask).length;
   if (!oven || served > 1) return false;
   if (served === 1) return '210071';
-  if (lies(PIZZA)) return '210070';
+  if (isOnBoard(PIZZA)) return '210070';
   if (!oven.isFree()) return oven.targetItem === PIZZA && '210069';
-  if (!lies(DOUGH)) return false;
+  if (!isOnBoard(DOUGH)) return false;
   if (oven.firstItem) return oven.firstItem.itemId === TOMATO && '210068';
-  return lies(TOMATO) && '210065';
+  return isOnBoard(TOMATO) && '210065';
 }
 
 /**
@@ -60,7 +60,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     ChefRookieChecker: ({ notRun }) =>
       !ChefController.instance.userChefData.hadParticipated() ||
-      (notRun && goOnAt('ChefRookieChecker', lessonLeftAt())),
+      (notRun && goOnAt('ChefRookieChecker', interruptedStep())),
   });
   scope.provide(guideLocations, {
     BoardMachineLocation: (type) => machineView(type)?.getMachineWorldRect(),
@@ -84,7 +84,7 @@ export function installGuides(scope: Scope): void {
     BoardMachineTakeFreeItemAction: tapAction((type) => machineView(type)?.takeFreeItem() ?? false),
     BoardMachineTakeTargetItemAction: (guide, type) => ({
       ...tapAction(() => machineView(type)?.takeTargetItem() ?? false)(guide),
-      beforeShowTutorialPromise: () => untilCooked(type),
+      beforeShowTutorialPromise: () => waitUntilCooked(type),
     }),
   });
 }

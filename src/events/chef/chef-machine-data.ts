@@ -16,9 +16,9 @@ export interface WorkData {
 
 const SLOTS = 2;
 /** For a machine of which no waste is known. */
-const WASTE: WorkData = { targetItem: '1620076', workTime: 3 };
+const DEFAULT_WASTE: WorkData = { targetItem: '1620076', workTime: 3 };
 
-const uses = ({ materialOne, materialTwo }: pbMsg.MenuRule, itemId: string): boolean =>
+const usesIngredient = ({ materialOne, materialTwo }: pbMsg.MenuRule, itemId: string): boolean =>
   materialOne === itemId || materialTwo === itemId;
 
 /**
@@ -76,7 +76,7 @@ export class ChefMachineData implements MachineData {
     const recipe = ItemHelper.menuConfig(one.itemId, two.itemId, this.machineType);
     if (recipe) return { targetItem: recipe.menuList, workTime: recipe.cookTime };
     const trash = CookConfig.getTrashCookData(this.machineType);
-    return trash ? { targetItem: trash.trashItemId, workTime: trash.cookTime } : WASTE;
+    return trash ? { targetItem: trash.trashItemId, workTime: trash.cookTime } : DEFAULT_WASTE;
   }
   get targetItem(): string {
     return this.workData?.targetItem ?? '';
@@ -91,12 +91,12 @@ export class ChefMachineData implements MachineData {
 
   /** Some machine cooks with it. */
   isRawMaterial(itemId: string): boolean {
-    return MenuRuleModel.modelsArray.some((recipe) => uses(recipe, itemId));
+    return MenuRuleModel.modelsArray.some((recipe) => usesIngredient(recipe, itemId));
   }
   /** This machine does. */
   canItemPutIn(itemId: string): boolean {
     return MenuRuleModel.modelsArray.some(
-      (recipe) => recipe.cookTool === this.machineType && uses(recipe, itemId),
+      (recipe) => recipe.cookTool === this.machineType && usesIngredient(recipe, itemId),
     );
   }
 

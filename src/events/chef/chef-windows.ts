@@ -35,7 +35,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   }
 
   /** The view belongs to one run's board, so it goes with that. */
-  closeForGood(): void {
+  closeAndDestroy(): void {
     if (this.isViewVisible) {
       // It would go on at the board below.
       Entry.getManager(GuideManager)?.breakOff('the kitchen has closed');
@@ -48,7 +48,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   override viewDidAppear(): void {
     // The run may have ended while the curtain fell.
     if (ChefController.instance.canPlay()) super.viewDidAppear();
-    else this.closeForGood();
+    else this.closeAndDestroy();
   }
 
   getAtlasBtnRect(): Rect | undefined {

@@ -45,17 +45,17 @@ const machine = (wanted: MachineType) =>
   machinesOn(board()).find(({ type }) => type === wanted) as Machine;
 const balance = (type: ResourceType) => PlayerManager.instance.userResData.getResourceByType(type);
 const emptyCells = () => board().gameBoard.boardGrids.filter(({ item }) => !item);
-const pass = (seconds: number) => TickManager.syncTimestamp(TickManager.timestamp + seconds);
+const passSeconds = (seconds: number) => TickManager.syncTimestamp(TickManager.timestamp + seconds);
 
-function lay(itemId: string) {
+function placeOnBoard(itemId: string) {
   const [cell] = emptyCells();
   if (!cell) throw new Error('The board is full.');
   cell.item = ItemFactory.createItem(itemId);
   return cell;
 }
 
-function load(type: MachineType, ...names: Name[]): Machine {
-  for (const name of names) expect(machine(type).putItemIn(lay(ids[name]))).toBe(true);
+function fillMachine(type: MachineType, ...names: Name[]): Machine {
+  for (const name of names) expect(machine(type).putItemIn(placeOnBoard(ids[name]))).toBe(true);
   return machine(type);
 }
 
@@ -78,14 +78,14 @@ describe('a machine', () => {
     [OVEN, 'tomato', 'broccoli', 'waste', 3],
     [JUICER, 'carrot', 'carrot', 'waste', 3],
   ])('%s makes of %s and %s %s in %i s, also across a kill', (type, one, two, dish, seconds) => {
-    load(type, one);
+    fillMachine(type, one);
     reload();
-    load(type, two);
-    pass(seconds - 1);
+    fillMachine(type, two);
+    passSeconds(seconds - 1);
     reload();
     expect(machine(type).data).toMatchObject({ state: MachineState.WORK, curWorkCdTime: 1 });
     expect([machine(type).takeTargetItem(), machine(type).takeFreeItem()]).toEqual([null, null]);
-    pass(1);
+    passSeconds(1);
     reload();
     const served = machine(type).takeTargetItem();
     expect([served?.putGrid?.item?.itemId, served?.isNew]).toEqual([ids[dish], dish !== 'waste']);
@@ -98,16 +98,19 @@ describe('a machine', () => {
     [[], 'carrot', 'UI_cannot_use_machine'],
     [['broccoli', 'cheese'], 'tomato', 'UI_cooking'],
   ])('with %j in it refuses %s: %s', (inside, name, tip) => {
-    const oven = load(OVEN, ...inside);
-    const cell = lay(ids[name]);
-    expect([oven.refusalOf(ids[name]), oven.putItemIn(cell)]).toEqual([tip, false]);
+    const oven = fillMachine(OVEN, ...inside);
+    const cell = placeOnBoard(ids[name]);
+    expect([oven.refusalReason(ids[name]), oven.putItemIn(cell)]).toEqual([tip, false]);
     expect(cell.item?.itemId).toBe(ids[name]);
   });
 
   test('keeps what finds no cell, and a cell can always be made free', () => {
-    const [oven, juicer] = [load(OVEN, 'tomato', 'flatbread'), load(JUICER, 'carrot')];
-    pass(3);
-    const cells = emptyCells().map(() => lay(ids.fondue));
+    const [oven, juicer] = [
+      fillMachine(OVEN, 'tomato', 'flatbread'),
+      fillMachine(JUICER, 'carrot'),
+    ];
+    passSeconds(3);
+    const cells = emptyCells().map(() => placeOnBoard(ids.fondue));
     expect([oven.takeTargetItem(), juicer.takeFreeItem()]).toEqual([null, null]);
     expect([oven.data.isWorkDone(), juicer.data.items.length]).toEqual([true, 1]);
     expect(cells.every(({ item }) => offersFor(board(), item!).length > 0)).toBe(true);
@@ -140,8 +143,8 @@ describe('a machine', () => {
     [0, 1, 0],
   ])('after %i s, of %i diamonds, a double speed-up takes %i', (seconds, diamonds, price) => {
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, diamonds);
-    const oven = load(OVEN, 'broccoli', 'cheese');
-    pass(seconds);
+    const oven = fillMachine(OVEN, 'broccoli', 'cheese');
+    passSeconds(seconds);
     expect([oven.speedUp(), oven.speedUp()]).toEqual([price > 0, false]);
     expect(balance(ResourceType.Diamond)).toBe(diamonds - price);
     expect(oven.data.isWorkDone()).toBe(seconds > 0);
@@ -158,7 +161,7 @@ test('the orders lead through the whole menu, and never run out', () => {
     // The farm's tractor is the gift of the fourth.
     if (count > 3) expect(open.length).toBeGreaterThanOrEqual(2);
     const order = open[0] as (typeof open)[number];
-    for (const { goodId } of order.taskItems) served.add(lay(goodId).item?.itemId ?? '');
+    for (const { goodId } of order.taskItems) served.add(placeOnBoard(goodId).item?.itemId ?? '');
     expect(tasks.deliver(order, BoardType.MAIN, NOWHERE)).toBeNull();
     expect(tasks.deliver(order, BoardType.CHEF, NOWHERE)).not.toBeNull();
     if (box.firstItemId) claimItem(BoardType.CHEF, box.firstItemId, NOWHERE);
@@ -169,9 +172,9 @@ test('the orders lead through the whole menu, and never run out', () => {
 test('the end of a run pays the stars that waited anywhere, once, and the next run starts clean', () => {
   const fresh = chef().userChefData.serialization().boardData?.grids.length;
   const stars = balance(ResourceType.Star);
-  lay(ids.star);
-  load(OVEN, 'tomato', 'broccoli');
-  load(JUICER, 'tomato');
+  placeOnBoard(ids.star);
+  fillMachine(OVEN, 'tomato', 'broccoli');
+  fillMachine(JUICER, 'tomato');
   for (const itemId of [ids.carrot, ids.star, ids.star]) {
     PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.Task);
   }

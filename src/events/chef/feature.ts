@@ -126,7 +126,7 @@ function installEntrances(scope: Scope): void {
 }
 
 function installKitchen(scope: Scope): void {
-  scope.add(chefHooks.closing, () => Entry.require(ChefBoardViewController).closeForGood());
+  scope.add(chefHooks.closing, () => Entry.require(ChefBoardViewController).closeAndDestroy());
   scope.add(strip.entrances, passEntrance('chef', BoardType.CHEF));
   scope.add(strip.cardFamilies, {
     kinds: [TaskType.ChefTask, TaskType.ChefSmartTask],

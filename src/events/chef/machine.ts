@@ -16,7 +16,7 @@ import type { ChefMachineData } from './chef-machine-data';
 /** Why a machine doesn't take an item: the key of the tip that says so. */
 export type Refusal = 'UI_cooking' | 'UI_cannot_cook' | 'UI_cannot_use_machine';
 
-export interface Served extends PutResult {
+export interface ServedDish extends PutResult {
   /** The player has never made this dish before. */
   readonly isNew: boolean;
 }
@@ -46,7 +46,7 @@ export class Machine {
     return Math.ceil(this.data.curWorkCdTime / (tunables.restMinutesForDiamond * 60));
   }
 
-  refusalOf(itemId: string): Refusal | null {
+  refusalReason(itemId: string): Refusal | null {
     const { data } = this;
     if (!data.isFree()) return 'UI_cooking';
     if (!data.isRawMaterial(itemId)) return 'UI_cannot_cook';
@@ -56,11 +56,11 @@ export class Machine {
   /** Returns whether the cell's item went in. */
   putItemIn(grid: GameBoardGrid): boolean {
     const item = grid.freeItem;
-    if (!item || this.refusalOf(item.itemId)) return false;
+    if (!item || this.refusalReason(item.itemId)) return false;
     takeItem(grid, GridChangeSource.TOOL_DROP);
     // Whatever sat on it was credited as it left its cell, and must not come back with it.
     this.data.putItem(ItemFactory.createItem(item.itemId) ?? item);
-    this.endStep();
+    this.saveAndNotify();
     return true;
   }
 
@@ -71,12 +71,12 @@ export class Machine {
     const putGrid = item && putItemInBoardManually(this.board, item, this.center);
     if (!putGrid) return null;
     data.takeItem(item.itemId);
-    this.endStep();
+    this.saveAndNotify();
     return { item, putGrid };
   }
 
   /** Brings the dish that is ready to the board. On a full board it stays. */
-  takeTargetItem(): Served | null {
+  takeTargetItem(): ServedDish | null {
     const { data } = this;
     const item = data.isWorkDone() ? ItemFactory.createItem(data.targetItem) : null;
     if (!item) return null;
@@ -84,7 +84,7 @@ export class Machine {
     const putGrid = putItemInBoardManually(this.board, item, this.center);
     if (!putGrid) return null;
     data.takeTargetItem();
-    this.endStep();
+    this.saveAndNotify();
     return { item, putGrid, isNew };
   }
 
@@ -93,11 +93,11 @@ export class Machine {
     if (!this.data.isWorking()) return false;
     if (!player.pay(ResourceType.Diamond, this.speedUpPrice, UseType.Quicken)) return false;
     this.data.speedUp();
-    this.endStep();
+    this.saveAndNotify();
     return true;
   }
 
-  private endStep(): void {
+  private saveAndNotify(): void {
     player.save();
     boardChanged(this.board);
   }

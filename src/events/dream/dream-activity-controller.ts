@@ -41,7 +41,7 @@ export interface ProgressData {
 @registered('DreamActivityController')
 export class DreamActivityController extends BaseController implements LiveEvent {
   /** One was reached since the game has started, and the event's window has not opened since. */
-  hasNewTarget = false;
+  hasUnseenTarget = false;
   private wasRunning = false;
 
   static get instance(): DreamActivityController {
@@ -85,7 +85,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
     return this.targets.filter(({ score }) => score <= this.dreamData.value).length;
   }
 
-  stateOf({ id, score }: Target): TargetState {
+  targetState({ id, score }: Target): TargetState {
     const { value, rewardedNodes } = this.dreamData;
     if (value < score) return 'ahead';
     return rewardedNodes.includes(id) ? 'taken' : 'waiting';
@@ -102,7 +102,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 
   claimableTargets(): Target[] {
-    return this.targets.filter((target) => this.stateOf(target) === 'waiting');
+    return this.targets.filter((target) => this.targetState(target) === 'waiting');
   }
 
   canShowRedDot(): boolean {
@@ -110,18 +110,18 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 
   tryJoinActivity(): void {
-    if (PlayerManager.instance.userData.level < DREAM_LEVEL || !this.dreamData.hasRested) return;
-    this.followClock();
-    this.dreamData.begin();
+    if (PlayerManager.instance.userData.level < DREAM_LEVEL || !this.dreamData.isPauseOver) return;
+    this.updateRun();
+    this.dreamData.beginRun();
     PlayerManager.sync();
-    this.followClock();
+    this.updateRun();
   }
 
   tryAddValue(stars: number, from?: Point): void {
     const { reachedCount } = this;
     if (!this.inActivity || reachedCount === this.targets.length) return;
     this.dreamData.value += stars;
-    this.hasNewTarget ||= this.reachedCount > reachedCount;
+    this.hasUnseenTarget ||= this.reachedCount > reachedCount;
     PlayerManager.sync();
     refreshDot();
     EventManager.dispatch(EventName.UP_PASSCARD_RES, {
@@ -152,15 +152,15 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 
   protected override onGameStart(): void {
-    this.followClock();
+    this.updateRun();
     this.scope.add(playerHooks.secondPassed, () => {
-      if (this.inActivity !== this.wasRunning) this.followClock();
+      if (this.inActivity !== this.wasRunning) this.updateRun();
     });
     this.scope.add(playerHooks.starsEarned, (stars, from) => this.tryAddValue(stars, from));
     EventManager.instance.addListener(EventName.UP_LEVEL, () => this.tryJoinActivity());
   }
 
-  private followClock(): void {
+  private updateRun(): void {
     this.wasRunning = this.inActivity;
     const leftOver = this.inActivity ? [] : this.claim();
     if (leftOver.length > 0) {

@@ -19,7 +19,7 @@ import {
 import type { DreamViewParam } from './dream-windows';
 
 /** Seconds in which the light runs from one star to the next. */
-const RUN = 0.1;
+const LINK_TIME = 0.1;
 
 const dream = () => DreamActivityController.instance;
 
@@ -95,7 +95,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
       for (const [index, node] of children.entries()) node.active = index < targets.length;
     }
     this.stars = targets.slice(0, stars.children.length).map((target, index) => {
-      const star = this.addChildView(new DreamStar(target, () => this.onStar(star)));
+      const star = this.addChildView(new DreamStar(target, () => this.onStarTap(star)));
       star.bindNode(stars.children[index] as Node);
       return star;
     });
@@ -110,7 +110,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
   protected override onOpen(param: DreamViewParam | undefined): void {
     super.onOpen(param);
     this.refresh();
-    this.runLight();
+    this.animateLinks();
     // A player who found the way here before the rules came needs no lesson in it.
     GuideManager.instance.finishGuide('DreamActivityStartChecker');
     if (this.parts.go_btn.node.active) {
@@ -121,7 +121,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
   private refresh(): void {
     const { total, hint, claim_btn, go_btn, go_label } = this.parts;
     const { lacking } = this;
-    for (const star of this.stars) star.showState(dream().stateOf(star.target));
+    for (const star of this.stars) star.showState(dream().targetState(star.target));
     total.string = String(dream().dreamData.value);
     hint.string = i18nManager.getLabel(lacking > 0 ? 'dream_lacking' : 'dream_whole', [lacking]);
     const canClaim = dream().canShowRedDot();
@@ -137,7 +137,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
   }
 
   /** From the first star to where the player is. Each link leads to the star of its index. */
-  private runLight(): void {
+  private animateLinks(): void {
     const { reachedCount } = dream();
     const { progress } = dream().getProgressData();
     for (const [index, link] of this.parts.links.children.entries()) {
@@ -146,16 +146,16 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
       if (index > reachedCount) continue;
       const isReached = index < reachedCount;
       tween(link)
-        .delay(0.2 + index * RUN)
-        .follow(RUN, (share) => {
+        .delay(0.2 + index * LINK_TIME)
+        .follow(LINK_TIME, (share) => {
           bar.progress = share * (isReached ? 1 : progress);
         })
         .start();
-      if (isReached) this.stars[index]?.twinkle(0.2 + (index + 1) * RUN);
+      if (isReached) this.stars[index]?.twinkle(0.2 + (index + 1) * LINK_TIME);
     }
   }
 
-  private onStar(star: DreamStar): void {
+  private onStarTap(star: DreamStar): void {
     star.twinkle(0);
     this.claim();
   }

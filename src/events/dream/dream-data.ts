@@ -11,11 +11,11 @@ export class UserDreamActivityDataModel extends recordModel(pbMsg.UserDreamActiv
       : 0;
   }
 
-  get hasRested(): boolean {
+  get isPauseOver(): boolean {
     return TickManager.timestamp >= this.joinTimes + DREAM_SECONDS + DREAM_PAUSE;
   }
 
-  begin(): void {
+  beginRun(): void {
     forgetUnknown(this);
     this.joinTimes = TickManager.timestamp;
     this.value = 0;

@@ -13,7 +13,7 @@ import {
 } from '../../ui/status/status-bar-view-controller';
 import { DreamActivityController, DreamChanged, rewardsOf } from './dream-activity-controller';
 import { DreamActivityViewController } from './dream-windows';
-import { shoot } from './shooting-star';
+import { flyShootingStar } from './shooting-star';
 
 const dream = () => DreamActivityController.instance;
 
@@ -33,7 +33,7 @@ export class DreamEntrance extends EntranceCardView {
       else this.receive(gain);
     });
     // A target may have been reached before the card came.
-    if (dream().hasNewTarget) this.onRisen();
+    if (dream().hasUnseenTarget) this.onRisen();
   }
 
   protected override onDestroy(): void {
@@ -74,7 +74,7 @@ export class DreamEntrance extends EntranceCardView {
     const token = this.card.token.node;
     this.flying = [...this.flying.filter(({ parent }) => parent), star];
     Entry.require(StatusBarViewController).showAnimationNode(star);
-    shoot(star, star.toLocal(animationPoint), star.toLocal(token.worldPosition), () => {
+    flyShootingStar(star, star.toLocal(animationPoint), star.toLocal(token.worldPosition), () => {
       hop(token);
       playPageSound(this, AudioPath.PB_GET_BLINK);
     });

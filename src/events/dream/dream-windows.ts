@@ -34,7 +34,7 @@ export class DreamActivityViewController extends EventViewController<DreamActivi
 
   override viewWillAppear(): void {
     super.viewWillAppear();
-    this.event.hasNewTarget = false;
+    this.event.hasUnseenTarget = false;
     this.event.dreamData.todayShowViewTimes++;
     PlayerManager.sync();
   }

@@ -8,7 +8,7 @@ const FADE = 0.4;
 const BEND = 50;
 
 /** Flies the prefab "shooting_star" between two points of its own space, and then destroys it. */
-export function shoot(node: Node, from: Point, to: Point, onArrive: () => void): void {
+export function flyShootingStar(node: Node, from: Point, to: Point, onArrive: () => void): void {
   const part = (name: string) => node.child(name);
   const [head, tail, star] = [part('head'), part('head/tail'), part('head/star')];
   const sparks = part('sparks').children;
@@ -17,11 +17,14 @@ export function shoot(node: Node, from: Point, to: Point, onArrive: () => void):
 
   const place = (share: number) => {
     const { x, y } = head;
-    head.setPosition(curve(from.x, control.x, to.x, share), curve(from.y, control.y, to.y, share));
+    head.setPosition(
+      bezier(from.x, control.x, to.x, share),
+      bezier(from.y, control.y, to.y, share),
+    );
     if (share > 0) tail.angle = (Math.atan2(x - head.x, head.y - y) * 180) / Math.PI;
     tail.scaleY = Math.min(2 * share, 1);
     star.angle = -360 * share;
-    while (dropped < Math.floor(share * sparks.length)) drop(sparks[dropped++] as Node, head);
+    while (dropped < Math.floor(share * sparks.length)) dropSpark(sparks[dropped++] as Node, head);
   };
   tween(head.setPosition(from.x, from.y).setScale(0))
     .to(RISE, { scale: 1.2 }, { easing: 'backOut' })
@@ -33,10 +36,10 @@ export function shoot(node: Node, from: Point, to: Point, onArrive: () => void):
     .start();
 }
 
-const curve = (start: number, control: number, end: number, share: number): number =>
+const bezier = (start: number, control: number, end: number, share: number): number =>
   (1 - share) ** 2 * start + 2 * share * (1 - share) * control + share ** 2 * end;
 
-function drop(spark: Node, { x, y }: Point): void {
+function dropSpark(spark: Node, { x, y }: Point): void {
   tween(spark.setPosition(x, y).setScale(1))
     .to(FADE, { y: y - 60, angle: 120, scale: 0 }, { easing: 'sineIn' })
     .start();

@@ -239,7 +239,7 @@ function whim(bot: Bot, { free }: BoardSnapshot, machines: readonly Machine[]): 
   if (!machine) return undefined;
   if (machine.data.isWorking()) return speedUp(machine);
   const cheap = free.filter(
-    ({ item }) => item.itemConfig.lv < 3 && !machine.refusalOf(item.itemId),
+    ({ item }) => item.itemConfig.lv < 3 && !machine.refusalReason(item.itemId),
   );
   return putIn(machine, bot.pick(cheap));
 }

@@ -35,7 +35,7 @@ export const feature = defineBotFeature(() => ({
     return (open, move) => {
       const isSameRun = dream().dreamData.joinTimes === joinTimes;
       if (move?.name === CLAIM || (isSameRun && dream().inActivity)) return;
-      open.explain(worthOf(waiting.filter((target) => dream().stateOf(target) !== 'waiting')));
+      open.explain(worthOf(waiting.filter((target) => dream().targetState(target) !== 'waiting')));
     };
   },
   windows: { dream_activity_view: (touch) => touch.tap('close_btn') },

@@ -97,10 +97,10 @@ export class ChefMachineView extends ChildView {
   }
 
   /** It lights up while the player drags what it would take and not turn into waste. */
-  invite(item: BaseItem | null): void {
+  highlightForDrag(item: BaseItem | null): void {
     const { machine, parts } = this;
     const first = machine.data.firstItem;
-    const takes = item !== null && machine.refusalOf(item.itemId) === null;
+    const takes = item !== null && machine.refusalReason(item.itemId) === null;
     const fits =
       takes && (!first || ItemHelper.menuConfig(first.itemId, item.itemId, machine.type));
     fade(parts.invitation, Boolean(fits));
@@ -123,7 +123,7 @@ export class ChefMachineView extends ChildView {
   /** Returns the point of the screen into which the item goes; null, with a tip, when it stays. */
   putItemIn(grid: GameBoardGrid): Point | null {
     const { machine } = this;
-    const refusal = machine.refusalOf(grid.item?.itemId ?? '');
+    const refusal = machine.refusalReason(grid.item?.itemId ?? '');
     if (refusal) tip(refusal);
     const slot = this.slots[machine.data.items.length];
     if (!machine.putItemIn(grid)) return null;
@@ -136,7 +136,7 @@ export class ChefMachineView extends ChildView {
 
   takeFreeItem(): boolean {
     if (!this.machine.data.isFree() || this.machine.data.isEmpty) return false;
-    const hasLeft = this.showLeaving(this.machine.takeFreeItem(), this.slots[0]?.node);
+    const hasLeft = this.showItemLeaving(this.machine.takeFreeItem(), this.slots[0]?.node);
     if (hasLeft) this.board.resetSelectBoardGrid();
     return hasLeft;
   }
@@ -149,7 +149,7 @@ export class ChefMachineView extends ChildView {
       uiSound.play(AudioPath.SFX_BINGO);
       this.board.animationLayer.play('open_rare_box', this.machine.center);
     }
-    return this.showLeaving(served, this.parts.dish);
+    return this.showItemLeaving(served, this.parts.dish);
   }
 
   speedUp(): void {
@@ -166,7 +166,7 @@ export class ChefMachineView extends ChildView {
     if (grid) this.board.selectBoardGrid(grid);
   }
 
-  private showLeaving(put: PutResult | null, from = this.node): boolean {
+  private showItemLeaving(put: PutResult | null, from = this.node): boolean {
     if (!put) {
       tip('tishi_qpfull');
       return false;

@@ -9,7 +9,7 @@ import { machinesOn } from '../machine';
 import { ChefMachineView } from './chef-machine-view';
 
 /** Seconds between two looks at the clock: a dish that is ready says so at once. */
-const TICK = 0.25;
+const REFRESH_INTERVAL = 0.25;
 
 /**
  * The machines of a board, and the taps and drops that they get. A machine is chosen when its first
@@ -41,10 +41,10 @@ export class GameBoardMachineLayer extends ChildView {
       take: (from, grid, point) => (from === board ? this.take(grid, board.toBoard(point)) : null),
     });
     scope.add(boardViewHooks.tapped, (on, point) => on === board && this.clickMachine(point));
-    scope.add(boardViewHooks.dragging, (on, item) => on === board && this.invite(item));
+    scope.add(boardViewHooks.dragging, (on, item) => on === board && this.highlightForDrag(item));
     scope.add(boardViewHooks.changed, (on) => on === board && this.refresh());
     scope.add(boardViewHooks.opened, (on) => on === board && this.refresh());
-    this.loopCall(TICK, TICK, () => board.isActive() && this.refresh());
+    this.loopCall(REFRESH_INTERVAL, REFRESH_INTERVAL, () => board.isActive() && this.refresh());
   }
 
   get selected(): ChefMachineView | undefined {
@@ -74,7 +74,7 @@ export class GameBoardMachineLayer extends ChildView {
     return this.touchTest(point)?.putItemIn(grid) ?? null;
   }
 
-  private invite(item: BaseItem | null): void {
-    for (const view of this.machineViews) view.invite(item);
+  private highlightForDrag(item: BaseItem | null): void {
+    for (const view of this.machineViews) view.highlightForDrag(item);
   }
 }

@@ -10,9 +10,9 @@ import { ItemIcon } from './item-icon';
 import { runDown } from './run-down';
 
 /** In seconds: the second half of a double tap must not hit what has come up under the finger. */
-const SETTLING = 0.4;
+const DOUBLE_TAP_GUARD = 0.4;
 /** In seconds: from one panel to the other. */
-const SWAP = 0.12;
+const PANEL_FADE = 0.12;
 
 /** Stands in for the item panel while a machine that holds something is chosen. */
 export class GameMachineInfoView extends ChildView {
@@ -48,7 +48,7 @@ export class GameMachineInfoView extends ChildView {
     this.onClick(parts.icon_remove, (view) => view.takeFreeItem());
     this.onClick(parts.machine_speedup, (view) => this.speedUp(view));
     this.onClick(parts.serve_btn, (view) => {
-      if (clock.time - this.spedUpAt >= SETTLING) view.takeTargetItem();
+      if (clock.time - this.spedUpAt >= DOUBLE_TAP_GUARD) view.takeTargetItem();
     });
     this.hide();
   }
@@ -57,8 +57,8 @@ export class GameMachineInfoView extends ChildView {
   showView(view: ChefMachineView | undefined): void {
     const shown = this.view;
     this.view = view?.machine.data.isEmpty ? undefined : view;
-    fade(this.node, this.view !== undefined, SWAP);
-    fade(this.panel.node, !this.view, SWAP);
+    fade(this.node, this.view !== undefined, PANEL_FADE);
+    fade(this.panel.node, !this.view, PANEL_FADE);
     // Another one is the answer to a tap, and there at once.
     if (this.view) this.redraw(this.view, this.view === shown ? undefined : 0);
   }

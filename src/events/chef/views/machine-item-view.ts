@@ -3,7 +3,7 @@ import { ChildView } from '../../../ui';
 import { ItemIcon } from './item-icon';
 
 /** Seconds until the dragged one has vanished in the slot, so that there are never two. */
-const LANDING = 0.12;
+const DROP_TIME = 0.12;
 
 /** One slot of a machine: a plus, or an ingredient with the badge that takes it back. */
 export class MachineItemView extends ChildView {
@@ -25,7 +25,7 @@ export class MachineItemView extends ChildView {
       tweens.stopAllOf(node);
       node.setScale(1);
       if (this.isFree || !popsIn) continue;
-      tween(node.setScale(0)).delay(LANDING).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+      tween(node.setScale(0)).delay(DROP_TIME).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
     }
     fade(icon_plus, this.isFree);
     fade(icon_remove, !this.isFree);
