@@ -8,18 +8,22 @@ import type { PassCard } from '../model/pass-card';
 import { ButterFlyUpgradeViewController } from '../window/dialog-controllers';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
-/** Holds a new level back until the judge lets it be celebrated over the card's board. */
+/**
+ * Delays the celebration of a pass's new level until the pop-up judge allows it on the board where
+ * the pass's card is.
+ */
 export class LevelUpWait {
   private static readonly waiting = new Set<LevelUpWait>();
 
-  /** Celebrates them one by one. */
+  /** Opens the pass windows of all waiting level-ups, one after the other. */
   static readonly task: PopupTask = {
     urgency: 'owed',
-    // With three passes at once, levels come often; the card tells of their rewards meanwhile.
+    // Seconds. Levels come often when three passes run at once, and the strip card shows the
+    // waiting rewards anyway.
     distance: 300,
     skipsGuideGates: true,
     predicate() {
-      // The player may have been quicker, and claimed it.
+      // The player may have claimed the level's rewards already.
       for (const one of LevelUpWait.waiting) if (!one.pass.hasNewLevel) one.end();
       return LevelUpWait.waiting.size > 0;
     },
@@ -38,7 +42,10 @@ export class LevelUpWait {
     },
   };
 
-  /** The window of this pass has opened, by whatever way: the player sees the level there. */
+  /**
+   * Ends the waiting celebrations of this pass. Called when its window opens for any reason,
+   * because the window shows the new level.
+   */
   static dismissLevelUp(pass: PassCard): void {
     pass.markLevelSeen();
     for (const one of LevelUpWait.waiting) if (one.pass === pass) one.end();
@@ -59,13 +66,14 @@ export class LevelUpWait {
   }
 
   /**
-   * For a card that shows the present level: when it comes into the strip, as the level may be older, and
-   * when points have arrived there.
+   * Requests a celebration if the pass has a level that the player hasn't seen. Call it when the
+   * card joins the strip, because the level may be from an earlier session, and when points have
+   * arrived at the card.
    */
   queueNewLevel(): void {
     if (this.isWaiting || !this.pass.hasNewLevel) return;
     LevelUpWait.waiting.add(this);
-    // Who has opened the window meanwhile sees the level there.
+    // The open pass window already shows the new level.
     if (passWindowOf(this.pass.name).isViewVisible) LevelUpWait.dismissLevelUp(this.pass);
     else PopupJudge.request('PassLevelTask');
   }

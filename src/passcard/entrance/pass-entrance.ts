@@ -12,7 +12,10 @@ import { passOf } from '../model/pass-card-controller';
 import { type PassName, passSettings } from '../model/pass-settings';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
-/** The card of a pass in the strips of these boards: `scope.add(strip.entrances, passEntrance(…))`. */
+/**
+ * Returns the card of a pass for the order strips of `boards`: `scope.add(strip.entrances,
+ * passEntrance(…))`.
+ */
 export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewKind => ({
   event: passSettings[name].activityType,
   prefab: `remote/-passCard/entrance/${name}`,
@@ -26,7 +29,10 @@ export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewK
   },
 });
 
-/** The button of a pass in the right column, for `activityButtons`. Some events have their own level. */
+/**
+ * Returns the button of a pass in the right column of the main screen, for `activityButtons`.
+ * `level` is the player level that the event requires.
+ */
 export const passButton = (
   name: PassName,
   level = eventLevel,
@@ -39,7 +45,10 @@ export const passButton = (
   redDotType: RedDotType[passSettings[name].redDot],
 });
 
-/** The same button, after whose tap the host's notice of the run's opening or end is not offered. */
+/**
+ * Returns the same button, but a tap on it doesn't offer the player a notification about the run's
+ * start or end.
+ */
 export const withoutNoticeOffer = (rules: ButtonRules<[Activity]>): ButtonRules<[Activity]> => ({
   ...rules,
   onClickHandle(activity) {

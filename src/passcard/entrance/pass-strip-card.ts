@@ -5,12 +5,15 @@ import type { PassCard, PassGain } from '../model/pass-card';
 import { passWindowOf } from '../window/pass-card-view-controller';
 import { LevelUpWait } from './level-up-wait';
 
-/** The card of a pass in the order strip: points fly to it, and it opens the window for a new level. */
+/**
+ * The card of a pass in the order strip. Earned points fly to it, and a new level opens the pass
+ * window.
+ */
 export abstract class PassEntranceView extends EntranceCardView {
   protected abstract readonly pass: PassCard;
   private levelUp!: LevelUpWait;
 
-  /** Points have set off for the card. */
+  /** Called when earned points start flying to the card. */
   protected onPointsComing(): void {}
 
   protected override onInit(): void {

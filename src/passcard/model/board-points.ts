@@ -7,7 +7,10 @@ import type { ResourceType } from '../../player/resource-type';
 import { passOf } from './pass-card-controller';
 import type { PassName } from './pass-settings';
 
-/** Tapped items of this resource become points of a pass. While it is closed they stay where they are. */
+/**
+ * Lets the player tap board items of `resourceType` to turn them into points of a pass. While the
+ * pass is closed, the items stay on the board. `report` is the name of the analytics event.
+ */
 export function collectPassPointsFromBoard(
   scope: Scope,
   name: PassName,

@@ -3,7 +3,7 @@ import { Entry } from '../../core/entry';
 import { rewardOwners } from '../../player/ports';
 import { PassCardController } from './pass-card-controller';
 
-/** The rules of all passes. Each is switched on by its own event: see `passes`. */
+/** The rules of all passes. The live event of a pass switches it on through the slot `passes`. */
 export const passFeature = defineFeature({
   controllers: [PassCardController],
   install(scope) {

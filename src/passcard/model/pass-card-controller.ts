@@ -22,7 +22,9 @@ const { REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
 
 export const passOf = (name: PassName): PassCard => Entry.require(PassCardController).get(name);
 
-/** Holds the passes, delivers bought tracks, and closes the runs that are over. */
+/**
+ * Holds all passes, unlocks the tracks that players have bought, and pays out runs that are over.
+ */
 @registered('PassCardController')
 export class PassCardController extends BaseController {
   private readonly cards = new Map<PassName, PassCard>();
@@ -39,8 +41,8 @@ export class PassCardController extends BaseController {
   }
 
   /**
-   * An order belongs to the run for which it was placed. A track that the run has already, or whose run
-   * is gone, is refunded in diamonds.
+   * Unlocks the track that was bought, in the run for which it was bought. The player gets diamonds
+   * instead if the run's record is gone or already has the track.
    */
   takePassCard({ itemId }: pbMsg.RewardItem): void {
     const { payId, runId } = parseTicket(itemId);
@@ -63,9 +65,9 @@ export class PassCardController extends BaseController {
   }
 
   /**
-   * Pays out what runs that are over still hold. The latest record of each pass stays, since a track that
-   * was bought at the last moment may be delivered much later. So does the record of a run that the server
-   * has brought back.
+   * Pays out the unclaimed rewards of runs that are over, and deletes their records. Two kinds of
+   * record stay: the latest of each pass, because a track that was bought at the last moment may be
+   * delivered much later, and that of a run that the server has reopened.
    */
   deleteObsoleteData(): void {
     const records = passRecords();
@@ -95,7 +97,8 @@ export class PassCardController extends BaseController {
 
   private updateRuns(): void {
     this.deleteObsoleteData();
-    // The table may have changed since the last save, or a run may have come back.
+    // More levels may be reached now, because the level table may have changed since the last save.
+    // A run that the server has reopened must also be marked as not paid out.
     for (const name of passNames) this.get(name).passCardUpLevel();
   }
 
@@ -105,19 +108,25 @@ export class PassCardController extends BaseController {
     pass.buySuccess(offer, record);
     this.refundDiamonds(surplus);
     if (isSeen) return;
-    // It was paid for earlier, or its window has closed meanwhile.
+    // The purchase may be from an earlier session, or the pass window may have been closed since,
+    // so a message says what has arrived.
     const names = [`pass_title_${pass.name}`, offerNameKeys[offer]];
     const labels = names.map((name) => i18nManager.getLabel(name));
     tip('pass_arrived', labels);
   }
 
-  /** Nobody can play for the rest of the track any more, so it brings its price at least. */
+  /**
+   * Delivers a track whose run is over. Its remaining levels can't be reached any more, so if its
+   * rewards hold fewer diamonds than its price is worth, the difference is refunded.
+   */
   private deliverAfterRun(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
     const surplus = diamondValueOfOwned(pass, offer, record);
-    // What waits on the other tracks is no part of it.
+    // Pays out the other tracks first, so that their diamonds don't count towards the value of this
+    // track.
     this.payOut(pass, record);
     const brought = diamondsIn(pass.rewardsUnlockedBy(offer, record));
-    // A cup's window may still be open, and claims at once.
+    // The window of a cup's pass may still be open, and claims the rewards as soon as `buySuccess`
+    // reports the purchase.
     pass.buySuccess(offer, record);
     this.payOut(pass, record);
     this.refundDiamonds(Math.max(surplus, diamondValueOf(pass, offer) - brought));
@@ -150,7 +159,7 @@ export class PassCardController extends BaseController {
 const diamondValueOf = (pass: PassCard, offer: Offer): number =>
   diamondsFor(toFen(pass.priceOf(offer) ?? 0));
 
-/** What was paid for tracks that the run has already. */
+/** Returns the diamonds to refund for tracks of the offer that the run already has. */
 const diamondValueOfOwned = (pass: PassCard, offer: Offer, record: pbMsg.PassCardData): number =>
   tracksOf(offer)
     .filter((track) => isUnlocked(record, track))

@@ -40,9 +40,9 @@ beforeEach(() => {
   atStart = resources().getResourceByType(ResourceType.Diamond);
 });
 
-// Up to level 3 the tracks hold 2, 20 and 60 diamonds.
+// Up to level 3, the free track holds 2 diamonds, the middle one 20 and the high one 60.
 
-test('each reward is given once, and only from a track that is had', () => {
+test('a reward is given only once, and only from a track that the player owns', () => {
   expect(reach(3)).toBe(true);
   const cell = { index: 2, track: Normal } as const;
   rose().claim([cell, cell, { index: 0, track: High }, { index: 8, track: Normal }]);
@@ -53,7 +53,7 @@ test('each reward is given once, and only from a track that is had', () => {
   expect(rose().cellsIn(CellState.Unpaid)).toHaveLength(3);
 });
 
-test('once play is over, a track is sold for what it pays at once, and never for nothing', () => {
+test('after the end of play, a track is sold only if it pays rewards at once', () => {
   const worth = () => ([Middle, High] as const).map((track) => rose().isWorthBuying(track));
   expect([worth(), rose().rewardsUnlockedBy(Middle).length]).toEqual([[true, true], 1]);
   deliver(Middle);
@@ -62,12 +62,12 @@ test('once play is over, a track is sold for what it pays at once, and never for
   expect([rose().rewardsUnlockedBy(Middle), worth()]).toEqual([[], [false, true]]);
 });
 
-test('no points come once play is over, but rewards can still be claimed', () => {
+test("points can't be earned after the end of play, but rewards can still be claimed", () => {
   passHours(25);
   expect([reach(3), rose().passCardValue, rose().isHasUnGeted()]).toEqual([false, 0, true]);
 });
 
-test('levels cost 300 diamonds each, are paid first, and keep the progress', () => {
+test("a level costs 300 diamonds, isn't added without them, and keeps the points towards the next one", () => {
   rose().addExpAndUplevel(5);
   resources().addResource(ResourceType.Diamond, 599 - atStart);
   expect([rose().buyLevel(3), rose().level]).toEqual(['short', 1]);
@@ -77,7 +77,7 @@ test('levels cost 300 diamonds each, are paid first, and keep the progress', () 
   expect(rose().passCardValue).toBe(5);
 });
 
-test('a look at a pass saves nothing, and its first point does', () => {
+test('reading a pass saves no record, but earning its first point does', () => {
   const saved = () => PlayerManager.instance.userData.passCardData.passCardDatas.length;
   expect([rose().redDotState, rose().level, saved()]).toEqual([true, 1, 0]);
   rose().addExpAndUplevel(1);
@@ -90,26 +90,26 @@ test.each<[string, StandInRun[], boolean]>([
   ['its run gone offline', [{ type, activityId: 1, closesIn: -2 * DAY }], false],
   ['the next run', [{ type, activityId: 2 }], false],
   ['other activities only', [{ type: ACTIVITY_TYPE_CANDY }], true],
-])('a login with %s', (_, runs, isKept) => {
+])('a login with %s pays out the pass only if its run is known to be over', (_, runs, isKept) => {
   reach(3);
   deliver(Middle);
   const others = [{ activityId: 'cup', cupId: 'cup' }, { activityId: 'main_line_id_1' }];
   passRecords().push(...others.map((other) => pbMsg.PassCardData.create(other)));
   runActivities(...runs);
-  // The daily reset.
+  // Passes the next daily reset.
   passHours(20);
   expect(rose().recordOf('1')?.isSettled).toBe(!isKept);
   expect(gained()).toBe(isKept ? 0 : 22);
   expect(others.every(({ activityId }) => rose().recordOf(activityId))).toBe(true);
 });
 
-test('an order for a run that is gone comes back as diamonds, and leaves the next run alone', () => {
+test("a track bought for a run that no longer exists is refunded in diamonds, and the next run doesn't get it", () => {
   runActivities({ type, activityId: 2 });
   deliver(High);
   expect([gained(), rose().getPaied(High)]).toEqual([300, false]);
 });
 
-test('an order for a run that is not listed any more still gives its track', () => {
+test('a track bought for a run that the server no longer lists is still delivered', () => {
   reach(3);
   runActivities();
   deliver(Double);
@@ -118,25 +118,29 @@ test('an order for a run that is not listed any more still gives its track', () 
   expect(gained()).toBe(82);
 });
 
-// ¥30 are worth 300 diamonds; the whole track holds 560 of them, and more.
+// The track costs ¥30, which are worth 300 diamonds. All its rewards together hold more: 560
+// diamonds.
 test.each([
   [3, 300],
   [30, 560],
-])('a track bought on the last day at level %i is paid out the next day', (level, diamonds) => {
-  reach(level);
-  runActivities({ type, activityId: 2 });
-  passHours(20);
-  const free = gained();
-  for (let time = 0; time < 2; time++) deliver(High);
-  expect([gained() - free, rose().getPaied(High)]).toEqual([diamonds + 300, false]);
+])(
+  'a track bought at level %i but delivered after its run brings %i diamonds, at least its price',
+  (level, diamonds) => {
+    reach(level);
+    runActivities({ type, activityId: 2 });
+    passHours(20);
+    const free = gained();
+    for (let time = 0; time < 2; time++) deliver(High);
+    expect([gained() - free, rose().getPaied(High)]).toEqual([diamonds + 300, false]);
 
-  reach(2);
-  runActivities({ type, activityId: 3 });
-  passHours(20);
-  expect(passRecords().map(({ activityId }) => activityId)).toEqual(['2', '3']);
-});
+    reach(2);
+    runActivities({ type, activityId: 3 });
+    passHours(20);
+    expect(passRecords().map(({ activityId }) => activityId)).toEqual(['2', '3']);
+  },
+);
 
-test('a track of a cup that has just gone brings no price back when a window claims it first', () => {
+test("a cup's track that is delivered after the run isn't refunded if the open window claims its rewards first", () => {
   const run = {
     id: 'cup',
     isOnline: () => true,
@@ -162,22 +166,25 @@ test.each([
       rose().buyLevel(3);
     },
   ],
-])('a run that seemed over for a while also pays for a level that is %s after that', (_, rise) => {
-  deliver(Middle);
-  reach(2);
-  const change = (activityId: number) => {
-    runActivities({ type, activityId, closesIn: DAY });
-    passHours(20);
-  };
-  change(2);
-  const before = gained();
-  change(1);
-  rise();
-  change(2);
-  expect([before, gained()]).toEqual([20, 22]);
-});
+])(
+  'a run that was paid out too early also pays for a level that is %s after it reopens',
+  (_, rise) => {
+    deliver(Middle);
+    reach(2);
+    const change = (activityId: number) => {
+      runActivities({ type, activityId, closesIn: DAY });
+      passHours(20);
+    };
+    change(2);
+    const before = gained();
+    change(1);
+    rise();
+    change(2);
+    expect([before, gained()]).toEqual([20, 22]);
+  },
+);
 
-test('a track that is bought in a run that seemed over for a while keeps its price', () => {
+test('a track that is bought after a run has reopened is delivered, not refunded', () => {
   for (const activityId of [1, 2, 1]) {
     runActivities({ type, activityId, closesIn: DAY });
     passHours(20);
@@ -187,7 +194,7 @@ test('a track that is bought in a run that seemed over for a while keeps its pri
   expect([rose().getPaied(High), gained()]).toEqual([true, 0]);
 });
 
-test('a run that comes back after others still has its points and its track', () => {
+test('a run that reopens after other runs still has its points and its track', () => {
   const play = (activityId: number) => {
     runActivities({ type, activityId, closesIn: DAY });
     passHours(20);
@@ -203,7 +210,7 @@ test('a run that comes back after others still has its points and its track', ()
 test.each([
   ['goes on', 1, [120, true]],
   ['has gone', 2, [500, false]],
-])('a track that is paid for twice is refunded once when its run %s', (_, activityId, outcome) => {
+])('a track that was bought twice is refunded once if its run %s', (_, activityId, outcome) => {
   reach(2);
   runActivities({ type, activityId });
   passHours(20);

@@ -40,33 +40,35 @@ import {
 import { type PassName, type PassSettings, passSettings, payIdOf } from './pass-settings';
 import { type PassRun, passes, passHooks } from './ports';
 
-/** The way to the next level. */
+/** The player's progress from the current level to the next one. */
 export interface PassDisplayData {
-  /** 0 to 1. */
+  /** From 0 to 1. */
   readonly progress: number;
-  /** The level that it leads to. */
+  /** The next level; at the end of a pass without endless levels, the current one. */
   readonly level: number;
   readonly currentExp: number;
   readonly needExp: number;
 }
 
-/** How points are seen to arrive. */
+/** A change of a pass's points, with what the animation of flying points needs. */
 export type PassGain = Partial<ShownChange> & { readonly passCardId: string };
 
-/** A level was bought with diamonds, or a track with money. */
+/** Sent after a level was bought with diamonds or a track with money. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
-/** Above this a record is taken to be damaged, and no level is sold to it. */
+/** A record with at least this many points is probably damaged, so it can't buy levels. */
 const MAX_POINTS = 100_000_000;
-/** Preferences; the id of the run follows. */
+/** Beginnings of preference keys; the run's id follows. */
 const FIRST_OPEN_KEY = 'passCard_';
 const NEW_LEVEL_KEY = 'passLevel_';
 
-/** The rules of one pass. Each change is one step with its save; a window only shows what it did. */
+/**
+ * The rules of one pass. Each change is made and saved in one step; windows only show its result.
+ */
 export class PassCard {
   readonly settings: PassSettings;
   readonly levels: PassLevels;
-  /** Of a run in which nothing has happened yet. */
+  /** The record of a run in which the player hasn't done anything yet. It isn't saved. */
   private unsavedRecord: pbMsg.PassCardData | null = null;
 
   constructor(readonly name: PassName) {
@@ -77,7 +79,7 @@ export class PassCard {
 
   // ---- the run ----
 
-  /** Null while no feature has switched the pass on. */
+  /** The current run; null if no feature has switched the pass on. */
   get activity(): PassRun | null {
     const rules = passes[this.name];
     if (!rules) return null;
@@ -93,12 +95,12 @@ export class PassCard {
     return passes[this.name]?.levelOK?.() ?? ActivityManager.instance.checkLevelIsOk();
   }
 
-  /** This player can earn points now. */
+  /** Whether this player can earn points now. */
   get isValid(): boolean {
     return this.isOpenCanPlay && this.levelOK && SDKManager.Pay.hasPay;
   }
 
-  /** The record of the run that is online; null without such a run. */
+  /** The record of the run that is online, or null if none is. */
   get passCardData(): pbMsg.PassCardData | null {
     const run = this.activity;
     if (!run?.isOnline()) return null;
@@ -109,13 +111,16 @@ export class PassCard {
     return this.unsavedRecord;
   }
 
-  /** Empty without a run that is online. */
+  /** The id of the run that is online, or an empty string. */
   get runId(): string {
     const record = this.passCardData;
     return record ? runIdOf(record) : '';
   }
 
-  /** The run's record is saved from now on. Every change sees to it; a look doesn't. */
+  /**
+   * Adds the current run's record to the saved ones. Every change does this first, but merely
+   * reading a pass doesn't, so an unused pass isn't saved.
+   */
   storeRunRecord(): void {
     const record = this.passCardData;
     if (!record || record !== this.unsavedRecord) return;
@@ -127,7 +132,10 @@ export class PassCard {
     return passRecords().find((record) => runIdOf(record) === runId);
   }
 
-  /** For a run whose id comes again: the next one begins with nothing earned, bought or seen. */
+  /**
+   * Deletes the record of a run whose id will be used again, so that the next run starts without
+   * points, tracks or anything seen.
+   */
   forgetRun(runId: string): void {
     const records = passRecords();
     const index = records.findIndex((record) => runIdOf(record) === runId);
@@ -149,7 +157,7 @@ export class PassCard {
     return this.passCardData?.levels ?? 1;
   }
 
-  /** The points earned in play, which rankings count. */
+  /** The points earned in play, without those of bought levels. Rankings count them. */
   get passCardValue(): number {
     return this.passCardData?.exp ?? 0;
   }
@@ -162,7 +170,10 @@ export class PassCard {
     return { progress: Math.min(currentExp / needExp, 1), level: level + 1, currentExp, needExp };
   }
 
-  /** Returns whether a level was gained. Outside the time of play nothing is added. */
+  /**
+   * Adds points and returns whether they brought a new level. Does nothing while the pass isn't
+   * open for play.
+   */
   addExpAndUplevel(points: number, shown: Partial<ShownChange> = {}): boolean {
     const record = this.passCardData;
     if (!record || !this.isOpenCanPlay || !(points > 0)) return false;
@@ -177,22 +188,26 @@ export class PassCard {
     return hasRisen;
   }
 
-  /** Takes every level that the points reach; returns whether there was one. */
+  /** Raises the record to the level that its points reach. Returns whether the level rose. */
   passCardUpLevel(record = this.passCardData): boolean {
     if (!record) return false;
-    // A run can seem over for a while, as when the server names other times for it. It then pays again at its end.
+    // A run can seem over and then reopen, for example when the server changes its times. Its new
+    // rewards must then be paid out again at its end.
     record.isSettled = false;
     const former = record.levels;
     record.levels = this.levels.levelFor(pointsOf(record), former);
     return record.levels > former;
   }
 
-  /** Diamonds for all levels up to this one. */
+  /** Returns the price in diamonds of all levels from the current one up to `level`. */
   priceToReachLevel(level: number): number {
     return PASS_LEVEL_PRICE * (level - this.level);
   }
 
-  /** The points on the way to the next level are kept. */
+  /**
+   * Buys all levels up to `level` with diamonds. The points already earned towards the next level
+   * are kept. "short" means too few diamonds, and "reached" that the player already has the level.
+   */
   buyLevel(level: number): 'bought' | 'reached' | 'short' | 'invalid' {
     const record = this.passCardData;
     if (!record || record.exp >= MAX_POINTS) return 'invalid';
@@ -231,7 +246,10 @@ export class PassCard {
     return this.cellsIn(CellState.Claimable).length > 0;
   }
 
-  /** Grants those of the cells that wait, and returns what they held. The caller shows it. */
+  /**
+   * Grants the rewards among `cells` that can be claimed now, and returns them. The caller shows
+   * them to the player.
+   */
   claim(cells: readonly Cell[], record = this.passCardData): pbMsg.RewardItem[] {
     if (!record) return [];
     const rewards = cells.flatMap((cell) => this.markClaimed(record, cell));
@@ -247,7 +265,7 @@ export class PassCard {
     return this.claim(this.cellsIn(CellState.Claimable, record), record);
   }
 
-  /** Grants and returns what a run that is over still holds. */
+  /** Grants and returns all unclaimed rewards of a run that is over. */
   settleRun(record: pbMsg.PassCardData): pbMsg.RewardItem[] {
     this.passCardUpLevel(record);
     record.isSettled = true;
@@ -261,12 +279,14 @@ export class PassCard {
     return record ? isUnlocked(record, track) : track === PassReward.Normal;
   }
 
-  /** In yuan; undefined for what is not for sale. */
+  /** Returns the price in yuan, or undefined if the offer isn't for sale. */
   priceOf(offer: Offer): number | undefined {
     return HotsellModel.getModelById(payIdOf(this.name, offer))?.price;
   }
 
-  /** What it would pay at once, for the levels that are reached. */
+  /**
+   * Returns the rewards that buying the offer would unlock at once, for the levels reached so far.
+   */
   rewardsUnlockedBy(offer: Offer, record = this.passCardData): pbMsg.RewardItem[] {
     const tracks: readonly Track[] = tracksOf(offer);
     const cells = this.cellsIn(CellState.Unpaid, record).filter(({ track }) =>
@@ -275,12 +295,18 @@ export class PassCard {
     return cells.flatMap((cell) => this.rewardsOf(cell));
   }
 
-  /** Once play is over, a track that pays nothing at once will never pay anything. */
+  /**
+   * Whether the offer can still pay rewards. After the end of play, only rewards of levels already
+   * reached can be unlocked.
+   */
   isWorthBuying(offer: Offer): boolean {
     return this.isOpenCanPlay || this.rewardsUnlockedBy(offer).length > 0;
   }
 
-  /** Returns whether it was paid. The track opens when the order is delivered. */
+  /**
+   * Starts the purchase and returns whether the player paid. The track opens later, when the
+   * purchase is delivered.
+   */
   async buyPassCard(offer: Offer): Promise<boolean> {
     if (!this.isWorthBuying(offer)) return false;
     this.storeRunRecord();
@@ -302,7 +328,10 @@ export class PassCard {
     });
   }
 
-  /** Fulfilment saves it, together with the order's id. */
+  /**
+   * Opens the bought tracks. This method doesn't save, because the caller saves the tracks together
+   * with the purchase's id.
+   */
   buySuccess(offer: Offer, record: pbMsg.PassCardData): void {
     for (const track of tracksOf(offer)) record[trackFields[track].paid] = true;
     record.participate = true;
@@ -311,7 +340,7 @@ export class PassCard {
       current_item_num: record.exp,
     });
     RedDotManager.sendRedDotRefresh([this.redDot]);
-    // Windows show the present run, and an order may be for an earlier one.
+    // The purchase may be for an earlier run, but windows show the current one.
     if (record !== this.passCardData) return;
     EventManager.dispatch(EventName.PASSCAED_BUY_SUCCESS, offer, this.name);
     EventManager.dispatch(DiamondUnlockEvent, this.name);
@@ -327,8 +356,9 @@ export class PassCard {
   }
 
   /**
-   * Points have brought a level that the player has not seen in the window yet, and whose rewards wait. Also
-   * after a restart: the app may end while the level's celebration waits for a quiet moment.
+   * Whether points have brought a level whose rewards are unclaimed and which the player hasn't
+   * seen in the window yet. This is saved in the preferences, because the app may be closed before
+   * the level is celebrated.
    */
   get hasNewLevel(): boolean {
     const { level, runId } = this;
@@ -340,7 +370,7 @@ export class PassCard {
     PlayerPrefs.clearData(NEW_LEVEL_KEY + this.runId);
   }
 
-  /** The top level is reached, and the congratulation is still due. */
+  /** Whether the player has reached the top level and hasn't been congratulated yet. */
   get unLockMaxLevel(): boolean {
     return this.getFinishAll() && !this.passCardData?.isTopSeen;
   }
@@ -357,14 +387,20 @@ export class PassCard {
     return RedDotType[this.settings.redDot];
   }
 
-  /** For its red dot: a reward to take, or news. */
+  /**
+   * The state of the pass's red dot: true if a reward can be claimed, "news" if there is only
+   * something new to see.
+   */
   get redDotState(): boolean | 'news' {
     if (!this.passCardData) return false;
     const hasNews = passes[this.name]?.hasNews?.() ?? this.firstOpen;
     return this.isHasUnGeted() || (hasNews && this.isOpenCanPlay && 'news');
   }
 
-  /** For a reward that is picked by itself, or caught by a climber; claiming all reports none. */
+  /**
+   * Reports a reward that the player claimed alone, or that a figure collected while climbing to a
+   * new level. "Claim all" reports nothing.
+   */
   trackGetReward({ index, track }: Cell): void {
     this.trackPbEvent(TrackName.BpPointFinish, {
       bp_level: index,
@@ -406,7 +442,7 @@ export class PassCard {
   }
 }
 
-/** Those of all passes, as they are saved. */
+/** The saved records of all passes. */
 export const passRecords = (): pbMsg.PassCardData[] =>
   PlayerManager.instance.userData.passCardData.passCardDatas;
 

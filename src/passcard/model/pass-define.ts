@@ -1,4 +1,7 @@
-/** The tracks of a pass, and what can be bought. The numbers go into reports. */
+/**
+ * The tracks of a pass, and the offers in which they are sold. The numbers appear in analytics
+ * reports.
+ */
 export enum PassReward {
   None = 0,
   Normal = 1,
@@ -13,17 +16,20 @@ export type Track = PassReward.Normal | PassReward.Middle | PassReward.High;
 export type PaidTrack = PassReward.Middle | PassReward.High;
 export type Offer = PaidTrack | PassReward.Double;
 
-/** From left to right. */
+/** In their order on the screen, from left to right. */
 export const tracks: readonly Track[] = [PassReward.Normal, PassReward.Middle, PassReward.High];
 export const offers: readonly Offer[] = [PassReward.Middle, PassReward.High, PassReward.Double];
 
-/** What reports call it: 1 middle, 2 high, 3 both. */
+/**
+ * Returns the offer's number in analytics reports: 1 for the middle track, 2 for the high one, 3
+ * for both.
+ */
 export const reportedOfferNumber = (offer: Offer): number => offers.indexOf(offer) + 1;
 
 export const tracksOf = (offer: Offer): readonly PaidTrack[] =>
   offer === PassReward.Double ? [PassReward.Middle, PassReward.High] : [offer];
 
-/** Where the record and the level rows keep each track. */
+/** The fields of each track in the saved record and in the level table. */
 export const trackFields = {
   [PassReward.Normal]: { gift: 'normalGift', claimed: 'normalClaimedIds' },
   [PassReward.Middle]: { gift: 'xiaokelaoGift', claimed: 'middleClaimedIds', paid: 'middlePaied' },
@@ -45,10 +51,10 @@ export enum TrackName {
   BpPointFinish = 'bp_point_finish',
 }
 
-/** Runs of the task pass belong to no activity; their ids begin so. */
+/** Every run id of the task pass begins with this. These runs belong to no live event. */
 export const MAIN_LINE_PREFIX = 'main_line_id_';
 
-/** The `itemId` of an order's reward: what was bought, and for which run. */
+/** Returns the `itemId` of a purchase's reward. It names what was bought and for which run. */
 export const createTicket = (payId: string, runId: string): string => `${payId}@${runId}`;
 
 export function parseTicket(ticket: string): { payId: string; runId: string } {
@@ -56,12 +62,12 @@ export function parseTicket(ticket: string): { payId: string; runId: string } {
   return { payId, runId };
 }
 
-/** Their names in the language table. */
+/** Keys of the offers' names in the language table. */
 export const offerNameKeys = {
   [PassReward.Middle]: 'pass_middle',
   [PassReward.High]: 'pass_high',
   [PassReward.Double]: 'pass_double',
 } as const;
 
-/** The folder of all their windows' prefabs. */
+/** The folder with the prefabs of all pass windows. */
 export const PASS_WINDOW_FOLDER = 'remote/-passCard/window';

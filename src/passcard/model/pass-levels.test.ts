@@ -11,7 +11,7 @@ const row = (bpPoint: number, index: number, pointLoop = 0): LevelRow => ({
   unlockDiamond: 0,
 });
 
-/** Three fixed rows, and a loop row unless it is null. */
+/** Three fixed rows, followed by a loop row unless `loop` is null. */
 const levelsWith = (loop: number | null) =>
   new PassLevels([
     row(0, 0),
@@ -21,7 +21,7 @@ const levelsWith = (loop: number | null) =>
   ]);
 
 test.each([
-  // loop row, points, level, rows shown
+  // Points of the loop row, the player's points, expected level, expected rows.
   [1400, 0, 1, 4],
   [1400, 399, 1, 4],
   [1400, 400, 2, 5],
@@ -32,12 +32,15 @@ test.each([
   [1000, 1599, 4, 7],
   [1000, 1600, 5, 8],
   [null, 41_000, 3, 3],
-])('with a loop row at %s, %i points reach level %i of %i rows', (loop, points, level, count) => {
-  const levels = levelsWith(loop);
-  expect([levels.levelFor(points), levels.rowCountAt(level)]).toEqual([level, count]);
-});
+])(
+  'with a loop row at %s, %i points reach level %i, and the list has %i rows',
+  (loop, points, level, count) => {
+    const levels = levelsWith(loop);
+    expect([levels.levelFor(points), levels.rowCountAt(level)]).toEqual([level, count]);
+  },
+);
 
-test('loop rows repeat the loop row under ids that stay the same, and a level never falls', () => {
+test('endless levels repeat the loop row under stable ids, and a level never falls', () => {
   const levels = levelsWith(1400);
   expect(levels.rowAt(5)).toMatchObject({ id: '440007_5', bpPoint: 2200, normalGift: 13 });
   expect(levels.levelFor(0, 3)).toBe(3);

@@ -1,7 +1,7 @@
 export interface LevelRow {
-  /** The claimed lists hold it. */
+  /** The record saves this id when the player claims the row's reward. */
   readonly id: string;
-  /** All points that it takes to reach the row. */
+  /** The points needed in total to reach the row's level. */
   readonly bpPoint: number;
   readonly normalGift: number;
   readonly xiaokelaoGift: number;
@@ -10,14 +10,17 @@ export interface LevelRow {
   readonly unlockDiamond: number;
 }
 
-/** For a loop row that doesn't lie above the fixed rows. */
+/**
+ * Points between two endless levels, if the loop row needs no more points than the last fixed row.
+ */
 const DEFAULT_LOOP_STEP = 300;
-/** Loop rows that are shown beyond the next level. */
+/** How many endless levels the list shows beyond the next level. */
 const LOOP_ROWS_AHEAD = 2;
 
 /**
- * The rows of a pass: those of its table, and after them its loop row again and again. Row `i` is
- * level `i + 1`; at level L the rows before L are reached, and row L is the next goal.
+ * The levels of a pass: the rows of its table, then its loop row repeated without end. The row at
+ * index `i` belongs to level `i + 1`. So at level L, the rows with an index below L are reached,
+ * and the row at index L is the next goal.
  */
 export class PassLevels {
   private readonly fixed: readonly LevelRow[];
@@ -31,12 +34,12 @@ export class PassLevels {
     this.step = gap > 0 ? gap : DEFAULT_LOOP_STEP;
   }
 
-  /** The last level before the loop begins. */
+  /** The last level before the endless ones. */
   get topLevel(): number {
     return this.fixed.length;
   }
 
-  /** How many rows a player at this level sees. */
+  /** Returns how many rows the list shows to a player at this level. */
   rowCountAt(level: number): number {
     return this.loop ? Math.max(this.table.length, level + 1 + LOOP_ROWS_AHEAD) : this.table.length;
   }
@@ -48,12 +51,14 @@ export class PassLevels {
     return { ...loop, id: `440007_${index}`, bpPoint };
   }
 
-  /** The points with which this level is reached; infinite for one that doesn't exist. */
+  /**
+   * Returns the points needed in total to reach this level; infinite if the level doesn't exist.
+   */
   pointsForLevel(level: number): number {
     return this.rowAt(level - 1)?.bpPoint ?? Number.POSITIVE_INFINITY;
   }
 
-  /** The level that these points reach; never below `from`. */
+  /** Returns the level that these points reach, but at least `from`. */
   levelFor(points: number, from = 1): number {
     let level = Math.max(from, 1);
     while (this.pointsForLevel(level + 1) <= points) level++;

@@ -5,22 +5,22 @@ import type { PassLevels } from './pass-levels';
 
 type PassRecord = pbMsg.PassCardData;
 
-/** One reward of a pass: a track at a row. */
+/** One reward of a pass: that of `track` in the level row at `index`. */
 export interface Cell {
   readonly index: number;
   readonly track: Track;
 }
 
 export enum CellState {
-  /** Its level is not reached. */
+  /** The player hasn't reached its level. */
   Ahead,
-  /** Its level is reached, but its track is not bought. */
+  /** The player has reached its level, but hasn't bought its track. */
   Unpaid,
   Claimable,
   Claimed,
 }
 
-/** A level cup has no activity, so a cup's record goes by the cup. */
+/** Returns the cup's id for a pass of a level cup, because that pass belongs to no live event. */
 export const runIdOf = (record: PassRecord): string => record.cupId || record.activityId;
 
 export const pointsOf = (record: PassRecord): number => record.exp + record.buyScore;
@@ -39,7 +39,7 @@ export function rewardsOf(levels: PassLevels, { index, track }: Cell): pbMsg.Rew
   return rewardsOfProps(String(levels.rowAt(index)?.[trackFields[track].gift] ?? ''));
 }
 
-/** The cells of the reached rows that are in this state, track by track. */
+/** Returns the rewards of the reached levels that are in this state, one track after the other. */
 export function cellsIn(levels: PassLevels, record: PassRecord, state: CellState): Cell[] {
   const cells: Cell[] = [];
   for (const track of tracks) {

@@ -4,18 +4,24 @@ import { type Offer, offers } from './pass-define';
 
 const Type = pbMsg.EnActivityType;
 
-/** By its name: the enum itself would bring the engine into the server. */
+/**
+ * The red dot's name instead of its enum value, because importing the enum would load the engine
+ * into the server.
+ */
 type Dot = keyof typeof RedDotType;
 
 export interface PassSettings {
-  /** The registered name of its window's controller, without "ViewController". */
+  /** The registered name of the window's controller, without "ViewController". */
   readonly controller: string;
   readonly activityType: pbMsg.EnActivityType;
   readonly table: keyof pbMsg.ClientConfig;
   readonly redDot: Dot;
-  /** The `hotsells` row of the middle track; those of the high and the double offer follow it. */
+  /**
+   * The `hotsells` row of the middle track. The next two rows sell the high track and both tracks
+   * together.
+   */
   readonly firstPayId: number;
-  /** Its "activity_name" in reports. */
+  /** The pass's "activity_name" in analytics reports. */
   readonly trackName: string;
 }
 
@@ -28,7 +34,7 @@ const row = (
   trackName: string,
 ): PassSettings => ({ controller, activityType, table, redDot, firstPayId, trackName });
 
-/** Shared by the game, the server and the content. */
+/** One row for each pass. The game, the server and the content build use this table. */
 // biome-ignore format: a table
 export const passSettings = {
   jigsaw:    row('JigsawPassCard',     Type.ACTIVITY_TYPE_JIGSAW,         'jigsawbattlePasss',    'JigsawPasscard',  170101, 'jigsaw'),
@@ -53,7 +59,7 @@ export const passNames = Object.keys(passSettings) as readonly PassName[];
 export const payIdOf = (name: PassName, offer: Offer): string =>
   String(passSettings[name].firstPayId + offers.indexOf(offer));
 
-/** Which pass sells this `hotsells` row, and as what. */
+/** Returns the pass and the offer that this `hotsells` row sells. */
 export function offerOfPayId(payId: string): { name: PassName; offer: Offer } | undefined {
   for (const name of passNames) {
     const offer = offers.find((one) => payIdOf(name, one) === payId);

@@ -2,41 +2,59 @@ import { hook, slot } from '../../core/port';
 import type { pbMsg } from '../../protocol/messages';
 import type { PassName } from './pass-settings';
 
-/** The time in which a pass is played. An `Activity` is one. */
+/** The period in which a pass is played. An `Activity` can serve as one. */
 export interface PassRun {
   readonly id: number | string;
-  /** Rewards can be claimed and tracks bought. */
+  /** Whether rewards can be claimed and tracks bought. */
   isOnline(): boolean;
-  /** Points can be earned too. */
+  /** Whether points can be earned, too. */
   isOpenCanPlay(): boolean;
-  /** Seconds. */
+  /** Returns the seconds until the end of play. */
   intervalToClose(): number;
 }
 
-/** What is special about a pass; for most of them nothing is. */
+/** How a pass differs from the others. Most passes need none of these. */
 export interface PassRules {
-  /** In place of the activity of its type: the task pass has runs of its own, a cup has its id. */
+  /**
+   * Returns the current run, if it isn't the live event of the pass's type. The task pass has runs
+   * of its own, and a level cup is its own run.
+   */
   run?(): PassRun | null;
-  /** With `run`: whether the run of that id, which need not be the current one, has left the screen. */
+  /**
+   * Needed with `run`: whether the run with this id is no longer online. It need not be the current
+   * run.
+   */
   isOver?(runId: string): boolean;
-  /** In place of the level at which activities begin. */
+  /**
+   * Whether the player's level is high enough, if the pass doesn't use the common minimum level of
+   * live events.
+   */
   levelOK?(): boolean;
-  /** A further condition of the purchase reminder. */
+  /** An additional condition for the purchase reminder. */
   canRemind?(): boolean;
-  /** Lights the red dot, in place of "its window was never opened in this run". */
+  /**
+   * Whether the red dot shows although no reward waits. By default, it shows while the player
+   * hasn't opened the pass window in this run.
+   */
   hasNews?(): boolean;
 }
 
-/** A pass is on when its event provides it here: `scope.provide(passes, { candy: {} })`. */
+/**
+ * The passes that are switched on. A live event switches its pass on with `scope.provide(passes, {
+ * candy: {} })`.
+ */
 export const passes = slot<Partial<Record<PassName, PassRules>>>('passes', {});
 
 export const passHooks = {
-  /** The rewards of a level are the player's, by whatever way. */
+  /**
+   * Called when the player has received rewards of a pass, whether claimed or paid out at the run's
+   * end.
+   */
   granted: hook<(name: PassName, rewards: readonly pbMsg.RewardItem[]) => void>('pass.granted'),
-  /** They came unasked: what a run that is over still held. */
+  /** Called when unclaimed rewards of a run that is over were paid out. */
   settled: hook<(name: PassName, rewards: readonly pbMsg.RewardItem[]) => void>('pass.settled'),
-  /** What of a payment has brought nothing, in diamonds. */
+  /** Called when a purchase, or a part of one, was refunded in diamonds. */
   refunded: hook<(rewards: readonly pbMsg.RewardItem[]) => void>('pass.refunded'),
-  /** Whether the player is looking at a window that shows how a track of the pass opens. */
+  /** Whether an open window already shows the player that a track of this pass was unlocked. */
   isWatched: hook<(name: PassName) => boolean>('pass.isWatched'),
 };

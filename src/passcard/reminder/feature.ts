@@ -7,7 +7,10 @@ import {
 } from './remind-view-controllers';
 import { isReminderDue, reminders } from './reminders';
 
-/** The last chance to buy the tracks of a pass that has closed. */
+/**
+ * Reminds players, between the end of play and the end of a run, that they can still buy the tracks
+ * of a pass.
+ */
 export const passReminderFeature = defineFeature({
   screens: {
     controllers: [PassCardRemindViewController, PassCardSureViewController],

@@ -25,11 +25,16 @@ import { markReminded, missingOffer } from './reminders';
 
 export interface PassProposal {
   readonly name: PassName;
-  /** The track that the player has chosen; without one, all that are missing. */
+  /**
+   * The track that the player has tapped. Without it, the window offers all tracks that the player
+   * lacks.
+   */
   readonly offer?: Offer;
 }
 
-/** Offers tracks that the player lacks, with all that they would give at once. */
+/**
+ * Offers paid tracks that the player lacks, and shows all rewards that they would unlock at once.
+ */
 @registered('PassCardRemindView')
 export class PassCardRemindView extends BaseView<PassProposal> {
   private readonly parts = this.needs({
@@ -43,7 +48,10 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     reward_tile: Prefab,
   });
   private offer: Offer = PassReward.Double;
-  /** Whose rewards it shows. The next one can begin while the app sleeps. */
+  /**
+   * The run whose rewards are shown. The next run can begin while the phone sleeps, and then the
+   * window closes.
+   */
   private runId = '';
 
   private get pass(): PassCard {
@@ -102,7 +110,8 @@ export class PassCardRemindView extends BaseView<PassProposal> {
   private async askToClose(): Promise<void> {
     const question = Entry.require(PassCardSureViewController);
     if (question.isViewVisible) return;
-    // Also when the question is closed, or can't come: nobody is kept in an offer.
+    // The reminder closes unless the player chooses to stay, so it also closes if the question was
+    // closed or couldn't be loaded.
     if ((await question.ask()) !== 'stay') this.close();
   }
 }

@@ -10,7 +10,10 @@ import { missingOffer, reminders } from './reminders';
 
 @registered('PassCardRemindViewController')
 export class PassCardRemindViewController extends BaseViewController<PassCardRemindView> {
-  /** Not without a run, and not for a player who has both tracks or can't pay. */
+  /**
+   * Opens the window only if a run is online, the player can pay, and the offered track still has
+   * rewards to unlock.
+   */
   override showView(
     proposal: PassProposal,
     callback?: (controller: this, ok: boolean) => void,
@@ -26,13 +29,16 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
     Entry.require(PassCardSureViewController).hideView();
   }
 
-  /** All passes share the window, so those that closed with this one have lost their request to it. */
+  /**
+   * All passes share this window. If several ended at the same time, the judge dropped the other
+   * requests while the window was open, so they are made again.
+   */
   override viewDidDisappear(): void {
     PopupJudge.request(...reminders.map(({ task }) => task));
   }
 }
 
-/** Asks whether the reminder is really to be closed. */
+/** Asks whether the player really wants to close the reminder. */
 @registered('PassCardSureViewController')
 export class PassCardSureViewController extends AnswerViewController<
   PassCardSureView,

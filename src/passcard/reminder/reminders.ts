@@ -12,7 +12,7 @@ import { passes } from '../model/ports';
 export interface Reminder {
   readonly pass: PassName;
   readonly task: PopupName;
-  /** The end of its preference's key. */
+  /** The end of the preference key that stores the time of the last reminder. */
   readonly key: string;
 }
 
@@ -29,23 +29,29 @@ export const reminders: readonly Reminder[] = [
   { pass: 'workshop', task: 'SpritePassCardRemindViewTask', key: 'sprite' },
 ];
 
-/** Seconds between two reminders of one pass. */
+/** The minimum of seconds between two reminders of the same pass. */
 const REMINDER_INTERVAL = 3600;
 
 const preferenceKeyOf = ({ key }: Reminder): string => `com.game.remind.${key}`;
 
-/** All that the player doesn't have yet; undefined when that is nothing. */
+/**
+ * Returns the offer with all paid tracks that the player lacks, or undefined if the player has
+ * both.
+ */
 export function missingOffer(pass: PassCard): Offer | undefined {
   const hasHigh = pass.getPaied(PassReward.High);
   if (pass.getPaied(PassReward.Middle)) return hasHigh ? undefined : PassReward.High;
   return hasHigh ? PassReward.Middle : PassReward.Double;
 }
 
-/** Play is over, the run is still online, and a track that the player lacks holds what is worth its price. */
+/**
+ * Whether play is over but the run is still online, and the tracks that the player lacks would
+ * unlock enough rewards to be worth buying.
+ */
 export function hasLastChanceToBuy(pass: PassCard): boolean {
   if (!pass.passCardData || pass.isOpenCanPlay || !SDKManager.Pay.hasPay) return false;
   const offer = missingOffer(pass);
-  // The task pass reminds of its middle track only.
+  // The task pass reminds players of its middle track only.
   if (!offer || (pass.name === 'mainLine' && offer === PassReward.High)) return false;
   return pass.isWorthBuying(offer) && pass.level >= tunables.passReminderLevel;
 }

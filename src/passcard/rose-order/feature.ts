@@ -9,7 +9,10 @@ import { RoseOrderController } from './rose-order-controller';
 import { passTaskItemId } from './rose-pass-task';
 import { hasRoseRewards, RosePassTaskHandler } from './rose-pass-task-handler';
 
-/** While the rose pass runs, every order gives a rose, and one order gives several. */
+/**
+ * While the rose pass runs, every order also pays one rosette, and a special rose order pays
+ * several. The player taps them to collect roses.
+ */
 export const roseOrderFeature = defineFeature({
   controllers: [RoseOrderController],
   install(scope) {

@@ -19,7 +19,7 @@ import { TaskManager } from '../../tasks/task-manager';
 
 const COUNT_KEY = 'rose_pass_task_refresh_count';
 
-/** Swaps the rose order for the next one, for a video. */
+/** Lets the player replace the rose order with the next one by watching a video. */
 @registered('RoseOrderController')
 export class RoseOrderController extends BaseController {
   private readonly pause = new SwapPause(
@@ -46,12 +46,13 @@ export class RoseOrderController extends BaseController {
     return isDue && order !== undefined && TaskManager.instance.canReplace(order);
   }
 
-  /** Returns whether the video was seen, or paid for by a coupon or a card. */
+  /** Returns whether the order was replaced. A coupon or a card can take the place of the video. */
   async onRosePassTaskAdBtnClick(): Promise<boolean> {
     const { order } = this;
     if (!order || !this.canShowRosePassAd()) return false;
     const refresh = () => this.refreshRosePassTask(order);
-    // The pass may have closed meanwhile, or the player was quicker than a late video.
+    // While the video loaded or played, the pass may have closed, or the player may have completed
+    // the order.
     const isOfUse = () => this.order === order && !order.checkTaskComplete();
     return watchVideo(RewardAdSpot.RosePassTaskRefresh, refresh, { takesCoupon: true, isOfUse });
   }

@@ -5,9 +5,11 @@ import { TaskEvent } from '../../tasks/task-interface';
 import { PLButton } from '../../ui';
 import { RoseOrderController } from './rose-order-controller';
 
-/** The card of the rose order: a florist's, with a button that swaps the order. */
+/**
+ * The card of the rose order. It looks like a flower shop and has a button that replaces the order.
+ */
 export class RosePassTaskBottom extends TaskBottom {
-  /** One of the two buttons may always stand below the rewards. */
+  /** Always leaves room below the rewards, for the replace button or the delivery button. */
   protected override readonly rewardHeight = { waiting: 52, ready: 52 };
   private readonly florist = this.needs({
     refresh_btn: PLButton,

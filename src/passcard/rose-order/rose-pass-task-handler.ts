@@ -7,11 +7,14 @@ import { TaskState } from '../../tasks/task-interface';
 import { passOf } from '../model/pass-card-controller';
 import { RosePassTask } from './rose-pass-task';
 
-/** Orders give roses on this board now. */
+/** Whether orders on this board pay rosettes now. */
 export const hasRoseRewards = (board: BoardType): boolean =>
   board === BoardType.MAIN && passOf('rose').isValid;
 
-/** One rose order is open while the pass runs. They go round their table, run after run. */
+/**
+ * Keeps one rose order open while the pass runs. The orders follow each other in the order of their
+ * table, also across runs.
+ */
 export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
   override initTasks(): void {
     for (const row of SnowtaskModel.modelsArray) {
@@ -43,7 +46,10 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     this.setTaskState(task, TaskState.CanNotAccept);
   }
 
-  /** The first after the last one that the player can make; at worst that one again. */
+  /**
+   * Returns the next order after the previous one whose items the player can make. This can be the
+   * previous order again.
+   */
   private nextOrderInTurn(): RosePassTask | undefined {
     const { rosePassTaskId } = PlayerManager.instance.userData.taskData;
     const all = this.getAllTasks();

@@ -3,10 +3,10 @@ import type { pbMsg } from '../../protocol/messages';
 import { BaseTask, type TaskReward } from '../../tasks/base-task';
 import { TaskRewardType } from '../../tasks/task-interface';
 
-/** The rose that orders give. A tap on it feeds the pass. */
+/** The rosette that orders pay. A tap turns it into roses, the points of the rose pass. */
 export const passTaskItemId = '10265';
 
-/** An order that pays several roses. */
+/** An order that pays several rosettes. */
 export class RosePassTask extends BaseTask {
   private readonly roseCount: number;
 
@@ -15,7 +15,7 @@ export class RosePassTask extends BaseTask {
     this.roseCount = taskBonus;
   }
 
-  /** Lets a story order go first of which the player has as much. */
+  /** Sorts the rose order behind story orders with the same progress. */
   protected override getDefaultScore(): number {
     return -1;
   }

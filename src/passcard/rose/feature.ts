@@ -16,7 +16,10 @@ import { rankings } from '../rank/ports';
 import { passLinks } from '../window/ports';
 import { MainRuleViewController } from './main-rule-view-controller';
 
-/** The pass of the main board: its orders give items, and those give roses. */
+/**
+ * The pass of the main board. Its orders pay rosettes, and a tap on a rosette turns it into roses,
+ * the points of this pass.
+ */
 export const rosePassFeature = defineFeature({
   install(scope) {
     scope.provide(passes, { rose: {} });
@@ -38,7 +41,7 @@ export const rosePassFeature = defineFeature({
           urgency: 'news',
           isDue(window) {
             const { isValid, activity, firstOpen } = passOf('rose');
-            // Who has opened the pass alone has been playing since then.
+            // A player who has already opened the pass window doesn't need the rules any more.
             return isValid && isWorthBeginning(activity) && window.isFirstShow && firstOpen;
           },
           open: (window) => window.showView('rose'),

@@ -6,7 +6,7 @@ import { throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { vibration } from '../../ui/settings/vibration';
 import { PASS_WINDOW_FOLDER } from '../model/pass-define';
 
-/** Seconds for which a new level stands, unless a tap ends it sooner. */
+/** Seconds until the display of a new level closes. A tap closes it sooner. */
 const LEVEL_SECONDS = 1.5;
 
 abstract class CelebrationView<Param> extends BaseView<Param> {
@@ -41,7 +41,10 @@ export class ButterFlyUpgradeView extends CelebrationView<number> {
   }
 }
 
-/** Its parameter says whether points can still be earned, for the levels beyond the top. */
+/**
+ * Congratulates the player on the top level of a pass. The parameter is true if the player can go
+ * on earning points for endless levels.
+ */
 @registered('CongratsView')
 export class CongratsView extends CelebrationView<boolean> {
   private readonly parts = this.needs({ message: Label });

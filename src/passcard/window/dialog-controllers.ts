@@ -9,23 +9,23 @@ import type { PassRuleView } from './pass-rule-view';
 @registered('PassCardUnlockViewController')
 export class PassCardUnlockViewController extends AnswerViewController<PassCardUnlockView, true> {}
 
-/** The level-up of every pass. */
+/** Shows the number of a new level, for every pass. */
 @registered('ButterFlyUpgradeViewController')
 export class ButterFlyUpgradeViewController extends QueuedViewController<ButterFlyUpgradeView> {
   override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
 
-  /** Settles when it is gone, or could not come. */
+  /** Resolves when the window has closed or couldn't be shown. */
   showViewWithLevel(level: number): Promise<void> {
     return new Promise((resolve) => this.enqueue(level, () => resolve()));
   }
 }
 
-/** The top level of a pass is reached. */
+/** Congratulates the player on reaching the top level of a pass. */
 @registered('CongratsViewController')
 export class CongratsViewController extends BaseViewController<CongratsView> {
   override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
 }
 
-/** The rules of a pass whose event has none of its own. */
+/** The rules of a pass, unless its live event has a rules window of its own. */
 @registered('PassRuleViewController')
 export class PassRuleViewController extends BaseViewController<PassRuleView> {}

@@ -49,7 +49,8 @@ export const passWindowFeature = defineFeature({
         queueSettledRewards(rewards, activity instanceof Activity ? activity.activityName : '');
       });
       scope.add(passHooks.refunded, queueRefund);
-      // A track has no chest of its own, but what it pays when its run has gone is shown at once.
+      // A delivered track opens no reward chest. But if its run is already over, its rewards are
+      // paid out and are shown at once.
       scope.add(orderGranted, ({ pid }) => {
         if (offerOfPayId(pid)) void showSettledRewards();
       });

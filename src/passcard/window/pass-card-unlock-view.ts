@@ -6,9 +6,9 @@ import type { PassCardUnlockViewController } from './dialog-controllers';
 
 interface LevelOffer {
   readonly unlockLevel: number;
-  /** Diamonds. */
+  /** In diamonds. */
   readonly unlockPrice: number;
-  /** The player can't collect for a level after this one. */
+  /** Whether the player can't earn points towards a level after this one. */
   readonly endsProgress?: boolean;
 }
 

@@ -24,10 +24,12 @@ const climbSounds = [
   AudioPath.PB_CAT_GET,
 ];
 
-/** The window of one pass. `showView(true)` celebrates the levels that were just gained. */
+/**
+ * The window of one pass. `showView(true)` celebrates the level that the player has just reached.
+ */
 export abstract class BasePassCardViewController extends BaseViewController<PassCardView> {
   abstract readonly passName: PassName;
-  /** It was last opened by a level-up, and not by the player. */
+  /** Whether a level-up opened the window, rather than a tap by the player. */
   isPopped = false;
 
   get pass(): PassCard {
@@ -40,7 +42,7 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
     else callback?.(this, false);
   }
 
-  /** To where its points are earned. */
+  /** Leads the player to the place where the points of this pass are earned. */
   goEarnPoints(): void {
     const { boards, goEarnPoints: collect = () => leadToBoard(boards) } =
       passLinks[this.passName] ?? {};
@@ -48,7 +50,7 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
     collect();
   }
 
-  /** The run can end, also over a sleep, while its window is on the way. */
+  /** The run may have ended while its window was loading, for example because the phone slept. */
   override viewDidAppear(): void {
     if (!this.pass.passCardData) this.hideView();
   }
@@ -59,7 +61,10 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
   }
 }
 
-/** Their events bring these views, which extend the common one. In both a figure climbs to the new level. */
+/**
+ * The live events of these passes have windows of their own, which extend `PassCardView`. In both,
+ * a figure climbs to the new level.
+ */
 const ownViews: Partial<Record<PassName, string>> = {
   balloon: 'BalloonPassCardView',
   workshop: 'SpritePassCardView',

@@ -49,12 +49,17 @@ import { PassLevelList } from './pass-level-list';
 import { passLinks, passRankings } from './ports';
 import { showSkin, updateOutfit } from './skin';
 
-/** Seconds from a claim to its chest. Taps that follow each other within them share one chest. */
+/**
+ * Seconds from claiming a reward to opening its chest. Rewards that the player claims in the
+ * meantime join the same chest.
+ */
 const CHEST_DELAY = 0.55;
 
 const buyLevelErrors = { invalid: 'pass_data_error', reached: 'pass_level_reached' } as const;
 
-/** The window of every pass. Its parameter says that it opens by itself, after a level-up. */
+/**
+ * The window of every pass. The parameter is true if a level-up opened it instead of the player.
+ */
 @registered('PassCardView')
 export class PassCardView extends BaseView<boolean> {
   declare viewController: BasePassCardViewController;
@@ -80,15 +85,21 @@ export class PassCardView extends BaseView<boolean> {
     allMask: PLButton,
   });
   private readonly clock = this.addChildView(new Clock());
-  /** The first level stands at the foot of the list. */
+  /** Whether the first level is at the bottom of the list. */
   protected readonly isBottomUp: boolean = false;
   protected list!: PassLevelList;
-  /** The run in which it was opened. The next one can begin while the app sleeps. */
+  /**
+   * The run for which the window was opened. The next run can begin while the phone sleeps, and
+   * then the window closes.
+   */
   private runId = '';
-  /** What the window plays by itself when it opens; a tap skips to its end. */
+  /**
+   * The animation that plays after the window opens. Taps are blocked meanwhile, and a tap skips to
+   * `end`.
+   */
   private sequence: { readonly motion: Tween; readonly end: () => void } | null = null;
   private readonly winnings = new Winnings();
-  /** Comes soon, with what was won. */
+  /** Delays the chest with the claimed rewards; null if no chest is about to open. */
   private pendingChest: Tween | null = null;
 
   protected get pass(): PassCard {
@@ -174,7 +185,7 @@ export class PassCardView extends BaseView<boolean> {
       needExp > 0 ? `${currentExp}/${needExp}` : i18nManager.getLabel('pass_full');
     fade(parts.rank$Button.node, passRankings[pass.name]?.isShown() ?? false);
     const left = pass.isOpenCanPlay ? (pass.activity?.intervalToClose() ?? 0) : 0;
-    // A cup's pass has no end.
+    // The pass of a level cup has no end.
     parts.clock.active = Number.isFinite(left);
     if (parts.clock.active) this.clock.setTimeOutByWhatTime(TickManager.timestamp + left);
     this.updateTrackOffer(
@@ -235,7 +246,7 @@ export class PassCardView extends BaseView<boolean> {
     }
   }
 
-  /** A level or a track was bought. */
+  /** Plays the animation for a level or a track that was just bought. */
   protected playUnlocked(): void {
     this.list.scrollToLevel(this.pass.level, 0.3);
     this.list.rowAt(this.pass.level)?.playReached();
@@ -243,7 +254,7 @@ export class PassCardView extends BaseView<boolean> {
     this.congratulateOnTopLevel();
   }
 
-  /** Down to the great prize, and back. */
+  /** Scrolls to the great prize at the top level, and back. */
   private playShowcase(): void {
     const { list } = this;
     const { topLevel } = this.pass.levels;
@@ -259,7 +270,10 @@ export class PassCardView extends BaseView<boolean> {
     this.startSequence(motion, () => list.scrollToLevel(1, 0.6));
   }
 
-  /** The new level over the dark; then the bar runs to it, and all that waits is claimed. */
+  /**
+   * Displays the new level's number, fills the progress bar up to it, and then claims all waiting
+   * rewards.
+   */
   private playLevelUp(): void {
     const { list, pass } = this;
     const { level } = pass;
@@ -289,7 +303,7 @@ export class PassCardView extends BaseView<boolean> {
     });
   }
 
-  /** What has changed meanwhile is shown only now. */
+  /** Changes that happened during the sequence are shown only now. */
   private finishSequence(): void {
     const { sequence } = this;
     this.stopSequence();
@@ -311,14 +325,19 @@ export class PassCardView extends BaseView<boolean> {
 
   // ---- what the player does ----
 
-  /** Once play is over, the player first sees all that the track still pays. */
+  /**
+   * After the end of play, a window first shows the player all rewards that the track still pays.
+   */
   private buy(track: PaidTrack): void {
     const { pass } = this;
     if (pass.isOpenCanPlay) void pass.buyPassCard(track);
     else Entry.require(PassCardRemindViewController).showView({ name: pass.name, offer: track });
   }
 
-  /** One that gives nothing tells what it is, and all that it waits for. */
+  /**
+   * Claims the reward. If it can't be claimed, the tap explains the item that was touched and says
+   * what is still missing.
+   */
   private tapCell(cell: Cell, touched: Reward | null): void {
     const { track, index } = cell;
     const state = this.pass.stateOf(cell);
@@ -326,7 +345,8 @@ export class PassCardView extends BaseView<boolean> {
       if (this.claim([cell])) this.pass.trackGetReward(cell);
       return;
     }
-    // No other window may open under the chest that is about to come, as from the second of two quick taps.
+    // While a reward chest is about to open, no item is explained: the explanation would open under
+    // the chest, for example after a double tap.
     const asked = this.pendingChest ? null : touched;
     if (state === CellState.Claimed) {
       if (asked) explain(asked);
@@ -349,7 +369,7 @@ export class PassCardView extends BaseView<boolean> {
     this.claim(this.pass.cellsIn(CellState.Claimable));
   }
 
-  /** Returns whether they gave anything. */
+  /** Claims those rewards that can be claimed. Returns whether the player received anything. */
   protected claim(cells: readonly Cell[]): boolean {
     const rewards = this.pass.claim(cells);
     if (rewards.length === 0) return false;
@@ -358,7 +378,8 @@ export class PassCardView extends BaseView<boolean> {
     vibration.play();
     this.list.refresh();
     this.list.playClaim(cells);
-    // The other button comes only with the chest, or a double tap would leave the window.
+    // The button for earning points appears in the same place, but only with the chest. Otherwise,
+    // a double tap on "claim all" would also leave the window.
     fade(this.parts.getAllBtn.node, this.pass.isHasUnGeted());
     this.pendingChest?.stop();
     this.pendingChest = tween(this)

@@ -5,10 +5,10 @@ import type { PassCard } from '../model/pass-card';
 import type { Cell } from '../model/pass-record';
 import { PassLevelRow, type RowActions, type ShownProgress } from './pass-level-row';
 
-/** Seconds between two cells that are ticked off together. */
+/** Seconds between two rewards that are marked as claimed one after the other. */
 const STAGGER = 0.04;
 
-/** The levels of a pass. Only the rows in sight exist. */
+/** The list of a pass's levels. Only visible rows have nodes. */
 export class PassLevelList extends ChildView {
   private readonly parts = this.needs({ light: Node });
   readonly shownProgress: ShownProgress = { level: 1, progress: 0 };
@@ -33,14 +33,17 @@ export class PassLevelList extends ChildView {
     );
   }
 
-  /** With the player at this place; at that of the record when none is given. */
+  /**
+   * Redraws the list as if the player were at `level` and `progress`. By default, these come from
+   * the record.
+   */
   refresh(level = this.pass.level, progress = this.pass.passCardDisplayData.progress): void {
     Object.assign(this.shownProgress, { level, progress });
     this.list.numItems = this.pass.levels.rowCountAt(this.pass.level);
     this.moveLight(level);
   }
 
-  /** Onto the player's row. It glides to a new one. */
+  /** Moves the highlight to the row of the player's level. It glides there if the level is new. */
   private moveLight(level: number): void {
     const { light } = this.parts;
     const y = this.yOfLevel(level);
@@ -61,7 +64,7 @@ export class PassLevelList extends ChildView {
     this.list.scrollToIndex(this.flipIfBottomUp(level - 1), seconds, 'center');
   }
 
-  /** Undefined while it is out of sight. */
+  /** Returns undefined while the row isn't visible. */
   rowAt(level: number): PassLevelRow | undefined {
     const node = this.list.items.get(this.flipIfBottomUp(level - 1));
     return node && this.rows.on(node);
@@ -72,18 +75,21 @@ export class PassLevelList extends ChildView {
     for (const [place, cell] of seen.entries()) cell.playClaim(place * STAGGER);
   }
 
-  /** What scrolls with the rows. */
+  /** The node that scrolls with the rows. */
   get content(): Node {
     return this.node.component(ScrollView).content ?? this.node;
   }
 
-  /** The middle of a level's row in `content`; also between two levels. */
+  /**
+   * Returns the y position of the middle of a level's row in `content`. `level` can lie between two
+   * levels.
+   */
   yOfLevel(level: number): number {
     const { height, anchorY } = this.content;
     return height * (1 - anchorY - (this.flipIfBottomUp(level - 1) + 0.5) / this.list.numItems);
   }
 
-  /** From the index of a level to that of its row, and back. */
+  /** Converts the index of a level to that of its row in the list, or back. */
   private flipIfBottomUp(index: number): number {
     return this.isBottomUp ? this.list.numItems - 1 - index : index;
   }

@@ -6,10 +6,13 @@ import { PassReward, type Track, tracks } from '../model/pass-define';
 import { type Cell, CellState } from '../model/pass-record';
 import { PassRewardItem } from './pass-reward-item';
 
-/** Where the list shows the player: behind the record while a level-up plays. */
+/**
+ * The level and progress that the list shows. They lag behind the record while a level-up is
+ * animated.
+ */
 export interface ShownProgress {
   level: number;
-  /** On the way to the next level, 0 to 1. */
+  /** The share of the points needed for the next level, 0 to 1. */
   progress: number;
 }
 
@@ -18,7 +21,7 @@ export interface RowActions {
   tapUnlock(level: number): void;
 }
 
-/** One level of a pass. */
+/** The row of one level in the window of a pass. */
 export class PassLevelRow extends ChildView {
   private readonly parts = this.needs({
     normal: Node,
@@ -87,7 +90,8 @@ export class PassLevelRow extends ChildView {
   }
 
   private createCell(track: Track): PassRewardItem {
-    // By the time the finger lifts, the row may show another level.
+    // The tap belongs to the level that was touched, because the row may show another level by the
+    // time the finger lifts.
     const press = (touched: Reward | null) => {
       const { index } = this;
       return () => this.actions.tapCell({ index, track }, touched);

@@ -6,7 +6,7 @@ import { rewardAt } from '../../ui/reward/reward-help';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { CellState } from '../model/pass-record';
 
-/** The reward of one track at one level. */
+/** The reward of one track at one level. It can contain several items. */
 export class PassRewardItem extends ChildView {
   private readonly parts = this.needs({
     ready: Node,
@@ -21,13 +21,16 @@ export class PassRewardItem extends ChildView {
   });
   private motion: Tween | null = null;
 
-  /** `press` returns what a tap does that begins now, on that reward of the cell. */
+  /**
+   * `press` is called when a touch begins, with the item under the finger. It returns the action to
+   * run if the touch ends as a tap.
+   */
   constructor(private readonly press: (touched: Reward | null) => () => void) {
     super();
   }
 
   protected override onInit(): void {
-    // The second of two quick taps asks nothing.
+    // The second tap of a double tap doesn't ask for an item's explanation.
     this.node
       .component(PLButton)
       .onPress(({ point }) =>
@@ -36,18 +39,24 @@ export class PassRewardItem extends ChildView {
     turnRays(this.parts.lightSprite).start();
   }
 
-  /** The picture of its first reward. */
+  /** The picture of the first item in the reward. */
   get icon(): Sprite | undefined {
     return this.parts.reward.getComponentsInChildren(Sprite)[0];
   }
 
-  /** Rows are reused, so this also ends what the cell was playing for another level. */
+  /**
+   * Shows the rewards of another level. Rows are reused, so this also stops any animation of the
+   * previous level.
+   */
   setRewards(rewards: readonly Reward[]): void {
     this.resetAnimation();
     lineUpRewards(this.parts.reward, this.parts.rewardImg, rewards);
   }
 
-  /** A track that was bought lights up many cells; one that shows another level changes in 0 seconds. */
+  /**
+   * Shows the state over `seconds`. Pass 0 if the cell now belongs to another level, so that
+   * nothing fades.
+   */
   setState(state: CellState, seconds?: number): void {
     const { ready, lightSprite, claim, mask, done, lock } = this.parts;
     for (const part of [ready, lightSprite, claim])
@@ -56,11 +65,11 @@ export class PassRewardItem extends ChildView {
     fade(lock, state === CellState.Ahead || state === CellState.Unpaid, seconds);
   }
 
-  /** The reward jumps out of a ring, and the tick is stamped on. */
+  /** Animates a claim: the reward jumps out of a ring, and a tick is stamped on it. */
   playClaim(delay: number): void {
     const { reward, done, vfx, mask } = this.parts;
     this.setState(CellState.Claimed);
-    // They have ways of their own.
+    // The animation below moves the mask and the tick, so they must not fade in as well.
     for (const part of [mask, done]) fade(part, true, 0);
     this.resetAnimation();
     done.scale = 0;
@@ -78,7 +87,10 @@ export class PassRewardItem extends ChildView {
       .start();
   }
 
-  /** Shows off what can be won. Several rewards fill the cell, and may not grow into the next one. */
+  /**
+   * Enlarges the reward for a moment to show what can be won. Several items grow less, because they
+   * fill the cell and would overlap the next one.
+   */
   showRewardAnimation(): void {
     const { reward } = this.parts;
     const scale = reward.children.length > 1 ? 1.1 : 1.3;

@@ -2,22 +2,33 @@ import type { BoardType } from '../../board/model/game-board-define';
 import { slot } from '../../core/port';
 import type { PassName } from '../model/pass-settings';
 
-/** The rank button of a pass window. Without one, or while it is not shown, there is no button. */
+/**
+ * Opens the ranking from the window of a pass. The button is hidden for a pass without an entry, or
+ * while `isShown` returns false.
+ */
 export const passRankings = slot<Partial<Record<PassName, { isShown(): boolean; open(): void }>>>(
   'passRankings',
   {},
 );
 
 export interface PassLinks {
-  /** In place of the rules that all passes share. */
+  /** Opens the pass's own rules in place of the rules that all passes share. */
   openRules?(): void;
-  /** Those that bring points, if the main one is not alone. Nobody is led away from there. */
+  /**
+   * All boards on which points can be earned, if there are others besides the main board. A player
+   * who is on one of them isn't led away.
+   */
   readonly boards?: readonly BoardType[];
-  /** Where the button at the foot leads once the window has closed, in place of the main board. */
+  /**
+   * Called by the button at the bottom of the window after the window has closed. By default, it
+   * leads to a board on which points can be earned.
+   */
   goEarnPoints?(): void;
-  /** Whether points can be earned, in place of "its run is open". */
+  /**
+   * Whether the player can earn points now. By default, this is so while the run is open for play.
+   */
   canEarnPoints?(): boolean;
-  /** The key of that button's words. */
+  /** The key of the button's text in the language table. */
   readonly earnButtonText?: string;
 }
 

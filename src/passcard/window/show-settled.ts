@@ -7,22 +7,28 @@ import { Winnings } from '../../ui/reward/winnings';
 
 interface Settlement {
   readonly won: Winnings;
-  /** Empty for one that has no name. There is none when all of it is a refund. */
+  /**
+   * The names of the live events that paid the rewards. An event without a name adds an empty
+   * string; refunds add nothing.
+   */
   readonly events: Set<string>;
   hasRefund: boolean;
 }
 
-/** So many names fit on the line. */
+/** How many names fit on the line. */
 const MAX_NAMES = 2;
 
-/** What each game has yet to show. */
+/** Rewards that were paid but not shown yet, by game instance. */
 const pendingSettlements = new WeakMap<Entry, Settlement>();
 
-/** Shows what a run that is over has just paid. Those of one day share a window. */
+/**
+ * Shows rewards that were paid out at the end of a run, as soon as the player can be interrupted.
+ * Rewards from several runs share a window.
+ */
 export const queueSettledRewards = (rewards: readonly pbMsg.RewardItem[], event = ''): void =>
   queueRewards(rewards, event);
 
-/** Shows what of a payment has come back. */
+/** Shows diamonds that were refunded for a purchase, as soon as the player can be interrupted. */
 export const queueRefund = (rewards: readonly pbMsg.RewardItem[]): void => queueRewards(rewards);
 
 function queueRewards(rewards: readonly pbMsg.RewardItem[], event?: string): void {
@@ -49,7 +55,10 @@ export const settledRewardsTask: PopupTask = {
   },
 };
 
-/** Shows what waits without asking whether the player can be addressed. */
+/**
+ * Shows the queued rewards at once, without waiting for a moment at which the player can be
+ * interrupted.
+ */
 export async function showSettledRewards(): Promise<void> {
   const settlement = Entry.instance && pendingSettlements.get(Entry.instance);
   if (Entry.instance) pendingSettlements.delete(Entry.instance);

@@ -5,7 +5,10 @@ import { passOf } from '../model/pass-card-controller';
 import { PassReward } from '../model/pass-define';
 import type { PassName } from '../model/pass-settings';
 
-/** Puts the head of a pass on `place`, and returns the picture of its points. */
+/**
+ * Places the skin of a pass, the picture at the top of its windows, in `place`. Returns the picture
+ * of the pass's points.
+ */
 export function showSkin(view: AnyView, place: Node, name: PassName): Frame | null {
   const stage = view.getPrefabWithName(`skin_${name}`)?.instantiate();
   if (!stage) throw new Error(`${view.name} has no skin for the ${name} pass.`);
@@ -18,7 +21,10 @@ export function showSkin(view: AnyView, place: Node, name: PassName): Frame | nu
 
 const pieces = { middle: PassReward.Middle, high: PassReward.High } as const;
 
-/** Shows of the kit's `outfit` what the bought tracks give. Most heroes have none. */
+/**
+ * Shows the parts of the hero's outfit that belong to the bought tracks. Most passes have a hero
+ * without an outfit.
+ */
 export function updateOutfit(hero: Node, name: PassName): void {
   const outfit = [...hero.walk()].find((node) => node.name === 'outfit');
   for (const [piece, track] of Object.entries(pieces)) {
