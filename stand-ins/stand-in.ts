@@ -185,19 +185,19 @@ export class StandIn {
 
   /** Tells the game something when that has dealt with the last answer. */
   soon(tell: () => void): void {
-    const heard = this.heard(tell);
+    const tellIfRunning = this.heard(tell);
     this.running++;
     setTimeout(() => {
       this.running--;
-      heard();
+      tellIfRunning();
     });
   }
 
   /** The listener, for as long as this run of the app. */
   heard<Args extends unknown[]>(listener: (...args: Args) => void): (...args: Args) => void {
-    const { app } = this;
+    const { app: startedWith } = this;
     return (...args) => {
-      if (app === this.app) listener(...args);
+      if (startedWith === this.app) listener(...args);
     };
   }
 
@@ -216,8 +216,8 @@ export class StandIn {
 
   /** Settles late, or never, as it was told. */
   async ask(matter: Matter, detail = ''): Promise<Verdict> {
-    const told = this.told.get(matter)?.shift();
-    const answer = told ?? (await this.options.decide?.(matter, detail)) ?? 'agree';
+    const planned = this.told.get(matter)?.shift();
+    const answer = planned ?? (await this.options.decide?.(matter, detail)) ?? 'agree';
     if (answer === 'silence') return new Promise(() => {});
     if (answer === 'late') await new Promise<void>((resolve) => this.held.push(resolve));
     if (answer === 'cancel' || answer === 'refuse') return { no: answer, times: 1 };
@@ -237,7 +237,7 @@ export class StandIn {
       check(given, shape);
       const answer = (success: (result: Result) => void, fail: (failure: object) => void) =>
         this.answer(matter, () => work(given), this.heard(success), this.heard(fail));
-      if (by === 'promise') return new Promise<Result>((...told) => void answer(...told));
+      if (by === 'promise') return new Promise<Result>((...settle) => void answer(...settle));
       void answer(
         (result) => options.success?.(result),
         (failure) => options.fail?.(failure),

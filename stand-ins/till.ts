@@ -122,9 +122,9 @@ export class ProductShop {
    * has played on this phone, can't know.
    */
   clear(purchase: string): boolean {
-    const { owned } = this;
-    const isOpen = purchase in owned && owned[purchase] !== CLEARED;
-    if (isOpen) this.owned = { ...owned, [purchase]: CLEARED };
+    const { owned: all } = this;
+    const isOpen = purchase in all && all[purchase] !== CLEARED;
+    if (isOpen) this.owned = { ...all, [purchase]: CLEARED };
     return isOpen;
   }
 
