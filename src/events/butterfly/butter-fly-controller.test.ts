@@ -34,7 +34,7 @@ test.each([
   expect(other.payload.butterFly).toBeNull();
 });
 
-test('a colour butterfly that is put away keeps no later one from coming', () => {
+test("a colour butterfly in the warehouse doesn't keep the next one from appearing", () => {
   Object.assign(event().data, { send: true, scorePool: 200 });
   roll(0);
   mergeInto(6);

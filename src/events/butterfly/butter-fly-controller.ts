@@ -18,7 +18,11 @@ export const ButterFlyTypeChangedEvent = 'com.game.event.merge.butterflytypechan
 
 const COLOR_RATE = 2;
 
-/** Butterflies on items. The rare one is the colour butterfly, worth double while its time lasts. */
+/**
+ * The rules of the butterfly event. Merges put butterflies on items, and each pays points into the
+ * pass when its item leaves the board. The rare colour butterfly is worth double until its time is
+ * up.
+ */
 @registered('ButterFlyController')
 export class ButterFlyController extends PayloadEventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_BUTTERFLY;

@@ -31,7 +31,7 @@ export class ButterFlyPresence extends PayloadPresence {
   }
 }
 
-/** It folds its wings, and rests. */
+/** Lets the butterfly fold and open its wings again and again, with a rest in between. */
 function flap(figure: Node, seconds: number): void {
   tween(figure)
     .delay(1.5 * seconds)

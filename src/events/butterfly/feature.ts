@@ -18,7 +18,10 @@ import {
   ButterFlyRuleViewController,
 } from './butter-fly-windows';
 
-/** Merges draw butterflies to items, and the butterflies are the points of a pass. */
+/**
+ * The butterfly event: merges put butterflies on items, which become points of a pass when the
+ * items leave the board.
+ */
 export const butterFlyFeature = defineFeature({
   controllers: [ButterFlyController],
   install(scope) {

@@ -16,7 +16,9 @@ import { ChefData } from './chef-data';
 import { machinesOn } from './machine';
 import { chefHooks } from './ports';
 
-/** Who may enter the kitchen and when; it is set up anew for each run. */
+/**
+ * Decides who may enter the chef's kitchen and when, and sets the kitchen up again for each run.
+ */
 @registered('ChefController')
 export class ChefController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF;
@@ -39,7 +41,10 @@ export class ChefController extends EventController {
   get levelCanShow(): boolean {
     return PlayerManager.instance.userData.level >= tunables.chefShowLevel;
   }
-  /** Where nobody can pay there is no pass, but the kitchen is open all the same. */
+  /**
+   * Unlike other events, the kitchen is also open where the game takes no payments. Only its pass
+   * is missing there.
+   */
   protected override get isAdmitted(): boolean {
     return this.levelCanPlay;
   }
@@ -48,7 +53,10 @@ export class ChefController extends EventController {
     return this.isActivityOpen && this.userChefData.board !== undefined;
   }
 
-  /** Its button also shows what is to come. */
+  /**
+   * Whether the kitchen's button is shown. To announce the event, it already appears before play
+   * opens, and one level before players may enter.
+   */
   canShowBoard(): boolean {
     const { activity } = this;
     if (!activity?.isOnline() || activity.isOnlineButClose()) return false;

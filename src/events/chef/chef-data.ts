@@ -5,7 +5,10 @@ import { recordModel } from '../../player/record-model';
 import { UnclaimedData } from '../../player/unclaimed-data';
 import { pbMsg } from '../../protocol/messages';
 
-/** The kitchen in the player's record. Between two runs it has no board, and costs nothing. */
+/**
+ * The kitchen's area of the player's record. Between two runs there is no board, so that it takes
+ * no space.
+ */
 export class ChefData extends recordModel(pbMsg.UserChefData) {
   readonly unclaimedItemData = new UnclaimedData();
   board: BoardData | undefined;
@@ -14,7 +17,7 @@ export class ChefData extends recordModel(pbMsg.UserChefData) {
     return this.participatedIn;
   }
 
-  /** A kitchen as every player finds it; without an id, none. */
+  /** Sets up a fresh kitchen for a run. Without an id, it removes the kitchen. */
   reset(activityId = ''): void {
     this.deserialization(pbMsg.UserChefData.create({ activityId }));
   }

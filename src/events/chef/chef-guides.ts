@@ -14,31 +14,43 @@ import { ChefController } from './chef-controller';
 import { ChefBoardViewController, ChefDescViewController } from './chef-windows';
 
 const [TOMATO, DOUGH, PIZZA] = ['1620012', '1620022', '1620051'];
-/** A clock that was set far back must not hold the player in the guide. */
+/**
+ * How often the guide waits for a dish. Without this limit, a game clock that was set far back
+ * would hold the player in the guide.
+ */
 const MAX_WAITS = 3;
 
 const kitchen = () => Entry.require(ChefBoardViewController);
 const recipeCard = () => Entry.require(ChefDescViewController);
 
-/** A step that names no machine means the oven. */
+/**
+ * Returns the view of a machine, or of the oven if the guide's step names no machine. Undefined
+ * while the kitchen isn't on the screen.
+ */
 function machineView(type?: string) {
   const { view } = kitchen();
   if (!view?.isActive()) return undefined;
   return view.machineLayer.machineWithType(Number(type) || MachineType.OVEN);
 }
 
-/** The player watches it cook. A reply of the server may correct the game's clock meanwhile. */
+/**
+ * Waits while the player watches the machine cook, then looks again: a reply of the server may have
+ * corrected the game's clock meanwhile.
+ */
 async function waitUntilCooked(type?: string): Promise<void> {
   const left = () => machineView(type)?.machine.data.curWorkCdTime ?? 0;
   let waits = 0;
-  // The clock counts whole seconds, hence a little more.
+  // The game's clock counts whole seconds, so wait a little longer.
   do await timers.sleep(left() + 0.3);
   while (left() > 0 && ++waits < MAX_WAITS);
 }
 
 const isOnBoard = (itemId: string) => findCell((item) => item.itemId === itemId) !== undefined;
 
-/** The step at which the lesson of the first dish was left. */
+/**
+ * Returns the step from which an interrupted lesson of the first dish can continue, or false if it
+ * can't.
+ */
 function interruptedStep(): string | false {
   const { taskData } = PlayerManager.instance.userData;
   const oven = machineView()?.machine.data;
@@ -53,8 +65,8 @@ function interruptedStep(): string | false {
 }
 
 /**
- * Each run begins with the lesson of the first dish. If it is left early, it goes on only for players
- * who have never finished it.
+ * Each run begins with a lesson that cooks the first dish. If the lesson is interrupted, it
+ * continues only for players who have never finished it.
  */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {

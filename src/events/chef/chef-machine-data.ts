@@ -10,29 +10,32 @@ import { pbMsg } from '../../protocol/messages';
 
 export interface WorkData {
   readonly targetItem: string;
-  /** In seconds. */
+  /** Seconds that the dish cooks. */
   readonly workTime: number;
 }
 
 const SLOTS = 2;
-/** For a machine of which no waste is known. */
+/** The result of a wrong pair in a machine for which the tables name no waste. */
 const DEFAULT_WASTE: WorkData = { targetItem: '1620076', workTime: 3 };
 
 const usesIngredient = ({ materialOne, materialTwo }: pbMsg.MenuRule, itemId: string): boolean =>
   materialOne === itemId || materialTwo === itemId;
 
 /**
- * An oven or a juicer. Its state follows from its ingredients and the clock, so it needs no timer,
- * and cooks on while the app is closed.
+ * The contents of an oven or a juicer. Its state is derived from the ingredients and the clock, so
+ * it needs no timer, and it continues to cook while the app is closed.
  */
 export class ChefMachineData implements MachineData {
   readonly machineType: MachineType;
   readonly limitItemCount = SLOTS;
-  /** In the order of the slots. */
+  /** The ingredients, in the order of the slots. */
   readonly items: BaseItem[] = [];
-  /** What no table has, as it was saved. */
+  /**
+   * Saved ingredients that are missing from the tables. They are kept, because a later release may
+   * know them again.
+   */
   private readonly unknownItems: pbMsg.BoardItem[] = [];
-  /** When the dish is ready. This is the saved `timestamp`. */
+  /** When the dish is ready, in seconds of the game's clock. It is saved as `timestamp`. */
   private readyAt: number;
 
   constructor(record: pbMsg.UserBoardMachine) {
@@ -69,7 +72,10 @@ export class ChefMachineData implements MachineData {
     return this.state === MachineState.DONE;
   }
 
-  /** Null until the slots are full. Ingredients that are no recipe make waste. */
+  /**
+   * The dish in the making and its cooking time; null until the slots are full. Two ingredients
+   * without a recipe make waste.
+   */
   get workData(): WorkData | null {
     const [one, two] = this.items;
     if (!one || !two) return null;
@@ -84,23 +90,23 @@ export class ChefMachineData implements MachineData {
   get workTime(): number {
     return this.workData?.workTime ?? 0;
   }
-  /** Seconds of cooking left. */
+  /** Seconds until the dish is ready; 0 if nothing is cooking. */
   get curWorkCdTime(): number {
     return this.isWorking() ? this.readyAt - TickManager.timestamp : 0;
   }
 
-  /** Some machine cooks with it. */
+  /** Whether any machine can cook with this item. */
   isRawMaterial(itemId: string): boolean {
     return MenuRuleModel.modelsArray.some((recipe) => usesIngredient(recipe, itemId));
   }
-  /** This machine does. */
+  /** Whether this machine can cook with this item. */
   canItemPutIn(itemId: string): boolean {
     return MenuRuleModel.modelsArray.some(
       (recipe) => recipe.cookTool === this.machineType && usesIngredient(recipe, itemId),
     );
   }
 
-  /** The last ingredient starts the work. */
+  /** Adds an ingredient. The last one starts the cooking. */
   putItem(item: BaseItem): void {
     this.items.push(item);
     this.readyAt = TickManager.timestamp + this.workTime;
@@ -115,7 +121,10 @@ export class ChefMachineData implements MachineData {
     this.readyAt = 0;
   }
 
-  /** Leaves an ingredient that was unknown while its slot was used for others. */
+  /**
+   * Removes the two ingredients of the finished dish. There can be a third, which stays: the tables
+   * lacked it for a while, and its slot was used meanwhile.
+   */
   takeTargetItem(): void {
     this.items.splice(0, SLOTS);
   }

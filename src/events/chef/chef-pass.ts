@@ -10,7 +10,10 @@ const TOKEN = 'remote/-activity/-chef/token/token';
 
 const pass = () => passOf('chef');
 
-/** The record of the pass outlasts the kitchen: it knows who has cooked when play is over. */
+/**
+ * Whether the player has cooked in this run. After the kitchen has closed, only the pass's record
+ * still shows that.
+ */
 export function hasCooked(): boolean {
   const { activity, userChefData } = ChefController.instance;
   const record = activity && pass().recordOf(String(activity.id));
@@ -23,7 +26,7 @@ export function canShowPassCardOrRank(): boolean {
   return chef.isActivityOpen || hasCooked();
 }
 
-/** Each star of an order in the kitchen comes with a point of the pass. */
+/** Points of the chef's pass. Kitchen orders pay one for each star. */
 export const chefPassValue: RewardKind = {
   isValid: (board) => board === BoardType.CHEF && pass().isValid,
   picture: tokenIcon(TOKEN, 'icon_hat', () => ChefController.instance.canPlay()),

@@ -12,7 +12,7 @@ import { reportChef } from './chef-pass';
 const report = (task_id: string) => reportChef('activity_task_finish', { task_id });
 
 export class ChefTask extends MainTask {
-  /** Only orders of the lane end a chain. */
+  /** Kitchen orders never retire a chain of items. Only orders of the main board do. */
   override get retiredChains(): readonly string[] {
     return [];
   }
@@ -35,7 +35,10 @@ export class ChefSmartTask extends SmartTask {
 const isKitchen = (board: BoardType): boolean =>
   board === BoardType.CHEF && ChefController.instance.canPlay();
 
-/** A dish can be made when both ingredients of one of its recipes can. */
+/**
+ * Returns what the player can make in the kitchen. A dish counts if both ingredients of one of its
+ * recipes can be made.
+ */
 export function makeableInKitchen(): Makeable {
   const makeable = makeableByPlayer(BoardType.CHEF);
   return {
@@ -47,7 +50,7 @@ export function makeableInKitchen(): Makeable {
   };
 }
 
-/** Dishes: first a course through the whole menu, then groups that come round for ever. */
+/** Orders for dishes: first a series through the whole menu, then groups that repeat for ever. */
 export class ChefTaskHandler extends MainTaskHandler {
   override initTasks(): void {
     for (const row of ChefTaskModel.modelsArray) this.registerTask(new ChefTask(row));
@@ -62,7 +65,7 @@ export class ChefTaskHandler extends MainTaskHandler {
   }
 }
 
-/** Plain ingredients, for the time in which both machines are busy. */
+/** Orders for plain ingredients, which the player can deliver while both machines are busy. */
 export class ChefSmartTaskHandler extends SmartTaskHandler {
   protected override readonly board = BoardType.CHEF;
   protected override readonly writtenKind = TaskType.ChefTask;

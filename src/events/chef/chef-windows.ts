@@ -20,7 +20,10 @@ export const CHEF_ASSETS = 'remote/-activity/-chef';
 export class ChefBoardViewController extends BaseBoardViewController<ChefBoardView> {
   override readonly sounds = [AudioPath.DING, AudioPath.EAT];
 
-  /** The one way into the kitchen. */
+  /**
+   * Opens the kitchen, or says why the player can't enter. Every way into the kitchen uses this
+   * method.
+   */
   enter(): void {
     const chef = ChefController.instance;
     if (this.isViewVisible || !chef.checkCanPlayAndShowTipsIfNot()) return;
@@ -28,16 +31,22 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
     else tip('activity_offline');
   }
 
-  /** With the recipe: any dish asks for it, and so does the first step of the lesson. */
+  /**
+   * Also loads the recipe window, because a tap on any dish opens it, and so does the first step of
+   * the lesson.
+   */
   override loadAhead(): void {
     super.loadAhead();
     Entry.require(ChefDescViewController).loadAhead();
   }
 
-  /** The view belongs to one run's board, so it goes with that. */
+  /**
+   * Closes the kitchen after its run has ended. The view is destroyed, because it shows the board
+   * of that run.
+   */
   closeAndDestroy(): void {
     if (this.isViewVisible) {
-      // It would go on at the board below.
+      // The guide would otherwise continue on the board below the kitchen.
       Entry.getManager(GuideManager)?.breakOff('the kitchen has closed');
       tip('activity_offline');
     }
@@ -46,7 +55,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   }
 
   override viewDidAppear(): void {
-    // The run may have ended while the curtain fell.
+    // The run may have ended while the curtain was closing.
     if (ChefController.instance.canPlay()) super.viewDidAppear();
     else this.closeAndDestroy();
   }
@@ -58,7 +67,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
 
 export const enterKitchen = (): void => Entry.require(ChefBoardViewController).enter();
 
-/** The recipe of the dish whose id it is shown with. */
+/** Shows the recipe of a dish. Pass the dish's item id to `showView`. */
 @registered('ChefDescViewController')
 export class ChefDescViewController extends BaseViewController<ChefDescView> {
   getCloseBtnRect(): Rect | undefined {
@@ -66,7 +75,7 @@ export class ChefDescViewController extends BaseViewController<ChefDescView> {
   }
 }
 
-/** Tells what the kitchen is, and leads into it. */
+/** Explains what the kitchen is. Its button leads there. */
 @registered('ChefRuleViewController')
 export class ChefRuleViewController extends EventPosterViewController {
   readonly prefab = `${CHEF_ASSETS}/rule/chef_rule_view`;
@@ -83,15 +92,18 @@ export class ChefRuleViewController extends EventPosterViewController {
   }
 }
 
-/** How the points of the pass are earned. */
+/** Explains how to earn points of the chef's pass. */
 @registered('ChefPassCardRuleViewController')
 export class ChefPassCardRuleViewController extends EventViewController<ChefPassCardRuleView> {
   readonly prefab = `${CHEF_ASSETS}/rule/chef_pass_card_rule_view`;
   readonly event = ChefController.instance;
-  /** Its steps come one by one only at the first showing of a run. */
+  /**
+   * Whether the steps of the explanation appear one by one. They do so only at the first showing in
+   * a run.
+   */
   playsSteps = false;
 
-  /** Like the pass, it can be read after play has closed. */
+  /** Like the pass, the explanation can be read after play has closed. */
   override get canStayOpen(): boolean {
     return this.event.isActivityOnline;
   }

@@ -59,7 +59,7 @@ function fillMachine(type: MachineType, ...names: Name[]): Machine {
   return machine(type);
 }
 
-/** As after a kill. */
+/** Saves and loads the kitchen's record, as a restart of the app does. */
 function reload(): void {
   const { userChefData: data } = chef();
   data.deserialization(pbMsg.UserChefData.decode(pbMsg.UserChefData.encode(data.serialization())));
@@ -77,34 +77,37 @@ describe('a machine', () => {
     [JUICER, 'tomato', 'carrot', 'carrotJuice', 10],
     [OVEN, 'tomato', 'broccoli', 'waste', 3],
     [JUICER, 'carrot', 'carrot', 'waste', 3],
-  ])('%s makes of %s and %s %s in %i s, also across a kill', (type, one, two, dish, seconds) => {
-    fillMachine(type, one);
-    reload();
-    fillMachine(type, two);
-    passSeconds(seconds - 1);
-    reload();
-    expect(machine(type).data).toMatchObject({ state: MachineState.WORK, curWorkCdTime: 1 });
-    expect([machine(type).takeTargetItem(), machine(type).takeFreeItem()]).toEqual([null, null]);
-    passSeconds(1);
-    reload();
-    const served = machine(type).takeTargetItem();
-    expect([served?.putGrid?.item?.itemId, served?.isNew]).toEqual([ids[dish], dish !== 'waste']);
-    expect(machine(type).takeTargetItem()).toBeNull();
-    expect(machine(type).data.isEmpty).toBe(true);
-  });
+  ])(
+    '%s turns %s and %s into %s in %i s, also if the app is restarted meanwhile',
+    (type, one, two, dish, seconds) => {
+      fillMachine(type, one);
+      reload();
+      fillMachine(type, two);
+      passSeconds(seconds - 1);
+      reload();
+      expect(machine(type).data).toMatchObject({ state: MachineState.WORK, curWorkCdTime: 1 });
+      expect([machine(type).takeTargetItem(), machine(type).takeFreeItem()]).toEqual([null, null]);
+      passSeconds(1);
+      reload();
+      const served = machine(type).takeTargetItem();
+      expect([served?.putGrid?.item?.itemId, served?.isNew]).toEqual([ids[dish], dish !== 'waste']);
+      expect(machine(type).takeTargetItem()).toBeNull();
+      expect(machine(type).data.isEmpty).toBe(true);
+    },
+  );
 
   test.each<[Name[], Name, string]>([
     [[], 'pizza', 'UI_cannot_cook'],
     [[], 'carrot', 'UI_cannot_use_machine'],
     [['broccoli', 'cheese'], 'tomato', 'UI_cooking'],
-  ])('with %j in it refuses %s: %s', (inside, name, tip) => {
+  ])('with %j inside refuses %s with the tip %s', (inside, name, tip) => {
     const oven = fillMachine(OVEN, ...inside);
     const cell = placeOnBoard(ids[name]);
     expect([oven.refusalReason(ids[name]), oven.putItemIn(cell)]).toEqual([tip, false]);
     expect(cell.item?.itemId).toBe(ids[name]);
   });
 
-  test('keeps what finds no cell, and a cell can always be made free', () => {
+  test('keeps its contents while the board is full, and the player can always free a cell', () => {
     const [oven, juicer] = [
       fillMachine(OVEN, 'tomato', 'flatbread'),
       fillMachine(JUICER, 'carrot'),
@@ -116,7 +119,7 @@ describe('a machine', () => {
     expect(cells.every(({ item }) => offersFor(board(), item!).length > 0)).toBe(true);
   });
 
-  test('keeps an ingredient that no table has today, and works on with others', () => {
+  test('keeps an ingredient that the tables lack for a while, and cooks with others meanwhile', () => {
     const items = [{ id: 'gone' }, { id: ids.cheese }];
     const data = new ChefMachineData(
       pbMsg.UserBoardMachine.fromObject({ machineType: OVEN, items }),
@@ -125,7 +128,7 @@ describe('a machine', () => {
     expect(data.targetItem).toBe(ids.fondue);
     const inside = (one: ChefMachineData) => one.serialization().items.map(({ id }) => id);
     expect(inside(data)).toEqual([ids.cheese, ids.broccoli, 'gone']);
-    // The table has it again.
+    // Now the tables contain the item again.
     const { items: saved } = data.serialization();
     for (const item of saved) if (item.id === 'gone') item.id = ids.tomato;
     const later = new ChefMachineData(
@@ -141,14 +144,17 @@ describe('a machine', () => {
     [60, 5, 1],
     [240, 5, 0],
     [0, 1, 0],
-  ])('after %i s, of %i diamonds, a double speed-up takes %i', (seconds, diamonds, price) => {
-    PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, diamonds);
-    const oven = fillMachine(OVEN, 'broccoli', 'cheese');
-    passSeconds(seconds);
-    expect([oven.speedUp(), oven.speedUp()]).toEqual([price > 0, false]);
-    expect(balance(ResourceType.Diamond)).toBe(diamonds - price);
-    expect(oven.data.isWorkDone()).toBe(seconds > 0);
-  });
+  ])(
+    'after %i s of cooking, a player with %i diamonds who taps the speed-up twice pays %i',
+    (seconds, diamonds, price) => {
+      PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, diamonds);
+      const oven = fillMachine(OVEN, 'broccoli', 'cheese');
+      passSeconds(seconds);
+      expect([oven.speedUp(), oven.speedUp()]).toEqual([price > 0, false]);
+      expect(balance(ResourceType.Diamond)).toBe(diamonds - price);
+      expect(oven.data.isWorkDone()).toBe(seconds > 0);
+    },
+  );
 });
 
 test('the orders lead through the whole menu, and never run out', () => {
@@ -158,7 +164,8 @@ test('the orders lead through the whole menu, and never run out', () => {
   tasks.acceptDueTasks(BoardType.CHEF);
   for (let count = 0; count < 2 * ChefTaskModel.modelsArray.length; count++) {
     const open = tasks.getTaskHandler(TaskType.ChefTask)?.getDoingTasks() ?? [];
-    // The farm's tractor is the gift of the fourth.
+    // Fewer orders may be open before the fourth one pays the tractor, which produces more
+    // ingredients.
     if (count > 3) expect(open.length).toBeGreaterThanOrEqual(2);
     const order = open[0] as (typeof open)[number];
     for (const { goodId } of order.taskItems) served.add(placeOnBoard(goodId).item?.itemId ?? '');
@@ -169,7 +176,7 @@ test('the orders lead through the whole menu, and never run out', () => {
   expect(served.size).toBe(MenuRuleModel.modelsArray.length);
 });
 
-test('the end of a run pays the stars that waited anywhere, once, and the next run starts clean', () => {
+test('the end of a run pays all stars that were still to be collected, once, and the next run starts clean', () => {
   const fresh = chef().userChefData.serialization().boardData?.grids.length;
   const stars = balance(ResourceType.Star);
   placeOnBoard(ids.star);

@@ -46,7 +46,9 @@ const box = () => chef().userChefData.unclaimedItemData;
 const canEnter = () => chef().checkCanPlayAndShowTipsIfNot();
 const isInMainModule = () => Entry.require(TabBarManager).isInMainModule;
 
-/** A second board, on which an oven and a juicer cook dishes of two ingredients each. */
+/**
+ * The chef event: a second board, on which an oven and a juicer turn two ingredients into a dish.
+ */
 export const chefFeature = defineFeature({
   controllers: [ChefController],
   install(scope) {

@@ -13,18 +13,21 @@ import { boundsOf, type Point, type Rect } from '../../engine';
 import { ResourceType, UseType } from '../../player/resource-type';
 import type { ChefMachineData } from './chef-machine-data';
 
-/** Why a machine doesn't take an item: the key of the tip that says so. */
+/** Why a machine refuses an item: the language key of the tip that says so. */
 export type Refusal = 'UI_cooking' | 'UI_cannot_cook' | 'UI_cannot_use_machine';
 
 export interface ServedDish extends PutResult {
-  /** The player has never made this dish before. */
+  /** Whether the player has made this dish for the first time. */
   readonly isNew: boolean;
 }
 
-/** A machine where it stands on its board. Each move checks first, then changes both in one step. */
+/**
+ * A machine on its board. Each action first checks whether it is possible, then changes the machine
+ * and the board in one step.
+ */
 export class Machine {
   readonly data: ChefMachineData;
-  /** Round its cells, in the board's space. */
+  /** The rectangle around the machine's cells, in the board's coordinates. */
   readonly rect: Rect;
 
   constructor(
@@ -41,7 +44,7 @@ export class Machine {
     return { x: x + width / 2, y: y + height / 2 };
   }
 
-  /** In diamonds. */
+  /** Diamonds that it costs to finish the dish now. */
   get speedUpPrice(): number {
     return Math.ceil(this.data.curWorkCdTime / (tunables.restMinutesForDiamond * 60));
   }
@@ -53,18 +56,19 @@ export class Machine {
     return data.canItemPutIn(itemId) ? null : 'UI_cannot_use_machine';
   }
 
-  /** Returns whether the cell's item went in. */
+  /** Moves the cell's item into the machine. Returns false if the machine refuses it. */
   putItemIn(grid: GameBoardGrid): boolean {
     const item = grid.freeItem;
     if (!item || this.refusalReason(item.itemId)) return false;
     takeItem(grid, GridChangeSource.TOOL_DROP);
-    // Whatever sat on it was credited as it left its cell, and must not come back with it.
+    // A fresh copy goes into the machine: event points on the item were paid when it left its cell,
+    // and must not come back with it.
     this.data.putItem(ItemFactory.createItem(item.itemId) ?? item);
     this.saveAndNotify();
     return true;
   }
 
-  /** Brings the ingredient that waits back to the board. On a full board it stays. */
+  /** Moves the waiting ingredient back to the board. On a full board it stays in the machine. */
   takeFreeItem(): PutResult | null {
     const { data } = this;
     const item = data.isFree() ? data.firstItem : undefined;
@@ -75,7 +79,7 @@ export class Machine {
     return { item, putGrid };
   }
 
-  /** Brings the dish that is ready to the board. On a full board it stays. */
+  /** Moves the finished dish to the board. On a full board it stays in the machine. */
   takeTargetItem(): ServedDish | null {
     const { data } = this;
     const item = data.isWorkDone() ? ItemFactory.createItem(data.targetItem) : null;
@@ -88,7 +92,10 @@ export class Machine {
     return { item, putGrid, isNew };
   }
 
-  /** Takes the price of this moment, which can only have fallen. Returns whether it was paid. */
+  /**
+   * Finishes the dish for diamonds. The price is computed again here, and can only have fallen
+   * since the player saw it. Returns whether it was paid.
+   */
   speedUp(): boolean {
     if (!this.data.isWorking()) return false;
     if (!player.pay(ResourceType.Diamond, this.speedUpPrice, UseType.Quicken)) return false;
@@ -103,7 +110,9 @@ export class Machine {
   }
 }
 
-/** All cells with items of one machine type make one machine. */
+/**
+ * Returns the machines of a board. All cells with items of the same machine type form one machine.
+ */
 export function machinesOn(board: BoardData): Machine[] {
   const byType = groupBy(board.gameBoard.boardGrids, ({ item }) =>
     item instanceof MachineItem ? item.machineType : null,

@@ -1,6 +1,6 @@
 import { hook } from '../../core/port';
 
 export const chefHooks = {
-  /** The run is over, and its board is about to go. */
+  /** Called at the end of a run, just before the kitchen's board is removed. */
   closing: hook('chef.closing'),
 };

@@ -17,7 +17,7 @@ import type { LiveEvent } from '../common/event-controller';
 import { eventHooks } from '../common/ports';
 import { UserDreamActivityDataModel } from './dream-data';
 
-/** A run began or ended, or a reward was taken. */
+/** Sent when a run begins or ends, and when a reward is taken. */
 export const DreamChanged = 'dream_changed';
 
 declare module '../../core/event-name' {
@@ -29,7 +29,7 @@ declare module '../../core/event-name' {
 export type Target = Readonly<pbMsg.Dream>;
 export type TargetState = 'ahead' | 'waiting' | 'taken';
 
-/** The way from the last target that was reached to the next. */
+/** The progress from the last target that was reached to the next one. */
 export interface ProgressData {
   readonly progress: number;
   readonly curValue: number;
@@ -37,10 +37,16 @@ export interface ProgressData {
   readonly targetConfigId: string;
 }
 
-/** For seven days, the stars that the player earns also light the targets of a constellation. */
+/**
+ * The rules of the dream event: for seven days, the stars that the player earns also light a
+ * constellation, in which each star is a target with a reward.
+ */
 @registered('DreamActivityController')
 export class DreamActivityController extends BaseController implements LiveEvent {
-  /** One was reached since the game has started, and the event's window has not opened since. */
+  /**
+   * Whether a target was reached since the game started, and the event's window hasn't been opened
+   * since.
+   */
   hasUnseenTarget = false;
   private wasRunning = false;
 
@@ -70,8 +76,8 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 
   /**
-   * The run is over, and the player has not been told what it brought. Its rewards don't wait for
-   * that, and who lit no star has nothing to hear.
+   * Whether the window with the run's result must still be shown. The rewards don't wait for it,
+   * and a player who reached no target has no result.
    */
   get needSettle(): boolean {
     return !this.dreamData.hadSettle && !this.inActivity && this.reachedCount > 0;
@@ -133,7 +139,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
     });
   }
 
-  /** Pays every target that waits, and returns what that was. */
+  /** Pays the rewards of all targets that were reached, and returns them. Each target pays once. */
   claim(): pbMsg.RewardItem[] {
     const waiting = this.claimableTargets();
     if (waiting.length === 0) return [];
@@ -147,7 +153,8 @@ export class DreamActivityController extends BaseController implements LiveEvent
 
   beginDay(): void {
     this.dreamData.todayShowViewTimes = 0;
-    // Levels come seldom late in the game, and not at all at its top.
+    // A run begins at a level-up. But level-ups are rare late in the game and end at the top level,
+    // so further runs also begin on a new day.
     if (this.dreamData.joinTimes > 0 && !this.needSettle) this.tryJoinActivity();
   }
 

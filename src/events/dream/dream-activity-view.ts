@@ -23,7 +23,7 @@ const LINK_TIME = 0.1;
 
 const dream = () => DreamActivityController.instance;
 
-/** One target: a star of the constellation with its reward. */
+/** One target of the event: a star of the constellation, with its reward. */
 class DreamStar extends ChildView {
   private readonly parts = this.needs({
     star_btn: PLButton,
@@ -54,7 +54,7 @@ class DreamStar extends ChildView {
 
   showState(state: TargetState): void {
     const { star_btn, rays, lit, tick, amount } = this.parts;
-    // A tap on any other tells what its reward is.
+    // On all other stars, a tap explains the reward instead.
     star_btn.enabled = state === 'waiting';
     fade(rays, state === 'waiting');
     fade(lit, state !== 'ahead');
@@ -72,7 +72,10 @@ class DreamStar extends ChildView {
   }
 }
 
-/** The constellation: its lines light up with the stars that the player has earned. */
+/**
+ * The event's window: a constellation whose lines light up with the stars that the player has
+ * earned.
+ */
 @registered('DreamActivityView')
 export class DreamActivityView extends EventView<DreamViewParam | undefined> {
   private readonly parts = this.needs({
@@ -90,7 +93,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     super.onInit();
     const { stars, links, claim_btn, go_btn } = this.parts;
     const { targets } = dream();
-    // A table of the server may have more or fewer than there are places.
+    // The server's tables may have more or fewer targets than the window has places.
     for (const { children } of [stars, links]) {
       for (const [index, node] of children.entries()) node.active = index < targets.length;
     }
@@ -102,7 +105,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     claim_btn.onTouchEnd = () => this.claim();
     go_btn.onTouchEnd = () => {
       this.close();
-      // A kitchen's orders pay stars, too.
+      // The chef's kitchen is offered too, because its orders also pay stars.
       if (this.lacking > 0) leadToBoard([BoardType.MAIN, BoardType.CHEF]);
     };
   }
@@ -111,7 +114,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     super.onOpen(param);
     this.refresh();
     this.animateLinks();
-    // A player who found the way here before the rules came needs no lesson in it.
+    // The player has found this window, so the guide that leads here is no longer needed.
     GuideManager.instance.finishGuide('DreamActivityStartChecker');
     if (this.parts.go_btn.node.active) {
       this.delayCall(0.5, () => GuideTrigger.run('DreamToBoardChecker'));
@@ -130,13 +133,16 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     go_label.string = i18nManager.getLabel(lacking > 0 ? 'dream_go' : 'dream_sleep');
   }
 
-  /** Stars until the next target; none when the chart is whole. */
+  /** Stars that are missing until the next target; 0 if all targets are reached. */
   private get lacking(): number {
     const { curValue, targetValue } = dream().getProgressData();
     return targetValue - curValue;
   }
 
-  /** From the first star to where the player is. Each link leads to the star of its index. */
+  /**
+   * Lights the lines one by one, from the first star to the player's progress. Each line leads to
+   * the star with the same index.
+   */
   private animateLinks(): void {
     const { reachedCount } = dream();
     const { progress } = dream().getProgressData();

@@ -3,7 +3,10 @@ import { TickManager } from '../../core/tick-manager';
 import { recordModel } from '../../player/record-model';
 import { forgetUnknown, pbMsg } from '../../protocol/messages';
 
-/** The player's own run. No calendar knows it: `joinTimes` is when it began, 0 before the first. */
+/**
+ * The dream event's area of the record. Each player has runs of their own, which aren't in the
+ * server's calendar. `joinTimes` is when the run began; 0 before the first run.
+ */
 export class UserDreamActivityDataModel extends recordModel(pbMsg.UserDreamActivityData) {
   get intervalToActivityEnd(): number {
     return this.joinTimes > 0

@@ -17,11 +17,17 @@ import { flyShootingStar } from './shooting-star';
 
 const dream = () => DreamActivityController.instance;
 
-/** The way to the next target, with its reward. Shooting stars fly into it. */
+/**
+ * The event's card in the strip: the progress to the next target, with its reward. Earned stars fly
+ * into the card as shooting stars.
+ */
 export class DreamEntrance extends EntranceCardView {
   private readonly parts = this.needs({ rewardSprite: Sprite });
   private shownTarget = '';
-  /** Their pictures go with the card. */
+  /**
+   * Shooting stars in the air. They are destroyed with the card, because it releases their
+   * pictures.
+   */
   private flying: Node[] = [];
 
   protected override onInit(): void {
@@ -32,7 +38,7 @@ export class DreamEntrance extends EntranceCardView {
       if (gain.isNotShowAnimation) this.updateView();
       else this.receive(gain);
     });
-    // A target may have been reached before the card came.
+    // A target may have been reached before the card was loaded.
     if (dream().hasUnseenTarget) this.onRisen();
   }
 

@@ -11,7 +11,7 @@ import { DreamActivityController } from './dream-activity-controller';
 import type { DreamActivityView } from './dream-activity-view';
 
 export interface DreamViewParam {
-  /** "a": the player opened it; "p": it came by itself. */
+  /** "a": the player opened the window; "p": it opened without a tap. */
   readonly showViewType: 'a' | 'p';
 }
 
@@ -20,7 +20,10 @@ export class DreamActivityViewController extends EventViewController<DreamActivi
   readonly prefab = 'remote/-activity/-dream/window/dream_activity_view';
   readonly event = DreamActivityController.instance;
 
-  /** Once a day, unless the player has looked or has nothing more to get. */
+  /**
+   * Whether the window may open without a tap: the rules were shown, rewards are left, and the
+   * player has seen neither the rules nor this window today.
+   */
   canOnlineShowView(): boolean {
     const { inActivity, dreamData, targets } = this.event;
     const { hadShowView, todayShowViewTimes, rewardedNodes } = dreamData;

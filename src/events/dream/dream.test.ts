@@ -28,14 +28,17 @@ test.each([
   [600, GetType.Task, '50/400', 3],
   [9000, GetType.Task, '550/550', 9],
   [600, GetType.SignIn, '0/80', 0],
-])('%i stars of source %i show %s, with %i rewards waiting', (stars, how, shown, waiting) => {
-  earn(stars, how);
-  const { curValue, targetValue } = dream.getProgressData();
-  expect(`${curValue}/${targetValue}`).toBe(shown);
-  expect([dream.claim().length, dream.claim().length]).toEqual([waiting, 0]);
-});
+])(
+  '%i stars from source %i show the progress %s, with %i rewards to claim',
+  (stars, how, shown, waiting) => {
+    earn(stars, how);
+    const { curValue, targetValue } = dream.getProgressData();
+    expect(`${curValue}/${targetValue}`).toBe(shown);
+    expect([dream.claim().length, dream.claim().length]).toEqual([waiting, 0]);
+  },
+);
 
-test('the end pays what waits, once, and the next run begins clean after a rest', () => {
+test('the end of a run pays unclaimed rewards once, and after a pause the next run starts from zero', () => {
   earn(600);
   const before = diamonds();
   passHours(WEEK);
@@ -53,7 +56,7 @@ test('the end pays what waits, once, and the next run begins clean after a rest'
 test.each([
   [0, false],
   [80, true],
-])('%i stars leave an end to tell of: %s; the next run begins on a new day', (stars, isTold) => {
+])('%i stars leave a result to show: %s; the next run begins on a new day', (stars, isTold) => {
   earn(stars);
   passHours(WEEK);
   expect(dream.needSettle).toBe(isTold);

@@ -27,7 +27,10 @@ import {
 
 const dream = () => DreamActivityController.instance;
 
-/** A week of the player's own, in which earned stars light a constellation of rewards. */
+/**
+ * The dream event: a week that begins for each player separately, in which earned stars light a
+ * constellation of rewards.
+ */
 export const dreamFeature = defineFeature({
   controllers: [DreamActivityController],
   install(scope) {
@@ -68,7 +71,7 @@ export const dreamFeature = defineFeature({
           isDue: (window) => window.canOnlineShowView(),
           open: (window) => window.tryOnlineShowView(),
         }),
-        // A star has been reached, and its reward can be taken.
+        // Opens the window when the player has reached a target, so that the reward can be claimed.
         DreamRewardTask: new ShowViewTask(DreamActivityViewController, {
           urgency: 'owed',
           skipsGuideGates: true,
@@ -79,14 +82,15 @@ export const dreamFeature = defineFeature({
       scope.provide(guideCheckers, {
         DreamActivityStartChecker: (guide) =>
           once(guide) && !isPageCovered() && entranceRect() !== undefined,
-        // It leads to the first star.
+        // This guide leads to the board, where a new player earns the stars for the first target.
         DreamToBoardChecker: (guide) =>
           once(guide) &&
           dream().reachedCount === 0 &&
           Entry.require(DreamActivityViewController).isViewVisible,
       });
       scope.provide(guideLocations, { DreamMainEntranceLocation: entranceRect });
-      // The rules lead on to it, but come by themselves only once.
+      // The rules are followed by this guide, but they appear by themselves only once. So the guide
+      // can also start at the board.
       scope.add(
         guideMoments.boardFocused,
         () =>
@@ -98,7 +102,10 @@ export const dreamFeature = defineFeature({
   },
 });
 
-/** The card in the strip or the button beside the room, whichever the player has before them. */
+/**
+ * Returns the place of the event's entrance on the screen: its button next to the room, or its card
+ * in the strip.
+ */
 function entranceRect(): Rect | undefined {
   if (isInRoom()) {
     return Entry.require(MainViewController).revealEntrance(ClientButtonType.DREAM)?.worldBounds;

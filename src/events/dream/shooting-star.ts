@@ -1,13 +1,19 @@
 import { type Node, type Point, tween } from '../../engine';
 
-/** Seconds in which it lights up, flies, and fades with its last spark. */
+/**
+ * Seconds for the three parts of the animation: the star lights up, flies, and fades together with
+ * its last spark.
+ */
 const RISE = 0.15;
 const FLIGHT = 0.55;
 const FADE = 0.4;
-/** How far above the middle of its way the curve is pulled. */
+/** How far above the middle between start and end the control point of the curve lies. */
 const BEND = 50;
 
-/** Flies the prefab "shooting_star" between two points of its own space, and then destroys it. */
+/**
+ * Flies the prefab "shooting_star" from one point to another, both in its own coordinates, and then
+ * destroys it.
+ */
 export function flyShootingStar(node: Node, from: Point, to: Point, onArrive: () => void): void {
   const part = (name: string) => node.child(name);
   const [head, tail, star] = [part('head'), part('head/tail'), part('head/star')];

@@ -17,10 +17,15 @@ import { CHEF_ASSETS } from '../chef-windows';
 import { GameBoardMachineLayer } from './game-board-machine-layer';
 import { GameMachineInfoView } from './game-machine-info-view';
 
-/** The cards of its guests come with the page: the first lesson points at one. */
+/**
+ * The kitchen's order cards load together with its screen, because the first lesson points at a
+ * card.
+ */
 export { ChefTaskBottom } from './chef-task-bottom';
 
-/** The kitchen: a board like any other, with machines on it and a panel for them below it. */
+/**
+ * The kitchen's screen: a board with machines on it, and a panel below for the selected machine.
+ */
 @registered('ChefBoardView')
 export class ChefBoardView extends BaseBoardView {
   machineLayer!: GameBoardMachineLayer;
@@ -33,7 +38,10 @@ export class ChefBoardView extends BaseBoardView {
   private machineInfo!: GameMachineInfoView;
   private openedAt = 0;
 
-  /** A run that ended on the way here leaves none; the view then closes before it can be touched. */
+  /**
+   * If the run ended while the screen was opening, there is no board any more. The view then gets a
+   * new one, and closes before the player can touch it.
+   */
   get boardData(): BoardData {
     return ChefController.instance.userChefData.board ?? new BoardData(BoardType.CHEF);
   }
@@ -46,7 +54,7 @@ export class ChefBoardView extends BaseBoardView {
     const { gameBoardView: board, bottomView, prefabs } = this;
     this.machineLayer = this.addChildView(new GameBoardMachineLayer(board, prefabs));
     this.machineLayer.bindNode(board.machineNode);
-    // The way out leads to wherever the player came from.
+    // The button says only "back", because the player can have come from several places.
     const back = bottomView.node.find('back_btn/label');
     if (back) back.component(Label).string = i18nManager.getLabel('chef_back');
     const panel = prefabs.machine_container.instantiate();
@@ -64,7 +72,7 @@ export class ChefBoardView extends BaseBoardView {
   }
 
   override onFocusEnd(): void {
-    // The lesson ends at the menu, which can take long to come.
+    // The lesson ends in the collection of dishes, which can take long to load.
     if (GuideTrigger.run('ChefRookieChecker')) Entry.require(AtlasViewController).loadAhead();
     ChefController.instance.tryParticipateIn();
     super.onFocusEnd();

@@ -9,7 +9,10 @@ import { BaseView, hop, PLButton } from '../../../ui';
 import { CHEF_ASSETS } from '../chef-windows';
 import { ItemIcon } from './item-icon';
 
-/** The recipe of a dish. A secret one only names the chains of its ingredients until it was made. */
+/**
+ * The recipe of a dish. For a secret recipe, it names only the chains of the ingredients until the
+ * player has made the dish.
+ */
 @registered('ChefDescView')
 export class ChefDescView extends BaseView<string> {
   private readonly parts = this.needs({

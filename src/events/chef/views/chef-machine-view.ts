@@ -33,7 +33,10 @@ const loops = {
   [MachineState.DONE]: 'over',
 } as const;
 
-/** One machine on the board. It compares what it shows with the machine, and plays the difference. */
+/**
+ * One machine on the board. `refresh` compares the machine's state with what is shown, and animates
+ * the difference.
+ */
 export class ChefMachineView extends ChildView {
   private readonly parts = this.needs({
     content: Node,
@@ -84,7 +87,7 @@ export class ChefMachineView extends ChildView {
     const { data } = this.machine;
     const { state } = data;
     fade(parts.chosen, this.isSelected, 0.1);
-    // What has gone in is still seen while the slots fade.
+    // While the machine cooks, the slots fade out with their last ingredients still visible.
     if (data.isFree()) {
       for (const [index, slot] of this.slots.entries()) {
         slot.setItem(data.items[index]?.itemId, this.shownState !== null);
@@ -96,7 +99,10 @@ export class ChefMachineView extends ChildView {
     parts.label.string = GameUtils.formatSeconds(data.curWorkCdTime);
   }
 
-  /** It lights up while the player drags what it would take and not turn into waste. */
+  /**
+   * Lights the machine up while the player drags an item that it takes and that wouldn't make
+   * waste.
+   */
   highlightForDrag(item: BaseItem | null): void {
     const { machine, parts } = this;
     const first = machine.data.firstItem;
@@ -106,9 +112,12 @@ export class ChefMachineView extends ChildView {
     fade(parts.invitation, Boolean(fits));
   }
 
-  // ---- moves ----
+  // ---- actions ----
 
-  /** The first tap chooses it and the next takes its dish; one on a filled slot empties that. */
+  /**
+   * A tap on a filled slot takes the ingredient back. Otherwise the first tap selects the machine,
+   * and the next one takes its finished dish.
+   */
   onTap(screenPoint: Readonly<Point>): void {
     const { data } = this.machine;
     this.bounce();
@@ -120,7 +129,10 @@ export class ChefMachineView extends ChildView {
     }
   }
 
-  /** Returns the point of the screen into which the item goes; null, with a tip, when it stays. */
+  /**
+   * Moves the cell's item into the machine. Returns the point of the screen to which the item
+   * flies, or null if the machine refuses it; a tip then says why.
+   */
   putItemIn(grid: GameBoardGrid): Point | null {
     const { machine } = this;
     const refusal = machine.refusalReason(grid.item?.itemId ?? '');
@@ -159,7 +171,7 @@ export class ChefMachineView extends ChildView {
     this.board.changed();
   }
 
-  // ---- what is seen of them ----
+  // ---- animations ----
 
   private select(): void {
     const [grid] = this.machine.grids;

@@ -4,10 +4,13 @@ import { PLButton } from '../../../ui';
 import { EventView } from '../../common/event-view';
 import type { ChefPassCardRuleViewController } from '../chef-windows';
 
-/** Seconds in which a step pops in; the next follows it. */
+/** Seconds in which one step appears, before the next one begins. */
 const STEP = 0.5;
 
-/** From the first tap to the prizes in six steps. The first time they come one by one. */
+/**
+ * Explains in six steps how to earn points, from the first tap to the prizes. At the first showing,
+ * the steps appear one by one.
+ */
 @registered('ChefPassCardRuleView')
 export class ChefPassCardRuleView extends EventView {
   declare viewController: ChefPassCardRuleViewController;

@@ -1,7 +1,7 @@
 import { Sprite } from '../../../engine';
 import { TaskBottom } from '../../../tasks/order-cards/task-bottom';
 
-/** The card of a guest of the kitchen: a serving hatch. */
+/** An order card of the kitchen, drawn as a serving hatch. */
 export class ChefTaskBottom extends TaskBottom {
   private readonly hatch = this.needs({
     wall: Sprite,

@@ -8,15 +8,18 @@ import { ChildView } from '../../../ui';
 import { machinesOn } from '../machine';
 import { ChefMachineView } from './chef-machine-view';
 
-/** Seconds between two looks at the clock: a dish that is ready says so at once. */
+/**
+ * Seconds between two updates of the machines. It is short, so that a finished dish appears at
+ * once.
+ */
 const REFRESH_INTERVAL = 0.25;
 
 /**
- * The machines of a board, and the taps and drops that they get. A machine is chosen when its first
- * cell is, so the board has one selection only.
+ * The machines of a board, and the taps and drops on them. A machine counts as selected if its
+ * first cell is, so the board has only one selection.
  */
 export class GameBoardMachineLayer extends ChildView {
-  /** The machines show what they hold now. */
+  /** Called after the machines were updated. */
   onRefresh: () => void = () => {};
   private machineViews: readonly ChefMachineView[] = [];
 

@@ -9,12 +9,15 @@ import type { ChefMachineView } from './chef-machine-view';
 import { ItemIcon } from './item-icon';
 import { runDown } from './run-down';
 
-/** In seconds: the second half of a double tap must not hit what has come up under the finger. */
+/**
+ * Seconds for which the serve button ignores taps after a speed-up. The button appears under the
+ * finger, and the second half of a double tap would hit it.
+ */
 const DOUBLE_TAP_GUARD = 0.4;
-/** In seconds: from one panel to the other. */
+/** Seconds in which this panel and the item panel replace each other. */
 const PANEL_FADE = 0.12;
 
-/** Stands in for the item panel while a machine that holds something is chosen. */
+/** Replaces the board's item panel while a machine with contents is selected. */
 export class GameMachineInfoView extends ChildView {
   private readonly parts = this.needs({
     board_textures: Atlas,
@@ -53,13 +56,13 @@ export class GameMachineInfoView extends ChildView {
     this.hide();
   }
 
-  /** Without a machine, or with an empty one, the item panel is back. */
+  /** Shows the machine. Without a machine, or with an empty one, the item panel returns. */
   showView(view: ChefMachineView | undefined): void {
     const shown = this.view;
     this.view = view?.machine.data.isEmpty ? undefined : view;
     fade(this.node, this.view !== undefined, PANEL_FADE);
     fade(this.panel.node, !this.view, PANEL_FADE);
-    // Another one is the answer to a tap, and there at once.
+    // A different machine appears at once, because the player has just tapped it.
     if (this.view) this.redraw(this.view, this.view === shown ? undefined : 0);
   }
 

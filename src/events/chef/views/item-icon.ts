@@ -9,7 +9,7 @@ export class ItemIcon {
     sprite.node.active = false;
   }
 
-  /** Hidden without an id. Returns whether that is a change. */
+  /** Shows the item, or hides the sprite without an id. Returns whether that changed anything. */
   show(itemId: string | undefined): boolean {
     if (itemId === this.itemId) return false;
     const { sprite } = this;

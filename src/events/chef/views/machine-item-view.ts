@@ -2,10 +2,13 @@ import { fade, Node, type Point, rectContains, Sprite, tween, tweens } from '../
 import { ChildView } from '../../../ui';
 import { ItemIcon } from './item-icon';
 
-/** Seconds until the dragged one has vanished in the slot, so that there are never two. */
+/**
+ * Seconds until the dragged item has vanished in the slot. The slot's icon appears afterwards, so
+ * that the player never sees the item twice.
+ */
 const DROP_TIME = 0.12;
 
-/** One slot of a machine: a plus, or an ingredient with the badge that takes it back. */
+/** One slot of a machine: it shows a plus, or an ingredient with a badge that takes it back. */
 export class MachineItemView extends ChildView {
   private readonly parts = this.needs({ icon_plus: Node, item: Sprite, icon_remove: Node });
   private icon!: ItemIcon;
@@ -31,7 +34,7 @@ export class MachineItemView extends ChildView {
     fade(icon_remove, !this.isFree);
   }
 
-  /** A free slot leaves the tap to its machine. */
+  /** Whether the point hits an ingredient. In an empty slot, the tap is left to the machine. */
   isHit({ x, y }: Readonly<Point>): boolean {
     return !this.isFree && rectContains(this.node.worldBounds, x, y);
   }

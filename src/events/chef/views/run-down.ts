@@ -1,9 +1,12 @@
 import { type ProgressBar, tween, tweens } from '../../../engine';
 
-/** Seconds of cooking from which on nobody sees the bar's steps. */
+/** From this cooking time on, in seconds, the bar's steps are too small to be seen. */
 const LONG = 60;
 
-/** Shows how many of the seconds are left. The bar runs evenly, although they are counted one by one. */
+/**
+ * Shows on the bar how many of the `total` seconds are left. Because `left` changes only once a
+ * second, a short countdown moves smoothly in between.
+ */
 export function runDown(bar: ProgressBar, left: number, total: number): void {
   const [share, step] = [left / total, 1 / total];
   tweens.stopAllOf(bar);
