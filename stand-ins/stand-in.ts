@@ -203,7 +203,7 @@ export class StandIn {
 
   /** The arguments of each call of that name. */
   callsOf(name: string): (readonly unknown[])[] {
-    return this.calls.filter((call) => call.name === name).map(({ args }) => args);
+    return this.calls.filter((recorded) => recorded.name === name).map(({ args }) => args);
   }
 
   readonly record = (name: string, ...args: unknown[]): void =>
@@ -276,7 +276,7 @@ export class StandIn {
     );
     const members = present.map(([key, member]) => {
       if (typeof member !== 'function') return [key, member];
-      const call = (...args: unknown[]) => {
+      const checked = (...args: unknown[]) => {
         this.record(prefix + key, ...args);
         try {
           return member(...args);
@@ -287,7 +287,7 @@ export class StandIn {
           return undefined;
         }
       };
-      return [key, call];
+      return [key, checked];
     });
     return Object.fromEntries(members);
   }
