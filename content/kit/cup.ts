@@ -10,7 +10,7 @@ export const trophySprite = (name: string, cupId: string, height: number, place:
     ...place,
   });
 
-/** The trophies of all cups at the same place. `showCup` shows one of them. */
+/** The trophies of all cups at the same place. `showCupPicture` shows one of them. */
 export const trophies = (name: string, height: number, place: Place = {}): NodeData =>
   node(
     name,

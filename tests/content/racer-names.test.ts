@@ -35,7 +35,7 @@ test("the names of all bots stand whole on the candy race's tags", async () => {
   const tags = await tagsOf('remote/-candy/adventure/prefab/candy_view');
   const race = new MatchRoomData(() => '');
   const cut = bots.filter((bot) => {
-    race.takeRanks([bot]);
+    race.setRanks([bot]);
     return tags.some((tag) => {
       showRacer(tag.node.parent as Node, race.rankList[0]!);
       return isCut(tag, bot.nickName);

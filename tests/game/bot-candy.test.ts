@@ -53,7 +53,7 @@ test('on a line that is slow, but not silent, the last step still finds its plac
     candy().candyData.addCandy(99);
     candy().forward(room);
   }
-  const place = candy().settlePlace();
+  const place = candy().confirmPlace();
   await passSeconds(session, 20);
   expect([await place, candy().getSelfRankId()]).toEqual([true, 1]);
 });

@@ -117,9 +117,9 @@ test('the place is a guess until the server has seen the last step', async () =>
   const run = await startRace();
   walkTo(7);
   run.server.faults?.next({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
-  expect(await finish(run, candy().settlePlace())).toBe(false);
+  expect(await finish(run, candy().confirmPlace())).toBe(false);
   run.server.faults?.clear();
-  expect(await finish(run, candy().settlePlace())).toBe(true);
+  expect(await finish(run, candy().confirmPlace())).toBe(true);
 });
 
 test.each(['request', 'reply'] as const)(
@@ -347,7 +347,7 @@ test("a close that finds the server silent gives the room's gift, and leaves the
   Entry.require(CandyViewController).showView();
   await run.untilShown('candy_match_rule_view');
   const before = power();
-  candy().settlePlace = () => timers.sleep(5).then(() => null);
+  candy().confirmPlace = () => timers.sleep(5).then(() => null);
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
   await run.untilShown('candy_final_reward_view');

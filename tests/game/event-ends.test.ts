@@ -62,7 +62,8 @@ function layEverywhere(itemId: string): void {
 }
 
 const carry = ({ carriers }: PayloadEventController) => {
-  for (const { item } of carriers.eligibleOn(mainBoard())) carriers.put(item, Form.Rare);
+  for (const { item } of carriers.possibleCarriersOn(mainBoard()))
+    carriers.addPayload(item, Form.Rare);
 };
 
 /** What of an event the player still has when its run ends, besides the rewards of its pass. */

@@ -45,8 +45,8 @@ test.each([
     hasPlayed: () => passOf(name).level >= 2,
     expectClean() {
       const { carriers } = event();
-      expect(carriers.boards.flatMap((board) => carriers.on(board))).toEqual([]);
-      expect([carriers.stored(), event().data.send]).toEqual([[], false]);
+      expect(carriers.boards.flatMap((board) => carriers.carriersOn(board))).toEqual([]);
+      expect([carriers.storedCarriers(), event().data.send]).toEqual([[], false]);
     },
   });
 });
@@ -102,7 +102,7 @@ test("balloons sit on a cup's board too, and leave it at the end while it rests"
   const onCups = () => {
     const { carriers } = BalloonController.instance;
     const cups = carriers.boards.filter(({ boardType }) => boardType === BoardType.CUP);
-    return cups.flatMap((board) => carriers.on(board)).length;
+    return cups.flatMap((board) => carriers.carriersOn(board)).length;
   };
   const hasPlayed = () => onCups() > 0 && passOf('balloon').passCardValue > 0;
   await session.playUntil(() => hasPlayed() || session.played > 900);
@@ -120,7 +120,7 @@ test('who has learnt where balloons go is no longer told how to catch one', asyn
   const item = BoardController.getCurBoardData()?.gameBoard.boardGrids.find(
     ({ freeItem }) => freeItem,
   )?.freeItem as BaseItem;
-  BalloonController.instance.carriers.put(item, Form.Normal);
+  BalloonController.instance.carriers.addPayload(item, Form.Normal);
   expect(isGuideDue('BalloonAppearChecker')).toBe(true);
   await run.untilShown('balloon_entrance');
   GuideTrigger.run('BalloonCollectChecker');
@@ -265,7 +265,7 @@ test('a balloon that runs away lands on its item, wherever that lies by then', a
   const item = ItemFactory.createItem(itemIdOf(flower, 5)) as BaseItem;
   to.item = item;
   const event = BalloonController.instance;
-  event.carriers.put(item, Form.Rare);
+  event.carriers.addPayload(item, Form.Rare);
   await run.untilShown('balloon_entrance');
   const layer = GameBoardView.getCurBoard()?.animationLayer.node as Node;
   event.ranAway.emit(board, from, to);

@@ -27,7 +27,7 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
         // A run that the host has forgotten gives nothing more, and is lost with the items that it sits on.
         if (!goesOn) return void open.delete(name);
         const spent = -Ledger.of(move?.change ?? []).amount(resource(ResourceType.Power));
-        if (spent > 0) open.explain([[name, spent / now.tuned('EnergyFactor')]]);
+        if (spent > 0) open.explain([[name, spent / now.payloadTunable('EnergyFactor')]]);
         if (now.data.send && !send) open.explainAny([name], MOST_WORTH);
         if (rare > 0) open.explainAny([name], Math.max(0, rare - pointsOn(now, Form.Rare)));
       };
@@ -45,9 +45,9 @@ function pointsOf(event: PayloadEventController): number {
 function pointsOn({ carriers }: PayloadEventController, form?: Form): number {
   let onItems = 0;
   for (const board of carriers.boards) {
-    for (const { item } of carriers.on(board, form)) onItems += carriers.worthOf(item);
+    for (const { item } of carriers.carriersOn(board, form)) onItems += carriers.worthOf(item);
   }
-  for (const { id } of carriers.stored(form)) {
+  for (const { id } of carriers.storedCarriers(form)) {
     const itemConfig = ItemHelper.itemConfigForId(id);
     if (itemConfig) onItems += carriers.worthOf({ itemConfig });
   }

@@ -17,7 +17,8 @@ export function scatter({ carriers }: PayloadEventController, every = 4): BoardD
     const chain = [flower, fruit, dessert][index % 3] ?? flower;
     const item = index % 5 === 4 ? null : ItemFactory.createItem(itemIdOf(chain, 3 + (index % 4)));
     grid.item = item;
-    if (item && index % every === 0) carriers.put(item, index === 32 ? Form.Rare : Form.Normal);
+    if (item && index % every === 0)
+      carriers.addPayload(item, index === 32 ? Form.Rare : Form.Normal);
   }
   boardChanged(board);
   return board;
@@ -32,7 +33,7 @@ export const payloadStates = (event: () => PayloadEventController) => ({
   },
   ending: () => event().hooks.bingeEnding.emit(),
   async rare(context: SceneContext) {
-    const [cell] = event().carriers.on(scatter(event()), Form.Rare);
+    const [cell] = event().carriers.carriersOn(scatter(event()), Form.Rare);
     if (cell) event().hooks.born.emit(cell.grid, Form.Rare);
     await play(context, 0.6);
   },

@@ -31,9 +31,9 @@ const { Normal, Binge, Rare } = Form;
 const event = () => BalloonController.instance;
 const pool = () => event().data.scorePool;
 const points = () => passOf('balloon').passCardValue;
-const carried = (form?: Form) => event().carriers.on(board(), form);
+const carried = (form?: Form) => event().carriers.carriersOn(board(), form);
 const give = (index: number, level: number, form: Form) =>
-  event().carriers.put(put(index, level), form);
+  event().carriers.addPayload(put(index, level), form);
 const passSeconds = (seconds: number) => passHours(seconds / 3600);
 
 beforeEach(() => {
@@ -180,7 +180,12 @@ test('a binge reminds once, and takes back what was not collected, also from the
   for (const seconds of [200, 40, 2]) passSeconds(seconds);
   expect([reminded.mock.calls.length, carried(Binge).length]).toEqual([1, 9]);
   passSeconds(60);
-  expect([carried(), event().carriers.stored(), points(), pool()]).toEqual([[], [], 2, 133]);
+  expect([carried(), event().carriers.storedCarriers(), points(), pool()]).toEqual([
+    [],
+    [],
+    2,
+    133,
+  ]);
 });
 
 test('after hours away the next binge follows at once, so that no end is told', () => {
@@ -204,7 +209,7 @@ test.each([
   wareHouse.store(board(), cell(0));
   give(0, 6, Rare);
   end();
-  expect([carried(), event().carriers.stored()]).toEqual([[], []]);
+  expect([carried(), event().carriers.storedCarriers()]).toEqual([[], []]);
   expect(event().data).toMatchObject({ activityId, scorePool, send: false });
   const isOpen = activityId !== '';
   expect(player.themeData().currentBoardTheme === '1560015').toBe(isOpen);

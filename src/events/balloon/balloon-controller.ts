@@ -74,8 +74,8 @@ export class BalloonController extends PayloadEventController {
     return Math.max(Math.min(Math.round(ballnum * rate), tunables.limitBalloonMost), 0);
   }
 
-  protected override whileOpen(scope: Scope): void {
-    super.whileOpen(scope);
+  protected override installWhileOpen(scope: Scope): void {
+    super.installWhileOpen(scope);
     this.shownPassLevel = passOf('balloon').level;
   }
 
@@ -117,19 +117,19 @@ export class BalloonController extends PayloadEventController {
     if (data.runAwayTimes >= RUN_AWAY_LIMIT) return false;
     if (data.scorePool < tunables.limitBalloonPool) return false;
     const board = carriers.boards.find(({ gameBoard }) => gameBoard.gridAt(from.vector) === from);
-    const candidates = (board ? carriers.eligibleOn(board) : []).filter(
+    const candidates = (board ? carriers.possibleCarriersOn(board) : []).filter(
       ({ grid, item: { itemConfig, isTopOfTheLine } }) =>
         grid !== from && itemConfig.lv >= tunables.limitBalloonItemLevel && !isTopOfTheLine,
     );
     const next = candidates[random.between(0, candidates.length - 1)];
     if (!board || !next) return false;
 
-    carriers.put(next.item, Form.Rare);
+    carriers.addPayload(next.item, Form.Rare);
     data.scorePool -= carriers.worthOf(next.item);
     data.runAwayTimes++;
     this.reportLimitBalloonLose(item, Loss.Ran);
     this.reportLimitBalloonGet(next.item, Arrival.Ran);
-    carriers.clear(item);
+    carriers.removePayload(item);
     this.ranAway.emit(board, at, next.grid);
     return true;
   }

@@ -23,7 +23,7 @@ const PAUSE = 0.5;
 /** So far it rises above its item. */
 const HEIGHT = 100;
 /** Seconds: each half of its landing. */
-const HANDOVER = 0.15;
+const LANDING = 0.15;
 
 export class BalloonPresence extends PayloadPresence {
   protected readonly event = BalloonController.instance;
@@ -35,7 +35,7 @@ export class BalloonPresence extends PayloadPresence {
     super.install(scope, prefab);
     prepareSounds(AudioPath.BALL_ESCAPE);
     scope.add(this.event.ranAway, (board, from, to) => void this.playRunAway(board, from, to));
-    scope.defer(() => this.takeRunnerAway());
+    scope.defer(() => this.removeRunner());
   }
 
   protected createIcon(prefab: Prefab): PayloadIcon {
@@ -55,8 +55,8 @@ export class BalloonPresence extends PayloadPresence {
     Entry.require(BalloonBingeViewController).showBingeDisappearAnimation();
   }
 
-  protected override onRareWon(points: number): void {
-    this.takeRunnerAway();
+  protected override onRareCollected(points: number): void {
+    this.removeRunner();
     Entry.require(BalloonCatchViewController).showCatchLimitBalloonView(points);
   }
 
@@ -71,7 +71,7 @@ export class BalloonPresence extends PayloadPresence {
     if (!view?.isActive() || !item) return;
     const { icon } = this;
     const layer = view.animationLayer.node;
-    this.takeRunnerAway();
+    this.removeRunner();
     const runner = icon.create().setPosition(from.center.x, from.center.y);
     this.runner = runner;
     icon.showLook(runner, Form.Rare)?.find('fuse')?.destroy();
@@ -96,7 +96,7 @@ export class BalloonPresence extends PayloadPresence {
 
     const flee = async () => {
       if (!(await move(RISE, above(from.center), 1.7, PAUSE))) return;
-      for (const stop of stopsAfter(from.center, layer)) if (!(await leap(stop))) return;
+      for (const stop of runAwayStops(from.center, layer)) if (!(await leap(stop))) return;
       const place = home();
       if (!place || !(await move(LEAP, above(place), 1.7, PAUSE))) return;
       const landing = home();
@@ -106,24 +106,24 @@ export class BalloonPresence extends PayloadPresence {
     icon.awaited.delete(item);
     if (view.isValid()) view.refresh();
     // The item's own balloon comes up in its place.
-    if (this.runner === runner) this.takeRunnerAway(HANDOVER);
+    if (this.runner === runner) this.removeRunner(LANDING);
   }
 
-  private takeRunnerAway(delay = 0): void {
+  private removeRunner(delay = 0): void {
     const { runner } = this;
     this.runner = null;
     if (!runner?.isValid) return;
     tweens.stopAllOf(runner);
     tween(runner)
       .delay(delay)
-      .to(HANDOVER, { opacity: 0 })
+      .to(LANDING, { opacity: 0 })
       .call(() => runner.destroy())
       .start();
   }
 }
 
 /** Near the sides of the next two quarters of the board: from the lower left one, they go row by row. */
-function stopsAfter(start: Point, { width, height }: Node): [Point, Point] {
+function runAwayStops(start: Point, { width, height }: Node): [Point, Point] {
   const quarter = Number(start.x >= width / 2) + 2 * Number(start.y >= height / 2);
   const stopIn = (next: number): Point => {
     const bottom = next < 2 ? 0 : height / 2;

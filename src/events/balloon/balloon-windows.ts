@@ -49,11 +49,11 @@ export class BalloonBingeViewController extends BalloonBanner {
   readonly prefab = 'remote/-balloon/board/balloon_binge_view';
 
   showBingeBalloonAnimation(): Promise<void> {
-    return this.play({ name: 'appear', sound: AudioPath.BUTTERFLY_FRENZY });
+    return this.showBanner({ name: 'appear', sound: AudioPath.BUTTERFLY_FRENZY });
   }
 
   showBingeDisappearAnimation(): void {
-    void this.play({ name: 'disappear', sound: AudioPath.SFX_TISHI });
+    void this.showBanner({ name: 'disappear', sound: AudioPath.SFX_TISHI });
   }
 }
 
@@ -62,12 +62,12 @@ export class BalloonLimitViewController extends BalloonBanner {
   readonly prefab = 'remote/-balloon/board/balloon_limit_view';
 
   showLimitBalloonAnimation(): Promise<void> {
-    return this.play({ name: 'limit', sound: AudioPath.BUTTERFLY_SHOW });
+    return this.showBanner({ name: 'limit', sound: AudioPath.BUTTERFLY_SHOW });
   }
 
   /** It fills the screen, so it covers neither what a finger drags nor a window that has opened meanwhile. */
-  protected override async isFresh(): Promise<boolean> {
-    if (!(await super.isFresh())) return false;
+  protected override async loadInTime(): Promise<boolean> {
+    if (!(await super.loadInTime())) return false;
     await untilUntouched();
     return this.canStayOpen && eventPorts.isBoardWatched();
   }
@@ -78,10 +78,10 @@ export class BalloonCatchViewController extends BalloonBanner {
   readonly prefab = 'remote/-balloon/board/balloon_catch_view';
 
   showBalloonRunAwayPrompt(): void {
-    void this.play({ name: 'ran_away' });
+    void this.showBanner({ name: 'ran_away' });
   }
 
   showCatchLimitBalloonView(amount: number): void {
-    void this.play({ name: 'caught', amount, sound: AudioPath.PB_LEVEL_SHOW });
+    void this.showBanner({ name: 'caught', amount, sound: AudioPath.PB_LEVEL_SHOW });
   }
 }

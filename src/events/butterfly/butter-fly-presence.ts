@@ -26,7 +26,7 @@ export class ButterFlyPresence extends PayloadPresence {
     Entry.require(ButterFlyBingeViewController).showBingeDisappearAnimation();
   }
 
-  protected override onRareWon(points: number): void {
+  protected override onRareCollected(points: number): void {
     Entry.require(ButterFlyColorViewController).showCaught(points);
   }
 }

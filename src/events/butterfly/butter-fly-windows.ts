@@ -19,11 +19,11 @@ export class ButterFlyBingeViewController extends ButterFlyBanner {
   readonly prefab = 'remote/-butterfly/board/butter_fly_binge_view';
 
   showBingeButterFlyAnimation(): Promise<void> {
-    return this.play({ name: 'appear', sound: AudioPath.BUTTERFLY_FRENZY });
+    return this.showBanner({ name: 'appear', sound: AudioPath.BUTTERFLY_FRENZY });
   }
 
   showBingeDisappearAnimation(): void {
-    void this.play({ name: 'disappear', sound: AudioPath.SFX_TISHI });
+    void this.showBanner({ name: 'disappear', sound: AudioPath.SFX_TISHI });
   }
 }
 
@@ -32,10 +32,10 @@ export class ButterFlyColorViewController extends ButterFlyBanner {
   readonly prefab = 'remote/-butterfly/board/butter_fly_color_view';
 
   showColorfulButterFlyAnimation(): Promise<void> {
-    return this.play({ name: 'color', sound: AudioPath.BUTTERFLY_SHOW });
+    return this.showBanner({ name: 'color', sound: AudioPath.BUTTERFLY_SHOW });
   }
 
   showCaught(amount: number): void {
-    void this.play({ name: 'caught', amount, sound: AudioPath.PB_LEVEL_SHOW });
+    void this.showBanner({ name: 'caught', amount, sound: AudioPath.PB_LEVEL_SHOW });
   }
 }

@@ -29,8 +29,8 @@ import { countsAsMerge } from '../common/double-product';
 import { EventController } from '../common/event-controller';
 import { awaitStandings } from '../common/match/await-standings';
 import { Match } from '../common/match/match';
-import { isOwnId } from '../common/match/own-racer';
-import { rewardsIn } from '../common/match/paid-rewards';
+import { isOwnUserId } from '../common/match/own-racer';
+import { paidRewards } from '../common/match/paid-rewards';
 import { briskPolls, pollMatch } from '../common/match/polling';
 import { CandyMatchState, LAST_ROOM, RACERS } from './candy-define';
 import { CandyMatchData } from './candy-match-data';
@@ -103,11 +103,11 @@ export class CandyController extends EventController {
     if (passOf('candy').addExpAndUplevel(1, { isNotShowAnimation: true })) {
       candyHooks.passLevelGained.emit();
     }
-    candyHooks.earned.emit();
+    candyHooks.candyEarned.emit();
     if (data.getCandyIsFull()) {
       const isNews = !data.lastTimeIsFull;
       data.lastTimeIsFull = true;
-      if (!candyHooks.guidesToFullStore.some() && isNews) candyHooks.filled.emit();
+      if (!candyHooks.guidesToFullStore.some() && isNews) candyHooks.storeFilled.emit();
     }
     if (data.record.rewardCnt > 0 || data.candyNum >= FIRST_JOIN_CANDY) void this.joinMatch();
   }
@@ -118,7 +118,7 @@ export class CandyController extends EventController {
     if (this.joining || this.state !== WAITING || !this.canPlay()) return this.state;
     countAct();
     this.joining = true;
-    const isSameRace = this.race.watch();
+    const isSameRace = this.race.sameMatchCheck();
     const { isSuccess } = await this.race.ask(pbMsg.NcJoinCandyAdventure.create(this.address));
     if (isSuccess && this.state === WAITING) this.setState(SEARCHING);
     // The join may have arrived although its reply has not.
@@ -137,7 +137,7 @@ export class CandyController extends EventController {
     }
     if (!reply) return this.state;
     const { joinCount, state } = reply;
-    if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.turnToRace(joinCount);
+    if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.switchToRace(joinCount);
     if (state === Found.ACTIVITY_MATCH_TYPE_NONE) {
       this.setState(WAITING);
       void byItself(() => this.joinMatch());
@@ -152,7 +152,7 @@ export class CandyController extends EventController {
   async refreshStandings({ mayStepBack = false } = {}): Promise<boolean> {
     if (!this.isInRace) return false;
     const { address, matchRoomData } = this;
-    const isSameRace = this.race.watch();
+    const isSameRace = this.race.sameMatchCheck();
     const held = matchRoomData.heldRooms.length;
     const rankRequest = pbMsg.NcGetActivityRank.create(address);
     const ranking = this.race.ask(rankRequest, pbMsg.NsGetActivityRank);
@@ -162,7 +162,7 @@ export class CandyController extends EventController {
     if (!isHeard || !isSameRace()) return false;
     // At once, and not if the player has come to hold one of them since they were asked for.
     const isCurrent = held === matchRoomData.heldRooms.length;
-    if (rooms.reply?.roomList.length && isCurrent) matchRoomData.takeRooms(rooms.reply.roomList);
+    if (rooms.reply?.roomList.length && isCurrent) matchRoomData.setRooms(rooms.reply.roomList);
     const { reply, code } = await ranking;
     const ranks = reply?.rankList ?? [];
     const isNoRace = code === EnCode.CODE_ACTIVITY_NOT_JOIN || code === EnCode.CODE_ACTIVITY_MATCH;
@@ -171,16 +171,18 @@ export class CandyController extends EventController {
       this.setState(SEARCHING);
       return false;
     }
-    if (ranks.length > 0) this.takeRanks(ranks, mayStepBack);
+    if (ranks.length > 0) this.updateRanks(ranks, mayStepBack);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return rooms.isSuccess && ranks.length > 0;
   }
 
-  private takeRanks(ranks: readonly pbMsg.Rank[], mayStepBack: boolean): void {
+  private updateRanks(ranks: readonly pbMsg.Rank[], mayStepBack: boolean): void {
     const { matchRoomData, candyData: data } = this;
-    matchRoomData.takeRanks(ranks);
+    matchRoomData.setRanks(ranks);
     this.roomByServer = matchRoomData.own?.value ?? data.currentRoomId;
-    this.standIn(mayStepBack ? this.roomByServer : Math.max(data.currentRoomId, this.roomByServer));
+    this.moveToRoom(
+      mayStepBack ? this.roomByServer : Math.max(data.currentRoomId, this.roomByServer),
+    );
     if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.rememberShown();
   }
 
@@ -206,7 +208,7 @@ export class CandyController extends EventController {
     return this.freeReward !== '';
   }
   /** A gift, a step that can be paid, or the prize waits on the map. */
-  get isAwaited(): boolean {
+  get hasActionOnMap(): boolean {
     return this.state === END || this.hasFreeReward || this.canForward;
   }
 
@@ -217,7 +219,7 @@ export class CandyController extends EventController {
     countAct();
     this.candyData.minusCandy(room.arriveCost);
     this.candyData.record.scoredAt = TickManager.timestamp;
-    this.standIn(roomId);
+    this.moveToRoom(roomId);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return true;
   }
@@ -242,7 +244,7 @@ export class CandyController extends EventController {
   /** The server takes the candy, and pays the room's big reward with the claim. */
   async occupyRoom(roomId: number): Promise<Occupation> {
     const { matchRoomData } = this;
-    const isSameRace = this.race.watch();
+    const isSameRace = this.race.sameMatchCheck();
     countAct();
     let isTaken = false;
     const reply = await FunctionsUtils.requestServerReward(
@@ -260,9 +262,9 @@ export class CandyController extends EventController {
     }
     // The holder may be the player, by a request whose reply was lost.
     if (isTaken) await this.refreshStandings();
-    else matchRoomData.hold(roomId);
+    else matchRoomData.markRoomAsOwn(roomId);
     const room = matchRoomData.room(roomId);
-    if (!room || !isOwnId(room.occupyUser)) return 'taken';
+    if (!room || !isOwnUserId(room.occupyUser)) return 'taken';
     playerPorts.report('candytown_exchange', { candy_reward_id: room.bigReward });
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return 'held';
@@ -303,11 +305,11 @@ export class CandyController extends EventController {
    * The place is settled when the server sees the last step. Returns whether it is known; null when the
    * server is silent.
    */
-  settlePlace(): Promise<boolean | null> {
-    return awaitStandings(this.askForPlace());
+  confirmPlace(): Promise<boolean | null> {
+    return awaitStandings(this.fetchConfirmedPlace());
   }
 
-  private async askForPlace(): Promise<boolean> {
+  private async fetchConfirmedPlace(): Promise<boolean> {
     await PlayerManager.flush();
     const isCurrent = await this.refreshStandings();
     return isCurrent && this.roomByServer >= this.candyData.currentRoomId;
@@ -328,17 +330,17 @@ export class CandyController extends EventController {
           playerPorts.report('candytown_finish', report);
           data.record.rankidList.push(rank);
         }
-        this.turnToRace(data.record.rewardCnt + 1);
+        this.switchToRace(data.record.rewardCnt + 1);
       },
       onRefused: (code) => this.onClaimRefused(code),
     });
-    return isPaid ? rewardsIn(reply) : null;
+    return isPaid ? paidRewards(reply) : null;
   }
 
   /** After the close: claims a finished race, or the rooms of one that was cut short. */
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
     if (!this.activity?.isOnlineButClose() || !this.isInRace) return [];
-    const isHeard = (await this.settlePlace()) !== null;
+    const isHeard = (await this.confirmPlace()) !== null;
     const prizes = isHeard && this.finalRewards.length > 0 ? await this.takeReward() : null;
     return prizes ?? [];
   }
@@ -367,7 +369,7 @@ export class CandyController extends EventController {
     this.beginRun('');
   }
 
-  protected override whileOpen(scope: Scope): void {
+  protected override installWhileOpen(scope: Scope): void {
     const earnAt = (grid: GameBoardGrid) => this.addCandy(boardScreen.worldPointOf(grid));
     scope.add(boardHooks.merged, ({ newItem, targetGrid }) => {
       if (MergeItemModel.getModelById(newItem.itemId)?.butterflynum) earnAt(targetGrid);
@@ -376,8 +378,8 @@ export class CandyController extends EventController {
       if (countsAsMerge(result)) earnAt(result.bornGrid);
     });
     if (this.isInRace) {
-      this.matchRoomData.restore();
-      this.matchRoomData.placeOwn(this.candyData.currentRoomId);
+      this.matchRoomData.restoreLastShown();
+      this.matchRoomData.moveOwnRacer(this.candyData.currentRoomId);
     }
     pollMatch(scope, briskPolls, {
       isSearching: () => this.state === SEARCHING,
@@ -395,17 +397,17 @@ export class CandyController extends EventController {
     this.candyData.MatchState = state;
   }
 
-  private standIn(roomId: number): void {
+  private moveToRoom(roomId: number): void {
     const { candyData: data, matchRoomData: race } = this;
     data.currentRoomId = roomId;
-    race.placeOwn(roomId);
+    race.moveOwnRacer(roomId);
     data.record.rankId = race.own?.rankId ?? data.record.rankId;
     if (roomId >= LAST_ROOM) this.setState(END);
     PlayerManager.sync();
   }
 
   /** In one step: the server would count an old position under the new number. */
-  private turnToRace(number: number): void {
+  private switchToRace(number: number): void {
     this.candyData.record.rewardCnt = number;
     this.candyData.clearRace();
     this.matchRoomData.forgetRace();

@@ -13,7 +13,7 @@ import { candyHooks } from './ports';
 const onMainBoard: GuideChecker = ({ notRun }) => notRun && isMainBoardTop();
 
 /** Brings the entrance into sight for a guide that has not run yet. Returns whether it is due. */
-function pointAtEntrance(checker: 'CandyGetChecker' | 'CandyEntranceChecker'): boolean {
+function startEntranceGuide(checker: 'CandyGetChecker' | 'CandyEntranceChecker'): boolean {
   if (GuideManager.instance.isGuideCheckerExecuted(checker) || !isMainBoardTop()) return false;
   void TaskView.instantiate?.srollToLeft().then(() => GuideTrigger.run(checker));
   return true;
@@ -38,6 +38,6 @@ export function installGuides(scope: Scope): void {
       return true;
     }),
   });
-  scope.add(candyHooks.earned, () => pointAtEntrance('CandyGetChecker'));
-  scope.add(candyHooks.guidesToFullStore, () => pointAtEntrance('CandyEntranceChecker'));
+  scope.add(candyHooks.candyEarned, () => startEntranceGuide('CandyGetChecker'));
+  scope.add(candyHooks.guidesToFullStore, () => startEntranceGuide('CandyEntranceChecker'));
 }

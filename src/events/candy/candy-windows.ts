@@ -146,12 +146,12 @@ export class CandyOverPanelViewController extends CandyPoster {
   }
 
   /** The server could not be asked for them, and sends them by mail. */
-  private get owesPrizes(): boolean {
+  private get hasPrizesByMail(): boolean {
     return this.event.finalRewards.length > 0;
   }
 
   /** What the last race still held comes first. */
-  async windUp(): Promise<void> {
+  async claimAndShowSummary(): Promise<void> {
     this.event.hasPopActivOver.isSet = true;
     const won = new Winnings();
     const gift = this.event.takeFreeReward();
@@ -163,7 +163,10 @@ export class CandyOverPanelViewController extends CandyPoster {
     await untilUntouched();
     if (rewards.length > 0) {
       const panel = Entry.require(CandyFinalRewardViewController);
-      await panel.popFinalRewardPanel(rewards, this.owesPrizes ? 'candy_over_mail' : undefined);
+      await panel.popFinalRewardPanel(
+        rewards,
+        this.hasPrizesByMail ? 'candy_over_mail' : undefined,
+      );
       await won.show();
     }
     // The next run may have begun before the chest was taken.
@@ -174,7 +177,7 @@ export class CandyOverPanelViewController extends CandyPoster {
     const places = this.event.candyData.record.rankidList;
     const counts = [places.length, places.filter((place) => place === 1).length];
     const message = i18nManager.getLabel(counts[1] ? 'candy_over_won' : 'candy_over_none', counts);
-    const note = i18nManager.getLabel(this.owesPrizes ? 'candy_over_mail' : 'candy_over_note');
+    const note = i18nManager.getLabel(this.hasPrizesByMail ? 'candy_over_mail' : 'candy_over_note');
     return { labels: { message, note }, isCelebration: places.includes(1) };
   }
 }
@@ -193,6 +196,6 @@ export class CandyContainerFullViewController extends EventBannerViewController 
   readonly event = CandyController.instance;
 
   showNotice(): void {
-    void this.play({ name: 'full', sound: AudioPath.SFX_TISHI });
+    void this.showBanner({ name: 'full', sound: AudioPath.SFX_TISHI });
   }
 }

@@ -100,7 +100,7 @@ function installPopups(scope: Scope): void {
     CandyActivityOverTask: new ShowViewTask(CandyOverPanelViewController, {
       urgency: 'owed',
       isDue: (panel) => panel.isDue,
-      open: (panel) => panel.windUp(),
+      open: (panel) => panel.claimAndShowSummary(),
     }),
     CandyClaimTask: new ShowViewTask(CandyViewController, {
       urgency: 'owed',
@@ -109,7 +109,9 @@ function installPopups(scope: Scope): void {
       isDue: () => candy().canPlay() && candy().state === CandyMatchState.END && isMainBoardTop(),
     }),
   });
-  scope.add(candyHooks.filled, () => Entry.require(CandyContainerFullViewController).showNotice());
+  scope.add(candyHooks.storeFilled, () =>
+    Entry.require(CandyContainerFullViewController).showNotice(),
+  );
   // The merges are saved, and a reply to that shows that the claim can reach the server.
   scope.add(serverReached, () => PopupJudge.request('CandyClaimTask'));
 }

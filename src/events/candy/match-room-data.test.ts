@@ -10,7 +10,7 @@ test('racers keep their colours for a race, and share none with those of another
   const data = new MatchRoomData(() => race);
   const colorsOf = (userIds: string) => {
     const ranks = [...userIds].map((userId, index) => ({ userId, rankId: index + 1 }));
-    data.takeRanks(ranks.map((rank) => pbMsg.Rank.create(rank)));
+    data.setRanks(ranks.map((rank) => pbMsg.Rank.create(rank)));
     return data.rankList.map(({ color }) => color);
   };
   expect([colorsOf('abcp'), colorsOf('pabc')]).toEqual([
@@ -21,9 +21,9 @@ test('racers keep their colours for a race, and share none with those of another
   // The server was restored from a backup.
   expect(colorsOf('pxyz')).toEqual([1, 2, 3, 4]);
 
-  data.restore();
+  data.restoreLastShown();
   expect(data.rankList.length).toBe(4);
   race = 'second';
-  data.restore();
+  data.restoreLastShown();
   expect(data.rankList).toEqual([]);
 });

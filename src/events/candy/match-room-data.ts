@@ -1,7 +1,7 @@
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { pbMsg } from '../../protocol/messages';
-import { isOwn, isOwnId } from '../common/match/own-racer';
+import { isOwnPlayer, isOwnUserId } from '../common/match/own-racer';
 
 const LAST_SHOWN = 'candy_match_data';
 
@@ -39,11 +39,11 @@ export class MatchRoomData implements Snapshot {
   constructor(private readonly race: () => string) {}
 
   get own(): CandyRacer | undefined {
-    return this.rankList.find(isOwn);
+    return this.rankList.find(isOwnPlayer);
   }
 
   get heldRooms(): CandyRoom[] {
-    return this.list.filter(({ occupyUser }) => isOwnId(occupyUser));
+    return this.list.filter(({ occupyUser }) => isOwnUserId(occupyUser));
   }
 
   /**
@@ -70,7 +70,7 @@ export class MatchRoomData implements Snapshot {
   }
 
   /** Until the server is reached, the race goes on from what the map showed last. */
-  restore(): void {
+  restoreLastShown(): void {
     ({ list: this.list, rankList: this.rankList } = this.lastMatchData);
   }
 
@@ -82,12 +82,12 @@ export class MatchRoomData implements Snapshot {
     return this.rankList.find((racer) => racer.userId === userId);
   }
 
-  takeRooms(rooms: readonly CandyRoom[]): void {
+  setRooms(rooms: readonly CandyRoom[]): void {
     this.list = rooms.toSorted((a, b) => a.roomId - b.roomId);
     this.countFlags();
   }
 
-  takeRanks(ranks: readonly pbMsg.Rank[]): void {
+  setRanks(ranks: readonly pbMsg.Rank[]): void {
     // A restored server sends the player on among others.
     const isSameField = ranks.every(({ userId }) => this.racer(userId));
     this.rankList = ranks
@@ -106,14 +106,14 @@ export class MatchRoomData implements Snapshot {
     this.countFlags();
   }
 
-  hold(roomId: number): void {
+  markRoomAsOwn(roomId: number): void {
     const room = this.room(roomId);
     if (room) room.occupyUser = PlayerManager.instance.userData.userId;
     this.countFlags();
   }
 
   /** Ties keep their order. */
-  placeOwn(roomId: number): void {
+  moveOwnRacer(roomId: number): void {
     const { own, rankList } = this;
     if (!own) return;
     own.value = roomId;

@@ -11,7 +11,7 @@ import { pbMsg } from '../../protocol/messages';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { EventController } from '../common/event-controller';
-import { looseRewards } from '../common/loose-rewards';
+import { untappedRewards } from '../common/loose-rewards';
 import { ChefData } from './chef-data';
 import { machinesOn } from './machine';
 import { chefHooks } from './ports';
@@ -45,7 +45,7 @@ export class ChefController extends EventController {
    * Unlike other events, the kitchen is also open where the game takes no payments. Only its pass
    * is missing there.
    */
-  protected override get isAdmitted(): boolean {
+  protected override get isPlayerEligible(): boolean {
     return this.levelCanPlay;
   }
 
@@ -86,7 +86,7 @@ export class ChefController extends EventController {
       itemId: data.targetItem,
       count: 1,
     }));
-    const rewards = board ? looseRewards(board, [...box.datas, ...dishes]) : [];
+    const rewards = board ? untappedRewards(board, [...box.datas, ...dishes]) : [];
     this.clearChefTask();
     this.userChefData.reset();
     this.payOut(rewards, GetType.UseProp);

@@ -3,7 +3,7 @@ import { passOf } from '../../passcard/model/pass-card-controller';
 import { SDKManager } from '../../platform/sdk-manager';
 import { playerPorts, type ReportValue } from '../../player/ports';
 import type { RewardKind } from '../../tasks/reward-kinds';
-import { tokenIcon } from '../common/token-icon';
+import { tokenIconLoader } from '../common/token-icon';
 import { ChefController } from './chef-controller';
 
 const TOKEN = 'remote/-activity/-chef/token/token';
@@ -29,7 +29,7 @@ export function canShowPassCardOrRank(): boolean {
 /** Points of the chef's pass. Kitchen orders pay one for each star. */
 export const chefPassValue: RewardKind = {
   isValid: (board) => board === BoardType.CHEF && pass().isValid,
-  picture: tokenIcon(TOKEN, 'icon_hat', () => ChefController.instance.canPlay()),
+  picture: tokenIconLoader(TOKEN, 'icon_hat', () => ChefController.instance.canPlay()),
   pay: ({ count }, { from }) => pass().addExpAndUplevel(count, { animationPoint: from }),
 };
 

@@ -38,17 +38,17 @@ export abstract class ClimbingPassCardView extends PassCardView {
   }
 
   protected override playOpening(_isPopped: boolean, isFirst: boolean): void {
-    if (this.climb()) return;
+    if (this.climbToNewLevels()) return;
     this.placeClimber(this.pass.level);
     super.playOpening(false, isFirst);
   }
 
   protected override playUnlocked(): void {
-    if (!this.climb(WAIT)) super.playUnlocked();
+    if (!this.climbToNewLevels(WAIT)) super.playUnlocked();
   }
 
   /** Returns whether there are levels that the window has not shown yet. */
-  private climb(scrollTime = 0): boolean {
+  private climbToNewLevels(scrollTime = 0): boolean {
     const { list, pass } = this;
     const { level } = pass;
     const from = this.event.shownPassLevel || level;
@@ -59,22 +59,22 @@ export abstract class ClimbingPassCardView extends PassCardView {
     let scrollAlong = (_share: number) => {};
     const fly = (share: number) => {
       scrollAlong(share);
-      this.showHeight(from + (level - from) * share);
+      this.showClimbAt(from + (level - from) * share);
     };
     const motion = tween(this)
       .delay(WAIT)
       .call(() => {
         uiSound.play(AudioPath.PB_CAT_FLY);
         uiSound.play(AudioPath.PB_BACK_MOVE);
-        scrollAlong = this.wayTo(level);
+        scrollAlong = this.scrollerTo(level);
       })
       .follow(CLIMB, fly, { easing: 'sineInOut' });
-    this.startSequence(motion, () => this.land(from, level));
+    this.startSequence(motion, () => this.finishClimb(from, level));
     return true;
   }
 
   /** The list keeps step with the climber, however many levels there are to fly. */
-  private wayTo(level: number): (share: number) => void {
+  private scrollerTo(level: number): (share: number) => void {
     const { list } = this;
     const scroll = list.node.component(ScrollView);
     const start = scroll.offset.y;
@@ -83,7 +83,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     return (share) => scroll.scrollTo({ y: start + (end - start) * share });
   }
 
-  private showHeight(height: number): void {
+  private showClimbAt(height: number): void {
     const { list } = this;
     const level = Math.floor(height);
     if (level > list.shownProgress.level) {
@@ -94,7 +94,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.placeClimber(height);
   }
 
-  private land(from: number, level: number): void {
+  private finishClimb(from: number, level: number): void {
     this.event.shownPassLevel = level;
     // A tap has cut the flight short.
     if (this.height < level) comeUp(this.list.node);

@@ -21,8 +21,8 @@ test('banners come one after the other, and newer news replaces older of the sam
   add(workshop, 'order 2');
   add(balloon, 'binge');
   add(firefly, 'swarm 2');
-  queue.leave(workshop!);
-  queue.leave(workshop!);
-  queue.leave(firefly!);
+  queue.endTurn(workshop!);
+  queue.endTurn(workshop!);
+  queue.endTurn(firefly!);
   expect(told).toEqual(['order 1', 'order 2', 'no swarm', 'no binge', 'swarm 2']);
 });

@@ -31,7 +31,7 @@ export class EventBannerQueue extends BaseController {
   }
 
   /** The owner's banner is gone, or could not come. */
-  leave(owner: BannerTurn['owner']): void {
+  endTurn(owner: BannerTurn['owner']): void {
     if (owner !== this.shown) return;
     this.shown = null;
     const [next, ...others] = this.waiting.filter((turn) => {

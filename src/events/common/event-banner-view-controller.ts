@@ -8,7 +8,7 @@ import type { EventBannerView } from './event-banner-view';
 import { EventViewController } from './event-view-controller';
 
 /** Seconds. */
-const LATE = 5;
+const LOAD_TIMEOUT = 5;
 
 export interface Banner {
   /** Which of the prefab's banners. */
@@ -39,22 +39,22 @@ export abstract class EventBannerViewController extends EventViewController<Even
   }
 
   /** It waits for those of other events. Settles when the view is gone, or could not come. */
-  protected play(banner: Banner): Promise<void> {
+  protected showBanner(banner: Banner): Promise<void> {
     return new Promise((resolve) => {
       const show = async () => {
         if (banner.sound) prepareSounds(banner.sound);
-        if (await this.isFresh()) await this.showUntilClosed(banner);
+        if (await this.loadInTime()) await this.showUntilClosed(banner);
         resolve();
         // The same event may be showing its next banner already.
-        if (!this.isViewVisible) this.queue.leave(this);
+        if (!this.isViewVisible) this.queue.endTurn(this);
       };
       this.queue.add({ owner: this, show: () => void show(), drop: resolve });
     });
   }
 
   /** Nobody has asked for it, so nobody waits for its files. What comes late is no news any more. */
-  protected async isFresh(): Promise<boolean> {
+  protected async loadInTime(): Promise<boolean> {
     const files = this.viewManager.preloadViewController(this).catch(() => null);
-    return (await timers.atMost(LATE, files)) !== null && this.canStayOpen;
+    return (await timers.atMost(LOAD_TIMEOUT, files)) !== null && this.canStayOpen;
   }
 }

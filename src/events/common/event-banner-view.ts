@@ -17,7 +17,7 @@ import type { Banner } from './event-banner-view-controller';
 import { EventView } from './event-view';
 
 /** Seconds for which a banner stands. */
-const STAY = 1.6;
+const BANNER_SECONDS = 1.6;
 
 /** A banner pops up, stands and rises away, while play goes on below. One with a button waits for it. */
 @registered('EventBannerView')
@@ -39,7 +39,7 @@ export class EventBannerView extends EventView<Banner> {
     }
     const rays = banner.find('rays');
     const flock = banner.find('flock')?.children ?? [];
-    this.play(this.present(banner), ...flock.map(rise));
+    this.play(this.animateBanner(banner), ...flock.map(rise));
     if (rays) this.play(turnRays(rays));
     if (sound) uiSound.play(sound);
   }
@@ -63,7 +63,7 @@ export class EventBannerView extends EventView<Banner> {
     this.covered = undefined;
   }
 
-  private present(banner: Node): Tween {
+  private animateBanner(banner: Node): Tween {
     const button = this.getNodeWithName('close_btn');
     // Newer news may find it up, or leaving.
     tweens.stopAllOf(banner);
@@ -75,7 +75,7 @@ export class EventBannerView extends EventView<Banner> {
       .to(0.1, { scale: 1 });
     if (!button) {
       return entry
-        .delay(STAY)
+        .delay(BANNER_SECONDS)
         .call(() => this.uncoverPanel())
         .to(0.5, { y: 100, opacity: 0 }, { easing: 'sineOut' })
         .call(() => this.close());

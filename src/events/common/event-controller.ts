@@ -73,7 +73,7 @@ export abstract class EventController extends BaseController implements LiveEven
   protected endPlay(): void {}
 
   /** Timers, listeners and hooks of the time of play. The scope ends with that time. */
-  protected whileOpen(_scope: Scope): void {}
+  protected installWhileOpen(_scope: Scope): void {}
 
   get activity(): Activity | null {
     return ActivityManager.instance.getActivityByType(this.activityType);
@@ -88,11 +88,11 @@ export abstract class EventController extends BaseController implements LiveEven
   }
 
   get isActivityOnline(): boolean {
-    return this.isAdmitted && (this.activity?.isOnline() ?? false);
+    return this.isPlayerEligible && (this.activity?.isOnline() ?? false);
   }
 
   get isActivityOpen(): boolean {
-    return this.isAdmitted && (this.activity?.isOpenCanPlay() ?? false);
+    return this.isPlayerEligible && (this.activity?.isOpenCanPlay() ?? false);
   }
 
   /** It is open, and its record has begun: for a moment after the opening it has not. */
@@ -105,7 +105,7 @@ export abstract class EventController extends BaseController implements LiveEven
     return this.isActivityOnline && !this.activity?.isOnlineButNotOpen();
   }
 
-  protected get isAdmitted(): boolean {
+  protected get isPlayerEligible(): boolean {
     return SDKManager.Pay.hasPay && this.levelCanPlay;
   }
 
@@ -139,21 +139,21 @@ export abstract class EventController extends BaseController implements LiveEven
   /** An override calls this first. */
   protected override onGameStart(): void {
     for (const change of changes) {
-      EventManager.instance.addListener(change, () => this.followCalendar());
+      EventManager.instance.addListener(change, () => this.updateOpenRun());
     }
-    this.followCalendar();
+    this.updateOpenRun();
   }
 
-  private followCalendar(): void {
+  private updateOpenRun(): void {
     const run = this.isActivityOpen ? String(this.activity?.id) : '';
     const hasChanged = run !== this.openRun;
     if (hasChanged) this.openScope.dispose();
     this.openRun = run;
-    this.turnRecord(run);
+    this.switchRecordTo(run);
     if (!hasChanged) return;
     if (run) {
       this.openScope.add(startHooks.preloadBundles, () => this.sounds);
-      this.whileOpen(this.openScope);
+      this.installWhileOpen(this.openScope);
       eventHooks.opened.emit(this, this.openScope);
     }
     if (this.boardTheme) {
@@ -164,7 +164,7 @@ export abstract class EventController extends BaseController implements LiveEven
     EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
-  private turnRecord(openRun: string): void {
+  private switchRecordTo(openRun: string): void {
     const held = this.activityId;
     if (held === openRun) return;
     const isOver = (isGone: boolean) =>

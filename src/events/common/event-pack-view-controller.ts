@@ -49,11 +49,11 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return null;
   }
 
-  get isOfferDue(): boolean {
+  get canShowOffer(): boolean {
     return this.isShowActivityBtn() && this.offersLeft > 0;
   }
 
-  countOffer(): void {
+  countShownOffer(): void {
     const { timedOffer: offer, offersLeft } = this;
     if (offer) PlayerPrefs.setInt(offer.preference, offersLeft - 1);
   }
@@ -89,12 +89,12 @@ export abstract class EventPackViewController extends EventViewController<EventP
 export const timedPackTask = <C extends EventPackViewController>(type: new () => C) =>
   new ShowViewTask<C>(type, {
     urgency: 'offer',
-    isDue: (window) => window.isOfferDue,
+    isDue: (window) => window.canShowOffer,
     open(window) {
       const { timedOffer: offer } = window;
       if (offer) window.showView({ triggerType: offer.triggerType });
     },
-    onShown: (window) => window.countOffer(),
+    onShown: (window) => window.countShownOffer(),
   });
 
 /** Its button in the left column, for `activityButtons` or `featureButtons`. */

@@ -10,7 +10,7 @@ const RISE = 80;
  * An item that a merge has earned rises from its cell, is seen for a moment, and flies to the event's
  * entrance. `from` is on the screen; `light` turns behind it. Settles when it is there.
  */
-export async function flyItemIn(
+export async function flyItemToEntrance(
   frame: Frame | null,
   from: Readonly<Point>,
   target: Node,

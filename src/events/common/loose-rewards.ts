@@ -6,7 +6,7 @@ import { mergeRewards } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
 /** What only had to be tapped, on a board that is about to go and beside it: it is the player's. */
-export function looseRewards(
+export function untappedRewards(
   { gameBoard }: BoardData,
   waiting: readonly { readonly itemId: string; readonly count: number }[],
 ): pbMsg.RewardItem[] {

@@ -11,7 +11,7 @@ import type { Scope } from '../../core/port';
 import { random } from '../../engine';
 
 /** For `extraBornEvents`: the item beside the product, or nothing when it would take a last cell. */
-export function bringAlong(board: BoardType, itemId: string): ExtraItems[] {
+export function extraItemIfRoom(board: BoardType, itemId: string): ExtraItems[] {
   const hasRoom = BoardController.boardDatas.get(board)?.gameBoard.hasRoomToSpare;
   return hasRoom ? [{ type: ExtraBornType.NICE, itemIds: [itemId] }] : [];
 }
@@ -31,7 +31,7 @@ export function dropWithProducts(scope: Scope, { itemId, cost, hadFirst }: Produ
     isDue ||= random.next() < spent / cost;
   });
   scope.add(BoardExtraBornController.extraBornEvents, (board) => {
-    const drop = isDue && board === BoardType.MAIN ? bringAlong(board, itemId) : [];
+    const drop = isDue && board === BoardType.MAIN ? extraItemIfRoom(board, itemId) : [];
     if (drop.length === 0) return [];
     isDue = false;
     if (hadFirst) hadFirst.isSet = true;

@@ -21,11 +21,11 @@ export function showWhileOpen(
   part: LazyPart<BoardPresence>,
 ): void {
   scope.add(eventHooks.opened, (event, whileOpen) => {
-    if (event instanceof type) void show(whileOpen, part);
+    if (event instanceof type) void loadAndInstall(whileOpen, part);
   });
 }
 
-async function show(whileOpen: Scope, part: LazyPart<BoardPresence>): Promise<void> {
+async function loadAndInstall(whileOpen: Scope, part: LazyPart<BoardPresence>): Promise<void> {
   const shown = new Scope();
   let isOpen = true;
   whileOpen.defer(() => {

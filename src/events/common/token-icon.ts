@@ -3,7 +3,7 @@ import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Frame } from '../../engine';
 
 /** The `picture` of a reward that only an event's orders pay, from its own files: it may come late. */
-export const tokenIcon =
+export const tokenIconLoader =
   (atlasPath: string, name: string, isWanted: () => boolean) => async (): Promise<Frame | null> => {
     const load = () => AssetsManager.instance.loadAtlasAsync(atlasPath);
     const atlas = await loadWhileWanted(`The icon "${name}"`, load, isWanted);

@@ -22,10 +22,10 @@ export interface Achievement {
 }
 
 /** Each cup has all achievements of the table, so a saved id names both. */
-const savedId = (cupId: string, { id }: pbMsg.AchieveTask): string => `${cupId}_${id}`;
+const achievementRecordId = (cupId: string, { id }: pbMsg.AchieveTask): string => `${cupId}_${id}`;
 
 const recordOf = (cupId: string, row: pbMsg.AchieveTask): pbMsg.CupAchieveData | undefined =>
-  userCups().achieveDatas.find(({ id }) => id === savedId(cupId, row));
+  userCups().achieveDatas.find(({ id }) => id === achievementRecordId(cupId, row));
 
 /** Counts the orders and the energy of the cup that the player is in, and pays for them. */
 @registered('CupAchieveTaskController')
@@ -64,12 +64,12 @@ export class CupAchieveTaskController extends BaseController {
       if (row.taskType !== type) continue;
       let record = recordOf(curCupId, row);
       if (!record) {
-        record = pbMsg.CupAchieveData.create({ id: savedId(curCupId, row) });
+        record = pbMsg.CupAchieveData.create({ id: achievementRecordId(curCupId, row) });
         cups.achieveDatas.push(record);
       }
       record.value = Math.min(record.value + amount, row.taskTarget);
     }
-    this.changed();
+    this.announceChange();
   }
 
   /** Grants a reached achievement once, and returns what it held. The caller shows it. */
@@ -80,7 +80,7 @@ export class CupAchieveTaskController extends BaseController {
     const rewards = rewardsOfProps(String(row.taskBonus));
     FunctionsUtils.takePbRewards(rewards, GetType.CupAchieve);
     PlayerManager.sync();
-    this.changed();
+    this.announceChange();
     return rewards;
   }
 
@@ -89,12 +89,12 @@ export class CupAchieveTaskController extends BaseController {
   }
 
   /** Counts from 0 again. */
-  forget(cupId: string): void {
+  resetAchievements(cupId: string): void {
     const cups = userCups();
     cups.achieveDatas = cups.achieveDatas.filter(({ id }) => !id.startsWith(`${cupId}_`));
   }
 
-  private changed(): void {
+  private announceChange(): void {
     RedDotManager.sendRedDotRefresh([RedDotType.CupAchieve]);
     EventManager.dispatch(EventName.CUP_ACHIEVE_TASK_VALUE_UPDATE);
   }

@@ -101,7 +101,7 @@ test('a great order that was ready too late is not ready any more when the next 
   expect(great.checkTaskComplete()).toBe(true);
   passHours(96);
   const isReady: boolean[] = [];
-  stubHook(cupHooks.started, () => isReady.push(great.checkTaskComplete()));
+  stubHook(cupHooks.challengeStarted, () => isReady.push(great.checkTaskComplete()));
   cups().startCupActivity(WINTER);
   expect(isReady).toEqual([false]);
 });
@@ -253,7 +253,7 @@ test('a cup that has closed pays at once, takes no energy, and is not where the 
   begin(SUMMER);
   passOf('cup').addExpAndUplevel(passOf('cup').levels.pointsForLevel(3));
   const led = vi.fn();
-  stubHook(cupHooks.closed, led);
+  stubHook(cupHooks.playerMustLeave, led);
   const { boardData } = cupOf(SUMMER);
   const producer = boardData.gameBoard.boardGrids.find(({ item }) => item instanceof ProduceItem);
   const [before, had] = [diamonds(), energy()];

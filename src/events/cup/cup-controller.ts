@@ -22,7 +22,7 @@ import { orderGranted } from '../../store/fulfilment/ports';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
-import { looseRewards } from '../common/loose-rewards';
+import { untappedRewards } from '../common/loose-rewards';
 import { CupAchieveTaskController } from './cup-achieve-task-controller';
 import { type CupData, cupActivity } from './cup-data';
 import { resetCupTasks } from './cup-task-handlers';
@@ -57,7 +57,7 @@ export class CupController extends BaseController {
     events.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.closeFinishedRuns());
     events.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (run) => {
       const { curCupData: cup } = this;
-      if (run && run === cup?.activity && isClosed(cup)) cupHooks.closed.emit();
+      if (run && run === cup?.activity && isClosed(cup)) cupHooks.playerMustLeave.emit();
       this.closeFinishedRuns();
     });
     // A track may be paid for when the player has already been led out.
@@ -68,11 +68,11 @@ export class CupController extends BaseController {
     });
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.timestamp < this.nextEnd) return;
-      this.changed();
-      cupHooks.timeUp.emit();
+      this.saveAndRefresh();
+      cupHooks.challengeExpired.emit();
     });
     this.closeFinishedRuns();
-    this.noteNextEnd();
+    this.updateNextEnd();
   }
 
   // ---- which cups there are ----
@@ -130,7 +130,7 @@ export class CupController extends BaseController {
     this.closeFinishedRuns();
     if (cup?.activity) cup.activityId = String(cup.activity.id);
     if (cup) beginPass(cup);
-    this.changed();
+    this.saveAndRefresh();
   }
 
   /** Begins the challenge, or begins it again after a loss. Returns whether it does. */
@@ -141,9 +141,9 @@ export class CupController extends BaseController {
     const collected = cup.collectLineItems();
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
-    this.changed();
+    this.saveAndRefresh();
     // The great order has noticed what it lost, and doesn't count as ready any more.
-    cupHooks.started.emit(cup, collected);
+    cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     if (cup === this.curCupData) boardChanged(cup.boardData);
     return true;
@@ -155,7 +155,7 @@ export class CupController extends BaseController {
     if (!cup) return;
     cup.isCupTaken = true;
     cupHooks.won.emit(cup);
-    this.changed();
+    this.saveAndRefresh();
   }
 
   // ---- time ----
@@ -163,12 +163,12 @@ export class CupController extends BaseController {
   /** A limited cup that has closed pays what waits in it. Once its run has gone, it is new again. */
   private closeFinishedRuns(): void {
     for (const cup of this.userCupData.cups.filter(isClosed)) {
-      if (cup !== this.curCupData) byItself(() => this.payOut(cup));
-      else if (isRunOver(cup)) cupHooks.closed.emit();
+      if (cup !== this.curCupData) byItself(() => this.payWaitingRewards(cup));
+      else if (isRunOver(cup)) cupHooks.playerMustLeave.emit();
     }
   }
 
-  private payOut(cup: CupData): void {
+  private payWaitingRewards(cup: CupData): void {
     const hasGone = isRunOver(cup);
     const pass = passOf('cup');
     const achievements = CupAchieveTaskController.instance;
@@ -176,19 +176,19 @@ export class CupController extends BaseController {
     const ofPass = record && (hasGone ? pass.settleRun(record) : pass.getAllRewards(record));
     const rewards = [...(ofPass ?? []), ...achievements.claimAll(cup.cupId)];
     if (hasGone) {
-      const loose = looseRewards(cup.boardData, cup.box.datas);
+      const loose = untappedRewards(cup.boardData, cup.box.datas);
       FunctionsUtils.takePbRewards(loose, GetType.UseProp);
       rewards.push(...loose);
-      achievements.forget(cup.cupId);
+      achievements.resetAchievements(cup.cupId);
       resetCupTasks(cup);
       cup.clear();
-      this.changed();
+      this.saveAndRefresh();
     }
     if (rewards.length > 0) passHooks.settled.emit('cup', rewards);
   }
 
-  private changed(): void {
-    this.noteNextEnd();
+  private saveAndRefresh(): void {
+    this.updateNextEnd();
     PlayerManager.sync();
     if (this.curCupData) {
       const orders = TaskManager.instance;
@@ -199,7 +199,7 @@ export class CupController extends BaseController {
     EventManager.dispatch(EventName.CUP_ACTIVITY_OPEN_STATUS_CHANGE);
   }
 
-  private noteNextEnd(): void {
+  private updateNextEnd(): void {
     const running = this.userCupData.cups.filter((cup) => cup.isChallenging());
     this.nextEnd = Math.min(...running.map(({ endTime }) => endTime));
   }

@@ -108,7 +108,7 @@ export class CupData implements SavedRoom {
   }
 
   /** Seconds that a challenge would last that begins now. */
-  get fullTime(): number {
+  get newChallengeSeconds(): number {
     return Math.min(
       CUP_CHALLENGE_SECONDS,
       this.activity?.intervalToClose() ?? CUP_CHALLENGE_SECONDS,

@@ -37,12 +37,12 @@ export interface CupConfig {
   readonly boardGridColors: readonly [string, string];
 }
 
-const ids = (first: number, count: number): string[] =>
+const consecutiveIds = (first: number, count: number): string[] =>
   Array.from({ length: count }, (_, index) => String(first + index));
 
 export const CupBoardConfigMap: Readonly<Record<string, CupConfig>> = {
   [CupId.SUMMER]: {
-    chains: ids(1600001, 8),
+    chains: consecutiveIds(1600001, 8),
     layout: '16200',
     bubbleBreakItemId: '1610031',
     prizeItemId: '10185',
@@ -52,7 +52,7 @@ export const CupBoardConfigMap: Readonly<Record<string, CupConfig>> = {
     boardGridColors: ['eefaff', 'dcf1fb'],
   },
   [CupId.WINTER]: {
-    chains: ids(1600101, 7),
+    chains: consecutiveIds(1600101, 7),
     layout: '16201',
     bubbleBreakItemId: '1611031',
     prizeItemId: '10185',

@@ -32,20 +32,20 @@ const cups = () => CupController.instance;
 const modules = () => Entry.require(TabBarManager);
 
 /** The rest of a double tap, or a second finger, must not send the player there twice. */
-let way: Promise<void> | null = null;
+let currentSwitch: Promise<void> | null = null;
 
 /** Into a cup; its first challenge begins on the way. Settles when the player can go on. */
 export function goToCup(cupId: string, stage: TabStage): Promise<void> {
   const cup = cups().userCupData.getCupData(cupId);
-  if (way || !cup?.canEnter) return way ?? Promise.resolve();
+  if (currentSwitch || !cup?.canEnter) return currentSwitch ?? Promise.resolve();
   if (cup.state === 'new') cups().startCupActivity(cupId);
-  way = modules()
+  currentSwitch = modules()
     .switchBetween(GameModule.Main, GameModule.Cup, cupId, stage)
     .then(() => remindOfPass(cup))
     .finally(() => {
-      way = null;
+      currentSwitch = null;
     });
-  return way;
+  return currentSwitch;
 }
 
 /** On the day after a run its pass can still be bought. */
@@ -78,7 +78,7 @@ async function cupActivityJoin(activity: Activity): Promise<void> {
 /** All that leads to a cup, and the buttons beside its room. */
 export function installEntrances(scope: Scope): void {
   scope.defer(() => {
-    way = null;
+    currentSwitch = null;
   });
   scope.provide(tabPorts, {
     cupList: () => Entry.require(CupListViewController),

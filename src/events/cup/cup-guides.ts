@@ -14,13 +14,13 @@ const tabs = () => Entry.require(TabViewController);
 const isTabOpen: GuideChecker = ({ notRun }) =>
   notRun && Entry.require(TabBarManager).isInMainModule && tabs().isCupTabUnlocked;
 
-const canBegin: GuideChecker = (guide) => {
+const canBeginFirstChallenge: GuideChecker = (guide) => {
   const cups = CupController.instance;
   const cupId = cups.getFristCupData()?.cupId ?? '';
   return isTabOpen(guide) && list().isViewVisible && cups.canOpenCupActivity(cupId);
 };
 
-function firstCard() {
+function firstNewCupCard() {
   const { view } = list();
   const cup = CupController.instance.getFristCupData();
   return cup && view?.isActive() ? view.cardOf(cup) : undefined;
@@ -33,11 +33,11 @@ export function installGuides(scope: Scope): void {
     // The bar is not there on the board's page.
     ClickCupTabChecker: (guide) => isTabOpen(guide) && tabs().isInTabBarStage(TabStage.Room),
     CupIntroChecker: isTabOpen,
-    CupUnlockChecker: canBegin,
-    CupStartChecker: canBegin,
+    CupUnlockChecker: canBeginFirstChallenge,
+    CupStartChecker: canBeginFirstChallenge,
   });
   scope.provide(guideLocations, {
-    CupFirstCardLocation: () => firstCard()?.node.worldBounds,
-    CupStartLocation: () => firstCard()?.buttonRect,
+    CupFirstCardLocation: () => firstNewCupCard()?.node.worldBounds,
+    CupStartLocation: () => firstNewCupCard()?.buttonRect,
   });
 }

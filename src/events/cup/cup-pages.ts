@@ -36,7 +36,7 @@ export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoa
   }
 
   /** The view goes unless it shows one of these boards. */
-  keepOnly(boards: readonly (BoardData | null)[]): void {
+  destroyViewUnlessShowing(boards: readonly (BoardData | null)[]): void {
     if (!this.view?.isValid() || boards.includes(this.view.gameBoardView.boardData)) return;
     // Only a board that closes tells the rules that the player has left it.
     this.hideView();

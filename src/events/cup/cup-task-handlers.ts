@@ -17,7 +17,7 @@ import { userCups } from './user-cup-data-model';
 /** Has the orders of one kind for all cups. Those of other cups than the current one rest. */
 abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> {
   /** Those that may open next, the best first. `waiting` are the current cup's that are not open. */
-  protected abstract choose(waiting: readonly T[], deliveredId?: string): readonly T[];
+  protected abstract chooseNext(waiting: readonly T[], deliveredId?: string): readonly T[];
 
   override isTaskValid(board: BoardType): boolean {
     return board === BoardType.CUP;
@@ -40,13 +40,13 @@ abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> 
     const room = this.maxAcceptCount() - this.getDoingTasks().length;
     if (room <= 0) return [];
     const waiting = this.tasksOf().filter(({ taskState }) => taskState === TaskState.CanNotAccept);
-    const next = this.choose(waiting, deliveredId).slice(0, room);
+    const next = this.chooseNext(waiting, deliveredId).slice(0, room);
     for (const task of next) this.setTaskState(task, TaskState.DoTasking);
     return next;
   }
 }
 
-function makeable<T extends BaseCupTask>(tasks: readonly T[]): T[] {
+function makeableTasks<T extends BaseCupTask>(tasks: readonly T[]): T[] {
   const reach = makeableByPlayer(BoardType.CUP);
   return tasks.filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)));
 }
@@ -67,8 +67,8 @@ export class CupTaskHandler extends BaseCupTaskHandler<CupTask> {
     if (isOver) this.resetTasks(round);
   }
 
-  protected choose(waiting: readonly CupTask[]): CupTask[] {
-    return makeable(waiting);
+  protected chooseNext(waiting: readonly CupTask[]): CupTask[] {
+    return makeableTasks(waiting);
   }
 }
 
@@ -78,11 +78,11 @@ export class CupSmartTaskHandler extends BaseCupTaskHandler<CupSmartTask> {
     for (const row of SummerSmartTaskModel.modelsArray) this.registerTask(new CupSmartTask(row));
   }
 
-  protected choose(waiting: readonly CupSmartTask[], deliveredId?: string): CupSmartTask[] {
+  protected chooseNext(waiting: readonly CupSmartTask[], deliveredId?: string): CupSmartTask[] {
     const open = this.taskManager.getAllDoingTasks(BoardType.CUP);
     const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
     if (!isSmartTaskDue(open.length, lastAccepted)) return [];
-    const offers = makeable(waiting).filter(({ taskId }) => taskId !== deliveredId);
+    const offers = makeableTasks(waiting).filter(({ taskId }) => taskId !== deliveredId);
     return offers.slice(random.between(0, Math.max(offers.length - 1, 0)));
   }
 
@@ -101,7 +101,7 @@ export class CupLimitTaskHandler extends BaseCupTaskHandler<CupLimitTask> {
     for (const row of ChallengeFinalTaskModel.modelsArray) this.registerTask(new CupLimitTask(row));
   }
 
-  protected choose(waiting: readonly CupLimitTask[]): CupLimitTask[] {
+  protected chooseNext(waiting: readonly CupLimitTask[]): CupLimitTask[] {
     return waiting.filter(({ cup }) => cup?.state !== 'new');
   }
 }

@@ -65,10 +65,10 @@ export class GetCupViewController extends BaseViewController<GetCupView> {
   override readonly sounds = [AudioPath.CUP_UP, AudioPath.HID_TAI, AudioPath.TITLE_SHOW];
 
   /** The cup whose trophy the player has won, and not seen yet. The game may have ended in between. */
-  get wonCupId(): string {
+  get unseenTrophyCupId(): string {
     return PlayerPrefs.getString(UNSEEN_TROPHY, '');
   }
-  set wonCupId(cupId: string) {
+  set unseenTrophyCupId(cupId: string) {
     PlayerPrefs.setString(UNSEEN_TROPHY, cupId);
   }
 

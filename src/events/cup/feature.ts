@@ -144,15 +144,16 @@ export const cupFeature = defineFeature({
         CupTrophyTask: new ShowViewTask(GetCupViewController, {
           urgency: 'owed',
           skipsGuideGates: true,
-          isDue: ({ wonCupId }) => userCups().getCupData(wonCupId)?.isCupTaken ?? false,
-          open: (window) => window.showView({ cupId: window.wonCupId }),
+          isDue: ({ unseenTrophyCupId: wonCupId }) =>
+            userCups().getCupData(wonCupId)?.isCupTaken ?? false,
+          open: (window) => window.showView({ cupId: window.unseenTrophyCupId }),
           onShown: (window) => {
-            window.wonCupId = '';
+            window.unseenTrophyCupId = '';
           },
         }),
       });
       scope.add(cupHooks.won, ({ cupId }) => {
-        Entry.require(GetCupViewController).wonCupId = cupId;
+        Entry.require(GetCupViewController).unseenTrophyCupId = cupId;
         PopupJudge.request('CupTrophyTask');
       });
     },
@@ -166,7 +167,7 @@ function installModule(scope: Scope): void {
   scope.add(startHooks.preloadBundles, () =>
     userCups().cups.some((cup) => cup.isChallenging()) ? BOARD_BUNDLES : [],
   );
-  scope.add(cupHooks.closed, () => {
+  scope.add(cupHooks.playerMustLeave, () => {
     tip('cup_closed');
     void Entry.require(TabBarManager).switchBetween(GameModule.Cup, GameModule.Main);
   });
@@ -186,6 +187,8 @@ function installModule(scope: Scope): void {
   scope.add(moduleChanged, (cupId) => {
     CupController.instance.enterCup(cupId);
     const { cups, currentCupData } = userCups();
-    board().keepOnly((currentCupData ? [currentCupData] : cups).map((cup) => cup.playedBoard));
+    board().destroyViewUnlessShowing(
+      (currentCupData ? [currentCupData] : cups).map((cup) => cup.playedBoard),
+    );
   });
 }

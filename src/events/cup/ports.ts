@@ -4,10 +4,10 @@ import type { Collected, CupData } from './cup-data';
 /** What the rules of the cups tell their screens. All of it has happened already. */
 export const cupHooks = {
   /** A challenge has begun, and has taken back what was left of the last one. */
-  started: hook<(cup: CupData, collected: readonly Collected[]) => void>('cup.started'),
+  challengeStarted: hook<(cup: CupData, collected: readonly Collected[]) => void>('cup.started'),
   /** A challenge has run out while the game was open. */
-  timeUp: hook('cup.timeUp'),
+  challengeExpired: hook('cup.timeUp'),
   won: hook<(cup: CupData) => void>('cup.won'),
   /** The player is in a cup that has closed, and is to be led out. */
-  closed: hook('cup.closed'),
+  playerMustLeave: hook('cup.closed'),
 };

@@ -107,7 +107,7 @@ export class FireflyController extends EventController {
     EventManager.dispatch(EventName.FIREFLY_CLEAR_BOARD_ITEM, vectors);
   }
 
-  protected override whileOpen(scope: Scope): void {
+  protected override installWhileOpen(scope: Scope): void {
     const { extraBornEvents, bornActivityDataEvents } = BoardExtraBornController;
     scope.add(playerHooks.energySpent, (cost) => this.onPowerConsume(cost));
     scope.add(extraBornEvents, (board, result) => {

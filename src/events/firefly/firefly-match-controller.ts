@@ -231,7 +231,7 @@ export class FireflyMatchController extends BaseController {
   }
 
   private async joinFireFly(openType: number): Promise<boolean> {
-    const isSameMatch = this.match.watch();
+    const isSameMatch = this.match.sameMatchCheck();
     this.clearMatchData();
     const request = pbMsg.NcJoinFireflyForest.create(this.address);
     const { isSuccess, reply } = await this.match.ask(request, pbMsg.NsJoinFireflyForest);

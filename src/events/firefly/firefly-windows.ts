@@ -212,7 +212,7 @@ export class FireflyEventAnimViewController extends EventBannerViewController {
   readonly event = FireflyController.instance;
 
   showStarAnimation(): Promise<void> {
-    return this.play({ name: 'swarm', sound: AudioPath.FIREFLY_EVENT_SHOW });
+    return this.showBanner({ name: 'swarm', sound: AudioPath.FIREFLY_EVENT_SHOW });
   }
 }
 

@@ -1,7 +1,7 @@
 import { PlayerManager } from '../../player/player-manager';
 import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
-import { isOwn } from '../common/match/own-racer';
+import { isOwnPlayer } from '../common/match/own-racer';
 
 /** Rows of the props table, or empty: for all of the team, and for the player's place in it. */
 export interface Prizes {
@@ -39,7 +39,7 @@ export class MatchData implements Prizes {
   }
   /** In the own team, from 0. */
   get ownPlace(): number {
-    return this.selfRank.findIndex(isOwn);
+    return this.selfRank.findIndex(isOwnPlayer);
   }
 
   take(reply: pbMsg.NsSearchFireflyForestData): void {
@@ -52,7 +52,7 @@ export class MatchData implements Prizes {
   /** Returns the larger of this score and the server's. The player wins a tie, as on the server. */
   raiseOwnScore(score: number): number {
     const { userId } = PlayerManager.instance.userData;
-    const own = this.selfRank.find(isOwn) ?? pbMsg.Rank.create({ userId });
+    const own = this.selfRank.find(isOwnPlayer) ?? pbMsg.Rank.create({ userId });
     own.value = Math.max(own.value, score);
     this.selfRank = [own, ...this.selfRank.filter((racer) => racer !== own)].sort(byScore);
     return own.value;

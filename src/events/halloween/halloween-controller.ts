@@ -22,7 +22,7 @@ import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { awaitStandings } from '../common/match/await-standings';
 import { Match } from '../common/match/match';
-import { isOwn } from '../common/match/own-racer';
+import { isOwnPlayer } from '../common/match/own-racer';
 import { pollMatch, slowPolls } from '../common/match/polling';
 import { HalloweenData } from './halloween-data';
 import { HalloweenStatus, pinataRankType, pinataSkins } from './halloween-define';
@@ -269,7 +269,7 @@ export class HalloweenController extends EventController {
   /** The hits travel in the save, so those of an upload that fails go with any later one. */
   async requestHitPinata(): Promise<boolean> {
     const { unsentHits } = this;
-    const isSameContest = this.contest.watch();
+    const isSameContest = this.contest.sameMatchCheck();
     this.cancelHitTimer();
     const body = pbMsg.NcHalloweenHitPinata.create({ ...this.address, isRankInfo: true });
     const response = await PlayerManager.request({
@@ -310,7 +310,7 @@ export class HalloweenController extends EventController {
   /** If the pinata broke as the group stands now. */
   get outcome(): Outcome {
     const { rank, hitCount, breaker, joinReward, lastHitReward } = this.halloweenData;
-    const isBreaker = breaker !== undefined && isOwn(breaker);
+    const isBreaker = breaker !== undefined && isOwnPlayer(breaker);
     const prizes = [
       this.getRankRewardId(rank),
       hitCount > 0 ? joinReward : '',
@@ -387,7 +387,7 @@ export class HalloweenController extends EventController {
     this.halloweenData.reset({ endViewOpen: true });
   }
 
-  protected override whileOpen(scope: Scope): void {
+  protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.merged, (result) => {
       if (!this.createActivityItem(result)) return;
       this.dispatchPassCard(1, boardScreen.worldPointOf(result.targetGrid), result.newItem.itemId);

@@ -3,7 +3,7 @@ import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
-import { isOwn } from '../common/match/own-racer';
+import { isOwnPlayer } from '../common/match/own-racer';
 import { HalloweenStatus } from './halloween-define';
 
 /** The saved record, and the contest as the server told of it last plus the player's hits since. */
@@ -31,7 +31,7 @@ export class HalloweenData {
   }
   /** From 1; 0 while it is not known. */
   get rank(): number {
-    return this.list.find(isOwn)?.rankId ?? 0;
+    return this.list.find(isOwnPlayer)?.rankId ?? 0;
   }
   get remainCount(): number {
     return Math.max(
@@ -75,9 +75,9 @@ export class HalloweenData {
       member.extraParam ||= known?.extraParam ?? '';
     }
     this.list = list.toSorted(
-      (a, b) => Number(isOwn(b)) - Number(isOwn(a)) || b.userId.localeCompare(a.userId),
+      (a, b) => Number(isOwnPlayer(b)) - Number(isOwnPlayer(a)) || b.userId.localeCompare(a.userId),
     );
-    this.setHitCount(Math.max(this.hitCount, list.find(isOwn)?.value ?? 0), rank);
+    this.setHitCount(Math.max(this.hitCount, list.find(isOwnPlayer)?.value ?? 0), rank);
   }
 
   hitPumpkins(): void {
@@ -102,10 +102,11 @@ export class HalloweenData {
   /** Ranks the group anew. As on the server, the player wins a tie. */
   private setHitCount(hits: number, rankBefore: number): void {
     this.record.score = hits;
-    const own = this.list.find(isOwn);
+    const own = this.list.find(isOwnPlayer);
     if (own) own.value = hits;
     const ranked = this.list.toSorted(
-      (a, b) => b.value - a.value || Number(isOwn(b)) - Number(isOwn(a)) || a.rankId - b.rankId,
+      (a, b) =>
+        b.value - a.value || Number(isOwnPlayer(b)) - Number(isOwnPlayer(a)) || a.rankId - b.rankId,
     );
     for (const [index, member] of ranked.entries()) member.rankId = index + 1;
     EventManager.dispatch(EventName.HALLOWEEN_REMAIN_CHANGE);

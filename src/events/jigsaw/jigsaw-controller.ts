@@ -255,7 +255,7 @@ export class JigsawController extends EventController {
     this.scope.add(boardHooks.refusesCollect, (item) => isJigsawBox(item) && !this.canTakeJigsaw());
   }
 
-  protected override whileOpen(scope: Scope): void {
+  protected override installWhileOpen(scope: Scope): void {
     const insist = untilReplied(() => this.tryRequestUserGroup());
     const asking = timers.delay(SPREAD * random.next(), () => void insist());
     scope.defer(() => {

@@ -154,7 +154,7 @@ export class MidAutumnController extends EventController {
     if (settlement.rewards.length > 0) miniBoardSettled.emit(settlement);
   }
 
-  protected override whileOpen(scope: Scope): void {
+  protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.merged, (result) => this.createActivityItem(result));
     // Only merges grant.
     scope.add(boardHooks.produced, (_, result) => {

@@ -70,7 +70,7 @@ export const petFeature = defineFeature({
         isSnack(item) ? Entry.require(PetUsePromptViewController).ask().then(Boolean) : null,
       );
       scope.provide(activityButtons, {
-        [ClientActivityType.PET_PASS]: { ...passButton('pet'), getIconName: buttonLook },
+        [ClientActivityType.PET_PASS]: { ...passButton('pet'), getIconName: buttonIconName },
       });
       scope.provide(passLinks, {
         pet: {
@@ -85,7 +85,7 @@ export const petFeature = defineFeature({
 });
 
 /** The cat wears the best that its bought tracks gave it. */
-function buttonLook(): string {
+function buttonIconName(): string {
   if (passOf('pet').getPaied(PassReward.High)) return 'pet_crown';
   return passOf('pet').getPaied(PassReward.Middle) ? 'pet_bow' : '';
 }

@@ -18,7 +18,7 @@ import { FIRST_SNACK } from './pet-define';
 import { isSnack, PetPassCardController } from './pet-pass-card-controller';
 
 /** Its own order pays more for the others. */
-const isToBeFed = (item: BaseItem): boolean =>
+const canBeFedUnasked = (item: BaseItem): boolean =>
   isSnack(item) && !boardHooks.asksBeforeUse.some(item);
 
 const lesson = eventLesson(() => PetPassCardController.instance, 'PetRuleViewTask');
@@ -39,7 +39,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     PetItemUseChecker: lesson({
       isKnown: hasFed,
-      begins: () => isMainBoardTop() && aimAt(findCell(isToBeFed)),
+      begins: () => isMainBoardTop() && aimAt(findCell(canBeFedUnasked)),
     }),
     PetItemMergeChecker: lesson({ isKnown: hasMerged, begins: isMainBoardTop }),
     PetTaskChecker: lesson({ begins: () => isMainBoardTop() && isOrderShown() }),

@@ -22,7 +22,7 @@ import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { EventController } from '../common/event-controller';
 import { every } from '../common/listen';
-import { bringAlong } from '../common/product-drops';
+import { extraItemIfRoom } from '../common/product-drops';
 import { FIRST_SNACK, SNACK_CHAIN } from './pet-define';
 import type { PetLimitTaskHandler } from './pet-limit-task';
 
@@ -66,23 +66,23 @@ export class PetPassCardController extends EventController {
   }
 
   protected beginRun(activityId: string): void {
-    this.setRecord(activityId);
+    this.resetRecord(activityId);
   }
 
   protected endRun(): void {
-    this.setRecord('');
+    this.resetRecord('');
     for (const order of this.orders?.getDoingTasks() ?? []) {
       TaskManager.instance.expireTask(order, order.board);
     }
     replaceChains([SNACK_CHAIN]);
   }
 
-  protected override whileOpen(scope: Scope): void {
+  protected override installWhileOpen(scope: Scope): void {
     scope.add(playerHooks.energySpent, (cost) => {
       this.data.scorePool += cost;
     });
-    scope.add(BoardExtraBornController.extraBornEvents, (board) => this.drawSnack(board));
-    scope.add(boardHooks.asksBeforeUse, (item) => isSnack(item) && this.isLastForOrder(item));
+    scope.add(BoardExtraBornController.extraBornEvents, (board) => this.dropSnack(board));
+    scope.add(boardHooks.asksBeforeUse, (item) => isSnack(item) && this.isNeededForOrder(item));
     scope.add(boardHooks.itemLeft, (item, _from, source) => {
       if (source === GridChangeSource.SALE && isSnack(item)) this.onSaleScoreItem(item);
     });
@@ -91,10 +91,10 @@ export class PetPassCardController extends EventController {
   }
 
   /** The first product of a run brings one for free. On a cramped board the pool waits. */
-  private drawSnack(board: BoardType): ExtraItems[] {
+  private dropSnack(board: BoardType): ExtraItems[] {
     const { data } = this;
     if (!this.validForBoard(board) || (data.hadGift && data.scorePool < CAT_SNACK_COST)) return [];
-    const snack = bringAlong(board, FIRST_SNACK);
+    const snack = extraItemIfRoom(board, FIRST_SNACK);
     if (snack.length === 0) return [];
     if (data.hadGift) data.scorePool -= CAT_SNACK_COST;
     data.hadGift = true;
@@ -102,7 +102,7 @@ export class PetPassCardController extends EventController {
   }
 
   /** No other of its kind on the board could take its place. */
-  private isLastForOrder({ itemId }: BaseItem): boolean {
+  private isNeededForOrder({ itemId }: BaseItem): boolean {
     const board = BoardController.getCurBoardData();
     if (!board) return false;
     const wanted = TaskManager.instance.getAllNeedItemIds(board.boardType);
@@ -132,7 +132,7 @@ export class PetPassCardController extends EventController {
     }
   }
 
-  private setRecord(activityId: string): void {
+  private resetRecord(activityId: string): void {
     const record = pbMsg.PetActivityData.create({ activityId });
     PlayerManager.instance.userData.activityData.petData = record;
   }

@@ -30,9 +30,9 @@ export class PetEntrance extends PassEntranceView {
   protected override onInit(): void {
     super.onInit();
     prepareSounds(AudioPath.CAT_EAT, AudioPath.CAT_PLAY, AudioPath.CAT_HUNGER);
-    this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, this.play);
-    this.loopCall(CAT_BEGS_EVERY, CAT_BEGS_EVERY, () => this.beg());
-    this.goOn();
+    this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, this.animatePlaying);
+    this.loopCall(CAT_BEGS_EVERY, CAT_BEGS_EVERY, () => this.animateBegging());
+    this.eatOrWait();
   }
 
   protected override onDestroy(): void {
@@ -46,34 +46,34 @@ export class PetEntrance extends PassEntranceView {
   }
 
   protected override onPointsComing(): void {
-    this.delayCall(SERVED, () => this.fill());
+    this.delayCall(SERVED, () => this.fillBowl());
   }
 
-  private fill(): void {
+  private fillBowl(): void {
     this.showBites(this.parts.food.children.length);
-    if (this.mood === 'hungry') this.goOn();
+    if (this.mood === 'hungry') this.eatOrWait();
   }
 
   /** Eats the next bite, or waits for one. */
-  private goOn(): void {
+  private eatOrWait(): void {
     if (this.bites === 0) {
       this.showMood('hungry');
       return;
     }
-    this.move('eating', (cat) =>
+    this.animateCat('eating', (cat) =>
       cat
         .to(0.2, { y: -16, angle: -10 })
         .call(() => {
           this.showBites(this.bites - 1);
-          this.say(AudioPath.CAT_EAT);
+          this.playCatSound(AudioPath.CAT_EAT);
         })
         .to(0.3, { y: 0, angle: 0 }, { easing: 'backOut' }),
     );
   }
 
-  private play(): void {
-    this.say(AudioPath.CAT_PLAY);
-    this.move('playing', (cat) =>
+  private animatePlaying(): void {
+    this.playCatSound(AudioPath.CAT_PLAY);
+    this.animateCat('playing', (cat) =>
       cat
         .to(0.25, { y: 26, angle: 16 }, { easing: 'sineOut' })
         .to(0.25, { y: 0, angle: -12 }, { easing: 'sineIn' })
@@ -81,17 +81,17 @@ export class PetEntrance extends PassEntranceView {
     );
   }
 
-  private beg(): void {
+  private animateBegging(): void {
     if (this.mood !== 'hungry' || !this.isActive() || !eventPorts.isBoardWatched()) return;
-    if (++this.begs % CAT_BEGS_PER_MEOW === 0) this.say(AudioPath.CAT_HUNGER);
-    this.move('hungry', (cat) => cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }).idle());
+    if (++this.begs % CAT_BEGS_PER_MEOW === 0) this.playCatSound(AudioPath.CAT_HUNGER);
+    this.animateCat('hungry', (cat) => cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }).idle());
   }
 
-  private move(mood: Mood, steps: (cat: Tween<Node>) => Tween<Node>): void {
+  private animateCat(mood: Mood, steps: (cat: Tween<Node>) => Tween<Node>): void {
     this.showMood(mood);
     this.motion?.stop();
     this.motion = steps(tween(this.parts.cat))
-      .call(() => this.goOn())
+      .call(() => this.eatOrWait())
       .start();
   }
 
@@ -105,7 +105,7 @@ export class PetEntrance extends PassEntranceView {
     for (const [index, fish] of this.parts.food.children.entries()) fade(fish, index < bites);
   }
 
-  private say(sound: string): void {
+  private playCatSound(sound: string): void {
     playPageSound(this, sound);
   }
 }

@@ -164,7 +164,7 @@ export class ScratchController extends EventController {
     );
   }
 
-  protected override whileOpen(scope: Scope): void {
+  protected override installWhileOpen(scope: Scope): void {
     dropWithProducts(scope, { itemId: TICKET, cost: SCRATCH_TICKET_COST });
   }
 

@@ -133,7 +133,7 @@ export class ActivityGiftpackViewController extends EventPackViewController {
   }
 
   /** Only for a player who has nothing left to scratch with. */
-  override get isOfferDue(): boolean {
-    return super.isOfferDue && this.event.scratchCoinCount === 0;
+  override get canShowOffer(): boolean {
+    return super.canShowOffer && this.event.scratchCoinCount === 0;
   }
 }

@@ -1,6 +1,6 @@
 import { PlayerPrefs } from '../../player/player-prefs';
 import type { pbMsg } from '../../protocol/messages';
-import { isOwn } from '../common/match/own-racer';
+import { isOwnPlayer } from '../common/match/own-racer';
 
 const LAST_SCORES = 'last_player_score';
 
@@ -18,17 +18,17 @@ export class SpaceGroup {
   /** The player first, and the others in an order that stays, so that nobody changes lanes. */
   get members(): pbMsg.Rank[] {
     return this.ranks.toSorted(
-      (a, b) => Number(isOwn(b)) - Number(isOwn(a)) || b.userId.localeCompare(a.userId),
+      (a, b) => Number(isOwnPlayer(b)) - Number(isOwnPlayer(a)) || b.userId.localeCompare(a.userId),
     );
   }
 
-  take(ranks: readonly pbMsg.Rank[]): void {
+  setRanks(ranks: readonly pbMsg.Rank[]): void {
     this.ranks = [...ranks];
   }
 
   /** Orders the group anew with this score of the player. Returns the place from 0, if it is known. */
-  placeWith(score: number): number | null {
-    const own = this.ranks.find(isOwn);
+  setOwnScore(score: number): number | null {
+    const own = this.ranks.find(isOwnPlayer);
     if (!own) return null;
     own.value = score;
     // Ties keep their order: at the target that is the order of arrival.

@@ -23,7 +23,7 @@ import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { EventController } from '../common/event-controller';
 import { awaitStandings } from '../common/match/await-standings';
 import { Match } from '../common/match/match';
-import { rewardsIn } from '../common/match/paid-rewards';
+import { paidRewards } from '../common/match/paid-rewards';
 import { pollMatch, slowPolls } from '../common/match/polling';
 import { spaceHooks } from './ports';
 import { SpaceStatus, STAGE_GIFTS } from './space-define';
@@ -75,7 +75,7 @@ export class SpaceTravelController extends EventController {
     return this.userSpaceTravelData.rank;
   }
   /** The rank as far as it can be shown: null outside of a race, and until the others of a new one are known. */
-  get place(): number | null {
+  get knownPlace(): number | null {
     const isKnown = this.group.members.length > 0 || this.currentScore > 0;
     return this.spaceStatus === SpaceStatus.FIGHTING && isKnown ? this.rank : null;
   }
@@ -89,13 +89,13 @@ export class SpaceTravelController extends EventController {
     return this.currentScore >= this.target;
   }
   /** Others have taken all places with a gift. */
-  get isTooLate(): boolean {
+  get areGiftPlacesTaken(): boolean {
     const { stage, target } = this;
     const places = this.group.members.filter(({ value }) => value >= target).length;
     return !!stage && !this.isComplete && places >= stage.rankGift.length;
   }
   /** The player has not queued for the stage yet. */
-  get isWaiting(): boolean {
+  get hasNotQueued(): boolean {
     return this.spaceStatus === SpaceStatus.NONE || this.spaceStatus === SpaceStatus.WAITFORFIGHT;
   }
   /** Differs from one stage of one run to any other. */
@@ -127,7 +127,7 @@ export class SpaceTravelController extends EventController {
   checkCanPlayAndShowTipsIfNot(): boolean {
     const { activity } = this;
     if (!activity || !checkCanEnter(activity, this.playLevel)) return false;
-    return !(this.isWaiting && this.checkGameOverTenMinit()) && this.canPlay();
+    return !(this.hasNotQueued && this.checkGameOverTenMinit()) && this.canPlay();
   }
 
   checkGameOverTenMinit(showsTip = true): boolean {
@@ -150,17 +150,17 @@ export class SpaceTravelController extends EventController {
     countAct();
     // The server opens a stage when the record shows the one before as flown.
     await PlayerManager.flush();
-    const request = pbMsg.NcJoinFiveGroupRank.create(this.address);
+    const request = pbMsg.NcJoinFiveGroupRank.create(this.requestIds);
     const { isSuccess, code } = await this.match.ask(request);
     // Who has joined needs no invitation with the rules any more.
     if (isSuccess) this.markRulesShown();
-    if (isSuccess && this.isWaiting) this.setSpaceStatus(SpaceStatus.MATCHING);
+    if (isSuccess && this.hasNotQueued) this.setSpaceStatus(SpaceStatus.MATCHING);
     if (code === CODE_INVALID_PARAM) await this.requestStage();
     return isSuccess;
   }
 
   async requestSearchFiveGroup(): Promise<boolean> {
-    const request = pbMsg.NcSearchFiveGroup.create(this.address);
+    const request = pbMsg.NcSearchFiveGroup.create(this.requestIds);
     const isSearching = () => this.spaceStatus === SpaceStatus.MATCHING;
     const { reply, code } = await this.match.ask(request, pbMsg.NsSearchFiveGroup, isSearching);
     if (code === CODE_INVALID_PARAM) await this.requestStage();
@@ -174,7 +174,7 @@ export class SpaceTravelController extends EventController {
   async requestCompetitionData(checksDrift = false): Promise<boolean> {
     // The place is settled when the server sees the last point.
     if (this.isComplete) await PlayerManager.flush();
-    const { activityId, level } = this.address;
+    const { activityId, level } = this.requestIds;
     const request = pbMsg.NcGetActivityRank.create({ activityId, activityParam: String(level) });
     const { reply, code } = await this.match.ask(request, pbMsg.NsGetActivityRank);
     if (!reply) {
@@ -187,7 +187,7 @@ export class SpaceTravelController extends EventController {
     if (checksDrift && this.currentScore - reply.selfValue > MOST_DRIFT) {
       tip('UI_internet_check');
     }
-    this.group.take(reply.rankList);
+    this.group.setRanks(reply.rankList);
     this.checkLocalRank();
     EventManager.dispatch(EventName.SPACE_GROUP_CHANGE);
     return true;
@@ -195,19 +195,19 @@ export class SpaceTravelController extends EventController {
 
   /** Goes to the stage that the server has the player in. Returns whether that is another one. */
   private async requestStage(): Promise<boolean> {
-    const { activityId, level } = this.address;
+    const { activityId, level } = this.requestIds;
     const request = pbMsg.NcSearchFiveGroupLevel.create({ activityId });
     const { reply } = await this.match.ask(request, pbMsg.NsSearchFiveGroupLevel);
     if (!reply) return false;
     // One stage behind, it has only not seen the save yet. Going back would pay that stage twice.
     if (reply.level === level || reply.level === level - 1) return false;
     // The player has gone on in another copy of the record, which took its gifts along when it gave way.
-    this.payOut(this.dueStageGifts, GetType.SpaceTravelStage);
+    this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.setBiStage(reply.level);
     return true;
   }
 
-  private get address(): { activityId: number; level: number } {
+  private get requestIds(): { activityId: number; level: number } {
     return { activityId: Number(this.activityId), level: this.userSpaceTravelData.biStage };
   }
 
@@ -218,11 +218,11 @@ export class SpaceTravelController extends EventController {
     this.userSpaceTravelData.addScore(Math.min(points, this.target - this.currentScore));
     this.checkLocalRank();
     this.uncheckedPoints += points;
-    if (this.isComplete) void this.arrive();
+    if (this.isComplete) void this.onTargetReached();
     else if (this.uncheckedPoints > POINTS_BETWEEN_CHECKS) void this.checkWithServer();
   }
 
-  private async arrive(): Promise<void> {
+  private async onTargetReached(): Promise<void> {
     this.reportPlace('match_finish');
     this.refreshRedDot();
     await this.checkWithServer();
@@ -239,7 +239,7 @@ export class SpaceTravelController extends EventController {
   }
 
   private checkLocalRank(): void {
-    const rank = this.group.placeWith(this.currentScore);
+    const rank = this.group.setOwnScore(this.currentScore);
     if (rank === null || rank === this.rank) return;
     this.userSpaceTravelData.setRank(rank);
     this.refreshRedDot();
@@ -261,12 +261,12 @@ export class SpaceTravelController extends EventController {
   }
 
   /** Those that wait for the player. */
-  get dueStageGifts(): pbMsg.RewardItem[] {
+  get unclaimedStageGifts(): pbMsg.RewardItem[] {
     return this.isComplete ? this.stageGifts.slice(this.userSpaceTravelData.stageGift) : [];
   }
 
   hasStageReward(): boolean {
-    return this.dueStageGifts.length > 0;
+    return this.unclaimedStageGifts.length > 0;
   }
 
   hasRankReward(): boolean {
@@ -281,7 +281,7 @@ export class SpaceTravelController extends EventController {
   /** Takes the stage gifts that wait, and returns them. */
   getStageRewards(): pbMsg.RewardItem[] {
     const data = this.userSpaceTravelData;
-    const gifts = this.dueStageGifts;
+    const gifts = this.unclaimedStageGifts;
     for (const gift of gifts) {
       data.getStageReward();
       FunctionsUtils.takeAndSyncPbRewards([gift], GetType.SpaceTravelStage);
@@ -298,7 +298,7 @@ export class SpaceTravelController extends EventController {
     if (!this.hasRankReward() || this.match.isClaiming) return [];
     if (!isCurrent) return null;
     const request = pbMsg.NcReceiveFiveGroupRankReward.create({
-      ...this.address,
+      ...this.requestIds,
       rank: this.rank + 1,
     });
     const { isPaid, reply } = await this.match.claim(request, {
@@ -311,7 +311,7 @@ export class SpaceTravelController extends EventController {
       },
     });
     PlayerManager.forceSync();
-    if (isPaid) return rewardsIn(reply);
+    if (isPaid) return paidRewards(reply);
     // Whoever taps again at once waits a little.
     await timers.sleep(1);
     return null;
@@ -338,13 +338,13 @@ export class SpaceTravelController extends EventController {
 
   /** A rank gift that was left behind comes by mail. */
   protected endRun(): void {
-    this.payOut(this.dueStageGifts, GetType.SpaceTravelStage);
+    this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.userSpaceTravelData.resetData();
     this.group.clear();
     this.refreshRedDot();
   }
 
-  protected override whileOpen(scope: Scope): void {
+  protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.merged, ({ board }) => {
       if (board.boardType !== BoardType.AUTUMN && !guides.isExecuting()) this.addUserScore();
     });

@@ -21,7 +21,7 @@ import { TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { packButton } from '../common/event-pack-view-controller';
 import { isWorthAnnouncing } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
-import { tokenIcon } from '../common/token-icon';
+import { tokenIconLoader } from '../common/token-icon';
 import { isMainBoardViewTop } from './main-board';
 import { WorkshopController } from './workshop-controller';
 import { WorkshopTaskHandler } from './workshop-task';
@@ -38,7 +38,7 @@ const workshop = () => WorkshopController.instance;
 /** Every order of the main board pays some. */
 const bells: RewardKind = {
   isValid: (board) => board === BoardType.MAIN && workshop().inActivity(),
-  picture: tokenIcon('remote/-workshop/board/token', 'bell', () => workshop().inActivity()),
+  picture: tokenIconLoader('remote/-workshop/board/token', 'bell', () => workshop().inActivity()),
   pay: ({ count }, { from }) =>
     passOf('workshop').addExpAndUplevel(count, { animationPoint: from }),
 };

@@ -172,7 +172,7 @@ export class WorkshopController extends EventController {
     this.payOut(rewards, GetType.WorkshopSettle);
   }
 
-  protected override whileOpen(scope: Scope): void {
+  protected override installWhileOpen(scope: Scope): void {
     this.shownPassLevel = passOf('workshop').level;
     scope.add(boardHooks.producesFreely, (itemId) => this.checkFreeProduce(itemId));
     listen(scope, TaskEvent.Delivered, ({ task }) => this.onTaskComplete(task));

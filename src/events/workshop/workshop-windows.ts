@@ -49,7 +49,7 @@ export class WorkshopTipsViewController extends EventBannerViewController {
   readonly event = WorkshopController.instance;
 
   showOpening(): void {
-    void this.play({ name: 'opening', sound: AudioPath.WORKSHOP_BELL });
+    void this.showBanner({ name: 'opening', sound: AudioPath.WORKSHOP_BELL });
   }
 
   showOrder(points: number): void {
@@ -57,7 +57,7 @@ export class WorkshopTipsViewController extends EventBannerViewController {
       'words/order_count': String(this.event.workshopData.record.taskCompleteTimes),
       'words/reward_count': `+${points}`,
     };
-    void this.play({ name: 'tips', labels });
+    void this.showBanner({ name: 'tips', labels });
   }
 }
 

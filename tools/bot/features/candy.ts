@@ -101,7 +101,7 @@ export const feature = defineBotFeature((bot) => {
 
   async function claim(): Promise<void> {
     const { raceKey } = candy();
-    const isSettled = await candy().settlePlace();
+    const isSettled = await candy().confirmPlace();
     const place = candy().getSelfRankId();
     if (isSettled) settled = { raceKey, place, time: world.now };
     expectPrizes();

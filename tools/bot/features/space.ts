@@ -62,7 +62,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
   function nextMove(): Move | false {
     const race = space();
     if (!race.canPlay() || !pause.isOver || race.checkGameOverTenMinit(false)) return false;
-    if (!race.isWaiting && !race.isComplete) return false;
+    if (!race.hasNotQueued && !race.isComplete) return false;
     if (race.spaceStatus === SpaceStatus.MATCHING) return false;
     const hasGifts = race.hasRewardReceive();
     return pause.after({

@@ -23,7 +23,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
   ...payloadStates(event),
   run() {
     const board = scatter(event());
-    const [cell] = event().carriers.on(board, Form.Rare);
+    const [cell] = event().carriers.carriersOn(board, Form.Rare);
     if (cell) takeItem(cell.grid, GridChangeSource.TAKE);
     boardChanged(board);
   },

@@ -34,13 +34,13 @@ function race(...rooms: number[]): void {
   const ranks = racers(rooms);
   const [own = 0] = rooms;
   const holders = own > 2 ? [ranks[0], ranks[1]] : [];
-  matchRoomData.takeRanks(ranks);
-  matchRoomData.takeRooms(
+  matchRoomData.setRanks(ranks);
+  matchRoomData.setRooms(
     CandyAdventureCostModel.modelsArray.map((row, index) =>
       pbMsg.CandyAdventureRoom.create({ ...row, occupyUser: holders[index]?.userId ?? '' }),
     ),
   );
-  matchRoomData.placeOwn(own);
+  matchRoomData.moveOwnRacer(own);
   data.currentRoomId = own;
   data.receiveRoom(own);
   data.addCandy(34);

@@ -20,8 +20,8 @@ function race(status: SpaceStatus, ...shares: number[]): void {
   data.setBiStage(5, '1690005');
   const ranks = racers(shares.map((share) => Math.round(share * space.target)));
   data.currentScore = ranks[0]?.value ?? 0;
-  space.group.take(ranks.reverse());
-  data.setRank(space.group.placeWith(data.currentScore) ?? 0);
+  space.group.setRanks(ranks.reverse());
+  data.setRank(space.group.setOwnScore(data.currentScore) ?? 0);
   data.setStatus(status);
 }
 

@@ -7,7 +7,7 @@ import { throwConfetti } from '../../../ui/reward/celebration';
 import { EventView } from '../../common/event-view';
 import { CandyController } from '../candy-controller';
 import { CandyMatchState, LAST_ROOM } from '../candy-define';
-import { showPlace, showRacer } from './racer-look';
+import { showMedal, showRacer } from './racer-look';
 
 /** The prizes of the four places, and who has finished in which. */
 @registered('CandyFinishView')
@@ -27,7 +27,7 @@ export class CandyFinishView extends EventView<number> {
       const goods = this.addChildView(new GiftBoxGoods());
       goods.bindNode(row.child('goods_layer'));
       goods.showGoods(this.candy.getRankRewards(index + 1));
-      showPlace(row.child('medals'), index + 1);
+      showMedal(row.child('medals'), index + 1);
     }
   }
 

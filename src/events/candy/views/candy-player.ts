@@ -24,12 +24,12 @@ export class CandyPlayer {
     this.figure = node.child('figure');
   }
 
-  seat(racer: CandyRacer, room: number): void {
+  assignRacer(racer: CandyRacer, room: number): void {
     this.walk?.stop();
     this.userId = racer.userId;
     this.room = room;
     showRacer(this.figure, racer);
-    this.place(room);
+    this.placeAt(room);
     tween(this.node.setScale(0)).to(0.26, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
@@ -41,18 +41,18 @@ export class CandyPlayer {
     this.walk?.stop();
     this.walk = tween(this.node)
       .delay(delay)
-      .follow(seconds, (share) => this.place(from + (room - from) * share))
+      .follow(seconds, (share) => this.placeAt(from + (room - from) * share))
       .start();
     return this.walk.done;
   }
 
   /** Makes room for the others who stand there. */
-  stepAside({ x, y }: Point): void {
+  moveWithinStop({ x, y }: Point): void {
     tweens.stopAllOf(this.figure);
     tween(this.figure).to(0.3, { x, y }, { easing: 'sineInOut' }).start();
   }
 
-  private place(way: number): void {
+  private placeAt(way: number): void {
     const from = this.stops[Math.floor(way)];
     const to = this.stops[Math.ceil(way)];
     if (!from || !to) return;

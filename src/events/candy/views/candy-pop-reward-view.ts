@@ -6,7 +6,7 @@ import { GuideTrigger } from '../../../guide/guide-trigger';
 import { showRewards } from '../../../player/show-rewards';
 import { hop, PLButton } from '../../../ui';
 import { EventView } from '../../common/event-view';
-import { isOwnId } from '../../common/match/own-racer';
+import { isOwnUserId } from '../../common/match/own-racer';
 import { CandyController } from '../candy-controller';
 import type { CandyPopRewardViewController } from '../candy-windows';
 import type { CandyRoom } from '../match-room-data';
@@ -51,7 +51,10 @@ export class CandyPopRewardView extends EventView<number> {
       const { isSelected } = this;
       return () => this.confirm(isSelected);
     });
-    this.addEventListener(EventName.CANDY_DATA_CAHNGE, () => this.isActive() && this.follow());
+    this.addEventListener(
+      EventName.CANDY_DATA_CAHNGE,
+      () => this.isActive() && this.redrawAfterChange(),
+    );
   }
 
   protected override onOpen(roomId: number): void {
@@ -98,7 +101,7 @@ export class CandyPopRewardView extends EventView<number> {
     const { room, distance } = this;
     if (!room || this.isBusy) return;
     if (room.occupyUser) {
-      tip(isOwnId(room.occupyUser) ? 'has_received_expensiveitem' : 'has_occupied');
+      tip(isOwnUserId(room.occupyUser) ? 'has_received_expensiveitem' : 'has_occupied');
     } else if (distance !== 0) {
       tip(distance > 0 ? 'no_arrive_target' : 'candy_room_passed');
     } else if (this.candy.candyData.candyNum < room.occupyCost) {
@@ -128,7 +131,7 @@ export class CandyPopRewardView extends EventView<number> {
   }
 
   /** A rival may have come first, or the player's own request through at last. */
-  private follow(): void {
+  private redrawAfterChange(): void {
     if (this.room?.occupyUser) this.isSelected = false;
     this.draw();
   }
@@ -139,7 +142,7 @@ export class CandyPopRewardView extends EventView<number> {
     const { occupyUser = '', occupyCost = 0 } = this.room ?? {};
     const isFreeTaken = candyData.isFreeRewardTaken(this.param);
     showStamp(parts.freeItem.node, isFreeTaken ? 'candy_received' : '');
-    const holder = isOwnId(occupyUser) ? 'candy_held' : 'candy_taken';
+    const holder = isOwnUserId(occupyUser) ? 'candy_held' : 'candy_taken';
     showStamp(parts.expensiveItem.node, occupyUser && holder);
     fade(parts.chosen, isSelected);
     parts.cost_num.string = String(occupyCost);
@@ -150,7 +153,8 @@ export class CandyPopRewardView extends EventView<number> {
 
   private get hint(): string {
     const { room, distance } = this;
-    if (room?.occupyUser) return isOwnId(room.occupyUser) ? 'candy_hint_held' : 'candy_hint_taken';
+    if (room?.occupyUser)
+      return isOwnUserId(room.occupyUser) ? 'candy_hint_held' : 'candy_hint_taken';
     if (distance !== 0) return distance > 0 ? 'candy_hint_ahead' : 'candy_room_passed';
     const isShort = this.candy.candyData.candyNum < (room?.occupyCost ?? 0);
     return isShort ? 'candy_hint_short' : 'candy_hint_choose';

@@ -1,7 +1,7 @@
 import { fade, Label, tween, tweens } from '../../../engine';
 import { ChildView, hop } from '../../../ui';
 import type { CandyRacer } from '../match-room-data';
-import { showPlace, showRacer } from './racer-look';
+import { showMedal, showRacer } from './racer-look';
 
 /** A card for each racer, best first. They slide past each other as the racers overtake. */
 export class CandyRankPanel extends ChildView {
@@ -25,7 +25,7 @@ export class CandyRankPanel extends ChildView {
       const x = this.columns[rankId - 1] ?? 0;
       this.shown.set(color, { userId, rankId });
       if (!this.isAwaitingPrize) card.child('flags').component(Label).string = String(flag);
-      showPlace(card.child('medals'), rankId);
+      showMedal(card.child('medals'), rankId);
       if (before?.userId !== userId) {
         showRacer(card, racer);
         card.x = x;

@@ -1,7 +1,7 @@
 import { AudioPath } from '../../../core/audio-path';
 import { fade, Node, ScrollView, tween } from '../../../engine';
 import { ChildView, PLButton, playWindowSound } from '../../../ui';
-import { isOwnId } from '../../common/match/own-racer';
+import { isOwnUserId } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import type { CandyRacer, MatchRoomData } from '../match-room-data';
 import { CandyPlayer } from './candy-player';
@@ -54,7 +54,7 @@ export class CandyRoad extends ChildView {
     return this.parts.building_layer.children[roomId - 1]?.find('sign') ?? null;
   }
 
-  popBuildings(): void {
+  bounceBuildings(): void {
     for (const building of this.parts.building_layer.children) {
       tween(building.child('house'))
         .to(0.12, { scaleX: 1.1, scaleY: 0.88 })
@@ -72,7 +72,7 @@ export class CandyRoad extends ChildView {
       fade(sign, bigReward !== '');
       if (this.prizes.get(index) !== bigReward) showPrize(sign.child('prize'), bigReward);
       this.prizes.set(index, bigReward);
-      const opacity = holder && !isOwnId(occupyUser) ? 110 : 255;
+      const opacity = holder && !isOwnUserId(occupyUser) ? 110 : 255;
       tween(sign.child('prize')).to(0.15, { opacity }).start();
       fade(sign.child('holder'), holder !== undefined);
       if (holder) showFace(sign.child('holder/face'), holder);
@@ -80,14 +80,14 @@ export class CandyRoad extends ChildView {
   }
 
   /** Racers who are new here stand where `last` has them. */
-  seat(racers: readonly CandyRacer[], last: readonly CandyRacer[]): void {
+  assignPieces(racers: readonly CandyRacer[], last: readonly CandyRacer[]): void {
     for (const [index, piece] of this.pieces.entries()) {
       const racer = racers.find(({ color }) => color === index + 1);
       piece.node.active = racer !== undefined;
       if (!racer || piece.userId === racer.userId) continue;
-      piece.seat(racer, last.find(({ userId }) => userId === racer.userId)?.value ?? 0);
+      piece.assignRacer(racer, last.find(({ userId }) => userId === racer.userId)?.value ?? 0);
     }
-    this.spread();
+    this.spreadPieces();
   }
 
   /** Settles when the player's own piece has arrived. */
@@ -97,21 +97,21 @@ export class CandyRoad extends ChildView {
     for (const { color, value, userId } of racers) {
       const piece = this.pieces[color - 1];
       if (!piece || piece.room === value) continue;
-      if (isOwnId(userId)) ownWalk = piece.walkTo(value, 0);
+      if (isOwnUserId(userId)) ownWalk = piece.walkTo(value, 0);
       else void piece.walkTo(value, STAGGER * movers);
       movers++;
     }
     if (movers === 0) return;
     playWindowSound(AudioPath.CARD_MOVE);
-    this.spread();
+    this.spreadPieces();
     await ownWalk;
   }
 
-  private spread(): void {
+  private spreadPieces(): void {
     const shown = this.pieces.filter(({ node }) => node.active);
     for (const piece of shown) {
       const together = shown.filter(({ room }) => room === piece.room);
-      piece.stepAside(STANDS[together.length - 1]?.[together.indexOf(piece)] ?? STANDS[0][0]);
+      piece.moveWithinStop(STANDS[together.length - 1]?.[together.indexOf(piece)] ?? STANDS[0][0]);
     }
   }
 }

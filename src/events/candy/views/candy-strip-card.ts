@@ -10,7 +10,7 @@ import { CandyMatchState } from '../candy-define';
 import type { CandyGain } from '../candy-match-data';
 import { CandyViewController } from '../candy-windows';
 import { candyHooks } from '../ports';
-import { showPlace } from './racer-look';
+import { showMedal } from './racer-look';
 
 /** The store of candy before the orders, with the race's phase and the player's place. */
 export class CandyEntrance extends EntranceCardView {
@@ -42,12 +42,12 @@ export class CandyEntrance extends EntranceCardView {
     const place = candy.state === CandyMatchState.MATCHING ? candy.getSelfRankId() : 0;
     if (place === this.place) return;
     this.place = place;
-    showPlace(parts.ranking, place);
+    showMedal(parts.ranking, place);
     hop(parts.ranking);
   }
 
   protected read(): CardState {
-    const { candyData, isAwaited: hasDot } = this.candy;
+    const { candyData, hasActionOnMap: hasDot } = this.candy;
     return { current: candyData.candyNum, need: candyData.maxCandyValue, hasDot };
   }
 

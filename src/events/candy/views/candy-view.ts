@@ -71,12 +71,12 @@ export class CandyView extends RaceView {
   private readonly rules = Entry.require(CandyMatchRuleViewController);
   private readonly rewardPanel = Entry.require(CandyPopRewardViewController);
   private readonly road = this.addChildView(
-    new CandyRoad((roomId) => this.act(() => this.visit(roomId))),
+    new CandyRoad((roomId) => this.runUnlessBusy(() => this.openRoomPanel(roomId))),
   );
   private readonly rankPanel = this.addChildView(new CandyRankPanel());
   private pulse: Tween | null = null;
   /** The clouds have parted, and are not coming back yet. */
-  private isClear = false;
+  private isMapVisible = false;
   /** The player's piece, on its way. */
   private walk = Promise.resolve();
 
@@ -85,27 +85,28 @@ export class CandyView extends RaceView {
     const { parts, candy } = this;
     this.road.bindNode(parts.scroll);
     this.rankPanel.bindNode(parts.rank_panel);
-    this.searchIn(parts.searching_layer, () =>
+    this.showSearchIn(parts.searching_layer, () =>
       candy.isInRace ? candy.refreshStandings() : candy.checkSearchStatus(),
     );
-    parts.go_btn.onTouchEnd = () => this.act(() => this.go());
+    parts.go_btn.onTouchEnd = () => this.runUnlessBusy(() => this.advance());
     this.scope.add(wayToBoard, () =>
       this.isActive() ? parts.collect_btn.node.worldPosition : undefined,
     );
     parts.start_btn.greyWhenOff = false;
     for (const button of [parts.search_btn, parts.start_btn]) {
-      button.onTouchEnd = () => this.join(async () => (await candy.joinMatch()) !== WAITING);
+      button.onTouchEnd = () => this.joinMatch(async () => (await candy.joinMatch()) !== WAITING);
     }
     for (const button of [parts.rule_btn, parts.store]) {
-      button.onTouchEnd = () => this.act(() => this.rules.showRules(() => this.goToBoard()));
+      button.onTouchEnd = () =>
+        this.runUnlessBusy(() => this.rules.showRules(() => this.goToBoard()));
     }
     parts.collect_btn.onTouchEnd = () => this.goToBoard();
     parts.close_button.onTouchEnd = () => this.close();
     this.addEventListener(EventName.CANDY_DATA_CAHNGE, this.draw);
-    this.addEventListener(EventName.CANDY_MATCH_STATE_CHANGE, this.drawFoot);
-    this.addEventListener(EventName.CANDY_NUM_CHANGE, this.drawFoot);
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.drawFoot);
-    this.eachSecond(() => this.offerGuide());
+    this.addEventListener(EventName.CANDY_MATCH_STATE_CHANGE, this.drawBottom);
+    this.addEventListener(EventName.CANDY_NUM_CHANGE, this.drawBottom);
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.drawBottom);
+    this.eachSecond(() => this.startGuideIfDue());
   }
 
   protected override onOpen(): void {
@@ -115,7 +116,7 @@ export class CandyView extends RaceView {
     this.rankPanel.showRacers(race.lastMatchData.rankList);
     this.draw();
     this.fetchStandings();
-    void this.act(() => this.onFlow());
+    void this.runUnlessBusy(() => this.onFlow());
   }
 
   protected fetchStandings(): void {
@@ -123,8 +124,8 @@ export class CandyView extends RaceView {
   }
 
   override close(): void {
-    if (!this.isClear) return;
-    this.isClear = false;
+    if (!this.isMapVisible) return;
+    this.isMapVisible = false;
     // What still loads for the map must not come over the room.
     for (const panel of [this.rules, this.rewardPanel]) panel.hideView();
     void this.passClouds(() => {
@@ -141,13 +142,13 @@ export class CandyView extends RaceView {
       road.scrollToRoom(candy.candyData.currentRoomId);
     });
     if (!this.isActive()) return;
-    this.isClear = true;
-    road.popBuildings();
+    this.isMapVisible = true;
+    road.bounceBuildings();
     this.draw();
     if (this.rules.isFirstShow) await this.rules.showRules();
-    if (!this.isClear) return;
-    if (candy.state === END) await this.finish();
-    else if (candy.hasFreeReward) await this.visit(candy.candyData.currentRoomId);
+    if (!this.isMapVisible) return;
+    if (candy.state === END) await this.claimPrize();
+    else if (candy.hasFreeReward) await this.openRoomPanel(candy.candyData.currentRoomId);
   }
 
   /** `swap` is called while they hide everything. */
@@ -174,15 +175,15 @@ export class CandyView extends RaceView {
 
   // ---- taps ----
 
-  private async go(): Promise<void> {
+  private async advance(): Promise<void> {
     const { candy } = this;
     const here = candy.candyData.currentRoomId;
-    if (candy.state === END) return this.finish();
+    if (candy.state === END) return this.claimPrize();
     if (!candy.nextRoom && !(await whileWaiting(candy.refreshStandings()))) {
       return tip('UI_internet_error');
     }
     // The map was closed between the step and its panel: nobody walks past a reward.
-    if (candy.hasFreeReward) return this.visit(here);
+    if (candy.hasFreeReward) return this.openRoomPanel(here);
     if (candy.isOccupying && !candy.canForward) {
       // The retry need not wait for its turn.
       PlayerManager.forceSync();
@@ -193,29 +194,30 @@ export class CandyView extends RaceView {
     GuideManager.instance.finishGuide('CandyMatchChecker');
     this.road.scrollToRoom(here + 1, 0.8);
     await this.walk;
-    if (this.isClear) await (here + 1 === LAST_ROOM ? this.finish() : this.visit(here + 1));
+    if (this.isMapVisible)
+      await (here + 1 === LAST_ROOM ? this.claimPrize() : this.openRoomPanel(here + 1));
   }
 
-  private async visit(roomId: number): Promise<void> {
+  private async openRoomPanel(roomId: number): Promise<void> {
     if (roomId > this.candy.candyData.currentRoomId) tip('no_arrive_target');
     if (roomId !== LAST_ROOM && !this.candy.matchRoomData.room(roomId)) return;
     this.rankPanel.isAwaitingPrize = true;
     const hasWon = await this.rewardPanel.popRewardPanelByRoomId(roomId);
-    if (hasWon && this.isClear) this.flyReward(roomId);
-    else this.countRooms();
+    if (hasWon && this.isMapVisible) this.flyReward(roomId);
+    else this.showHeldRooms();
   }
 
-  private countRooms(): void {
+  private showHeldRooms(): void {
     this.rankPanel.isAwaitingPrize = false;
     this.rankPanel.showRacers(this.candy.matchRoomData.rankList);
   }
 
-  private async finish(): Promise<void> {
+  private async claimPrize(): Promise<void> {
     const { candy } = this;
     // Without the server the place is a guess. A race that is paid already has no standings either.
-    const isSettled = await whileWaiting(candy.settlePlace());
-    if (!this.isClear) return;
-    if (isSettled) await this.visit(LAST_ROOM);
+    const isSettled = await whileWaiting(candy.confirmPlace());
+    if (!this.isMapVisible) return;
+    if (isSettled) await this.openRoomPanel(LAST_ROOM);
     if (isSettled && candy.matchRoomData.heldRooms.length > 0) {
       await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(candy.finalRewards);
     }
@@ -227,9 +229,9 @@ export class CandyView extends RaceView {
     timers.delay(CLOUDS.cover, () => void byItself(() => candy.joinMatch()));
   }
 
-  private offerGuide(): void {
-    const isDue = this.isClear && !this.isBusy && this.candy.canForward;
-    if (isDue) this.teach('CandyMatchChecker');
+  private startGuideIfDue(): void {
+    const isDue = this.isMapVisible && !this.isBusy && this.candy.canForward;
+    if (isDue) this.startLesson('CandyMatchChecker');
   }
 
   // ---- drawing ----
@@ -237,17 +239,17 @@ export class CandyView extends RaceView {
   /** Behind the clouds all stand where they were seen last, and walk on when those have parted. */
   protected draw(): void {
     const { matchRoomData: race } = this.candy;
-    this.drawFoot();
+    this.drawBottom();
     fade(this.parts.motto, race.rankList.length === 0);
     this.road.drawRooms(race);
-    this.road.seat(race.rankList, race.lastMatchData.rankList);
-    if (!this.isClear) return;
+    this.road.assignPieces(race.rankList, race.lastMatchData.rankList);
+    if (!this.isMapVisible) return;
     this.walk = this.road.carsMove(race.rankList);
     this.rankPanel.showRacers(race.rankList);
     race.rememberShown();
   }
 
-  private drawFoot(): void {
+  private drawBottom(): void {
     const { parts, candy } = this;
     const { candyNum, maxCandyValue } = candy.candyData;
     // Found, but not seen yet.
@@ -265,8 +267,8 @@ export class CandyView extends RaceView {
     const { nextRoom } = candy;
     if (nextRoom) parts.btn_candy_num.string = String(nextRoom.arriveCost);
 
-    fade(parts.btn_off, !candy.isAwaited);
-    if (candy.isAwaited) {
+    fade(parts.btn_off, !candy.hasActionOnMap);
+    if (candy.hasActionOnMap) {
       this.pulse ??= breathe(parts.go_pulse).start();
     } else {
       this.pulse?.stop();
@@ -282,7 +284,7 @@ export class CandyView extends RaceView {
     const sign = this.road.signOf(roomId);
     const card = rank_panel.children[(race.own?.color ?? 0) - 1];
     if (!sign || !card) {
-      this.countRooms();
+      this.showHeldRooms();
       return;
     }
     const from = all.toLocal(sign.worldPosition);
@@ -295,7 +297,7 @@ export class CandyView extends RaceView {
       .delay(0.3)
       .to(0.5, { x, y, scale: 0.6 }, { easing: 'sineIn' })
       .call(() => {
-        this.countRooms();
+        this.showHeldRooms();
         hop(card);
       })
       .to(0.1, { scale: 0 })

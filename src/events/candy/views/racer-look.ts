@@ -4,22 +4,22 @@ import { rewardsOfProps } from '../../../player/reward-tables';
 import { nameOf } from '../../../ui/decorate/player-name';
 import { rewardAmount } from '../../../ui/reward/reward-icons';
 import { showReward } from '../../../ui/reward/reward-manager';
-import { isOwn } from '../../common/match/own-racer';
+import { isOwnPlayer } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import type { CandyRacer } from '../match-room-data';
 
 /** Fills the children "face" and "name", and shows "own" for the player. */
 export function showRacer(node: Node, racer: CandyRacer): void {
   const { userId, userName: nickName } = racer;
-  node.child('name').component(Label).string = isOwn(racer)
+  node.child('name').component(Label).string = isOwnPlayer(racer)
     ? i18nManager.getLabel('candy_me')
     : nameOf({ userId, nickName });
-  node.child('own').active = isOwn(racer);
+  node.child('own').active = isOwnPlayer(racer);
   showFace(node.child('face'), racer);
 }
 
 /** Shows one child of the kit's `placeMedals`; none with 0. */
-export function showPlace(medals: Node, rankId: number): void {
+export function showMedal(medals: Node, rankId: number): void {
   for (const [index, medal] of medals.children.entries()) fade(medal, index + 1 === rankId);
 }
 

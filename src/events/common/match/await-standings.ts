@@ -3,7 +3,7 @@ import { timers } from '../../../engine';
 import { serverReached } from '../../../protocol/ports';
 
 /** Seconds without any reply after which the server counts as silent. */
-const PATIENCE = 10;
+const SILENCE_TIMEOUT = 10;
 
 /**
  * For a player who is kept waiting for the standings that decide about a prize. Null when the server is
@@ -15,7 +15,7 @@ export async function awaitStandings<T>(standings: Promise<T>): Promise<T | null
     let limit = 0;
     const wait = () => {
       timers.cancel(limit);
-      limit = timers.delay(PATIENCE, () => resolve(null));
+      limit = timers.delay(SILENCE_TIMEOUT, () => resolve(null));
     };
     scope.add(serverReached, wait);
     scope.defer(() => timers.cancel(limit));

@@ -25,12 +25,12 @@ export class MatchSearchView extends ChildView {
       .by(0.6, { x: -16, angle: 14 }, { easing: 'sineInOut' })
       .repeatForever()
       .start();
-    this.loopCall(SHUFFLE, SHUFFLE, () => this.node.activeInHierarchy && this.shuffle());
+    this.loopCall(SHUFFLE, SHUFFLE, () => this.node.activeInHierarchy && this.changeNextFace());
     this.loopCall(SEARCH_GAP, SEARCH_GAP, () => this.node.activeInHierarchy && this.search());
   }
 
   /** One seat after the other. */
-  private shuffle(): void {
+  private changeNextFace(): void {
     const seats = this.parts.search_seats.children;
     const seat = seats[1 + (this.turn % (seats.length - 1))];
     if (!seat) return;

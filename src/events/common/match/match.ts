@@ -4,9 +4,9 @@ import { PlayerManager } from '../../../player/player-manager';
 import type { GetType } from '../../../player/resource-type';
 import { type Answer, ask, idOf, silence } from '../../../protocol/ask';
 import { type MessageClass, pbMsg } from '../../../protocol/messages';
-import { type Paying, rewardsIn } from './paid-rewards';
+import { type PayingReply, paidRewards } from './paid-rewards';
 
-export interface Claimed<Prize> {
+export interface ClaimResult<Prize> {
   /** By this request or by an earlier one. Either way the prize is in the record. */
   readonly isPaid: boolean;
   /** Only when it has not been shown yet. */
@@ -14,7 +14,7 @@ export interface Claimed<Prize> {
   readonly code: number;
 }
 
-interface ClaimEnd<Prize> {
+interface ClaimCallbacks<Prize> {
   /** Counts the match as paid; without a reply when an earlier try got through. */
   onPaid(reply: Prize | null): void;
   onRefused?(code: number): void;
@@ -27,8 +27,8 @@ interface ClaimEnd<Prize> {
  * that it was asked for, and only until the prize is claimed. Later it reads as silence, which changes
  * nothing.
  */
-export class Match<Prize extends Paying = Paying> {
-  private claiming: Promise<Claimed<Prize>> | null = null;
+export class Match<Prize extends PayingReply = PayingReply> {
+  private claiming: Promise<ClaimResult<Prize>> | null = null;
   /** The reply to an earlier try that came during this one. */
   private late: Prize | null = null;
 
@@ -43,7 +43,7 @@ export class Match<Prize extends Paying = Paying> {
   }
 
   /** Returns what tells whether the player is still in the same match. */
-  watch(): () => boolean {
+  sameMatchCheck(): () => boolean {
     const key = this.key();
     return () => key === this.key();
   }
@@ -54,7 +54,7 @@ export class Match<Prize extends Paying = Paying> {
     replyClass?: MessageClass<Reply>,
     counts = () => true,
   ): Promise<Answer<Reply>> {
-    const isSame = this.watch();
+    const isSame = this.sameMatchCheck();
     // A server that was restored from a backup learns from the record which match the player is in.
     await PlayerManager.firstUpload();
     const answer = await ask(message, replyClass);
@@ -66,15 +66,18 @@ export class Match<Prize extends Paying = Paying> {
    * after a lost reply or a kill; what comes late in this way is shown at once, or returned by the next
    * try.
    */
-  claim(message: object, end: ClaimEnd<Prize>): Promise<Claimed<Prize>> {
-    this.claiming ??= this.send(message, end).finally(() => {
+  claim(message: object, end: ClaimCallbacks<Prize>): Promise<ClaimResult<Prize>> {
+    this.claiming ??= this.sendClaim(message, end).finally(() => {
       this.claiming = null;
     });
     return this.claiming;
   }
 
-  private async send(message: object, end: ClaimEnd<Prize>): Promise<Claimed<Prize>> {
-    const isSame = this.watch();
+  private async sendClaim(
+    message: object,
+    end: ClaimCallbacks<Prize>,
+  ): Promise<ClaimResult<Prize>> {
+    const isSame = this.sameMatchCheck();
     this.late = null;
     let code = 0;
     const noteCode = (why?: number) => {
@@ -90,7 +93,7 @@ export class Match<Prize extends Paying = Paying> {
         if (isCurrent) end.onPaid(late);
         if (isCurrent && this.isClaiming) this.late = late;
         else if (end.showLate) end.showLate(late);
-        else FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsIn(late));
+        else FunctionsUtils.showFullScreenRewardViewWithPbData(paidRewards(late));
       },
     );
     if (this.late) return { isPaid: true, reply: this.late, code: 0 };

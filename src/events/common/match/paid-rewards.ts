@@ -4,12 +4,12 @@ import { mergeRewards } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 
 /** The reply to a claim. */
-export interface Paying {
+export interface PayingReply {
   readonly change: pbMsg.UserDataChange | null;
 }
 
 /** What the reply to a claim has paid. The game's own idea of the place may be out of date. */
-export function rewardsIn(reply: Paying | null): pbMsg.RewardItem[] {
+export function paidRewards(reply: PayingReply | null): pbMsg.RewardItem[] {
   const rewards = reply?.change?.changes.map(({ itemType, itemId, changeAmount: amount }) =>
     pbMsg.RewardItem.create(
       itemType === PropType.RESOURCE

@@ -31,11 +31,11 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   }
 
   /** `search` asks for the match while the search is shown, once the player has joined. */
-  protected searchIn(node: Node, search: () => unknown): void {
+  protected showSearchIn(node: Node, search: () => unknown): void {
     this.addChildView(new MatchSearchView(() => this.isJoining || search())).bindNode(node);
   }
 
-  protected async act(work: () => Promise<void>): Promise<void> {
+  protected async runUnlessBusy(work: () => Promise<void>): Promise<void> {
     if (this.isBusy) return;
     this.isBusy = true;
     await work().finally(() => {
@@ -44,8 +44,8 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   }
 
   /** `request` returns false for a failure that the player has not been told of. */
-  protected join(request: () => Promise<boolean>): Promise<void> {
-    return this.act(async () => {
+  protected joinMatch(request: () => Promise<boolean>): Promise<void> {
+    return this.runUnlessBusy(async () => {
       this.isJoining = true;
       this.draw();
       const hasJoined = await request();
@@ -56,7 +56,7 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   }
 
   /** Begins that lesson about this screen, unless another window lies over it. */
-  protected teach(checker: CheckerName): boolean {
+  protected startLesson(checker: CheckerName): boolean {
     return this.isOnTop && GuideTrigger.run(checker);
   }
 

@@ -2,7 +2,7 @@ import { type Node, Sprite } from '../../../engine';
 import { ownRank } from '../../../passcard/rank/base-rank-item';
 import { pbMsg } from '../../../protocol/messages';
 import { showPlayerFace } from '../../../ui/decorate/player-look';
-import { isOwn } from './own-racer';
+import { isOwnPlayer } from './own-racer';
 
 type Face = Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarUrl' | 'avatarBox'>;
 
@@ -11,7 +11,7 @@ export const ownFace = (): pbMsg.Rank => ownRank(pbMsg.NsGetActivityRank.create(
 
 /** Fills the kit's `racerFace`. */
 export function showFace(node: Node, racer: Face): void {
-  const face = isOwn(racer) ? ownFace() : racer;
+  const face = isOwnPlayer(racer) ? ownFace() : racer;
   const [avatar, frame] = [node.child('avatar'), node.child('frame')];
   showPlayerFace(avatar.component(Sprite), frame.component(Sprite), face);
 }

@@ -10,20 +10,20 @@ export abstract class RacerFigure {
   private finalPlace = 0;
 
   /** Another racer takes this figure, and sets out from `score`. */
-  protected seat(userId: string, score: number): void {
+  protected assignRacer(userId: string, score: number): void {
     this.userId = userId;
     this.score = score;
     this.place = -1;
   }
 
-  aimAt(score: number, finalPlace: number): void {
+  setGoal(score: number, finalPlace: number): void {
     this.from = Math.min(this.score, score);
     this.to = score;
     this.finalPlace = finalPlace;
   }
 
   /** Counts up to this share of the way. */
-  count(share: number): void {
+  countUpTo(share: number): void {
     this.score = this.from + (this.to - this.from) * share;
   }
 

@@ -13,9 +13,9 @@ import { type Carrier, Form } from './carriers';
 import type { PayloadEventController } from './payload-event-controller';
 
 /** Seconds between two looks at whether a binge can begin. */
-const CHECK = 60;
+const CHECK_INTERVAL = 60;
 /** Seconds of the run that one must have left: the player is told to hurry, not that it is over. */
-const LEAST = 60;
+const LEAST_TIME_LEFT = 60;
 /** The player is reminded once, while the seconds that are left lie between these. */
 const REMINDER = { from: 60, to: 50 } as const;
 
@@ -29,7 +29,9 @@ export class Binge {
 
   get secondsLeft(): number {
     const { event } = this;
-    return event.data.lastBingeTs + event.tuned('BingeLastInterval') - TickManager.timestamp;
+    return (
+      event.data.lastBingeTs + event.payloadTunable('BingeLastInterval') - TickManager.timestamp
+    );
   }
 
   get isInBinge(): boolean {
@@ -37,42 +39,43 @@ export class Binge {
   }
 
   /** One that was cut off by the app's end goes on, or is taken back now. */
-  run(scope: Scope): void {
+  runWhileOpen(scope: Scope): void {
     this.isLent = this.isInBinge;
     this.nextCheck = 0;
-    if (!this.isLent) this.takeBack();
+    if (!this.isLent) this.takeBackPayloads();
     every(scope, 1, () => this.onSecond());
     scope.add(boardHooks.entered, () => {
-      const board = this.boardInFront();
-      if (board && this.isInBinge) this.lend(board);
+      const board = this.currentPayloadBoard();
+      if (board && this.isInBinge) this.lendPayloads(board);
     });
   }
 
   private onSecond(): void {
     if (this.isInBinge) this.checkBingeRemind();
     else if (this.isLent) this.end();
-    else if (TickManager.timestamp >= this.nextCheck) this.check();
+    else if (TickManager.timestamp >= this.nextCheck) this.beginIfPossible();
   }
 
-  private check(): void {
+  private beginIfPossible(): void {
     const { event } = this;
     const { data } = event;
     const now = TickManager.timestamp;
-    const board = this.boardInFront();
-    this.nextCheck = now + CHECK;
+    const board = this.currentPayloadBoard();
+    this.nextCheck = now + CHECK_INTERVAL;
     const earliest =
       data.lastBingeTs > 0
-        ? data.lastBingeTs + event.tuned('BingeAppearInterval')
-        : TickManager.loginTimestamp + event.tuned('BingeOnlineInterval');
-    if (!board || now < earliest || data.scorePool < event.tuned('BingeScore')) return;
-    if ((event.activity?.intervalToClose() ?? 0) < LEAST) return;
-    if (event.carriers.eligibleOn(board).length <= event.tuned('BingeGridCount')) return;
+        ? data.lastBingeTs + event.payloadTunable('BingeAppearInterval')
+        : TickManager.loginTimestamp + event.payloadTunable('BingeOnlineInterval');
+    if (!board || now < earliest || data.scorePool < event.payloadTunable('BingeScore')) return;
+    if ((event.activity?.intervalToClose() ?? 0) < LEAST_TIME_LEFT) return;
+    if (event.carriers.possibleCarriersOn(board).length <= event.payloadTunable('BingeGridCount'))
+      return;
     if (!eventPorts.isBoardWatched()) return;
 
     data.lastBingeTs = Math.floor(now);
     this.isLent = true;
     this.hasReminded = false;
-    this.lend(board);
+    this.lendPayloads(board);
     EventManager.dispatch(event.settings.bingeComeEvent, board.boardType);
   }
 
@@ -86,40 +89,40 @@ export class Binge {
 
   private end(): void {
     this.isLent = false;
-    this.takeBack();
+    this.takeBackPayloads();
     // After hours away the next one may be due by now.
-    if (TickManager.timestamp >= this.nextCheck) this.check();
+    if (TickManager.timestamp >= this.nextCheck) this.beginIfPossible();
     EventManager.dispatch(this.event.settings.bingeOverEvent);
   }
 
-  private lend(board: BoardData): void {
+  private lendPayloads(board: BoardData): void {
     const { carriers, data } = this.event;
-    const takers = carriers.eligibleOn(board);
+    const takers = carriers.possibleCarriersOn(board);
     if (takers.length === 0) return;
-    const worth = this.report('butterflyfrenzy_get', 'use_score', takers);
+    const worth = this.reportAndSumWorth('butterflyfrenzy_get', 'use_score', takers);
     data.scorePool -= worth;
-    for (const { item } of takers) carriers.put(item, Form.Binge);
+    for (const { item } of takers) carriers.addPayload(item, Form.Binge);
     boardChanged(board);
     PlayerManager.sync();
   }
 
   /** What was collected meanwhile is the player's. */
-  private takeBack(): void {
+  private takeBackPayloads(): void {
     const { carriers, data } = this.event;
     for (const board of carriers.boards) {
-      const left = carriers.on(board, Form.Binge);
+      const left = carriers.carriersOn(board, Form.Binge);
       if (left.length === 0) continue;
-      const worth = this.report('butterflyfrenzy_lose', 'return_score', left);
+      const worth = this.reportAndSumWorth('butterflyfrenzy_lose', 'return_score', left);
       data.scorePool += worth;
-      for (const { item } of left) carriers.clear(item);
+      for (const { item } of left) carriers.removePayload(item);
       boardChanged(board);
     }
-    data.scorePool += carriers.clearStored(Form.Binge);
+    data.scorePool += carriers.removeStoredPayloads(Form.Binge);
     PlayerManager.sync();
   }
 
   /** Returns their worth. */
-  private report(name: string, worthKey: string, cells: readonly Carrier[]): number {
+  private reportAndSumWorth(name: string, worthKey: string, cells: readonly Carrier[]): number {
     const { carriers, data } = this.event;
     const worth = cells.reduce((sum, { item }) => sum + carriers.worthOf(item), 0);
     const item_id = cells.map(({ item }) => item.itemId).join(',');
@@ -127,7 +130,7 @@ export class Binge {
     return worth;
   }
 
-  private boardInFront(): BoardData | undefined {
+  private currentPayloadBoard(): BoardData | undefined {
     const board = BoardController.getCurBoardData();
     return board && this.event.carriers.boards.includes(board) ? board : undefined;
   }

@@ -46,35 +46,35 @@ export class Carriers {
     return itemConfig[worthColumns[this.slot]] ?? 0;
   }
 
-  put({ payload }: BaseItem, form: Form): void {
+  addPayload({ payload }: BaseItem, form: Form): void {
     if (this.slot === 'balloon') payload.balloon = new BalloonPayload(form as number);
     else payload.butterFly = new ButterFlyPayload(form as number);
   }
 
-  clear(item: BaseItem): void {
+  removePayload(item: BaseItem): void {
     item.payload[this.slot] = null;
   }
 
   /** Those with a payload of this form; of any form when none is given. */
-  on(board: BoardData, form?: Form): Carrier[] {
-    return freeCells(board, (item) => matches(this.formOf(item), form));
+  carriersOn(board: BoardData, form?: Form): Carrier[] {
+    return cellsWithFreeItem(board, (item) => matches(this.formOf(item), form));
   }
 
   /** Those that could take one. */
-  eligibleOn(board: BoardData): Carrier[] {
-    return freeCells(board, (item) => !this.formOf(item) && this.worthOf(item) > 0);
+  possibleCarriersOn(board: BoardData): Carrier[] {
+    return cellsWithFreeItem(board, (item) => !this.formOf(item) && this.worthOf(item) > 0);
   }
 
-  stored(form?: Form): pbMsg.BoardItem[] {
+  storedCarriers(form?: Form): pbMsg.BoardItem[] {
     return wareHouse.allSlots
       .map(({ itemData }) => itemData)
       .filter((item): item is pbMsg.BoardItem => matches(item?.payload?.[this.slot]?.type, form));
   }
 
   /** Returns the worth of all that it took off. */
-  clearStored(form?: Form): number {
+  removeStoredPayloads(form?: Form): number {
     let worth = 0;
-    for (const { id, payload } of this.stored(form)) {
+    for (const { id, payload } of this.storedCarriers(form)) {
       const itemConfig = ItemHelper.itemConfigForId(id);
       if (itemConfig) worth += this.worthOf({ itemConfig });
       if (payload) payload[this.slot] = null;
@@ -86,7 +86,7 @@ export class Carriers {
 const matches = (found: number | undefined, wanted: Form | undefined): boolean =>
   wanted ? found === wanted : Boolean(found);
 
-function freeCells({ gameBoard }: BoardData, fits: (item: BaseItem) => boolean): Carrier[] {
+function cellsWithFreeItem({ gameBoard }: BoardData, fits: (item: BaseItem) => boolean): Carrier[] {
   const found: Carrier[] = [];
   for (const grid of gameBoard.boardGrids) {
     const { item } = grid;

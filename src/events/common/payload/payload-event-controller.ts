@@ -115,29 +115,30 @@ export abstract class PayloadEventController extends EventController {
     return this.data.activityId;
   }
 
-  tuned(name: PayloadTunable): number {
+  payloadTunable(name: PayloadTunable): number {
     return tunables[`${this.settings.pass}${name}`];
   }
 
   /** In percent, for the item that a merge is making. */
-  chanceFor(board: BoardData, { itemConfig: { lv, mergeTarget } }: BaseItem): number {
+  payloadPercentChance(board: BoardData, { itemConfig: { lv, mergeTarget } }: BaseItem): number {
     const isWanted = orders.getAllNeedItemIds(board.boardType).includes(mergeTarget);
-    const poolRate = this.data.scorePool / this.tuned('PoolScoreFactor');
-    const itemRate = this.tuned('ItemRateBase') - this.tuned('ItemRateStep') * (BASE_LEVEL - lv);
-    const taskRate = isWanted ? this.tuned('TaskRate') : 0;
-    return hundredths(this.tuned('BaseRate') + poolRate + itemRate + taskRate);
+    const poolRate = this.data.scorePool / this.payloadTunable('PoolScoreFactor');
+    const itemRate =
+      this.payloadTunable('ItemRateBase') - this.payloadTunable('ItemRateStep') * (BASE_LEVEL - lv);
+    const taskRate = isWanted ? this.payloadTunable('TaskRate') : 0;
+    return floorToHundredths(this.payloadTunable('BaseRate') + poolRate + itemRate + taskRate);
   }
 
   protected beginRun(activityId: string): void {
-    this.reset({ activityId, scorePool: FIRST_POOL });
+    this.resetRecordAndPayloads({ activityId, scorePool: FIRST_POOL });
   }
 
   /** Payloads that were not collected fly away; the pass pays what it holds by itself. */
   protected endRun(): void {
-    this.reset({});
+    this.resetRecordAndPayloads({});
   }
 
-  protected override whileOpen(scope: Scope): void {
+  protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.energySpent, (cost) => this.onEnergyCost(cost));
     scope.add(boardHooks.merging, (board, made) => this.onBoardMergeAction(board, made));
     scope.add(boardHooks.merged, (result) => this.onMerged(result));
@@ -148,9 +149,9 @@ export abstract class PayloadEventController extends EventController {
       this.collect([{ item, from }], reason, from);
     });
     scope.add(boardHooks.payloadExpired, (item, payload) => {
-      if (payload === this.carriers.payloadOf(item)) this.onExpired(item);
+      if (payload === this.carriers.payloadOf(item)) this.onRareExpired(item);
     });
-    this.binge.run(scope);
+    this.binge.runWhileOpen(scope);
   }
 
   protected report(name: string, values: Readonly<Record<string, ReportValue>>): void {
@@ -162,23 +163,23 @@ export abstract class PayloadEventController extends EventController {
     this.report('butterfly_com_lose', { lose_type: reason, get_num: points, item_id: item.itemId });
   }
 
-  private reset(record: Partial<pbMsg.ButterFlyData>): void {
+  private resetRecordAndPayloads(record: Partial<pbMsg.ButterFlyData>): void {
     const { carriers, settings } = this;
     PlayerManager.instance.userData.activityData[settings.record] =
       pbMsg.ButterFlyData.create(record);
     for (const board of carriers.boards) {
-      const left = carriers.on(board);
-      for (const { item } of left) carriers.clear(item);
+      const left = carriers.carriersOn(board);
+      for (const { item } of left) carriers.removePayload(item);
       if (left.length > 0) boardChanged(board);
     }
-    carriers.clearStored();
+    carriers.removeStoredPayloads();
     EventManager.dispatch(settings.typeChangedEvent);
   }
 
   // ---- births ----
 
   onEnergyCost(cost: number): void {
-    this.data.scorePool += hundredths(cost / this.tuned('EnergyFactor'));
+    this.data.scorePool += floorToHundredths(cost / this.payloadTunable('EnergyFactor'));
   }
 
   private onBoardMergeAction(board: BoardData, made: BaseItem): void {
@@ -188,10 +189,10 @@ export abstract class PayloadEventController extends EventController {
     // The first of a run is free and certain: it shows what the event is about.
     if (!data.send) {
       data.send = true;
-      carriers.put(made, Form.Normal);
+      carriers.addPayload(made, Form.Normal);
       return;
     }
-    if (random.next() >= this.chanceFor(board, made) / 100) return;
+    if (random.next() >= this.payloadPercentChance(board, made) / 100) return;
 
     const isRare = this.canBeRare(board, made);
     if (isRare) {
@@ -201,25 +202,25 @@ export abstract class PayloadEventController extends EventController {
       this.report('butterfly_get', { use_score: worth, item_id: made.itemId });
     }
     data.scorePool -= worth;
-    carriers.put(made, isRare ? Form.Rare : Form.Normal);
+    carriers.addPayload(made, isRare ? Form.Rare : Form.Normal);
   }
 
   private canBeRare(board: BoardData, made: BaseItem): boolean {
     const { carriers, data } = this;
     return (
-      made.itemConfig.lv >= this.tuned('RareLevel') &&
+      made.itemConfig.lv >= this.payloadTunable('RareLevel') &&
       !made.isTopOfTheLine &&
-      data.scorePool >= this.tuned('RareScore') &&
-      TickManager.timestamp - data.lastColorTs >= this.tuned('RareInterval') &&
-      carriers.on(board, Form.Rare).length === 0
+      data.scorePool >= this.payloadTunable('RareScore') &&
+      TickManager.timestamp - data.lastColorTs >= this.payloadTunable('RareInterval') &&
+      carriers.carriersOn(board, Form.Rare).length === 0
     );
   }
 
   /** It stays on as a normal one. One on a board gives the pool its price back. */
-  private onExpired(item: BaseItem): void {
+  private onRareExpired(item: BaseItem): void {
     const { carriers } = this;
     const cell = carriers.boards
-      .flatMap((board) => carriers.on(board, Form.Rare))
+      .flatMap((board) => carriers.carriersOn(board, Form.Rare))
       .find((one) => one.item === item);
     if (!cell) return;
     this.reportRareExpired(item);
@@ -244,7 +245,7 @@ export abstract class PayloadEventController extends EventController {
   private collect(all: readonly Leaving[], reason: CollectReason, at: GameBoardGrid | null): void {
     const gains = all
       .filter(({ item }) => this.carriers.formOf(item))
-      .map((leaving) => this.gainOf(leaving, reason, at));
+      .map((leaving) => this.settleGain(leaving, reason, at));
     for (const isRare of [false, true]) {
       const points = gains.reduce((sum, one) => sum + (one.isRare === isRare ? one.points : 0), 0);
       if (points <= 0) continue;
@@ -258,7 +259,7 @@ export abstract class PayloadEventController extends EventController {
     }
   }
 
-  private gainOf(leaving: Leaving, reason: CollectReason, at: GameBoardGrid | null): Gain {
+  private settleGain(leaving: Leaving, reason: CollectReason, at: GameBoardGrid | null): Gain {
     const { item } = leaving;
     const worth = this.carriers.worthOf(item);
     if (this.carriers.formOf(item) !== Form.Rare) {
@@ -272,4 +273,4 @@ export abstract class PayloadEventController extends EventController {
   }
 }
 
-const hundredths = (value: number): number => Math.floor(value * 100) / 100;
+const floorToHundredths = (value: number): number => Math.floor(value * 100) / 100;

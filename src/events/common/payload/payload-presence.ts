@@ -31,7 +31,7 @@ export abstract class PayloadPresence implements BoardPresence {
   protected abstract announceRare(): Promise<void>;
   protected abstract announceBinge(): Promise<void>;
   protected abstract announceBingeEnding(): void;
-  protected onRareWon(_points: number): void {}
+  protected onRareCollected(_points: number): void {}
 
   /** An override calls this first. */
   install(scope: Scope, prefab: Prefab): void {
@@ -67,7 +67,7 @@ export abstract class PayloadPresence implements BoardPresence {
   }
 
   private onCollected({ points, isRare }: Gain): void {
-    if (isRare) this.onRareWon(points);
+    if (isRare) this.onRareCollected(points);
     else timers.delay(FLIGHT, () => GuideTrigger.run(`${this.guides}CollectChecker`));
   }
 

@@ -27,7 +27,7 @@ export class CupBoardView extends BaseBoardView {
   private shownCup: CupData | undefined;
   /** On the game's clock. */
   private arrival = 0;
-  private isExplaining = false;
+  private isLoadingRules = false;
 
   get boardData(): BoardData {
     return this.cup.boardData;
@@ -45,31 +45,31 @@ export class CupBoardView extends BaseBoardView {
     super.onInit();
     this.scope.add(
       popupHooks.holdsScreen,
-      () => this.areRulesDue && clock.time < this.arrival + RULES_FIRST,
+      () => this.shouldShowRules && clock.time < this.arrival + RULES_FIRST,
     );
   }
 
   override onFocusEnd(): void {
     super.onFocusEnd();
     this.arrival = clock.time;
-    this.delayCall(FIRST_LOOK, () => void this.explain());
+    this.delayCall(FIRST_LOOK, () => void this.showRulesOnce());
   }
 
   /** Nobody has asked for the rules, so the player plays on until they are there. */
-  private async explain(): Promise<void> {
-    if (this.isExplaining) return;
+  private async showRulesOnce(): Promise<void> {
+    if (this.isLoadingRules) return;
     const rules = Entry.require(CupIntroViewController);
     const { viewManager } = rules;
-    const isDue = () => this.areRulesDue && isBoardChosen();
-    this.isExplaining = true;
+    const isDue = () => this.shouldShowRules && isBoardChosen();
+    this.isLoadingRules = true;
     await loadWhileWanted('The rules', () => viewManager.preloadViewController(rules), isDue);
     await until(() => !stage.touches.isBusy && viewManager.showingMaskCount === 0);
-    this.isExplaining = false;
+    this.isLoadingRules = false;
     if (isDue()) rules.showViewWithType(CupIntroSelectType.LEVEL);
   }
 
   /** A cup that has closed can't be won any more. */
-  private get areRulesDue(): boolean {
+  private get shouldShowRules(): boolean {
     return this.isActive() && this.cup.isOpen && !this.cup.hadShowRule;
   }
 

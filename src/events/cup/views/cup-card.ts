@@ -5,7 +5,7 @@ import { fade, Label, Node, ProgressBar, type Rect } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import type { CupData } from '../cup-data';
 import { userCups } from '../user-cup-data-model';
-import { timeForNew, wiggle } from './show-cup';
+import { newChallengeTime, wiggle } from './show-cup';
 
 const { getLabel } = i18nManager;
 const buttonWords = {
@@ -46,7 +46,7 @@ export class CupCard extends ChildView {
     enter_btn.onTouchEnd = this.ways.enter;
     help_btn.onTouchEnd = this.ways.explain;
     lock.onTouchEnd = this.ways.explain;
-    trophy.component(PLButton).onTouchEnd = () => this.greet();
+    trophy.component(PLButton).onTouchEnd = () => this.wiggleTrophy();
     // A look at the photo must not begin the days of a run.
     photo.onTouchEnd = () => {
       const cup = userCups().getCupData(this.cupId);
@@ -55,7 +55,7 @@ export class CupCard extends ChildView {
     };
   }
 
-  greet(): void {
+  wiggleTrophy(): void {
     wiggle(this.parts.trophy);
   }
 
@@ -66,7 +66,7 @@ export class CupCard extends ChildView {
     const built = cup.allBuiltObjectIds.length;
     parts.progress.progress = built / cup.roomObjectCount;
     parts.built.string = getLabel('cup_room_progress', [built, cup.roomObjectCount]);
-    parts.state.string = stateOf(cup);
+    parts.state.string = stateText(cup);
     parts.won.active = cup.isCupTaken;
     fade(parts.lock.node, !cup.canEnter);
     fade(parts.enter_btn.node, cup.canEnter);
@@ -74,10 +74,10 @@ export class CupCard extends ChildView {
   }
 }
 
-function stateOf(cup: CupData): string {
+function stateText(cup: CupData): string {
   const time = TickManager.formatActivityButtonTime;
   if (!cup.hasLevel) return getLabel('cup_state_level', [cup.model.level]);
-  const left = cup.state === 'new' ? timeForNew(cup) : time(cup.interval);
+  const left = cup.state === 'new' ? newChallengeTime(cup) : time(cup.interval);
   if (cup.isOpen) return getLabel(`cup_state_${cup.state}`, [left]);
   if (cup.activity?.isOnlineButClose()) return getLabel('cup_state_closed');
   const wait = cup.activity?.intervalToOpen() ?? 0;

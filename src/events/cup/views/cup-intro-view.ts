@@ -20,7 +20,7 @@ import type { CupData } from '../cup-data';
 import { CupIntroSelectType } from '../cup-define';
 import { userCups } from '../user-cup-data-model';
 import { CupAchieveRow } from './cup-achieve-row';
-import { showCup, tokenName, wiggle } from './show-cup';
+import { challengeTokenName, showCupPicture, wiggle } from './show-cup';
 
 export interface CupIntro {
   /** The current cup when left out. */
@@ -93,11 +93,11 @@ export class CupIntroView extends BaseView<CupIntro> {
 
   private showRules(cup: CupData): void {
     const { title, trophy, about, wanted, step_1, step_2, step_3 } = this.parts;
-    showCup(trophy, cup.cupId);
+    showCupPicture(trophy, cup.cupId);
     title.string = i18nManager.getLabel(cup.model.name);
     about.string = i18nManager.getLabel(cup.model.instruction);
-    step_1.string = i18nManager.getLabel('cup_step_1', [tokenName(cup)]);
-    step_2.string = i18nManager.getLabel('cup_step_2', [tokenName(cup)]);
+    step_1.string = i18nManager.getLabel('cup_step_1', [challengeTokenName(cup)]);
+    step_2.string = i18nManager.getLabel('cup_step_2', [challengeTokenName(cup)]);
     const isAgain = cup.isCupTaken && cup.state !== 'won';
     step_3.string = i18nManager.getLabel(isAgain ? 'cup_step_3_again' : 'cup_step_3');
     for (const [index, tile] of wanted.children.entries()) {

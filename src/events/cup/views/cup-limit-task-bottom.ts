@@ -10,7 +10,7 @@ import { CupIntroSelectType } from '../cup-define';
 import type { CupLimitTask } from '../cup-tasks';
 import { CupIntroViewController, RestartTipsViewController } from '../cup-windows';
 import { cupHooks } from '../ports';
-import { showCup, wiggle } from './show-cup';
+import { showCupPicture, wiggle } from './show-cup';
 
 /** The card of the great order: the trophy, the time that is left, and the way to a new try. */
 export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
@@ -26,11 +26,11 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   protected override onInit(): void {
     super.onInit();
     this.eachSecond(() => this.isActive() && this.showState());
-    this.scope.add(cupHooks.started, (cup, collected) => {
+    this.scope.add(cupHooks.challengeStarted, (cup, collected) => {
       if (this.isPlaced && cup === this.task.cup) this.showCollected(collected);
     });
     // The card goes to the front, wherever the player has scrolled.
-    this.scope.add(cupHooks.timeUp, () => {
+    this.scope.add(cupHooks.challengeExpired, () => {
       if (this.isPlaced && this.task.cup?.canRestart()) this.strip.refreshAndReveal(this);
     });
   }
@@ -41,7 +41,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   }
 
   protected override onTaskChange(): void {
-    showCup(this.parts.content, this.task.cupId);
+    showCupPicture(this.parts.content, this.task.cupId);
   }
 
   protected override onReadyChange(animated: boolean): void {

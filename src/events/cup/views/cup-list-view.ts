@@ -50,7 +50,7 @@ export class CupListView extends BaseView {
       tween(card.node.setScale(0.9))
         .delay(0.06 * index)
         .to(0.3, { scale: 1 }, { easing: 'backOut' })
-        .call(() => card.greet())
+        .call(() => card.wiggleTrophy())
         .start();
     }
   }

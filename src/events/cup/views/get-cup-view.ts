@@ -5,7 +5,7 @@ import { BaseView, PLButton } from '../../../ui';
 import { inviteTap, throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
 import { userCups } from '../user-cup-data-model';
-import { showCup } from './show-cup';
+import { showCupPicture } from './show-cup';
 
 /** Seconds: the trophy rises, lands on its stand, and gets its name. */
 const RISE = 0.5;
@@ -35,7 +35,7 @@ export class GetCupView extends BaseView<{ readonly cupId: string }> {
   protected override onOpen({ cupId }: { readonly cupId: string }): void {
     const { rays, trophy, confetti, ribbon, cup_name, ok_btn } = this.parts;
     this.stopMotions();
-    showCup(trophy, cupId);
+    showCupPicture(trophy, cupId);
     cup_name.string = i18nManager.getLabel(userCups().getCupData(cupId)?.model.name ?? '');
     uiSound.play(AudioPath.CUP_UP);
     const arrival = tween(trophy.setScale(0.2).setPosition(0, -200))

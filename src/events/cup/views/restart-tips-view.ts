@@ -3,7 +3,7 @@ import { Label, Node, registered } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
 import type { CupData } from '../cup-data';
 import type { RestartTipsViewController } from '../cup-windows';
-import { showCup, timeForNew, tokenName, wiggle } from './show-cup';
+import { challengeTokenName, newChallengeTime, showCupPicture, wiggle } from './show-cup';
 
 /** Asks before a new challenge takes back what the lost one left. */
 @registered('RestartTipsView')
@@ -28,9 +28,9 @@ export class RestartTipsView extends BaseView<CupData> {
 
   protected override onOpen(cup: CupData): void {
     const { trophy, message, note } = this.parts;
-    showCup(trophy, cup.cupId);
-    message.string = i18nManager.getLabel('cup_restart_question', [timeForNew(cup)]);
-    note.string = i18nManager.getLabel('cup_restart_note', [tokenName(cup)]);
+    showCupPicture(trophy, cup.cupId);
+    message.string = i18nManager.getLabel('cup_restart_question', [newChallengeTime(cup)]);
+    note.string = i18nManager.getLabel('cup_restart_note', [challengeTokenName(cup)]);
     wiggle(trophy, 0.3);
   }
 }

@@ -6,16 +6,16 @@ import { type Node, type Tween, tween } from '../../../engine';
 import type { CupData } from '../cup-data';
 
 /** Of a node that holds one picture for each cup, named by its id. */
-export function showCup(holder: Node, cupId: string): void {
+export function showCupPicture(holder: Node, cupId: string): void {
   for (const picture of holder.children) picture.active = picture.name === cupId;
 }
 
 /** The pieces for the cup's great order, by the name of those that orders bring. */
-export const tokenName = ({ resetChains: [chain = ''] }: CupData): string =>
+export const challengeTokenName = ({ resetChains: [chain = ''] }: CupData): string =>
   i18nManager.getLabel(ItemHelper.itemConfigsWithLineId(chain)[0]?.name ?? '');
 
 /** How long a challenge would last that begins now. */
-export const timeForNew = ({ fullTime }: CupData): string =>
+export const newChallengeTime = ({ newChallengeSeconds: fullTime }: CupData): string =>
   TickManager.formatActivityButtonTime(fullTime, fullTime % DAY === 0);
 
 export const wiggle = (node: Node, delay = 0): Tween =>

@@ -95,7 +95,7 @@ export class FireflyMatchView extends RaceView {
     this.enemy.bindNode(parts.enemy_firefly);
     this.goods.bindNode(parts.goods_layer);
     this.hintX = parts.hint.node.x;
-    this.searchIn(parts.searching, () => match.checkSearchStatus());
+    this.showSearchIn(parts.searching, () => match.checkSearchStatus());
     turnRays(parts.rays).start();
     parts.click_treasure.onTouchEnd = () => this.tapTreasure();
     parts.check_button.onTouchEnd = () => this.showPrizes(false);
@@ -103,7 +103,7 @@ export class FireflyMatchView extends RaceView {
       this.isEnding || Entry.require(FireflyRuleViewController).showView();
     for (const button of [parts.join_btn, parts.invitation]) {
       button.onTouchEnd = () =>
-        this.join(async () => {
+        this.joinMatch(async () => {
           // It tells of a failure itself.
           await match.matchBegin();
           return true;
@@ -214,7 +214,7 @@ export class FireflyMatchView extends RaceView {
   /** The lesson, or the end of the match: one after the other, and neither over the rules. */
   private tellNews(): void {
     if (!this.hasLanded || !this.isOnTop || isLessonRunning()) return;
-    if (this.step === 'race') this.teach('FireflyMatchBeginChecker');
+    if (this.step === 'race') this.startLesson('FireflyMatchBeginChecker');
     else if (!this.hasClaimFailed) void this.end();
   }
 

@@ -4,7 +4,7 @@ import { clock, fade, Label, Node, type Point, tween, tweens } from '../../../en
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, hop, PLButton, playWindowSound } from '../../../ui';
 import { nameOf } from '../../../ui/decorate/player-name';
-import { isOwn } from '../../common/match/own-racer';
+import { isOwnPlayer } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
 
@@ -27,16 +27,16 @@ class FireFlyItem extends RacerFigure {
 
   showRacer(racer: pbMsg.Rank, place: number, lastScore: number): void {
     if (this.userId !== racer.userId) {
-      this.seat(racer.userId, lastScore);
+      this.assignRacer(racer.userId, lastScore);
       showFace(this.part('face'), racer);
-      this.part('own').active = this.part('own_light').active = isOwn(racer);
+      this.part('own').active = this.part('own_light').active = isOwnPlayer(racer);
     }
-    this.name = isOwn(racer) ? 'firefly_me' : nameOf(racer);
-    this.aimAt(racer.value, place);
+    this.name = isOwnPlayer(racer) ? 'firefly_me' : nameOf(racer);
+    this.setGoal(racer.value, place);
   }
 
-  override count(share: number): void {
-    super.count(share);
+  override countUpTo(share: number): void {
+    super.countUpTo(share);
     this.points.string = String(Math.floor(this.score));
   }
 
@@ -103,7 +103,7 @@ export class TeamTrail extends ChildView {
   advance(share: number): void {
     let total = 0;
     for (const figure of this.figures) {
-      figure.count(share);
+      figure.countUpTo(share);
       total += figure.score;
     }
     const way = Math.min(total / this.target, 1);

@@ -113,7 +113,7 @@ export class HalloweenActivityView extends RaceView {
     const { parts, event } = this;
     this.pinata.bindNode(parts.pinata);
     this.party.bindNode(parts.party);
-    this.searchIn(
+    this.showSearchIn(
       parts.searching,
       () => event.halloweenStatus === HalloweenStatus.MATCHING && event.requestSearchMatching(),
     );
@@ -134,9 +134,9 @@ export class HalloweenActivityView extends RaceView {
     parts.hit_btn.onTouchEnd = () => this.hit();
     parts.pinata_btn.onTouchEnd = () => this.tapPinata();
     for (const button of [parts.join_btn, parts.invitation]) {
-      button.onTouchEnd = () => this.join(() => event.requestJoinMatching(OPEN_TYPE));
+      button.onTouchEnd = () => this.joinMatch(() => event.requestJoinMatching(OPEN_TYPE));
     }
-    parts.claim_btn.onTouchEnd = () => this.isSwinging || this.act(() => this.claim());
+    parts.claim_btn.onTouchEnd = () => this.isSwinging || this.runUnlessBusy(() => this.claim());
     parts.merge_btn.onTouchEnd = () => this.isSwinging || this.goToBoard();
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.draw);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.draw);
@@ -152,7 +152,7 @@ export class HalloweenActivityView extends RaceView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (this.step === 'join') this.teach('HalloweenViewChecker');
+    if (this.step === 'join') this.startLesson('HalloweenViewChecker');
   }
 
   private onSecond(): void {
@@ -163,7 +163,7 @@ export class HalloweenActivityView extends RaceView {
     this.sinceHit = canHit && !isGuideRunning() ? this.sinceHit + 1 : 0;
     fade(this.parts.finger, this.sinceHit >= event.fingerOpenInterval);
     if (canHit && event.isGuide && hitCount === 0 && !this.hasTaught) {
-      this.hasTaught = this.teach('HalloweenViewClickPumpkinChecker');
+      this.hasTaught = this.startLesson('HalloweenViewClickPumpkinChecker');
     }
   }
 

@@ -9,7 +9,7 @@ import { fade, Node, random, type Tween, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { ResourceType } from '../../../player/resource-type';
 import { hop, PLButton, prepareSounds } from '../../../ui';
-import { flyItemIn } from '../../common/item-fly-in';
+import { flyItemToEntrance } from '../../common/item-fly-in';
 import { HalloweenController } from '../halloween-controller';
 import { HalloweenStatus, type HammerChange } from '../halloween-define';
 import { HalloweenActivityViewController } from '../halloween-windows';
@@ -130,7 +130,7 @@ export class HalloweenEntrance extends EntranceCardView {
     const from = animationPoint ?? progressLabel.node.worldPosition;
     const knocks = HalloweenEntrance.flights++ % FLIGHTS_PER_KNOCK === 0;
     const sound = knocks ? AudioPath.MINI_HAMMER_COME : AudioPath.SET_COMPLETED;
-    if (this.isActive()) await flyItemIn(token.frame, from, progressLabel.node, sound);
+    if (this.isActive()) await flyItemToEntrance(token.frame, from, progressLabel.node, sound);
     this.onTheirWay -= addValue;
     if (this.isValid()) this.onArrived();
   }

@@ -9,7 +9,7 @@ import { PassEntranceView } from '../../../passcard/entrance/pass-strip-card';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { hop, prepareSounds } from '../../../ui';
 import type { ShownChange } from '../../../ui/status/status-bar-view-controller';
-import { flyItemIn } from '../../common/item-fly-in';
+import { flyItemToEntrance } from '../../common/item-fly-in';
 import { MidAutumnController } from '../mid-autumn-controller';
 import { MidAutumnActivityViewController } from '../mid-autumn-windows';
 
@@ -53,7 +53,7 @@ export class MidAtumEntrance extends PassEntranceView {
     const frame = await loadItemSprite(waiting().firstItemId ?? '').catch(() => null);
     if (!from || !this.isValid() || !isAtBoard(this.boardType)) return;
     const { rabbit, light } = this.parts;
-    await flyItemIn(frame, from, rabbit, AudioPath.SET_COMPLETED, light.frame);
+    await flyItemToEntrance(frame, from, rabbit, AudioPath.SET_COMPLETED, light.frame);
   }
 
   private onArrived(): void {

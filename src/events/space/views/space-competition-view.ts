@@ -53,7 +53,7 @@ export class SpaceCompetitionView extends RaceView {
   private readonly track = this.addChildView(new SpaceTrack());
   private readonly goods = new RowViews(this, () => new GiftBoxGoods());
   /** One stage gives way to the next. */
-  private isTurning = false;
+  private isChangingStage = false;
 
   get joinRect(): Rect | undefined {
     const { node } = this.parts.join_btn;
@@ -67,7 +67,7 @@ export class SpaceCompetitionView extends RaceView {
   private get step(): Step {
     const { space } = this;
     if (this.isJoining) return 'search';
-    if (space.isWaiting) return 'join';
+    if (space.hasNotQueued) return 'join';
     if (space.spaceStatus === SpaceStatus.MATCHING) return 'search';
     if (!space.isComplete) return 'race';
     return space.hasRewardReceive() ? 'claim' : 'next';
@@ -77,15 +77,15 @@ export class SpaceCompetitionView extends RaceView {
     super.onInit();
     const { parts, space } = this;
     this.track.bindNode(parts.track);
-    this.track.onArrival = () => this.celebrate();
-    this.track.onOwnShipTap = () => this.tapShip();
-    this.searchIn(parts.searching, () => space.requestSearchFiveGroup());
+    this.track.onArrival = () => this.announceResult();
+    this.track.onOwnShipTap = () => this.onShipTap();
+    this.showSearchIn(parts.searching, () => space.requestSearchFiveGroup());
     parts.rule_btn.onTouchEnd = () => Entry.require(SpaceTravelRuleViewController).showView();
     parts.race_btn.onTouchEnd = () => this.goToBoard();
     for (const button of [parts.join_btn, parts.next_btn, parts.invitation]) {
-      button.onTouchEnd = () => this.queue();
+      button.onTouchEnd = () => this.joinNextStage();
     }
-    parts.claim_btn.onTouchEnd = () => this.act(() => this.claim());
+    parts.claim_btn.onTouchEnd = () => this.runUnlessBusy(() => this.claim());
     this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.onStatus);
     this.addEventListener(EventName.SPACE_GROUP_CHANGE, () => this.isActive() && this.draw());
   }
@@ -97,11 +97,11 @@ export class SpaceCompetitionView extends RaceView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (this.step === 'join') this.teach('SpaceCompetitionChecker');
-    if (!this.track.isOwnShipFlying) this.celebrate();
+    if (this.step === 'join') this.startLesson('SpaceCompetitionChecker');
+    if (!this.track.isOwnShipFlying) this.announceResult();
   }
 
-  private celebrate(): void {
+  private announceResult(): void {
     this.showHint();
     if (this.step !== 'claim') return;
     throwConfetti(this.parts.confetti);
@@ -118,34 +118,34 @@ export class SpaceCompetitionView extends RaceView {
     if (this.space.spaceStatus === SpaceStatus.FIGHTING) void this.space.requestCompetitionData();
   }
 
-  protected override async act(work: () => Promise<void>): Promise<void> {
-    await super.act(work);
+  protected override async runUnlessBusy(work: () => Promise<void>): Promise<void> {
+    await super.runUnlessBusy(work);
     if (this.isActive()) this.draw();
   }
 
-  private queue(): void {
-    if (this.isTurning || this.space.checkGameOverTenMinit()) return;
-    if (this.space.isComplete) void this.turnStage();
-    void this.join(() => this.space.gotoNextStage());
+  private joinNextStage(): void {
+    if (this.isChangingStage || this.space.checkGameOverTenMinit()) return;
+    if (this.space.isComplete) void this.showNextStage();
+    void this.joinMatch(() => this.space.gotoNextStage());
   }
 
   /** On the pad and at the planet it does what the button below says; on the way the hint tells how to fly on. */
-  private tapShip(): void {
+  private onShipTap(): void {
     const { step, parts } = this;
     if (step === 'race' || step === 'search') hop(parts.hint.node);
     else parts[`${step}_btn`].onTouchEnd?.();
   }
 
   /** The old stage stays as it was until it has gone. */
-  private async turnStage(): Promise<void> {
+  private async showNextStage(): Promise<void> {
     const { planets, track, prizes, stage_gifts } = this.parts;
     const fadeTo = (opacity: number) =>
       [planets, track, prizes, stage_gifts].map((node) =>
         tween(node).to(TURN, { opacity }).start(),
       );
-    this.isTurning = true;
+    this.isChangingStage = true;
     await Promise.all(fadeTo(0).map(({ done }) => done));
-    this.isTurning = false;
+    this.isChangingStage = false;
     if (!this.isActive()) return;
     this.draw();
     fadeTo(255);
@@ -165,7 +165,7 @@ export class SpaceCompetitionView extends RaceView {
   protected draw(): void {
     const { parts, space, step } = this;
     const { stage, currentScore, userSpaceTravelData: data } = space;
-    if (!stage || this.isTurning) return;
+    if (!stage || this.isChangingStage) return;
     for (const planet of parts.planets.children) planet.active = planet.name === stage.image;
     parts.stage_name.string = i18nManager.getLabel('space_stage', [
       data.biStage,
@@ -182,7 +182,7 @@ export class SpaceCompetitionView extends RaceView {
 
     const { members } = space.group;
     const alone = Object.assign(ownFace(), { value: currentScore });
-    this.track.fly(
+    this.track.flyTo(
       members.length > 0 ? members : [alone],
       stage.target,
       space.group.getLastScores(),
@@ -198,7 +198,7 @@ export class SpaceCompetitionView extends RaceView {
     const left = (space.stage?.target ?? 0) - space.currentScore;
     const value = step === 'race' ? left : space.rank + 1;
     // The last stage has gifts for the first places only.
-    const isAboutPlaces = step === 'join' || (step === 'race' && space.isTooLate);
+    const isAboutPlaces = step === 'join' || (step === 'race' && space.areGiftPlacesTaken);
     const suffix = isAboutPlaces && space.stageGifts.length === 0 ? '_last' : '';
     const key = `space_hint_${step}${suffix}`;
     parts.hint.string = i18nManager.getLabel(key, [value]);
@@ -208,7 +208,7 @@ export class SpaceCompetitionView extends RaceView {
   private drawGifts(rankGifts: readonly string[]): void {
     const { parts, space } = this;
     for (const [place, card] of parts.prizes.children.entries()) {
-      const isOwn = place === space.place;
+      const isOwn = place === space.knownPlace;
       this.goods.on(card.child('goods_layer')).showGoods(rewardsOfProps(rankGifts[place] ?? ''));
       fade(card.child('own'), isOwn);
       fade(card.child('taken'), isOwn && space.userSpaceTravelData.rankGift);

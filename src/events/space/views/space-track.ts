@@ -26,14 +26,14 @@ class Lane extends RacerFigure {
     this.points = this.part('ship/hull/points').component(Label);
   }
 
-  board(racer: pbMsg.Rank, name: string, score: number): void {
-    this.seat(racer.userId, score);
+  showRacer(racer: pbMsg.Rank, name: string, score: number): void {
+    this.assignRacer(racer.userId, score);
     showFace(this.part('ship/hull/face'), racer);
     this.part('name').component(Label).string = name;
   }
 
-  fly(share: number, target: number): void {
-    this.count(share);
+  moveShip(share: number, target: number): void {
+    this.countUpTo(share);
     const { score } = this;
     this.ship.y = this.node.height * Math.min(score / target, 1);
     this.trail.scaleY = this.ship.y / this.node.height;
@@ -87,7 +87,7 @@ export class SpaceTrack extends ChildView {
   }
 
   /** The first racer is the player. A ship that is new here sets out from its last score. */
-  fly(
+  flyTo(
     racers: readonly pbMsg.Rank[],
     target: number,
     lastScores: ReadonlyMap<string, number>,
@@ -97,12 +97,12 @@ export class SpaceTrack extends ChildView {
       const racer = racers[index];
       fade(lane.node, racer !== undefined);
       if (!racer) lane.userId = null;
-      else this.aim(lane, racer, lastScores.get(racer.userId) ?? 0, index);
+      else this.prepareLane(lane, racer, lastScores.get(racer.userId) ?? 0, index);
     }
     const flying = this.lanes.slice(0, racers.length);
     const show = (share: number) => {
       for (const lane of flying) {
-        lane.fly(share, target);
+        lane.moveShip(share, target);
         lane.flame.scaleY = lane.to > lane.from ? 1 + 4 * share * (1 - share) : 1;
       }
       // The place is known only among others.
@@ -127,16 +127,20 @@ export class SpaceTrack extends ChildView {
       .start();
   }
 
-  private aim(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
+  private prepareLane(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
     // On the way to the next planet the own ship begins anew, too.
     if (lane.userId !== racer.userId || racer.value < lane.to) {
-      lane.board(racer, index === 0 ? i18nManager.getLabel('space_me') : nameOf(racer), lastScore);
+      lane.showRacer(
+        racer,
+        index === 0 ? i18nManager.getLabel('space_me') : nameOf(racer),
+        lastScore,
+      );
       tween(lane.ship.setScale(0))
         .delay(0.06 * index)
         .to(0.26, { scale: 1 }, { easing: 'backOut' })
         .start();
     }
-    lane.aimAt(racer.value, racer.rankId);
+    lane.setGoal(racer.value, racer.rankId);
   }
 
   private showPlaces(flying: readonly Lane[]): void {

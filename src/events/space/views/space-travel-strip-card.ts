@@ -27,10 +27,10 @@ export class SpaceTravelEntrance extends EntranceCardView {
 
   protected override onInit(): void {
     super.onInit();
-    this.parts.wait_for_fighting.onTouchEnd = () => this.start();
+    this.parts.wait_for_fighting.onTouchEnd = () => this.openRace();
     this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.updateView);
     this.addEventListener(EventName.SPACE_RANK_CHANGE, this.onRankChange);
-    this.addEventListener(EventName.SPACE_OBJECT_MERGE, this.flutter);
+    this.addEventListener(EventName.SPACE_OBJECT_MERGE, this.showPlusOne);
     // The gifts are taken in the race screen, which lies over the strip.
     this.eachSecond(() => this.updateView());
   }
@@ -47,9 +47,9 @@ export class SpaceTravelEntrance extends EntranceCardView {
   override updateView(): void {
     super.updateView();
     const { space } = this;
-    fade(this.parts.wait_for_fighting.node, space.isWaiting);
+    fade(this.parts.wait_for_fighting.node, space.hasNotQueued);
     for (const [place, medal] of this.parts.rankIcon.children.entries()) {
-      fade(medal, place === space.place);
+      fade(medal, place === space.knownPlace);
     }
   }
 
@@ -65,11 +65,11 @@ export class SpaceTravelEntrance extends EntranceCardView {
   }
 
   protected onTap(onShown?: () => void): void {
-    if (this.space.isWaiting && this.space.checkGameOverTenMinit()) return;
+    if (this.space.hasNotQueued && this.space.checkGameOverTenMinit()) return;
     Entry.require(SpaceCompetitionViewController).open(SpaceOpenType.Entrance, onShown);
   }
 
-  private start(): void {
+  private openRace(): void {
     const { biStage } = this.space.userSpaceTravelData;
     this.onTap(() => playerPorts.report('match_open', { open_type: 1, match_stage: biStage }));
   }
@@ -79,7 +79,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     hop(this.parts.rankIcon);
   }
 
-  private flutter(): void {
+  private showPlusOne(): void {
     this.updateView();
     if (!this.isActive()) return;
     const { startpoint, endpoint, flutter_num } = this.parts;
