@@ -2,7 +2,10 @@ import { SceneModel } from '../../config/models';
 import { ResourceType } from '../../player/resource-type';
 import type { UserDataModel } from '../../player/user-data-model';
 
-/** Once for each record: the stars that it holds and all that it has spent on rooms. */
+/**
+ * Counts the stars that the player has ever earned: those in the record and those spent on rooms.
+ * This happens once for each record; afterwards, the total grows with each star.
+ */
 export function countAllStars({ playerData, sceneData, resData }: UserDataModel): void {
   if (playerData.hasSetTotalStar) return;
   const room = Number.parseInt(sceneData.id, 10);
@@ -11,7 +14,8 @@ export function countAllStars({ playerData, sceneData, resData }: UserDataModel)
   );
   const spent = built.reduce((sum, { unlockMagicnum }) => sum + unlockMagicnum, 0);
   const counted = spent + resData.getResourceByType(ResourceType.Star);
-  // The server may have ranked the running count already, and a score never falls.
+  // Keeps the larger number. The server may already have ranked the player by the stars counted so
+  // far, and a score must never fall.
   playerData.totalBornStar = Math.max(playerData.totalBornStar, counted);
   playerData.hasSetTotalStar = true;
 }

@@ -21,7 +21,10 @@ import { TabRankViewController } from './tab-rank-view-controller';
 
 const page = () => Entry.require(TabRankViewController);
 
-/** The rank tab: the weekly league, the peak list and the regions. */
+/**
+ * The rank tab: the weekly league, the list of all stars ever earned ("peak"), and the lists of the
+ * player's region.
+ */
 export const leagueFeature = defineFeature({
   controllers: [League],
   screens: {

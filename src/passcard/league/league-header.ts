@@ -7,7 +7,10 @@ import { isSettling, secondsLeftInWeek } from './week';
 
 export const gradeName = (grade: number): string => i18nManager.getLabel(`league_grade_${grade}`);
 
-/** The sky above the lists: the emblem of the one on show, its name, and the time that is left. */
+/**
+ * The upper part of the rank tab: emblem and name of the chosen list, and the time left in the
+ * week.
+ */
 export class LeagueHeader extends ChildView {
   private readonly parts = this.needs({
     star: Sprite,
@@ -18,7 +21,7 @@ export class LeagueHeader extends ChildView {
     countdown: Label,
   });
 
-  /** The one that is on show, or about to be. */
+  /** Name of the emblem on display, or of the one fading in. */
   private emblem = '';
   private emblemMotion: Tween | null = null;
 
@@ -36,7 +39,9 @@ export class LeagueHeader extends ChildView {
       .start();
   }
 
-  /** `emblem` is a frame of the badges' atlas. */
+  /**
+   * Shows the name and emblem of a list. `emblem` is the name of a frame in the atlas of badges.
+   */
   showList(emblem: string, name: string, note: string): void {
     const { star, heading, subheading } = this.parts;
     heading.string = name;

@@ -20,10 +20,16 @@ interface Page {
 
 const PAGE_SIZE = 20;
 const MAX_ROWS = 100;
-/** So many players are shown above and below one who is not among the best of the peak list. */
+/**
+ * Players who aren't among the first 100 of the peak list also see their own place, with this many
+ * places above and below it.
+ */
 const NEIGHBOURS = 3;
 
-/** What follows the first `held` places of a present list; null at its end. */
+/**
+ * Returns the page to load after the first `held` places of a current list, or null at the end of
+ * the list.
+ */
 export function nextPage(kind: ListKind, held: number, selfRank: number): Page | null {
   if (held < MAX_ROWS) return { pageRankId: held, pageCount: Math.min(PAGE_SIZE, MAX_ROWS - held) };
   if (kind !== 'peak' || held > MAX_ROWS || selfRank <= MAX_ROWS) return null;
@@ -31,7 +37,7 @@ export function nextPage(kind: ListKind, held: number, selfRank: number): Page |
   return { pageRankId, pageCount: selfRank + NEIGHBOURS - pageRankId };
 }
 
-/** One list of the rank tab, of this week or the last, as far as it is loaded. */
+/** The loaded part of one list in the rank tab, for this week or the previous one. */
 export class LeagueList {
   private readonly pages = new RankPages();
 
@@ -48,7 +54,9 @@ export class LeagueList {
     return this.pages.isComplete || !this.next;
   }
 
-  /** Returns whether the server replied. */
+  /**
+   * Loads the next page. Returns whether the server replied, or true if there are no more pages.
+   */
   async loadMore(): Promise<boolean> {
     const { next } = this;
     const { rankType, activityParam } = listKinds[this.kind];

@@ -5,7 +5,10 @@ import { GRADES, gradeChangeOf, LEAGUE_SIZE } from '../rank/league-rules';
 
 const places = Array.from({ length: LEAGUE_SIZE }, (_, index) => index + 1);
 
-/** The weekly group as a track: the last place on the left, the next grade on the right. */
+/**
+ * Shows the places of the weekly group as a track, with a runner at the player's place. The last
+ * place is on the left, and the first one, next to the higher grade, on the right.
+ */
 export class LeagueStrip extends ChildView {
   private readonly parts = this.needs({
     track: Node,
@@ -26,7 +29,7 @@ export class LeagueStrip extends ChildView {
     super();
   }
 
-  /** `rank` is 0 while the player's place is not known. */
+  /** `rank` is 0 while the player's place isn't known. */
   showPlace(grade: number, rank: number): void {
     const { parts } = this;
     const step = parts.track.width / LEAGUE_SIZE;

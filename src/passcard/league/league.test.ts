@@ -17,13 +17,13 @@ test.each([
   ['peak', 503, 500, null],
   ['city', 100, 500, null],
 ] as const)(
-  'the %s list held to place %i with own rank %i goes on at %j',
+  'the %s list, loaded up to place %i for a player on place %i, continues with %j',
   (kind, held, own, page) => {
     expect(nextPage(kind, held, own)).toEqual(page && { pageRankId: page[0], pageCount: page[1] });
   },
 );
 
-test('settlements without an id are titles, and name their region', () => {
+test('settlements without an sRecordId are titles, each with its region', () => {
   const records = [
     { sRecordId: '7', activityParam: '3', rank: 1 },
     { activityParam: '1_99', rank: 2 },
@@ -40,7 +40,7 @@ test('settlements without an id are titles, and name their region', () => {
   ]);
 });
 
-test('the first row of a province names it, and tells whether it has cities', () => {
+test('the first row of a province decides its name and whether it has cities', () => {
   const row = (provinceNumber: number, provinceName: string, cityNumber: number) =>
     pbMsg.RankRegion.create({ provinceNumber, provinceName, cityNumber, cityName: 'city' });
   RankRegionModel.replaceModels([

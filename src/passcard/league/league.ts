@@ -22,22 +22,28 @@ import { currentLeagueWeek, isSettling } from './week';
 const { EnMid } = pbMsg;
 const { ACTIVITY_TYPE_NEW_RANK } = pbMsg.EnActivityType;
 
-/** Where the player stands in the league, as the server last told: grade, region, titles, results. */
+/**
+ * What the server last reported about the player in the league: grade, region, titles, and results
+ * with unclaimed rewards. It also sends the player's choices to the server.
+ */
 @registered('League')
 export class League extends BaseController {
-  /** This week's grade and last week's; 0 until known. */
+  /** The player's grades of this week and of the previous one; 0 until they are known. */
   CurStage = 0;
   LastStage = 0;
-  /** 0 until chosen. */
+  /** The region that the player has chosen; 0 until then. */
   ProvinceId = 0;
   CityId = 0;
   rankTitles: readonly pbMsg.TitleInfo[] = [];
 
   private rankBalance: readonly Settlement[] = [];
-  /** A reply that was on its way meanwhile must not bring them back. */
+  /**
+   * Keys of results that the player has claimed or seen. The reply to an older request must not
+   * bring these results back.
+   */
   private readonly removedKeys = new Set<string>();
   private pendingRequest: Promise<boolean> | null = null;
-  /** The start of the week in which the server told the grades. */
+  /** The start of the week in which the server reported the grades. */
   private gradesWeek = 0;
   private week = 0;
   private wasSettling = false;
@@ -51,21 +57,27 @@ export class League extends BaseController {
     return ActivityManager.instance.getActivityByType(ACTIVITY_TYPE_NEW_RANK);
   }
 
-  /** While a week is being settled, it is the one in which that was played. 0 until known. */
+  /**
+   * The player's grade in the week that the page shows; 0 until it is known. While the previous
+   * week is being settled, the page still shows that week.
+   */
   get shownGrade(): number {
     const isTold = this.gradesWeek === TickManager.weekStartTime();
     return (isSettling() && isTold && this.LastStage) || this.CurStage;
   }
 
-  /** Those whose reward waits, the oldest first. */
+  /** Results of past weeks whose rewards can be claimed, the oldest first. */
   get unclaimedWeeks(): Settlement[] {
     return this.openSettlements.filter(isWeekResult);
   }
-  /** Titles that the player has not been shown yet. */
+  /** Titles that the player has won but not seen yet. */
   get newHonors(): Honor[] {
     return honorsOf(this.openSettlements);
   }
-  /** The server knows them at midnight, but the page says until early in the morning that it settles. */
+  /**
+   * The results to show now. They are hidden until 05:00 on Mondays: the server has them at
+   * midnight, but until then the page says that the week is still being settled.
+   */
   private get openSettlements(): readonly Settlement[] {
     return isSettling() ? [] : this.rankBalance;
   }
@@ -76,14 +88,17 @@ export class League extends BaseController {
     return this.rankTitles.find(({ isSelect }) => isSelect);
   }
 
-  /** The grade in which that week was played. */
+  /** Returns the player's grade during the week of this result. */
   gradeOfWeek({ activityParam }: Settlement): number {
     return GameUtils.clamp(Number(activityParam) || this.LastStage, 1, GRADES);
   }
 
   // ---- requests: each returns whether the server agreed, and changes nothing otherwise ----
 
-  /** A second call meanwhile waits for the same reply. */
+  /**
+   * Asks for the player's grades, region and results. A call during another one waits for the same
+   * reply.
+   */
   requestRegionInfo(): Promise<boolean> {
     this.pendingRequest ??= this.fetchStanding().finally(() => {
       this.pendingRequest = null;
@@ -99,7 +114,7 @@ export class League extends BaseController {
     this.CurStage = reply.grade;
     this.LastStage = reply.lastGrade;
     this.gradesWeek = TickManager.weekStartTime();
-    // The player may have chosen a region meanwhile, of which the reply does not know.
+    // If the player has chosen another region since the request, the reply contains the old one.
     if (ProvinceId === this.ProvinceId && CityId === this.CityId) {
       this.ProvinceId = reply.provinceId;
       this.CityId = reply.cityId;
@@ -113,10 +128,12 @@ export class League extends BaseController {
     const choice = { activityId: this.activity?.id, group: 0, provinceId, cityId };
     const request = pbMsg.NcSelectActivityRankGroup.create(choice);
     const { isSuccess, response } = await ask(request);
-    // Whoever waits for a silent server has waited for long enough; the same choice can be sent again.
+    // Without a reply, this doesn't ask again: the player has waited long enough, and can send the
+    // same choice once more.
     if (!response) return false;
     if (!isSuccess) {
-      // An earlier one may have been taken whose reply was lost, and then a second first choice is refused.
+      // An earlier choice may have been accepted although its reply was lost, and the server
+      // refuses a second first choice. So this checks which region the server has stored.
       const isKnown = await this.requestRegionInfo();
       return isKnown && this.ProvinceId === provinceId && this.CityId === cityId;
     }
@@ -129,13 +146,13 @@ export class League extends BaseController {
     const { rankTitles } = this;
     const { reply } = await ask(EnMid.MID_NC_GET_RANK_TITLE, pbMsg.NsGetRankTitle);
     if (!reply) return false;
-    // The player may have put on another one meanwhile.
+    // If the player has changed the worn title since the request, the reply contains the old one.
     if (rankTitles === this.rankTitles) this.rankTitles = reply.selfTitles;
     leagueChanged.emit();
     return true;
   }
 
-  /** 0 takes the title off. */
+  /** Wears another title, or none if the id is 0. */
   async requestChangeHonor(rankTitleId: number): Promise<boolean> {
     const request = pbMsg.NcSelectRankTitle.create({ rankTitleId });
     const { isSuccess } = await ask(request);
@@ -157,7 +174,10 @@ export class League extends BaseController {
     return outcome;
   }
 
-  /** Should the server not hear of it, the titles are shown once more after the next login. */
+  /**
+   * Marks the new titles as seen. If the server doesn't receive this, the titles are shown again
+   * after the next login.
+   */
   async acknowledgeHonors(): Promise<void> {
     reportHonors(this.newHonors, this.CityId);
     this.removeSettlements(this.rankBalance.filter((record) => !isWeekResult(record)));
@@ -172,9 +192,13 @@ export class League extends BaseController {
     this.scope.add(playerHooks.secondPassed, () => this.refreshOnNewWeek());
   }
 
-  /** A week that is settled while the game runs brings its red dot without a new login. */
+  /**
+   * Asks for the results of a week that was settled while the game was open, so that the red dot
+   * appears without a new login.
+   */
   private refreshOnNewWeek(): void {
-    // What waits from before can't be taken meanwhile, so its red dot goes, and comes back in the morning.
+    // Rewards from earlier weeks can't be claimed while a week is being settled. So their red dot
+    // disappears at midnight and returns in the morning.
     if (this.wasSettling !== isSettling()) {
       this.wasSettling = isSettling();
       leagueChanged.emit();

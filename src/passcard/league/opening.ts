@@ -14,12 +14,13 @@ import {
   TabRankTipViewController,
 } from './side-windows';
 
-/** Seconds for which rewards fly before the next window comes. */
+/** Seconds for which claimed rewards fly before the next window opens. */
 const REWARD_FLIGHT = 0.3;
 
 /**
- * Pays each week that waits, also one that the server tells of meanwhile, and shows the new titles, for
- * as long as the page is in sight. What fails stays, with its red dot, for the next visit.
+ * Shows the result of each past week with its reward, and then the new titles, for as long as the
+ * page is visible. Results that arrive meanwhile are included. If a claim fails, the reward stays
+ * available, with its red dot, until the next visit.
  */
 export async function showRewardPipeLine(page: Node): Promise<void> {
   const league = League.instance;
@@ -38,22 +39,27 @@ export async function showRewardPipeLine(page: Node): Promise<void> {
   if (await honors.ask({ won })) void league.acknowledgeHonors();
 }
 
-/** At the first visit: how the league works, and then the guide to its rewards. */
+/** Explains the league at the player's first visit, and then starts the guide to its rewards. */
 export async function showFirstTip(page: Node): Promise<void> {
   const rules = Entry.require(TabRankTipViewController);
-  // After a long sleep the page looks for news again, and the tip may still be open.
+  // The page also calls this after the phone has slept for long, when the explanation may still be
+  // open.
   const isDue = !rules.isViewVisible && (rules.isFirstShow || isGuideDue('TabRankRuleChecker'));
   if (!isDue || !(await waitToOpen(rules, page))) return;
   const startGuide = () => {
     if (!rules.isViewVisible || !page.activeInHierarchy) return;
-    // The guide that has led here may not be over yet, and no second one starts beside it.
+    // The guide that led the player to this page may still be running, and two guides must not run
+    // at the same time.
     if (isGuideRunning()) timers.delay(0, startGuide);
     else GuideTrigger.run('TabRankRuleChecker');
   };
   rules.showView(undefined, startGuide);
 }
 
-/** What comes by itself waits for a pause, and must not follow the player to another page. */
+/**
+ * Waits until `window` may open without a tap: it is loaded, and the player pauses. Returns false
+ * if it can't be loaded or the player has left the page.
+ */
 async function waitToOpen(window: AnyViewController, page: Node): Promise<boolean> {
   if (!page.activeInHierarchy || !(await loadWindows(window))) return false;
   const judge = Entry.require(PopupJudge);

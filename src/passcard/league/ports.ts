@@ -1,4 +1,4 @@
 import { hook } from '../../core/port';
 
-/** The player's grade, titles or waiting settlements may be others now. */
+/** Called when the player's grade, titles or unclaimed results may have changed. */
 export const leagueChanged = hook('league.changed');

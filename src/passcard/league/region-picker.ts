@@ -6,11 +6,11 @@ import { citiesOf, provinces, type Region } from './regions';
 
 interface PickerActions {
   confirm(province: number, city: number): void;
-  /** Back to the region that the player has. */
+  /** Closes the picker, and the player keeps the present region. */
   cancel(): void;
 }
 
-/** First the province, then one of its cities if it has any; then the choice can be confirmed. */
+/** Lets the player choose a province, and then one of its cities if it has any. */
 export class RegionPicker extends ChildView {
   private readonly parts = this.needs({
     choice: Label,
@@ -29,7 +29,7 @@ export class RegionPicker extends ChildView {
     super();
   }
 
-  /** Begins anew, with the provinces. */
+  /** Opens the picker with the list of provinces, without any choice. */
   open(): void {
     fade(this.node, true);
     this.choose(null, null);

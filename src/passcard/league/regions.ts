@@ -9,7 +9,10 @@ export interface Region {
   readonly name: string;
 }
 
-/** The first one names the province, and tells whether it has cities. */
+/**
+ * Returns the table rows of a province. The first row decides the province's name and whether it
+ * has cities.
+ */
 const regionRowsOf = (province: number): pbMsg.RankRegion[] =>
   RankRegionModel.modelsArray.filter(({ provinceNumber }) => provinceNumber === province);
 
@@ -18,7 +21,7 @@ export function provinces(): Region[] {
   return [...ids].map((id) => ({ id, name: provinceName(id) }));
 }
 
-/** None for a province that is ranked as a whole only. */
+/** Returns the cities of a province. It returns none if the province is ranked only as a whole. */
 export function citiesOf(province: number): Region[] {
   const rows = regionRowsOf(province);
   if (!rows[0]?.cityNumber) return [];
@@ -27,7 +30,7 @@ export function citiesOf(province: number): Region[] {
     .map(({ cityNumber: id, cityName: name }) => ({ id, name }));
 }
 
-/** For a number that a newer table has and this one lacks. */
+/** Returns the name for a region that isn't in this version's table, but in that of a newer one. */
 const unknownRegionName = () => i18nManager.getLabel('league_region_unknown');
 
 export const provinceName = (id: number): string =>
@@ -36,7 +39,7 @@ export const provinceName = (id: number): string =>
 export const cityName = (id: number): string =>
   RankRegionModel.modelsArray.find((row) => row.cityNumber === id)?.cityName || unknownRegionName();
 
-/** "巅峰榜 No.3", "杭州 No.1". */
+/** Returns the text of a title, such as "巅峰榜 No.3" or "杭州 No.1". */
 export function getTitleName({ title, rankId, provinceId, cityId }: pbMsg.TitleInfo): string {
   if (title === RANK_TITLE_PEAK) return i18nManager.getLabel('league_title_peak', [rankId]);
   const region = title === RANK_TITLE_REGION_CITY ? cityName(cityId) : provinceName(provinceId);

@@ -6,7 +6,7 @@ import { League } from './league';
 import { getTitleName } from './regions';
 import { weekRewardOf } from './week';
 
-/** The title that a player wears, and the badge of their grade. */
+/** Returns the title that a player wears, and the badge of the player's grade. */
 export function playerLook(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): RankLook {
   const { wornTitle, shownGrade } = League.instance;
   const title = isSelf ? wornTitle : rank.title;
@@ -17,13 +17,13 @@ export function playerLook(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): Ra
   };
 }
 
-/** What a place of the weekly group wins, and where its zones end. */
+/** Returns the prize of a place in the weekly group, and a divider if a zone ends below it. */
 export function placeLook(grade: number, row: pbMsg.Rank): RankLook {
   const rank = row.rankId;
   const zone = gradeChangeOf(grade, rank);
   const isLastOfZone = rank < LEAGUE_SIZE && zone !== gradeChangeOf(grade, rank + 1);
   return {
-    // A week without a star pays nothing, so nobody is promised anything.
+    // A week without a star wins no prize, so the row doesn't show any.
     propsId: row.value === 0 ? undefined : weekRewardOf(grade, rank),
     divider: isLastOfZone ? (zone > 0 ? 'up' : 'down') : undefined,
   };

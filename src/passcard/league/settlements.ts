@@ -4,7 +4,7 @@ const { RANK_TITLE_PEAK, RANK_TITLE_REGION_PROVINCE } = pbMsg.EnRankTitle;
 
 export type Settlement = pbMsg.ActivityRankSettleRecord;
 
-/** A title that was won, and the stars that won it. */
+/** A title that the player has won, and the number of stars that won it. */
 export interface Honor {
   readonly info: pbMsg.TitleInfo;
   readonly score: number;
@@ -12,7 +12,10 @@ export interface Honor {
 
 export const isWeekResult = ({ sRecordId }: Settlement): boolean => sRecordId !== '';
 
-/** Their `activityParam` is "1", "2_<province>" or "3_<city>". */
+/**
+ * Reads the titles among the settlements. Their `activityParam` is "1", "2_<province>" or
+ * "3_<city>".
+ */
 export const honorsOf = (records: readonly Settlement[]): Honor[] =>
   records
     .filter((record) => !isWeekResult(record) && record.activityParam !== '')

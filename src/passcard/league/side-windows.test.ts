@@ -5,7 +5,7 @@ import { stage } from '../../engine';
 import { League } from './league';
 import { TabRankHonorViewController } from './side-windows';
 
-test('confetti of a window that was closed early does not hang in it the next time', async () => {
+test("confetti of a window that was closed early isn't left over when the window opens again", async () => {
   const harness = await openContent();
   const window = Entry.require(TabRankHonorViewController);
   const flying = () => {
@@ -23,7 +23,7 @@ test('confetti of a window that was closed early does not hang in it the next ti
   harness.close();
 });
 
-test('a title of its city is promised to nobody whose city is a province', async () => {
+test("the title of a city isn't offered to players whose province has no cities", async () => {
   const harness = await openContent();
   const window = Entry.require(TabRankHonorViewController);
   const promised = [];

@@ -11,7 +11,7 @@ import type { TabRankRewardView } from './tab-rank-reward-view';
 import type { TabRankRuleView } from './tab-rank-rule-view';
 import type { TabRankTipView } from './tab-rank-tip-view';
 
-/** How a week ended; its button claims the reward. */
+/** Shows how a past week ended for the player. Its button claims the reward. */
 @registered('TabRankRewardViewController')
 export class TabRankRewardViewController extends AnswerViewController<
   TabRankRewardView,
@@ -24,13 +24,16 @@ export class TabRankRewardViewController extends AnswerViewController<
     return League.instance.HasUnclaimed;
   }
 
-  /** Settles when the window is gone. */
+  /** Resolves when the window has closed. */
   async showRankAwardPanel(result: Settlement): Promise<ClaimResult> {
     return (await this.ask(result)) ?? 'failed';
   }
 }
 
-/** The player's titles, of which one can be worn. It answers when it was seen. */
+/**
+ * Shows the player's titles, one of which can be worn. `ask` resolves with true when the player
+ * closes the window.
+ */
 @registered('TabRankHonorViewController')
 export class TabRankHonorViewController extends AnswerViewController<TabRankHonorView, true> {
   override readonly sounds = [AudioPath.SFX_LEVELUP];
@@ -44,7 +47,10 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
     return !this.seen.isSet;
   }
 
-  /** Leaves a moment to see what was still to come. */
+  /**
+   * Shows all steps of the explanation at once, leaves the player a moment to see them, and closes
+   * the window.
+   */
   async showAllAndHide(): Promise<void> {
     if (this.view?.showAll()) await timers.sleep(0.5);
     this.hideView();

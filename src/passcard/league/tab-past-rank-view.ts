@@ -6,7 +6,7 @@ import { RankList } from '../rank/rank-list';
 import type { LeagueList } from './league-list';
 import { playerLook } from './row-looks';
 
-/** A list as it stood when last week ended. */
+/** The final list of the previous week. */
 @registered('TabPastRankView')
 export class TabPastRankView extends BaseView<LeagueList> {
   private readonly parts = this.needs({

@@ -13,15 +13,18 @@ import type { TabRankHonorViewController } from './side-windows';
 
 const { RANK_TITLE_PEAK, RANK_TITLE_REGION_PROVINCE, RANK_TITLE_REGION_CITY } = pbMsg.EnRankTitle;
 
-/** A card for each, from the top. */
+/** The kinds of titles, in the order of their cards from the top. */
 const kinds = [RANK_TITLE_PEAK, RANK_TITLE_REGION_PROVINCE, RANK_TITLE_REGION_CITY];
 
 export interface HonorOptions {
-  /** Titles that the settlement has just brought. */
+  /** Titles that the player has just won. */
   readonly won?: readonly pbMsg.TitleInfo[];
 }
 
-/** The three titles: those that the player holds can be worn, the others tell how they are won. */
+/**
+ * Shows the three kinds of titles. The player can wear a title that was won; for the others, the
+ * window explains how to win them.
+ */
 @registered('TabRankHonorView')
 export class TabRankHonorView extends BaseView<HonorOptions> {
   declare viewController: TabRankHonorViewController;
@@ -64,7 +67,7 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
       const isOfKind = ({ title }: pbMsg.TitleInfo) => title === kinds[index];
       const held = League.instance.rankTitles.find(isOfKind);
       const title = this.param.won?.findLast(isOfKind) ?? held;
-      // In a province that is ranked as a whole, nobody can win the title of a city.
+      // In a province without cities, nobody can win the title of a city, so its card is hidden.
       card.active = Boolean(title) || kinds[index] !== RANK_TITLE_REGION_CITY || hasCities;
       const part = (name: string) => card.child(name);
       fade(part('won'), Boolean(title));

@@ -14,7 +14,10 @@ import type { TabRankRewardViewController } from './side-windows';
 
 const verdicts = { '1': 'up', '0': 'keep', '-1': 'down' } as const;
 
-/** The end of a week: the badge turns into that of the new grade, and the reward waits below. */
+/**
+ * Shows the end of a week: the badge turns into that of the new grade, and the reward can be
+ * claimed below it.
+ */
 @registered('TabRankRewardView')
 export class TabRankRewardView extends BaseView<Settlement> {
   declare viewController: TabRankRewardViewController;
@@ -74,7 +77,8 @@ export class TabRankRewardView extends BaseView<Settlement> {
     this.isClaiming = true;
     const { propsId } = this.param;
     const outcome = await League.instance.claimWeek(this.param);
-    // In the step that pays: the bar leaves out what flies, but not what flies later.
+    // The rewards must start flying in the same step in which they are paid. Only then does the
+    // status bar wait to count them until they arrive.
     for (const reward of outcome === 'paid' ? rewardsOfProps(propsId) : []) {
       FunctionsUtils.playGetRewardAnimation(reward, this.parts.line.worldPosition);
     }

@@ -9,7 +9,10 @@ import { gradeName } from './league-header';
 import { leagueChanged } from './ports';
 import { weekRewardRows } from './week';
 
-/** The ten grades; for the chosen one its zones, and what each place wins. */
+/**
+ * Explains the ten grades. For the chosen grade, it shows who moves up or down, and the prize of
+ * each place.
+ */
 @registered('TabRankRuleView')
 export class TabRankRuleView extends BaseView {
   private readonly parts = this.needs({
@@ -41,7 +44,10 @@ export class TabRankRuleView extends BaseView {
     this.showGrade(grade);
   }
 
-  /** Without a network nobody is told of the lowest league in place of their own. */
+  /**
+   * Marks the player's own grade. While the grade isn't known, as without a network, no grade is
+   * marked.
+   */
   private markOwnGrade(): void {
     const { grades, own_grade } = this.parts;
     const own = grades.toggles[League.instance.shownGrade - 1];

@@ -1,10 +1,10 @@
 import { Node, registered, tween } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 
-/** Seconds from one step to the next. */
+/** Seconds between the appearances of two steps. */
 const STEP_DELAY = 0.3;
 
-/** The league in three steps. */
+/** Explains the league in three steps. */
 @registered('TabRankTipView')
 export class TabRankTipView extends BaseView {
   private readonly parts = this.needs({ steps: Node, ok_btn: PLButton });
@@ -13,7 +13,7 @@ export class TabRankTipView extends BaseView {
     return 'remote/-tabrank/main/prefab';
   }
 
-  /** Returns whether a step was still to come. */
+  /** Shows all steps at once. Returns whether one of them hadn't fully appeared yet. */
   showAll(): boolean {
     const steps = this.parts.steps.children;
     const wasComing = steps.some(({ opacity }) => opacity < 255);

@@ -6,17 +6,20 @@ import { TabBarViewController } from '../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import type { TabRankView } from './tab-rank-view';
 
-/** The page behind the rank tab. */
+/** The page of the rank tab. */
 @registered('TabRankViewController')
 export class TabRankViewController extends TabBarViewController<TabRankView> {
-  /** Returns whether the tab opens before the player's eyes now. */
+  /**
+   * Shows the player that the tab has been unlocked, and starts the guide to it. Returns false if
+   * the tab is still locked or the guide isn't due.
+   */
   tryStartUnlockGuide(): boolean {
     const tabs = Entry.require(TabBarManager).currentTabViewController;
     return tabs?.tryExecuteTabUnlockGuide(TabStage.Rank, 'ClickRankTabChecker') ?? false;
   }
 
   protected override onFocus(): void {
-    // Nobody is shown the way to where they have been.
+    // The player has found the page, so the guide to it is no longer needed.
     GuideManager.instance.finishGuide('ClickRankTabChecker');
   }
 }

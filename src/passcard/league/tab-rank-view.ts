@@ -44,17 +44,22 @@ import {
 } from './side-windows';
 import { isSettling, secondsIntoWeek } from './week';
 
-/** The list that each tab begins with, and each of the region's two switches. */
+/** The lists that open with each tab, and those of the switch between province and city. */
 const tabs = ['week', 'peak', 'province'] as const;
 const regionLists = ['province', 'city'] as const;
 
 const text = (key: string, ...values: (string | number)[]) => i18nManager.getLabel(key, values);
 
-/** From the lower end of the page to that of the list, and what the button below it takes. */
+/**
+ * The distance from the lower edge of the page to the list, and the additional room that the
+ * profile button needs below it.
+ */
 const LIST_END = 18;
 const BUTTON_STRIP = 92;
 
-/** The rank tab: the weekly league, the peak list, and the lists of the player's region. */
+/**
+ * The page of the rank tab: the weekly league, the peak list, and the lists of the player's region.
+ */
 @registered('TabRankView')
 export class TabRankView extends BaseView {
   private readonly parts = this.needs({
@@ -82,14 +87,14 @@ export class TabRankView extends BaseView {
   private strip!: LeagueStrip;
   private picker!: RegionPicker;
   private readonly ranking = this.addChildView(new RankList());
-  /** They last for one visit. */
+  /** The loaded lists. They are dropped when the player leaves the page. */
   private readonly lists = new Map<string, LeagueList>();
   private kind: ListKind = 'week';
   private readonly age = new ListAge();
   private showsLastWeek = false;
   private hasReportedPeak = false;
   private isShowingNews = false;
-  /** The regions have the place of the list. */
+  /** Whether the region picker is shown in place of the list. */
   private isPicking = false;
 
   override viewPrefabDirectory(): string {
@@ -118,7 +123,8 @@ export class TabRankView extends BaseView {
     }
     parts.tip.onTouchEnd = () => Entry.require(TabRankTipViewController).showView();
     parts.honor_btn.onTouchEnd = () => this.showHonors();
-    // The emblem is a grade's, or that of a list whose best places win titles.
+    // The emblem shows either a grade, which the rules explain, or a list whose best places win
+    // titles.
     parts.star.onTouchEnd = () =>
       this.kind === 'week'
         ? Entry.require(TabRankRuleViewController).showView()
@@ -133,7 +139,7 @@ export class TabRankView extends BaseView {
     this.eachSecond(() => this.isActive() && this.reloadIfOutdated());
   }
 
-  /** Also when a board that covered it has gone. */
+  /** Called when the player opens the page, and when a board that covered it closes. */
   protected override onActive(): void {
     reportOpenRankList();
     this.header.playGreeting();
@@ -153,7 +159,10 @@ export class TabRankView extends BaseView {
     stopAskingForProfile();
   }
 
-  /** The button has a strip below the list, and lies over nobody's row. */
+  /**
+   * Shows the button with which players share their profile. The list becomes shorter meanwhile, so
+   * that the button doesn't cover a row.
+   */
   private async offerProfile(): Promise<void> {
     const list = this.parts.ranking.component(Widget);
     const isOffered = lacksProfile();
@@ -169,24 +178,34 @@ export class TabRankView extends BaseView {
     const honors = Entry.require(TabRankHonorViewController);
     if (honors.isViewVisible) return;
     void honors.ask({});
-    // When the page opened, the server may have been out of reach.
+    // Asks for the titles again, because the server may have been unreachable when the page opened.
     void this.refreshHonors(honors);
   }
 
-  /** A title of which the server has not told looks as if it had not been won. */
+  /**
+   * Reports a failed request, because titles that the server hasn't sent look as if the player
+   * hadn't won them.
+   */
   private async refreshHonors(window: TabRankHonorViewController): Promise<void> {
     const isHeard = await League.instance.requestHonor();
     if (!isHeard && window.isViewVisible) tip('UI_internet_error');
   }
 
-  /** Asks where the player stands, and shows what has happened since the last visit. */
+  /**
+   * Asks the server for the player's grade, results and titles, and then shows what is new since
+   * the last visit.
+   */
   private requestNews(): Promise<void> {
     const league = League.instance;
     const asked = Promise.all([league.requestRegionInfo(), league.requestHonor()]);
     return this.showNews(league.HasUnclaimed ? undefined : asked);
   }
 
-  /** What the server tells later, as to a phone that wakes offline, comes as soon as it is known. */
+  /**
+   * Shows unclaimed rewards, new titles and the first explanation, after `known` has resolved. If
+   * the server replies only later, for example to a phone that was offline, `leagueChanged` calls
+   * this again.
+   */
   private async showNews(known?: Promise<unknown>): Promise<void> {
     if (this.isShowingNews) return;
     this.isShowingNews = true;
@@ -199,14 +218,18 @@ export class TabRankView extends BaseView {
     }
   }
 
-  /** Lists are asked for by the season, and the game hears of the next one a moment after it has begun. */
+  /**
+   * Identifies the lists that are current. The season is part of it, because lists are requested by
+   * season, and the game learns of a new season a moment after it has begun.
+   */
   private get period(): string {
     return `${League.instance.activity?.id} ${isSettling()}`;
   }
 
   private reloadIfOutdated(): void {
     this.header.updateCountdown();
-    // The server has no lists of a season that is over. The next one is told of in a moment.
+    // The server has no lists of a season that is over. The game learns of the next season in a
+    // moment.
     if (League.instance.activity?.isOnline() === false) return;
     if (!this.age.shouldReload(this.period)) return;
     this.showsLastWeek = isSettling();
@@ -245,14 +268,15 @@ export class TabRankView extends BaseView {
   private showList(kind: ListKind): void {
     this.kind = kind;
     this.isPicking = false;
-    // A list that is known comes up at once, and would be seen through the regions.
+    // If the list is already loaded, it appears at once. It would show through the region picker if
+    // the picker faded slowly.
     fade(this.parts.selectRegionPanel, false, this.list.data ? 0 : undefined);
     fade(this.parts.ranking, true);
     const { list } = this;
     const league = League.instance;
     this.ranking.showRanking({
       pages: list,
-      // Zones and rewards need the player's grade, and a regional list the region.
+      // The player's grade is needed for zones and prizes, and the region for a regional list.
       loadMore: async () =>
         (league.CurStage > 0 || (await league.requestRegionInfo())) && list.loadMore(),
       lookOf: (rank, isSelf) => ({
@@ -274,7 +298,7 @@ export class TabRankView extends BaseView {
     this.updateSurroundings();
   }
 
-  /** All that stands around the list. */
+  /** Updates everything around the list: the header, the strip, the buttons and the notes. */
   private updateSurroundings(): void {
     const { parts, kind, isRegional } = this;
     const { CurStage, shownGrade: grade, ProvinceId, CityId } = League.instance;
@@ -323,7 +347,8 @@ export class TabRankView extends BaseView {
   }
 
   private async confirmRegion(province: number, city: number): Promise<void> {
-    // Monday may have ended while the player was choosing.
+    // Monday may have ended while the player was choosing, and regions can be changed only on
+    // Mondays.
     if (League.instance.ProvinceId > 0 && !canChangeRegion(secondsIntoWeek())) {
       tip('monday_change_region');
       return this.showList('province');

@@ -6,20 +6,29 @@ import { weekPrizeFor } from '../rank/prizes';
 
 export const secondsIntoWeek = (): number => TickManager.timestamp - TickManager.weekStartTime();
 
-/** The week's end is its last second, and that is still to be played. */
+/**
+ * Returns the seconds until the next week. `weekEndTime` is the last second of the week, so one
+ * second is added.
+ */
 export const secondsLeftInWeek = (): number =>
   TickManager.weekEndTime() + 1 - TickManager.timestamp;
 
-/** Early on Monday the past week is being settled, and its list is the one to see. */
+/**
+ * Whether the previous week is still being settled: until 05:00 on Monday. The page shows the list
+ * of that week meanwhile.
+ */
 export const isSettling = (): boolean => secondsIntoWeek() <= SETTLEMENT_TIME;
 
-/** The start of the newest week whose forerunner is settled; it moves on early each Monday. */
+/**
+ * Returns the start of the week that is played now. It changes only when the previous week is
+ * settled, at 05:00 on Monday.
+ */
 export const currentLeagueWeek = (): number =>
   TickManager.weekStartTime() - (isSettling() ? 7 * DAY : 0);
 
 export const weekRewardRows = (grade: number) =>
   RankRewardModel.modelsArray.filter((row) => row.grade === grade);
 
-/** The props row that this place wins at the week's end. */
+/** Returns the id of the props row that this place wins at the end of the week. */
 export const weekRewardOf = (grade: number, rank: number): string | undefined =>
   weekPrizeFor(RankRewardModel.modelsArray, grade, rank);

@@ -9,23 +9,26 @@ import { nameOf } from '../../ui/decorate/player-name';
 
 const dividers = ['up', 'down', 'gap'] as const;
 const MEDAL_COUNT = 3;
-/** What the score takes of a row's right end, and what a gift beside it takes. */
+/** Widths at the right end of a row: that of the score, and that of the gift next to it. */
 const SCORE_WIDTH = 164;
 const GIFT_WIDTH = 76;
 
-/** What a ranking adds to a row. */
+/** The parts of a row that differ between rankings. */
 export interface RankLook {
-  /** The props row that this place would win. */
+  /** The props row with the prize of this place. */
   readonly propsId?: string;
-  /** Stands in place of the player's level. */
+  /** The title that the player wears. It replaces the player's level. */
   readonly title?: string;
-  /** On the corner of the face. */
+  /** A picture on the corner of the avatar. */
   readonly badge?: Frame | null;
-  /** Below the row: a zone ends here, or places are left out. */
+  /**
+   * What is drawn below the row: the end of the zone that moves up a grade, the start of the one
+   * that moves down, or a gap where places are left out.
+   */
   readonly divider?: (typeof dividers)[number];
 }
 
-/** One player of a ranking, on a node of the prefab "rank_item". */
+/** One player's row in a ranking. `node` is made from the prefab "rank_item". */
 export class BaseRankItem {
   private readonly parts;
   private readonly medals: readonly Node[];
@@ -89,7 +92,10 @@ export class BaseRankItem {
   }
 }
 
-/** The player's own row, as the record has it now. */
+/**
+ * Returns the player's own row. Place and score come from the server's list, the rest from the
+ * current record.
+ */
 export function ownRank({ selfRank, selfValue }: pbMsg.NsGetActivityRank): pbMsg.Rank {
   const { userData } = PlayerManager.instance;
   const { nickName, avatarUrl, userId, level } = userData.playerData;

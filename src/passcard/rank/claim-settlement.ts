@@ -4,12 +4,16 @@ import type { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
-/** "paidBefore": the reply to an earlier claim was lost, and its reward came with a later save. */
+/**
+ * "paidBefore" means that the reply to an earlier claim was lost, and the player has got the prize
+ * with a later save.
+ */
 export type ClaimResult = 'paid' | 'paidBefore' | 'failed';
 
 /**
- * The server puts the reward into the record; after "paid" the caller shows it. `onDone` is called when
- * the server has nothing more to pay. After "failed" that may happen later, and the reward is shown here.
+ * Claims the prize of a settled ranking. The server adds the prize to the player's record. After
+ * "paid", the caller shows the prize. After "failed", the server may still pay it later, and then
+ * this function shows it. `onDone` is called as soon as the server has nothing more to pay.
  */
 export async function claimSettlement(
   { recordId, sRecordId, activityType, propsId }: pbMsg.ActivityRankSettleRecord,

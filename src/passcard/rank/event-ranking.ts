@@ -24,12 +24,15 @@ export enum RankDay {
 
 const PAGE_SIZE = 30;
 
-/** The rules of one event's ranking: its lists, the player's group, and the prizes that wait. */
+/**
+ * The ranking of one live event: its lists, the player's group, and the prizes that the player can
+ * claim.
+ */
 export class EventRanking {
   private readonly lists = new Map<string, RankPages>();
-  /** Settled and not claimed yet, oldest first. */
+  /** Results that were settled but not claimed yet, the oldest first. */
   readonly rankBalance: pbMsg.ActivityRankSettleRecord[] = [];
-  /** 0 while it is not known. */
+  /** The number of the player's group; 0 while it isn't known. */
   private group = 0;
   private readonly rulesSeen: RunFlag;
 
@@ -41,7 +44,10 @@ export class EventRanking {
     return ActivityManager.instance.getActivityByType(passSettings[this.name].activityType);
   }
 
-  /** Its event has switched it on, and there is a list to look at: also on the day after the run. */
+  /**
+   * Whether there are lists to look at: the event has switched its ranking on, and the run has
+   * opened and is still online. This includes the day after the end of play.
+   */
   get isAvailable(): boolean {
     const { activity } = this;
     return Boolean(rankings[this.name] && activity?.isOnline() && !activity.isOnlineButNotOpen());
@@ -60,7 +66,7 @@ export class EventRanking {
     return pages;
   }
 
-  /** Adds a page to that list; returns whether the server replied. */
+  /** Loads the next page of a list. Returns whether the server replied. */
   requestRankData(rankType: pbMsg.EnRankType, rankDay: RankDay): Promise<boolean> {
     return this.getRankData(rankType, rankDay).load({
       activityId: this.activity?.id,
@@ -77,7 +83,10 @@ export class EventRanking {
     this.group = 0;
   }
 
-  /** From 0. The server's days begin with the run, not at midnight. */
+  /**
+   * The day of the run, from 0. Days are counted from the start of the run, as on the server, and
+   * not from midnight.
+   */
   get dayOfRun(): number {
     return Math.floor((TickManager.timestamp - (this.activity?.startOpenTime ?? Infinity)) / DAY);
   }
@@ -86,7 +95,7 @@ export class EventRanking {
     return this.dayOfRun > 0;
   }
 
-  /** The props id of what that place wins, if anything. */
+  /** Returns the id of the props row that a place wins, or undefined if it wins nothing. */
   prizeAt(rankType: pbMsg.EnRankType, rank: number): string | undefined {
     const { activityType } = passSettings[this.name];
     return prizeFor(ActivityRankRewardModel.modelsArray, activityType, rankType, rank);
@@ -94,20 +103,25 @@ export class EventRanking {
 
   // ---- the group ----
 
-  /** Null when the server could not be asked; 0 for a player who is in none. */
+  /**
+   * Returns the number of the player's group, 0 if the player is in none, or null if the server
+   * couldn't be reached.
+   */
   async requestRankGroup(): Promise<number | null> {
     if (this.group > 0) return this.group;
     const { hasSelectedGroup } = this;
     const request = pbMsg.NcGetActivityRankGroup.create({ activityId: this.activity?.id });
     const { reply } = await ask(request, pbMsg.NsGetActivityRankGroup);
     if (!reply) return null;
-    // The reply names the group that the player has left meanwhile.
+    // The player changed groups during the request, so the reply names the old group.
     if (hasSelectedGroup !== this.hasSelectedGroup) return this.requestRankGroup();
     this.group = reply.groupRankGroup;
     return this.group;
   }
 
-  /** How many groups there are to choose from; null when the server could not be asked. */
+  /**
+   * Returns how many groups the player can choose from, or null if the server couldn't be reached.
+   */
   async requestMaxSltGroup(): Promise<number | null> {
     const request = pbMsg.NcGetActivityRankGroupMax.create({ activityId: this.activity?.id });
     const { reply } = await ask(request, pbMsg.NsGetActivityRankGroupMax);
@@ -124,7 +138,10 @@ export class EventRanking {
     return !this.hasSelectedGroup && (this.activity?.isOpenCanPlay() ?? false);
   }
 
-  /** "spent": the server knows of an earlier change, whose reply was lost. */
+  /**
+   * Moves the player to another group. "spent" means that the server had already accepted an
+   * earlier change, whose reply was lost.
+   */
   async selectGroup(group: number): Promise<'changed' | 'spent' | 'failed'> {
     const activityId = this.activity?.id;
     const request = pbMsg.NcSelectActivityRankGroup.create({ activityId, group });
@@ -144,7 +161,7 @@ export class EventRanking {
 
   // ---- the rules ----
 
-  /** Until the rules were seen in full during this run. */
+  /** Whether the player hasn't yet seen the rules in full during this run. */
   get isFirstShow(): boolean {
     return this.isAvailable && !this.rulesSeen.isSet;
   }
@@ -155,7 +172,10 @@ export class EventRanking {
 
   // ---- prizes ----
 
-  /** After a failure the record stays, here and on the server. */
+  /**
+   * Claims a prize. After a failure, the result stays in `rankBalance` and on the server, so that
+   * the player can try again.
+   */
   claim(record: pbMsg.ActivityRankSettleRecord): Promise<ClaimResult> {
     return claimSettlement(record, rankSettings[this.name].gain, () => {
       const index = this.rankBalance.indexOf(record);

@@ -11,7 +11,9 @@ import { type RankName, rankNames, rankSettings } from './rank-settings';
 import { rankControllers, rankWindowOf } from './rank-view-controllers';
 import { RankingController, rankingOf } from './ranking-controller';
 
-/** The rankings of all events. Each is switched on by its own event: see `rankings`. */
+/**
+ * The rankings of all live events. An event switches its ranking on through the slot `rankings`.
+ */
 export const eventRankFeature = defineFeature({
   controllers: [RankingController],
   screens: {

@@ -18,7 +18,10 @@ const swing = (lantern: Node): Tween =>
     .to(0.6, { angle: 5 }, soft)
     .to(0.4, { angle: 0 }, soft);
 
-/** The figure of a scene mostly rests; by turns it leaps, or the wind comes. It ends with the nodes. */
+/**
+ * Plays the idle animation of a scene in a loop: its figure mostly rests and sometimes leaps, and
+ * wind swings the lanterns. The animation ends when the nodes are destroyed.
+ */
 export function playIdleCycle(scene: Node): void {
   const figure = scene.child('figure');
   const lanterns = scene.children.filter(({ name }) => name === 'lantern');

@@ -6,7 +6,10 @@ test.each([
   [2, '^^^======vvv'],
   [9, '^^^======vvv'],
   [10, '======vvvvvv'],
-])('the ranks of grade %i move as %s', (grade, zones) => {
-  const signs = [...zones].map((_, index) => 'v=^'[gradeChangeOf(grade, index + 1) + 1]);
-  expect(signs.join('')).toBe(zones);
-});
+])(
+  'in grade %i, places 1 to 12 move up (^), stay (=) or move down (v) like this: %s',
+  (grade, zones) => {
+    const signs = [...zones].map((_, index) => 'v=^'[gradeChangeOf(grade, index + 1) + 1]);
+    expect(signs.join('')).toBe(zones);
+  },
+);

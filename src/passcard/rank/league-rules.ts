@@ -1,13 +1,15 @@
-/* The weekly league, as the game draws it and the server settles it. */
+/*
+ * The rules of the weekly league. The game shows them, and the server settles each week by them.
+ */
 
 export const GRADES = 10;
-/** Players in one group. */
+/** Players in one weekly group. */
 export const LEAGUE_SIZE = 12;
 
 export interface Zones {
-  /** Ranks up to this one move up a grade; 0 in the highest. */
+  /** Places up to this one move up a grade; 0 in the highest grade. */
   readonly lastUp: number;
-  /** Ranks from this one on move down; infinite in the lowest. */
+  /** Places from this one on move down a grade; infinite in the lowest grade. */
   readonly firstDown: number;
 }
 
@@ -16,16 +18,19 @@ export function zonesOf(grade: number): Zones {
   return grade >= GRADES ? { lastUp: 0, firstDown: 7 } : { lastUp: 3, firstDown: 10 };
 }
 
-/** By how many grades a player moves who ends the week on this rank. */
+/** Returns by how many grades a player moves who ends the week in this place. */
 export function gradeChangeOf(grade: number, rank: number): 1 | 0 | -1 {
   const { lastUp, firstDown } = zonesOf(grade);
   if (rank >= 1 && rank <= lastUp) return 1;
   return rank >= firstDown ? -1 : 0;
 }
 
-/** Seconds from midnight until the day or week before is settled. */
+/** Seconds after midnight until which the previous day or week counts as being settled. */
 export const SETTLEMENT_TIME = 5 * 3600;
 
-/** A region that was chosen can be changed on Mondays, after the settlement. */
+/**
+ * Whether players can change their region now: only on Mondays, after the previous week was
+ * settled. The first choice is possible at any time.
+ */
 export const canChangeRegion = (secondsIntoWeek: number): boolean =>
   secondsIntoWeek > SETTLEMENT_TIME && secondsIntoWeek < 86_399;

@@ -1,23 +1,32 @@
 import { TickManager } from '../../core/tick-manager';
 
-/** Seconds in which the others have played on. */
+/**
+ * After so many seconds without a check, such as while the phone slept, lists are outdated because
+ * other players have played on.
+ */
 const LONG_SLEEP = 600;
 
-/** What the lists are about: a day, or a week of a season and whether it is over. */
+/**
+ * The period that the lists cover. It can be the number of a day, or a text that names a season and
+ * whether its week is being settled.
+ */
 type Period = number | string;
 
-/** For lists that stay open: they grow old when their period ends, and while the app sleeps. */
+/**
+ * Decides when lists on an open page must be loaded again: when their period ends, and after the
+ * phone has slept for long.
+ */
 export class ListAge {
   private period: Period = 0;
   private lastCheck = 0;
 
-  /** They are loaded now. */
+  /** Call this when the lists are loaded. */
   markLoaded(period: Period): void {
     this.period = period;
     this.lastCheck = TickManager.timestamp;
   }
 
-  /** To be asked each second. Returns whether they have to be loaded anew. */
+  /** Call this each second. Returns whether the lists must be loaded again. */
   shouldReload(period: Period): boolean {
     const isOld = period !== this.period || TickManager.timestamp - this.lastCheck > LONG_SLEEP;
     this.markLoaded(period);

@@ -1,18 +1,32 @@
 import { hook, slot } from '../../core/port';
 import type { RankName } from './rank-settings';
 
-/** What is special about an event's ranking; for most of them nothing is. */
+/** How an event's ranking differs from the others. Most rankings need none of these. */
 export interface RankRules {
-  /** Whether its button shows, in place of "the player can earn points of the pass now". */
+  /**
+   * Whether the entrance button shows. By default, it shows while the player can earn points of the
+   * pass.
+   */
   canShow?(): boolean;
-  /** Asked at a tap on the button; if not, it tells the player why. */
+  /**
+   * Whether a tap on the button may open the ranking. If not, this function tells the player why.
+   */
   canEnter?(): boolean;
-  /** The rules lack that step at their first showing, so that the player goes on to the list. */
+  /**
+   * Hides the play button, the last step of the rules, when the rules open for the first time in a
+   * run, so that the player continues to the list.
+   */
   readonly hidesPlayButtonAtFirst?: boolean;
 }
 
-/** A ranking is on when its event provides it here: `scope.provide(rankings, { pet: {} })`. */
+/**
+ * The rankings that are switched on. A live event switches its ranking on with
+ * `scope.provide(rankings, { pet: {} })`.
+ */
 export const rankings = slot<Partial<Record<RankName, RankRules>>>('rankings', {});
 
-/** Prizes of this ranking have come while the game runs. */
+/**
+ * Called when a day or run of this ranking was settled while the game was open, and the player has
+ * won prizes.
+ */
 export const rankSettled = hook<(name: RankName) => void>('rank.settled');

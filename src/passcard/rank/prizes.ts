@@ -1,6 +1,9 @@
 import type { pbMsg } from '../../protocol/messages';
 
-/** The props id that a place in an event's list wins: what the game shows and the server pays. */
+/**
+ * Returns the id of the props row that a place in an event's list wins. The game shows this prize,
+ * and the server pays it.
+ */
 export const prizeFor = (
   rows: readonly pbMsg.ActivityRankReward[],
   activityType: number,
@@ -15,7 +18,7 @@ export const prizeFor = (
       rank <= row.lowestRank,
   )?.propsId;
 
-/** The same for a place in a group of the weekly league. */
+/** Returns the id of the props row that a place in a group of the weekly league wins. */
 export const weekPrizeFor = (
   rows: readonly pbMsg.RankReward[],
   grade: number,

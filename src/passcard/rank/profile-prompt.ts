@@ -1,10 +1,16 @@
 import { fade, type Node } from '../../engine';
 import { askForProfile, lacksProfile, stopAskingForProfile } from '../../platform/login/profile';
 
-/** A new prompt ends the one before it, which must then leave the button alone. */
+/**
+ * The latest prompt. It ends the previous one, which must then neither hide the button nor stop the
+ * new prompt.
+ */
 let latest: Promise<boolean> | null = null;
 
-/** Shows `button` to a player without a name until it is tapped. Returns whether it brought one. */
+/**
+ * Shows `button` to a player without a public profile, until a tap on it shares the profile of the
+ * host's account. Returns whether the player did so.
+ */
 export async function promptForProfile(button: Node): Promise<boolean> {
   if (!lacksProfile()) return false;
   fade(button, true);

@@ -8,7 +8,10 @@ import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration'
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { SkinnedView } from './skinned-view';
 
-/** One settled list: the player's place in it, and its prize. A tap anywhere goes on. */
+/**
+ * Shows the player's place and prize in one settled list. A tap anywhere closes it, and the prize
+ * is claimed.
+ */
 @registered('RankAwardView')
 export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
   private readonly parts = this.needs({
@@ -40,13 +43,13 @@ export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
     const { rays, confetti, trophies, ranking_label, score_label, awards, ...parts } = this.parts;
     const isDay = rankType === pbMsg.EnRankType.RANK_TYPE_DAY;
     const key = isDay ? 'event_rank_award_day' : 'event_rank_award_group';
-    // Two cups can end on one day.
+    // A text for this cup alone, if there is one, because two cups can end on the same day.
     const title = `event_rank_title_${this.viewController.rankName}_${activityParam}`;
     const ribbon = this.skin.find('ribbon/title')?.getComponent(Label);
     if (ribbon && i18nManager.has(title)) ribbon.string = i18nManager.getLabel(title);
     ranking_label.string = i18nManager.getLabel(key, [rank]);
     score_label.string = String(score);
-    // A medal for each of the first places, and the last picture for all others.
+    // Each of the first places has its own medal. All other places share the last picture.
     const shown = Math.min(rank, trophies.children.length) - 1;
     for (const [index, trophy] of trophies.children.entries()) trophy.active = index === shown;
     lineUpRewards(awards, parts.rank_prize, rewardsOfProps(propsId));

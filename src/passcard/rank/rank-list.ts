@@ -24,14 +24,14 @@ import { BaseRankItem, ownRank, type RankLook } from './base-rank-item';
 
 export interface RankSource {
   readonly pages: { readonly data: pbMsg.NsGetActivityRank | null; readonly isComplete: boolean };
-  /** Adds the next page to `pages`; returns whether the server replied. */
+  /** Adds the next page to `pages`. Returns whether the server replied. */
   loadMore(): Promise<boolean>;
-  /** Stars, unless given. */
+  /** The picture next to the scores; a star by default. */
   readonly scoreIcon?: Frame | null;
-  /** A key of the texts, for a list without rows. */
+  /** The text key of the notice in an empty list. */
   readonly emptyText?: string;
   lookOf?(rank: pbMsg.Rank, isSelf: boolean): RankLook;
-  /** After each page. */
+  /** Called after loaded rows were drawn. */
   onShown?(data: pbMsg.NsGetActivityRank): void;
 }
 
@@ -39,12 +39,12 @@ const ROW_HEIGHT = 112;
 const DIVIDER_HEIGHT = 52;
 const SHADOW = 12;
 const PRIZE_WIDTH = 92;
-/** The next page is asked for while so many rows are still out of sight. */
+/** The next page is requested when fewer than this many rows are left below the visible ones. */
 const ROWS_AHEAD = 6;
 
 /**
- * A ranking on a node of the kit's `rankList`. It loads its pages as the player scrolls, and holds
- * the player's own row at the edge beyond which it lies.
+ * The list of a ranking, on a node from the kit's `rankList`. It loads more pages as the player
+ * scrolls. While the player's own row is out of sight, it is shown at the upper or lower edge.
  */
 export class RankList extends ChildView {
   private readonly parts = this.needs({
@@ -65,15 +65,21 @@ export class RankList extends ChildView {
   private pinnedOwnRows: readonly BaseRankItem[] = [];
   private source: RankSource | null = null;
   private rows: readonly pbMsg.Rank[] = [];
-  /** −1 while the player's row is not among them. */
+  /** The index of the player's own row; −1 while it isn't among the loaded ones. */
   private ownIndex = -1;
-  /** After a failure it waits for the player, who taps the button or pulls at the end, or for `retry`. */
+  /**
+   * After a failure, the list loads again only if the player taps the button or pulls at the end of
+   * the list, or if `retryIfFailed` is called.
+   */
   private state: 'ready' | 'loading' | 'failed' = 'ready';
   private hourglassMotion: Tween | null = null;
-  /** While the rows of the ranking before make way. */
+  /** The fade-out of the previous ranking's rows, while it runs. */
   private leaving: Tween | null = null;
 
-  /** What is there pales, and stays until the next rows have come or are late. */
+  /**
+   * Shows another ranking. The old rows turn pale, and stay until the new ones are loaded or take
+   * too long.
+   */
   showRanking(source: RankSource): void {
     const { rank_empty, rank_offline } = this.parts;
     const isBlank = this.rows.length === 0 && !rank_empty.active && !rank_offline.active;
@@ -84,7 +90,7 @@ export class RankList extends ChildView {
   private async fadeToRanking(source: RankSource): Promise<void> {
     const reply = hasLoadedData(source) ? undefined : source.loadMore();
     this.source = null;
-    // The rows may still be on their way in.
+    // Stops the animation that may still be moving the old rows in.
     tweens.stopAllOf(this.node);
     const leaving = tween(this.node).to(0.1, { opacity: 90 }).start();
     this.leaving = leaving;
@@ -93,7 +99,7 @@ export class RankList extends ChildView {
   }
 
   private replaceRows(source: RankSource, reply?: Promise<boolean>): void {
-    // Who turns to another list while one is awaited goes on seeing the hourglass.
+    // If the hourglass already shows for the previous list, it stays for this one.
     this.clear(!hasLoadedData(source) && this.hourglassMotion?.running);
     this.source = source;
     if (hasLoadedData(source)) {
@@ -102,7 +108,7 @@ export class RankList extends ChildView {
     } else void this.load(reply);
   }
 
-  /** Something else comes up in its place. */
+  /** Hides the list without a fade, because something else appears in its place. */
   hideAtOnce(): void {
     this.leaving?.stop();
     this.leaving = null;
@@ -125,17 +131,21 @@ export class RankList extends ChildView {
     this.scroll.stop();
     parts.rank_rows.numItems = 0;
     this.scroll.scrollToTop();
-    // The list has faded already, and it would be seen again with the next one.
+    // The list has already faded out. If the notice also faded slowly, it would reappear with the
+    // next list.
     fade(parts.rank_empty, false, 0);
     this.updateAfterScroll();
   }
 
-  /** The server can be heard again. */
+  /** Loads again after a failure. Call it when the server can be reached again. */
   retryIfFailed(): void {
     if (this.state === 'failed') void this.load();
   }
 
-  /** Draws what is held anew. Rows that make way for another ranking stay as they are. */
+  /**
+   * Redraws the loaded rows. While the rows of the previous ranking fade out, they stay as they
+   * are.
+   */
   refresh(): void {
     if (this.leaving) return;
     const { source, parts } = this;
@@ -205,7 +215,7 @@ export class RankList extends ChildView {
     fade(rank_offline, state === 'failed' && isBare, seconds);
     const isAwaited = state === 'loading' && isBare;
     if (isAwaited && this.hourglassMotion?.running) return;
-    // It would lie over the rows that come up.
+    // The hourglass fades quickly, because it would cover the new rows.
     fade(rank_loading, false, seconds ?? 0.06);
     this.hourglassMotion?.stop();
     if (!isAwaited) return;
@@ -260,7 +270,10 @@ export class RankList extends ChildView {
     return (this.scroll.content?.y ?? 0) - this.node.height / 2;
   }
 
-  /** 1 above what is in sight, −1 below it, 0 in it. */
+  /**
+   * Returns 1 if the player's own row is above the visible rows, −1 if it is below them, and 0 if
+   * it is visible.
+   */
   private sideOfOwnRow(): number {
     if (this.ownIndex < 0) return -1;
     const { rank_rows } = this.parts;

@@ -2,23 +2,28 @@ import { PlayerManager } from '../../player/player-manager';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 
-/** Without `pageRankId` it asks for the places after the last one that is held. */
+/**
+ * A request for one page. Without `pageRankId`, it asks for the places after the last loaded one.
+ */
 export type PageRequest = Partial<pbMsg.NcGetActivityRank>;
 
-/** One list of the server, as far as it has been fetched. */
+/** The loaded pages of one list on the server. */
 export class RankPages {
-  /** Null until a page with rows has come. */
+  /** Null until a page with rows was loaded. */
   data: pbMsg.NsGetActivityRank | null = null;
-  /** A page came back empty. */
+  /** Whether all pages are loaded, because the server's last page had no new rows. */
   isComplete = false;
   private loading: Promise<boolean> | null = null;
 
-  /** The place of the last row held; 0 before the first page. */
+  /** The place in the last loaded row; 0 before the first page. */
   get lastRank(): number {
     return this.data?.rankList.at(-1)?.rankId ?? 0;
   }
 
-  /** Returns whether the server replied. A second call meanwhile waits for the same page. */
+  /**
+   * Loads a page and returns whether the server replied. A call during another one waits for the
+   * same page.
+   */
   load(request: PageRequest): Promise<boolean> {
     this.loading ??= this.fetch(request).finally(() => {
       this.loading = null;
@@ -27,7 +32,8 @@ export class RankPages {
   }
 
   private async fetch(request: PageRequest): Promise<boolean> {
-    // The server reads the player's present score from the record; a past list stays as it is.
+    // Uploads the record first, because the server takes the player's current score from it. Lists
+    // of past days no longer change.
     if (!this.data && !request.rankDay) await PlayerManager.flush();
     const body = pbMsg.NcGetActivityRank.create({ pageRankId: this.lastRank, ...request });
     const { reply } = await ask(body, pbMsg.NsGetActivityRank);
@@ -38,8 +44,9 @@ export class RankPages {
 
   private append(page: pbMsg.NsGetActivityRank): void {
     const held = this.data?.rankList ?? [];
-    // A server that was restarted between two pages ranks anew: it may repeat a player, and name
-    // another place for the player's own row, which must stay the one that is marked.
+    // If the server restarted between two pages, it ranks the players again. The new page may then
+    // repeat a player, or give the player's own row another place. The place that is already marked
+    // in the list must stay.
     const known = new Set(held.map(({ userId }) => userId));
     const fresh = page.rankList.filter(({ userId }) => !known.has(userId));
     if (fresh.length === 0) {

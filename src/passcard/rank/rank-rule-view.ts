@@ -6,10 +6,13 @@ import type { BaseRankRuleViewController } from './rank-view-controllers';
 import { SkinnedView } from './skinned-view';
 
 const STEPS = 8;
-/** Seconds for which a step grows, before the next one does. */
+/** Seconds that each step takes to appear. The steps follow one after the other. */
 const STEP_TIME = 0.5;
 
-/** How a ranking works. The first time in a run its steps come one by one; a tap shows them all. */
+/**
+ * Explains how a ranking works. The first time in a run, the steps appear one by one, and a tap
+ * shows them all.
+ */
 @registered('RankRuleView')
 export class RankRuleView extends SkinnedView {
   declare viewController: BaseRankRuleViewController;
@@ -19,13 +22,14 @@ export class RankRuleView extends SkinnedView {
 
   protected override onInit(): void {
     super.onInit();
-    // The first step is the skin's: how this event's points are earned.
+    // The first step explains how points are earned. It belongs to the event's skin.
     this.steps = Array.from({ length: STEPS }, (_, index) =>
       index === 0 ? this.skin.find('step_1') : this.getNodeWithName(`step_${index + 1}`),
     ).filter((step) => step !== null);
     this.parts.all_mask.onTouchEnd = () => {
       if (this.growing.length === 0) return this.close();
-      // The rest of a double tap closes nothing: the player has yet to read it.
+      // A second tap right after this one must not close the window, because the player hasn't read
+      // the steps yet.
       strayTaps.buttonChanged();
       this.showAll();
     };

@@ -3,15 +3,18 @@ import { GetType as Gain } from '../../player/resource-type';
 import type { PassName } from '../model/pass-settings';
 
 export interface RankSettings {
-  /** Begins the names of its controllers and of its pop-up task. */
+  /** The beginning of the names of the ranking's controllers and of its pop-up task. */
   readonly word: string;
-  /** In the main screen's columns. The cup has a feature button on its own screen. */
+  /**
+   * The entrance button in the columns of the main screen. The cup has null, because its button is
+   * on the cup's own screen.
+   */
   readonly button: Button | null;
-  /** What the reports call its prizes. */
+  /** The source of the prizes in analytics reports. */
   readonly gain: Gain;
 }
 
-/** The passes that have a ranking. They wear the skin of their pass. */
+/** The passes that have a ranking. A ranking uses the skin of its pass. */
 // biome-ignore format: a table
 export const rankSettings = {
   rose:      { word: 'Main',     button: Button.ROSE_PASS_RANK,  gain: Gain.PassCard },

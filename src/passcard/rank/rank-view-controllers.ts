@@ -17,7 +17,10 @@ import type { RankView } from './rank-view';
 import { rankingOf } from './ranking-controller';
 import type { SltGroupView } from './slt-group-view';
 
-/** Each event has four of these, such as "MainRankViewController"; their views are shared by all. */
+/**
+ * The base of the ranking windows. Each event has four controllers, such as
+ * "MainRankViewController", but all events share the views.
+ */
 export abstract class RankWindowController<V extends AnyView> extends BaseViewController<V> {
   readonly rankName!: RankName;
 
@@ -31,7 +34,10 @@ export class BaseRankViewController extends RankWindowController<RankView> {
     return 'RankView';
   }
 
-  /** `open_type` 1 is the entrance button, 2 the pass window. */
+  /**
+   * Opens the list if the ranking is available. `fromPass` says whether the player came from the
+   * pass window or from the entrance button, for analytics.
+   */
   tryShowRankView(fromPass = false): void {
     if (!this.ranking.isAvailable || this.view?.isActive()) return;
     this.showView();
@@ -39,7 +45,7 @@ export class BaseRankViewController extends RankWindowController<RankView> {
     pass.trackPbEvent('bp_rank_open', { open_type: fromPass ? 2 : 1 });
   }
 
-  /** With the windows that it has opened: what they are about is over. */
+  /** Closes the list and the windows that were opened from it, because the ranking is over. */
   hideRankWindows(): void {
     const { rule, group } = rankControllers;
     Entry.require(rule[this.rankName]).hideView();
@@ -57,7 +63,9 @@ export class BaseRankRuleViewController extends RankWindowController<RankRuleVie
     return 'RankRuleView';
   }
 
-  /** By itself only until it has been seen in this run. */
+  /**
+   * Opens the rules without a tap, unless the player has already seen them in full during this run.
+   */
   showRule(): void {
     if (this.ranking.isFirstShow) this.showView();
   }
@@ -78,7 +86,7 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
     return 'SltGroupView';
   }
 
-  /** Returns whether the player is in another group afterwards. */
+  /** Lets the player choose another group. Returns whether the player has changed groups. */
   async popUpGroupSltPanel(): Promise<boolean> {
     const { ranking } = this;
     const [groupMax, current] = await whileWaiting(
@@ -86,14 +94,17 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
     );
     if (groupMax === null) tip('UI_internet_error');
     if (groupMax === 0) Logger.info('There is no group to choose at the moment.');
-    // The run may have closed while the server was asked, and its list with it.
+    // While the server was asked, the run may have closed, and the ranking list with it.
     if (!groupMax || this.isViewVisible || !ranking.canChangeGroup) return false;
     this.hasChanged = false;
     await this.showUntilClosed({ groupMax, current });
     return this.hasChanged;
   }
 
-  /** The window stays open while the server has not heard of it. */
+  /**
+   * Sends the chosen group to the server. If the server can't be reached, the window stays open for
+   * another try.
+   */
   async handleConfirm(group: number): Promise<void> {
     // The run may have closed while the player was choosing.
     if (!this.ranking.canChangeGroup) {
@@ -120,8 +131,9 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
   }
 
   /**
-   * One result after the other, also those that come meanwhile, and then all their prizes in one chest:
-   * the last morning of a run brings several. After a failure the rest waits for the next start.
+   * Shows and claims one result after the other, including any that arrive meanwhile. Then it shows
+   * all prizes in one chest, because several lists are settled on the last morning of a run. After
+   * a failure, the remaining results wait until the next start of the game.
    */
   async showRankAwards(): Promise<void> {
     const { rankBalance } = this.ranking;
@@ -143,7 +155,10 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
   }
 }
 
-/** Registers a subclass for each event: its word, then `suffix`. */
+/**
+ * Creates a controller class for each event and registers it. Its name consists of the event's
+ * prefix, `suffix` and "ViewController".
+ */
 function registerControllers<C extends RankWindowController<AnyView>>(
   Base: new () => C,
   suffix: string,

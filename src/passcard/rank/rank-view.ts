@@ -20,14 +20,17 @@ import { SkinnedView } from './skinned-view';
 
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
 const tabs = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL] as const;
-/** What an empty list says once the run has closed. */
+/** The notices in empty lists after the end of play. */
 const emptyAfterRun = {
   [RANK_TYPE_DAY]: 'event_rank_no_today',
   [RANK_TYPE_GROUP]: 'event_rank_no_group',
   [RANK_TYPE_TOTAL]: 'rank_list_empty',
 } as const;
 
-/** The lists of an event: today's and yesterday's, the player's group, and all days together. */
+/**
+ * The lists of an event's ranking: today's, yesterday's, that of the player's group, and that of
+ * all days together.
+ */
 @registered('RankView')
 export class RankView extends SkinnedView {
   declare viewController: BaseRankViewController;
@@ -49,7 +52,10 @@ export class RankView extends SkinnedView {
   private curType: pbMsg.EnRankType = RANK_TYPE_DAY;
   private curDay = RankDay.Today;
   private readonly age = new ListAge();
-  /** The podium shows these; a further page must not make them jump again. */
+  /**
+   * The ids of the players on the podium. If they stay the same, loading another page doesn't
+   * animate them again.
+   */
   private leaders = '';
 
   protected override onInit(): void {
@@ -96,18 +102,21 @@ export class RankView extends SkinnedView {
     updateOutfit(this.skin, this.viewController.rankName);
   }
 
-  /** Asks for all lists anew. */
+  /** Drops the loaded lists and loads them again, starting with that of the day. */
   private reloadLists(): void {
     const { ranking } = this;
     ranking.clearRankData();
     this.age.markLoaded(ranking.dayOfRun);
     this.clock.setTimeOutByWhatTime(ranking.activity?.endOpenTime ?? 0);
-    // Once the run has closed, today has no list, and the last day's is the one to see.
+    // After the end of play, there is no list for today, so the last day's list is shown.
     const hasClosed = ranking.activity?.isOnlineButClose();
     this.showList(RANK_TYPE_DAY, hasClosed ? RankDay.Yesterday : RankDay.Today);
   }
 
-  /** What was today's list is yesterday's from five in the morning on. */
+  /**
+   * Called each second. Closes the window when the ranking is over. Loads the lists again when the
+   * next day of the run begins, because today's list then becomes yesterday's.
+   */
   private closeOrReloadIfOutdated(): void {
     if (!this.ranking.isAvailable) this.viewController.hideRankWindows();
     else if (this.age.shouldReload(this.ranking.dayOfRun)) this.reloadLists();
@@ -148,7 +157,10 @@ export class RankView extends SkinnedView {
     return hasClosed ? 'event_rank_note_settled' : 'event_rank_note_group';
   }
 
-  /** Without a network the list says so; the note then stays without its number. */
+  /**
+   * Adds the group's number to the note above the list. If the server can't be reached, the note
+   * stays without the number, and the list reports the problem.
+   */
   private async showGroupNumber(): Promise<void> {
     const group = await this.ranking.requestRankGroup();
     if (!group || !this.isValid() || this.curType !== RANK_TYPE_GROUP) return;

@@ -14,11 +14,17 @@ import { SETTLEMENT_TIME } from './league-rules';
 import { rankSettled } from './ports';
 import { byRankName, type RankName, rankNames } from './rank-settings';
 
-/** Holds the rankings of all events, each with the settlements that the server has told of. */
+/**
+ * Holds the rankings of all events, and gives each the results that the server has settled for the
+ * player.
+ */
 @registered('RankingController')
 export class RankingController extends BaseController {
   readonly rankings = byRankName((name) => new EventRanking(name));
-  /** By `sRecordId`: a restored server may use the same `recordId` again. */
+  /**
+   * The `sRecordId`s of all results received so far. `recordId` isn't enough, because a server that
+   * was restored from a backup may use one again.
+   */
   private readonly knownIds = new Set<string>();
   private dayStart = 0;
   private readonly refresh = untilReplied(() => this.askForSettlements());
@@ -29,7 +35,10 @@ export class RankingController extends BaseController {
     this.scope.add(playerHooks.secondPassed, () => this.refreshOnNewDay());
   }
 
-  /** A day that is settled while the game runs brings its prizes without a new login. */
+  /**
+   * Asks for new results when a day has been settled, so that players get their prizes without a
+   * new login.
+   */
   private refreshOnNewDay(): void {
     if (this.dayStart === eventDayStart()) return;
     this.dayStart = eventDayStart();
@@ -43,7 +52,7 @@ export class RankingController extends BaseController {
     return response !== null;
   }
 
-  /** Returns the rankings that have new ones. */
+  /** Adds the results that are new to their rankings. Returns the names of these rankings. */
   private addSettlements(settled: readonly pbMsg.ActivityRankSettleRecord[]): RankName[] {
     const news = settled.filter(({ sRecordId }) => !this.knownIds.has(sRecordId));
     for (const { sRecordId } of news) this.knownIds.add(sRecordId);
@@ -56,7 +65,7 @@ export class RankingController extends BaseController {
   }
 }
 
-/** The days of events begin at five in the morning. */
+/** Returns the start of the current event day. Event days begin at 05:00. */
 function eventDayStart(): number {
   const dawn = TickManager.dayStartTime() + SETTLEMENT_TIME;
   return TickManager.timestamp < dawn ? dawn - DAY : dawn;

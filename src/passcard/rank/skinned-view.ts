@@ -3,7 +3,10 @@ import { BaseView } from '../../ui';
 import type { EventRanking } from './event-ranking';
 import type { RankName } from './rank-settings';
 
-/** A window that all events' rankings share. Its prefab holds a skin for each, and it keeps one. */
+/**
+ * A window that the rankings of all events share. Its prefab contains the skins of all events, and
+ * the window keeps only its own.
+ */
 export abstract class SkinnedView<Param = void> extends BaseView<Param> {
   declare viewController: BaseView['viewController'] & {
     readonly rankName: RankName;

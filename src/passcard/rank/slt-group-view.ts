@@ -6,11 +6,14 @@ import { SkinnedView } from './skinned-view';
 
 export interface GroupChoice {
   readonly groupMax: number;
-  /** The player's own, if it is known. */
+  /** The number of the player's own group, or null if it isn't known. */
   readonly current: number | null;
 }
 
-/** All groups if they fit on the entries; else one by chance from each equal share of them. */
+/**
+ * Returns the groups to choose from. If there are more groups than entries, it divides them into
+ * equal ranges and picks a random group from each.
+ */
 function groupsOnOffer(groupMax: number, entries: number): number[] {
   const share = Math.max(groupMax / entries, 1);
   return Array.from({ length: Math.min(groupMax, entries) }, (_, index) =>
@@ -18,7 +21,7 @@ function groupsOnOffer(groupMax: number, entries: number): number[] {
   );
 }
 
-/** The one change of group that a run allows. */
+/** Lets the player choose another ranking group. This is possible once in each run. */
 @registered('SltGroupView')
 export class SltGroupView extends SkinnedView<GroupChoice> {
   declare viewController: BaseSltGroupViewController;
