@@ -223,7 +223,7 @@ test('by touch, with double taps: a step, both rewards of a room, the finish, an
   run.finger.tap('expensiveItem');
   await tap('panel/go_btn');
   await run.until(() => run.find('exchange_reward'));
-  expect([candy().matchRoomData.own?.flag, record().candyNum]).toEqual([1, 53]);
+  expect([candy().matchRoomData.ownRacer?.flag, record().candyNum]).toEqual([1, 53]);
 
   walkTo(6);
   const before = diamonds();

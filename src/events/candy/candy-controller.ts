@@ -119,7 +119,7 @@ export class CandyController extends EventController {
     countAct();
     this.joining = true;
     const isSameRace = this.race.sameMatchCheck();
-    const { isSuccess } = await this.race.ask(pbMsg.NcJoinCandyAdventure.create(this.address));
+    const { isSuccess } = await this.race.ask(pbMsg.NcJoinCandyAdventure.create(this.requestIds));
     if (isSuccess && this.state === WAITING) this.setState(SEARCHING);
     // The join may have arrived although its reply has not.
     if (!isSuccess && isSameRace()) await this.checkSearchStatus();
@@ -129,7 +129,7 @@ export class CandyController extends EventController {
 
   /** The position is given up only when the server counts another race than the record does. */
   async checkSearchStatus(): Promise<CandyMatchState> {
-    const request = pbMsg.NcSearchCandyAdventure.create(this.address);
+    const request = pbMsg.NcSearchCandyAdventure.create(this.requestIds);
     const { reply, code } = await this.race.ask(request, pbMsg.NsSearchCandyAdventure);
     if (code === EnCode.CODE_ACTIVITY_NOT_JOIN) {
       tip('candy_not_joined');
@@ -151,12 +151,12 @@ export class CandyController extends EventController {
   /** Returns whether rooms and racers are up to date. Silence changes nothing. */
   async refreshStandings({ mayStepBack = false } = {}): Promise<boolean> {
     if (!this.isInRace) return false;
-    const { address, matchRoomData } = this;
+    const { requestIds, matchRoomData } = this;
     const isSameRace = this.race.sameMatchCheck();
     const held = matchRoomData.heldRooms.length;
-    const rankRequest = pbMsg.NcGetActivityRank.create(address);
+    const rankRequest = pbMsg.NcGetActivityRank.create(requestIds);
     const ranking = this.race.ask(rankRequest, pbMsg.NsGetActivityRank);
-    const roomRequest = pbMsg.NcSearchCandyAdventureData.create(address);
+    const roomRequest = pbMsg.NcSearchCandyAdventureData.create(requestIds);
     const rooms = await this.race.ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
     const isHeard = rooms.isSuccess || rooms.code > 0;
     if (!isHeard || !isSameRace()) return false;
@@ -179,7 +179,7 @@ export class CandyController extends EventController {
   private updateRanks(ranks: readonly pbMsg.Rank[], mayStepBack: boolean): void {
     const { matchRoomData, candyData: data } = this;
     matchRoomData.setRanks(ranks);
-    this.roomByServer = matchRoomData.own?.value ?? data.currentRoomId;
+    this.roomByServer = matchRoomData.ownRacer?.value ?? data.currentRoomId;
     this.moveToRoom(
       mayStepBack ? this.roomByServer : Math.max(data.currentRoomId, this.roomByServer),
     );
@@ -248,7 +248,7 @@ export class CandyController extends EventController {
     countAct();
     let isTaken = false;
     const reply = await FunctionsUtils.requestServerReward(
-      pbMsg.NcOccupyCandyAdventureRoom.create({ ...this.address, roomId }),
+      pbMsg.NcOccupyCandyAdventureRoom.create({ ...this.requestIds, roomId }),
       pbMsg.EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM,
       GetType.Candy,
       (code) => {
@@ -282,7 +282,7 @@ export class CandyController extends EventController {
   // ---- the finish ----
 
   getSelfRankId(): number {
-    return this.matchRoomData.own?.rankId ?? (this.candyData.record.rankId || RACERS);
+    return this.matchRoomData.ownRacer?.rankId ?? (this.candyData.record.rankId || RACERS);
   }
 
   getRankRewards(rank: number): pbMsg.RewardItem[] {
@@ -321,7 +321,7 @@ export class CandyController extends EventController {
     const { candyData: data } = this;
     const hasFinished = this.state === END;
     const rank = this.getSelfRankId();
-    const request = pbMsg.NcReceiveCandyAdventureReward.create({ ...this.address, rank });
+    const request = pbMsg.NcReceiveCandyAdventureReward.create({ ...this.requestIds, rank });
     const { isPaid, reply } = await this.race.claim(request, {
       onPaid: () => {
         // A race that the close cut short has no place.
@@ -389,7 +389,7 @@ export class CandyController extends EventController {
     });
   }
 
-  private get address(): { activityId: number } {
+  private get requestIds(): { activityId: number } {
     return { activityId: Number(this.activityId) };
   }
 
@@ -401,7 +401,7 @@ export class CandyController extends EventController {
     const { candyData: data, matchRoomData: race } = this;
     data.currentRoomId = roomId;
     race.moveOwnRacer(roomId);
-    data.record.rankId = race.own?.rankId ?? data.record.rankId;
+    data.record.rankId = race.ownRacer?.rankId ?? data.record.rankId;
     if (roomId >= LAST_ROOM) this.setState(END);
     PlayerManager.sync();
   }

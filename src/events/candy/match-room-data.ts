@@ -38,7 +38,7 @@ export class MatchRoomData implements Snapshot {
   /** `race` differs from one race to any other. */
   constructor(private readonly race: () => string) {}
 
-  get own(): CandyRacer | undefined {
+  get ownRacer(): CandyRacer | undefined {
     return this.rankList.find(isOwnPlayer);
   }
 
@@ -114,9 +114,9 @@ export class MatchRoomData implements Snapshot {
 
   /** Ties keep their order. */
   moveOwnRacer(roomId: number): void {
-    const { own, rankList } = this;
-    if (!own) return;
-    own.value = roomId;
+    const { ownRacer, rankList } = this;
+    if (!ownRacer) return;
+    ownRacer.value = roomId;
     rankList.sort((a, b) => b.value - a.value);
     for (const [index, racer] of rankList.entries()) racer.rankId = index + 1;
   }

@@ -11,7 +11,7 @@ import { pbMsg } from '../../protocol/messages';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { EventController } from '../common/event-controller';
-import { untappedRewards } from '../common/loose-rewards';
+import { untappedRewards } from '../common/untapped-rewards';
 import { ChefData } from './chef-data';
 import { machinesOn } from './machine';
 import { chefHooks } from './ports';

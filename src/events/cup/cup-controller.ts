@@ -22,7 +22,7 @@ import { orderGranted } from '../../store/fulfilment/ports';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
-import { untappedRewards } from '../common/loose-rewards';
+import { untappedRewards } from '../common/untapped-rewards';
 import { CupAchieveTaskController } from './cup-achieve-task-controller';
 import { type CupData, cupActivity } from './cup-data';
 import { resetCupTasks } from './cup-task-handlers';

@@ -144,8 +144,8 @@ export const cupFeature = defineFeature({
         CupTrophyTask: new ShowViewTask(GetCupViewController, {
           urgency: 'owed',
           skipsGuideGates: true,
-          isDue: ({ unseenTrophyCupId: wonCupId }) =>
-            userCups().getCupData(wonCupId)?.isCupTaken ?? false,
+          isDue: ({ unseenTrophyCupId }) =>
+            userCups().getCupData(unseenTrophyCupId)?.isCupTaken ?? false,
           open: (window) => window.showView({ cupId: window.unseenTrophyCupId }),
           onShown: (window) => {
             window.unseenTrophyCupId = '';

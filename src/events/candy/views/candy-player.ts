@@ -13,7 +13,7 @@ export class CandyPlayer {
   /** Where it stands, or walks to. */
   room = 0;
   /** In rooms, with a fraction while it walks. */
-  private way = 0;
+  private position = 0;
   private walk: Tween | null = null;
   private readonly figure: Node;
 
@@ -35,7 +35,7 @@ export class CandyPlayer {
 
   /** From wherever it is, so a walk may take the place of another. */
   walkTo(room: number, delay: number): Promise<unknown> {
-    const from = this.way;
+    const from = this.position;
     const seconds = Math.min(WALK.step * Math.abs(room - from), WALK.most);
     this.room = room;
     this.walk?.stop();
@@ -52,13 +52,13 @@ export class CandyPlayer {
     tween(this.figure).to(0.3, { x, y }, { easing: 'sineInOut' }).start();
   }
 
-  private placeAt(way: number): void {
-    const from = this.stops[Math.floor(way)];
-    const to = this.stops[Math.ceil(way)];
+  private placeAt(position: number): void {
+    const from = this.stops[Math.floor(position)];
+    const to = this.stops[Math.ceil(position)];
     if (!from || !to) return;
-    const share = way % 1;
+    const share = position % 1;
     const hop = Math.sin(Math.PI * HOPS_A_ROOM * share);
-    this.way = way;
+    this.position = position;
     this.node.x = from.x + ((to.x - from.x) * (1 - Math.cos(Math.PI * share))) / 2;
     this.node.y = from.y + (to.y - from.y) * share + HOP_HEIGHT * Math.abs(hop);
     this.node.angle = 6 * hop;

@@ -282,7 +282,7 @@ export class CandyView extends RaceView {
     const { exchange_reward: flyer, rank_panel, all } = this.parts;
     const race = this.candy.matchRoomData;
     const sign = this.road.signOf(roomId);
-    const card = rank_panel.children[(race.own?.color ?? 0) - 1];
+    const card = rank_panel.children[(race.ownRacer?.color ?? 0) - 1];
     if (!sign || !card) {
       this.showHeldRooms();
       return;

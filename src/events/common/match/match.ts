@@ -30,7 +30,7 @@ interface ClaimCallbacks<Prize> {
 export class Match<Prize extends PayingReply = PayingReply> {
   private claiming: Promise<ClaimResult<Prize>> | null = null;
   /** The reply to an earlier try that came during this one. */
-  private late: Prize | null = null;
+  private lateReply: Prize | null = null;
 
   constructor(
     /** Differs from one match of one run to any other. */
@@ -78,7 +78,7 @@ export class Match<Prize extends PayingReply = PayingReply> {
     end: ClaimCallbacks<Prize>,
   ): Promise<ClaimResult<Prize>> {
     const isSame = this.sameMatchCheck();
-    this.late = null;
+    this.lateReply = null;
     let code = 0;
     const noteCode = (why?: number) => {
       code = why ?? 0;
@@ -91,12 +91,12 @@ export class Match<Prize extends PayingReply = PayingReply> {
       (late) => {
         const isCurrent = isSame();
         if (isCurrent) end.onPaid(late);
-        if (isCurrent && this.isClaiming) this.late = late;
+        if (isCurrent && this.isClaiming) this.lateReply = late;
         else if (end.showLate) end.showLate(late);
         else FunctionsUtils.showFullScreenRewardViewWithPbData(paidRewards(late));
       },
     );
-    if (this.late) return { isPaid: true, reply: this.late, code: 0 };
+    if (this.lateReply) return { isPaid: true, reply: this.lateReply, code: 0 };
     const isPaidBefore = code === pbMsg.EnCode.CODE_GOT_REWARD;
     if (isPaidBefore) tip('reward_paid_before');
     const isPaid = reply !== null || isPaidBefore;

@@ -15,8 +15,8 @@ export const challengeTokenName = ({ resetChains: [chain = ''] }: CupData): stri
   i18nManager.getLabel(ItemHelper.itemConfigsWithLineId(chain)[0]?.name ?? '');
 
 /** How long a challenge would last that begins now. */
-export const newChallengeTime = ({ newChallengeSeconds: fullTime }: CupData): string =>
-  TickManager.formatActivityButtonTime(fullTime, fullTime % DAY === 0);
+export const newChallengeTime = ({ newChallengeSeconds }: CupData): string =>
+  TickManager.formatActivityButtonTime(newChallengeSeconds, newChallengeSeconds % DAY === 0);
 
 export const wiggle = (node: Node, delay = 0): Tween =>
   tween(node)
