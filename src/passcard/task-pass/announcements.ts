@@ -12,7 +12,10 @@ import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
 
 const tasks = () => MainBPController.instance;
 
-/** News of the task pass, from the kit's `announcement`. Its button leads to the tasks. */
+/**
+ * A window with news about the task pass. Its button leads to the tasks. The prefab comes from the
+ * kit's `announcement`.
+ */
 export abstract class AnnouncementView extends BaseView<undefined> {
   private readonly parts = this.needs({
     scene: Node,
@@ -26,7 +29,10 @@ export abstract class AnnouncementView extends BaseView<undefined> {
 
   protected abstract fill(): void;
   protected onGo(): void {}
-  /** After the end of the run there is nothing to go to. */
+  /**
+   * Whether the news still holds. The window closes when it doesn't, for example because the run
+   * has ended and has no more tasks.
+   */
   protected get isStillValid(): boolean {
     return tasks().hasTasks();
   }
@@ -57,7 +63,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
     uiSound.play(AudioPath.PB_LEVEL_SHOW);
   }
 
-  /** Both texts may hold the figure. */
+  /** Sets both texts. Each of them may contain `figure`. */
   protected setTexts(headline: string, message: string, figure: number): void {
     this.parts.headline.string = i18nManager.getLabel(headline, [figure]);
     this.parts.message.string = i18nManager.getLabel(message, [figure]);

@@ -15,7 +15,10 @@ import { MainBPController } from './main-bp-controller';
 import { showCount } from './task-looks';
 import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
 
-/** Seconds: the strip brings the card into view, ribbons fly, the number counts, all rests. */
+/**
+ * Seconds of the animation's phases: the strip scrolls to the card, points fly to it, the number
+ * counts up, and the card rests.
+ */
 const ARRIVAL = 0.35;
 const FLIGHT = 0.65;
 const COUNT = 0.6;
@@ -23,9 +26,12 @@ const PAUSE = 0.4;
 
 const pass = () => passOf('mainLine');
 
-/** The task pass's card at the end of the order strip. It comes forward to catch a task's points. */
+/**
+ * The card of the task pass at the end of the order strip. When a task is finished, the strip shows
+ * the card, and the task's points fly to it.
+ */
 export class BpTaskView extends StripView {
-  /** Where the task that was finished last was seen: its points fly from there. */
+  /** The position of the last finished task on the screen. Its points fly from there. */
   static worldPos: Point | undefined;
 
   private readonly parts = this.needs({
@@ -34,7 +40,7 @@ export class BpTaskView extends StripView {
     level: Label,
     progress: ProgressBar,
   });
-  /** Behind the record's while points are on their way. */
+  /** The points that the card shows. They are fewer than in the record while points are flying. */
   private shownPoints = 0;
   private animation: Tween | null = null;
   private readonly levelUp = new LevelUpWait(this, pass(), () => this.removeIfComplete());
@@ -56,7 +62,7 @@ export class BpTaskView extends StripView {
 
   private onGain({ passCardId, addValue = 0, isNotShowAnimation }: PassGain): void {
     if (passCardId !== MainBPController.instance.id) return;
-    // The store may lie over the strip.
+    // The player doesn't see the strip while a window, such as the store, covers it.
     const isSeen = isAtBoard(this.boardType) && Entry.require(ViewManager).showingMaskCount === 0;
     if (isSeen && !isNotShowAnimation) this.playPointsArrival(addValue);
     else this.showFinalState();
@@ -68,10 +74,13 @@ export class BpTaskView extends StripView {
     this.removeIfComplete();
   }
 
-  /** The last level may have been bought, which nothing celebrates here. */
+  /**
+   * Removes the card when the pass has no more levels, unless the last one is still to be
+   * celebrated. A level that was bought isn't celebrated here.
+   */
   private removeIfComplete(): void {
     if (this.levelUp.isWaiting || !pass().getFinishAll()) return;
-    // Not while the strip is still putting the card in.
+    // Waits for the next frame, because the strip may still be adding the card.
     this.delayCall(0, () => void this.strip.refreshTempViews());
   }
 

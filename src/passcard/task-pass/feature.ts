@@ -23,12 +23,12 @@ import {
   showTaskPass,
 } from './task-pass-windows';
 
-/** Seconds for which nobody is asked again whether the run shall begin; its entrance button does it too. */
+/** Seconds until the game offers the run again. The entrance button can start it at any time. */
 const OFFER_INTERVAL = 7 * DAY;
 
 const tasks = () => MainBPController.instance;
 
-/** Of a set for catching up, or of any other. */
+/** Returns the pop-up that announces a new set of tasks: either a catch-up set, or a normal one. */
 const newTasksPopup = (type: new () => NewTasksViewController, isRemedy: boolean) =>
   new ShowViewTask(type, {
     urgency: ({ isAwaited }) => (isAwaited ? 'owed' : 'news'),
@@ -37,7 +37,7 @@ const newTasksPopup = (type: new () => NewTasksViewController, isRemedy: boolean
     onShown: (window) => (window.HasPopUp = true),
   });
 
-/** The pass that a player starts once, and fills with daily tasks for 28 days. */
+/** The pass that a player starts once. Daily tasks earn its points for 28 days. */
 export const taskPassFeature = defineFeature({
   controllers: [MainBPController],
   install(scope) {

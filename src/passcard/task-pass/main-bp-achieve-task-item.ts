@@ -6,15 +6,18 @@ import { BpTaskView } from './bp-task-view';
 import { showTaskIcon } from './task-looks';
 import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
 
-/** Seconds: a move, and the stay after the last count. */
+/** Seconds that an icon takes to move, and for which it stays after its last change. */
 const MOVE = 0.5;
 const STAY = 2.5;
 
 const out = { easing: 'sineOut' } as const;
 
-/** One task over the board, for as long as it counts. */
+/**
+ * The icon of a task over the board. It appears when the task makes progress, and stays for a
+ * moment.
+ */
 export class MainBpAchieveTaskItem extends ChildView {
-  /** Null while it is free. */
+  /** Null while the icon isn't in use. */
   entry: pbMsg.BpTaskData | null = null;
 
   private readonly parts = this.needs({
@@ -35,7 +38,7 @@ export class MainBpAchieveTaskItem extends ChildView {
     this.parts.click_btn.onTouchEnd = () => showTaskPass(BpPassCardViewTriggerType.CLICKFLOATING);
   }
 
-  /** Shows the count as it is now, and begins the stay anew. */
+  /** Shows the task's current progress. The icon then stays for the full time again. */
   setData(entry: pbMsg.BpTaskData): void {
     const { task_icon, tex, value, done } = this.parts;
     const row = MainBpTaskModel.getModelById(entry.id);
@@ -49,7 +52,7 @@ export class MainBpAchieveTaskItem extends ChildView {
       tween(done.setScale(0)).to(0.3, { scale: 1.2 }, { easing: 'backOut' }).start();
     }
     this.stay?.stop();
-    // It may be on its way out.
+    // Fades the icon in, because it may already have been fading out.
     this.stay = tween(this.node)
       .to(0.1, { opacity: 255 })
       .delay(STAY)
@@ -72,7 +75,7 @@ export class MainBpAchieveTaskItem extends ChildView {
     this.motion = tween(this.node).to(MOVE, { x, scale: 1 }, out).start();
   }
 
-  /** Makes room. */
+  /** Fades the icon out to make room for another one. */
   fadeOut(): void {
     this.entry = null;
     this.stay?.stop();

@@ -8,11 +8,17 @@ const STEP = 172;
 
 const iconX = (place: number): number => -(place + 0.5) * STEP;
 
-/** The tasks that have just counted, from the right edge inwards. It closes with the last one. */
+/**
+ * Shows the tasks that have just made progress, in a row that starts at the right edge. The window
+ * closes with its last icon.
+ */
 @registered('MainBpAchieveTaskView')
 export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   private readonly parts = this.needs({ line: Node, item: Prefab });
-  /** Those that are shown come first, the oldest at their head. One more fades as the newest comes. */
+  /**
+   * The icons in use come first, beginning with the oldest. There is one more than the row has
+   * places, because the oldest may still fade out while the newest appears.
+   */
   private items: MainBpAchieveTaskItem[] = [];
 
   override viewPrefabDirectory(): string {
@@ -42,7 +48,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
     item?.setData(entry);
   }
 
-  /** When all are in use the oldest makes room. */
+  /** Returns an unused icon. If all places are taken, the oldest icon makes room. */
   private takeItem(): MainBpAchieveTaskItem | undefined {
     if (this.items[MAX_ICONS - 1]?.entry) {
       this.items[0]?.fadeOut();

@@ -25,7 +25,7 @@ const finishNormalTasks = () => {
   for (const type of [POWER, STAR, OREDER, DIAMOND]) count(type, 1000);
 };
 
-/** On the device's clock; the run began on the 5th of June at 06:00. */
+/** Sets the device's clock to a day in June. The run began on June 5 at 06:00. */
 function goTo(day: number, hour: number, minute = 0): void {
   TickManager.syncTimestamp(new Date(2025, 5, day, hour, minute).getTime() / 1000);
   passHours(0);
@@ -44,12 +44,15 @@ test.each([
   [5 * DAY, 3],
   [9 * DAY, 5],
   [20 * DAY, 5],
-])('a set that comes after %i s pays %i times', (absence, factor) => {
-  expect(remedyFactorAfter(absence)).toBe(factor);
-});
+])(
+  'a set that comes %i seconds after the previous one multiplies its points by %i',
+  (absence, factor) => {
+    expect(remedyFactorAfter(absence)).toBe(factor);
+  },
+);
 
 test.each([1, 9, 10, 29])(
-  'at level %i a set has three goals of one stage for three things',
+  'at level %i, a set has three goals for each of three kinds of tasks, all from the same stage',
   (level) => {
     const rows = drawTaskSet(MainBpTaskModel.modelsArray, level);
     const normal = rows.slice(0, 9);
@@ -59,7 +62,7 @@ test.each([1, 9, 10, 29])(
   },
 );
 
-test('a task pays once, and the high one counts only after the normal ones', () => {
+test('a task pays only once, and the high-level task counts only after the normal ones are done', () => {
   count(MERGECOUNT, 10);
   finishNormalTasks();
   finishNormalTasks();
@@ -68,7 +71,7 @@ test('a task pays once, and the high one counts only after the normal ones', () 
   expect(points()).toBe(300 + 60 + 10);
 });
 
-test('a finished fixed task is replaced, and one for an item counts that item only', () => {
+test("a finished fixed task is replaced, and a task for one item doesn't count other items", () => {
   while (tasks().fixedTask?.row.taskDetail === MERGECOUNT) count(MERGECOUNT, 1000);
   const { row, entry } = tasks().fixedTask ?? expect.unreachable();
   count(MERGEOBJ, 1, 'another');
@@ -76,7 +79,7 @@ test('a finished fixed task is replaced, and one for an item counts that item on
   expect([entry.count, tasks().taskDatas.todayTasks.indexOf(entry)]).toEqual([1, 9]);
 });
 
-test('the set is renewed once a day, also when the clock jumps over 05:00', () => {
+test('the tasks are renewed once a day, even if the clock jumps over 05:00', () => {
   const renewals = [
     [6, 4, 59],
     [6, 7],
@@ -91,7 +94,7 @@ test('the set is renewed once a day, also when the clock jumps over 05:00', () =
   expect(renewals).toEqual([false, true, false, true, true]);
 });
 
-test('a set for catching up is saved with its factor, stays a day, and is followed at once', () => {
+test('a catch-up set is saved with its factor, stays for a day, and is followed by a normal set as soon as it is finished', () => {
   const report = vi.fn();
   stubSlot(playerPorts, { report });
   goTo(10, 23);
@@ -108,7 +111,7 @@ test('a set for catching up is saved with its factor, stays a day, and is follow
   expect([tasks().RemedyFactory, tasks().getHighLevelTaskStatus()]).toEqual([1, false]);
 });
 
-test('a set for catching up that came at night gives way at 05:00, not to a set of one hour', () => {
+test('a catch-up set that came at night stays until 05:00, so that the set after it lasts a whole day', () => {
   goTo(10, 4);
   goTo(11, 4, 30);
   expect(tasks().taskDatas.isRemedy).toBe(true);
@@ -116,7 +119,7 @@ test('a set for catching up that came at night gives way at 05:00, not to a set 
   expect(tasks().taskDatas.isRemedy).toBe(false);
 });
 
-test('a complete pass gets no points and no new set, and tells of none', () => {
+test('a complete pass gets no more points and no new tasks, and announces none', () => {
   goTo(6, 6);
   passOf('mainLine').addExpAndUplevel(50_000);
   goTo(7, 6);
@@ -124,7 +127,7 @@ test('a complete pass gets no points and no new set, and tells of none', () => {
   expect([points(), tasks().RefreshFlag]).toEqual([50_000, false]);
 });
 
-test('the run is shown for 19 hours after its end, then paid out, and not offered again', () => {
+test("the run stays online for 19 hours after its end, is then paid out, and isn't offered again", () => {
   const record = passOf('mainLine').passCardData;
   goTo(33, 4, 59);
   expect([tasks().isOpenCanPlay(), tasks().currentDay()]).toEqual([true, 29]);

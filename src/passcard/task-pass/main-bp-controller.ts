@@ -33,7 +33,7 @@ import { TaskType } from './task-type';
 
 type Progress = EventArgs<typeof EventName.MAIN_BP_FINISH_TASK>[0];
 
-/** For reports. */
+/** The numbers appear in analytics reports. */
 enum BpTaskType {
   NORMALTASK = 1,
   REMEDYTASK = 2,
@@ -44,7 +44,10 @@ const GROUP_COUNT = 16;
 const pass = () => passOf('mainLine');
 const entryFor = ({ id }: pbMsg.MainBpTask) => pbMsg.BpTaskData.create({ id });
 
-/** The run of the task pass and its daily tasks. All but `RefreshFlag` is read from the record. */
+/**
+ * The run of the task pass and its daily tasks. All state except `RefreshFlag` is in the player's
+ * record.
+ */
 @registered('MainBPController')
 export class MainBPController extends BaseController implements PassRun {
   private refreshFlag = false;
@@ -79,12 +82,12 @@ export class MainBPController extends BaseController implements PassRun {
     return PlayerManager.instance.userData.playerData.level >= this.canPlayLevelLimit;
   }
 
-  /** Whether the pass is offered to the player's group. */
+  /** Whether the pass is offered to the player's test group. */
   isUserMatchCondition(): boolean {
     return tunableLists.taskPassGroups.map(Number).includes(Number(this.taskDatas.groupId));
   }
 
-  /** Once for each player. */
+  /** Draws the player's test group, once for each player. */
   private drawPlayerGroup(): void {
     if (this.taskDatas.groupId) return;
     const group = random.between(1, GROUP_COUNT);
@@ -92,7 +95,7 @@ export class MainBPController extends BaseController implements PassRun {
     playerPorts.report('bp_show', { group_id: group });
   }
 
-  /** A player has one run. */
+  /** Whether the player can start the run. Each player has only one. */
   canStart(): boolean {
     return this.isUserMatchCondition() && this.levelOK && this.isPlayerFirstEnter();
   }
@@ -122,7 +125,7 @@ export class MainBPController extends BaseController implements PassRun {
     return this.isOnline() && !this.isOpenCanPlay();
   }
 
-  /** There are tasks to do: the run is open, and the pass has levels left. */
+  /** Whether there are tasks to do: the run is open, and the pass has levels left. */
   hasTasks(): boolean {
     return this.isOpenCanPlay() && !pass().getFinishAll();
   }
@@ -131,7 +134,7 @@ export class MainBPController extends BaseController implements PassRun {
     return Math.max(this.taskDatas.endTime - TickManager.timestamp, 0);
   }
 
-  /** The day of the run, from 1. */
+  /** Returns the day of the run, from 1, or 0 if the run isn't online. */
   currentDay(): number {
     if (!this.isOnline()) return 0;
     return RUN_DAYS + 1 - Math.floor((this.endShowTime - TickManager.timestamp) / DAY);
@@ -155,14 +158,17 @@ export class MainBPController extends BaseController implements PassRun {
     const over = { isRemedy: false, remedyFactor: 0, endTime: 0, lastRefreshTime: 0 };
     Object.assign(this.taskDatas, over, { todayTasks: [] });
     PlayerManager.sync();
-    // With this the pass pays out what was reached and not claimed.
+    // On this event, the pass pays out the rewards that were reached but not claimed.
     EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
   }
 
   // ---- the day's set ----
 
-  /** As they are shown: by what they count and then by their points; the fixed one; the high one. */
+  /**
+   * The day's tasks in display order: the normal tasks by kind and points, then the fixed one, then
+   * the high-level one.
+   */
   get allTasks(): DailyTask[] {
     const { normalTaskArrays, fixedTask, highLevelTask } = this;
     return [...normalTaskArrays, fixedTask, highLevelTask].filter((task) => task !== undefined);
@@ -179,7 +185,7 @@ export class MainBPController extends BaseController implements PassRun {
     return this.tasksOf(TaskType.HIGHLEVEL)[0];
   }
 
-  /** Whether the high task counts yet. */
+  /** Whether the high-level task is unlocked, because all normal tasks are done. */
   getHighLevelTaskStatus(): boolean {
     return this.tasksOf(TaskType.NORMAL).every(({ entry }) => entry.received);
   }
@@ -196,7 +202,7 @@ export class MainBPController extends BaseController implements PassRun {
     return taskBonus * (taskType === TaskType.FIXED ? 1 : this.RemedyFactory);
   }
 
-  /** A new set waits to be seen. */
+  /** Whether the player hasn't seen the current set of tasks yet. */
   get RefreshFlag(): boolean {
     return this.refreshFlag && this.hasTasks();
   }
@@ -205,7 +211,7 @@ export class MainBPController extends BaseController implements PassRun {
     RedDotManager.sendRedDotRefresh([RedDotType.MainLineBp]);
   }
 
-  /** Seconds until the next set. */
+  /** Returns the seconds until the next set of tasks. */
   refreshIntervalTime(): number {
     const { lastRefreshTime, isRemedy } = this.taskDatas;
     const due = isRemedy ? remedyEnd(lastRefreshTime) : nextRenewal(lastRefreshTime);
@@ -228,7 +234,7 @@ export class MainBPController extends BaseController implements PassRun {
     PlayerManager.sync();
   }
 
-  /** An entry whose row has left the table is passed over. */
+  /** Skips saved tasks whose row is no longer in the table. */
   private tasksOf(type: TaskType): DailyTask[] {
     return this.taskDatas.todayTasks.flatMap((entry) => {
       const row = MainBpTaskModel.getModelById(entry.id);
@@ -238,7 +244,10 @@ export class MainBPController extends BaseController implements PassRun {
 
   // ---- counting ----
 
-  /** It runs inside the step that it counts, so the save of that step holds both. */
+  /**
+   * Counts an action of the player towards the tasks. The action itself dispatches the event, so
+   * the same save holds both.
+   */
   private handleTaskEvent({ type, count, objID }: Progress): void {
     if (!this.hasTasks()) return;
     const counting = this.allTasks
@@ -260,7 +269,7 @@ export class MainBPController extends BaseController implements PassRun {
     }
   }
 
-  /** Returns the points that it pays. */
+  /** Counts progress and returns the points that the task pays, or 0 if it isn't finished. */
   private addProgress({ row, entry }: DailyTask, count: number): number {
     entry.count = Math.min(entry.count + count, row.taskGoal);
     entry.received = entry.count === row.taskGoal;

@@ -26,13 +26,13 @@ import type { DailyTask } from './task-set';
 
 const tasks = () => MainBPController.instance;
 
-/** What is closest to its goal comes first, then what is locked, then what is done. */
+/** Sorts the tasks: first those closest to their goal, then locked ones, then finished ones. */
 function sortKeyOf(task: DailyTask): number {
   if (task.entry.received) return 2;
   return tasks().isLocked(task) ? 1 : -task.entry.count / task.row.taskGoal;
 }
 
-/** The task pass's page of tasks; its page of rewards is the window of all passes. */
+/** The window with the tasks of the task pass. The rewards are in the common pass window. */
 @registered('MainBpTaskView')
 export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
   private readonly parts = this.needs({
@@ -49,7 +49,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     go_btn: PLButton,
   });
   private readonly rows: MainBpTaskRow[] = [];
-  /** Of the tasks that it shows. */
+  /** The ids of the listed tasks, in order. When they change, the list is animated. */
   private order = '';
 
   override viewPrefabDirectory(): string {
@@ -139,7 +139,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
 
   private goToBoard(): void {
     this.close();
-    // Merges in a kitchen don't count.
+    // The player can also stay on the cup's board. Merges in a kitchen don't count for the tasks.
     leadToBoard([BoardType.MAIN, BoardType.CUP]);
   }
 }

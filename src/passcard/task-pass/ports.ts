@@ -1,4 +1,4 @@
 import { hook } from '../../core/port';
 
-/** A new day's tasks have come while the game runs. */
+/** Called when new tasks have come while the game is open. */
 export const tasksRenewed = hook('taskPass.renewed');

@@ -22,7 +22,7 @@ export function getTaskNameLabel({ taskDetail, taskGoal, taskNeedItem }: pbMsg.M
   return key ? i18nManager.getLabel(key, [taskGoal, itemName]) : '';
 }
 
-/** `disc` is a `taskIcon` of the kit. */
+/** Shows the icon of a task. `disc` is a `taskIcon` of the kit. */
 export function showTaskIcon(disc: Node, tex: Atlas, row: pbMsg.MainBpTask): void {
   const { taskDetail, taskNeedItem } = row;
   const icon = disc.child('icon').component(Sprite);
@@ -34,7 +34,10 @@ export function showTaskIcon(disc: Node, tex: Atlas, row: pbMsg.MainBpTask): voi
   icon.frame = tex.frame(isDouble ? 'icon07' : `icon0${taskDetail}`);
 }
 
-/** `bar` is a `progressBar` of the kit. After the last level there is no goal: it is 0, or infinite. */
+/**
+ * Shows progress towards a goal on `bar`, a `progressBar` of the kit. After the last level, `goal`
+ * is 0 or infinite, and the bar is full.
+ */
 export function showCount(bar: ProgressBar, count: number, goal: number): void {
   const hasGoal = goal > 0 && goal < Infinity;
   bar.progress = hasGoal ? count / goal : 1;

@@ -17,16 +17,16 @@ import { MainBPController } from './main-bp-controller';
 import type { MainBpTaskView } from './main-bp-task-view';
 import { tasksRenewed } from './ports';
 
-/** How the pass was opened. The numbers go into reports. */
+/** How the player opened the task pass. The numbers appear in analytics reports. */
 export enum BpPassCardViewTriggerType {
-  /** From its page of rewards, which has reported already. */
+  /** From the window with the rewards, which has already reported that it was opened. */
   NONE = 0,
   CLICKICON = 1,
   POP = 2,
   CLICKFLOATING = 4,
 }
 
-/** Offers the run, or opens the day's tasks or, when there are none any more, the rewards. */
+/** Opens the offer to start the run, the day's tasks, or the rewards if there are no more tasks. */
 export function showTaskPass(trigger: BpPassCardViewTriggerType): void {
   const tasks = MainBPController.instance;
   if (tasks.canStart()) Entry.require(MainLineOpenPanelViewController).showView(undefined);
@@ -37,7 +37,7 @@ export function showTaskPass(trigger: BpPassCardViewTriggerType): void {
 @registered('MainBpTaskViewController')
 export class MainBpTaskViewController extends BaseViewController<MainBpTaskView> {}
 
-/** Offers the run. */
+/** Offers the player to start the run. */
 @registered('MainLineOpenPanelViewController')
 export class MainLineOpenPanelViewController extends BaseViewController<AnnouncementView> {
   override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
@@ -46,22 +46,28 @@ export class MainLineOpenPanelViewController extends BaseViewController<Announce
 export abstract class NewTasksViewController extends BaseViewController<AnnouncementView> {
   override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
   HasPopUp = false;
-  /** The player was looking at the last set, or at its rewards, when that ended. */
+  /**
+   * Whether a window with the previous tasks or rewards was open when they were replaced. The news
+   * of the new tasks is then more urgent.
+   */
   isAwaited = false;
 }
 
-/** Tells that a new set pays more. */
+/** Announces a catch-up set, which pays more points than a normal one. */
 @registered('MainLineWelcomeBackViewController')
 export class MainLineWelcomeBackViewController extends NewTasksViewController {}
 
-/** Tells of a new set. */
+/** Announces a normal set of tasks. */
 @registered('MainLineUnlockViewController')
 export class MainLineUnlockViewController extends NewTasksViewController {
   protected override onGameStart(): void {
     this.scope.add(tasksRenewed, () => this.announceNewTasks());
   }
 
-  /** Also to a player who never closes the game. What still tells of the last set goes. */
+  /**
+   * Closes windows that still show the previous tasks, and requests the news of the new ones. This
+   * way, players who never close the game learn of them, too.
+   */
   private announceNewTasks(): void {
     const welcome = Entry.require(MainLineWelcomeBackViewController);
     const tasks = Entry.require(MainBpTaskViewController);
@@ -77,7 +83,7 @@ export class MainLineUnlockViewController extends NewTasksViewController {
   }
 }
 
-/** Shows over the board which tasks are counting. */
+/** Shows over the board which tasks have just made progress. */
 @registered('MainBpAchieveTaskViewController')
 export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAchieveTaskView> {
   protected override onGameStart(): void {
@@ -85,7 +91,10 @@ export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAc
     EventManager.instance.addListener(event, ({ datas }) => void this.showTask(datas));
   }
 
-  /** Nobody has asked for it, so nobody waits for its files. */
+  /**
+   * Loads the window in the background, because the player hasn't asked for it and shouldn't have
+   * to wait.
+   */
   private async showTask(entry: pbMsg.BpTaskData): Promise<void> {
     if (!(await loadWindows(this)) || !isInBoard()) return;
     if (isGuideRunning() || Entry.require(MaskManager).hasAnyMask) return;

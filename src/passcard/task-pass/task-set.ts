@@ -5,7 +5,7 @@ import { TaskType } from './task-type';
 
 export interface DailyTask {
   readonly row: pbMsg.MainBpTask;
-  /** Its progress, in the player's record. */
+  /** The task's progress, in the player's record. */
   readonly entry: pbMsg.BpTaskData;
 }
 
@@ -14,8 +14,9 @@ const KINDS_PER_DAY = 3;
 const GOALS_PER_KIND = 3;
 
 /**
- * The rows of a day, as they are saved: the normal ones, the fixed one, the high one. Of each kind
- * the last that the pass level allows is taken; a kind without such a row is left out.
+ * Draws the tasks of a day: the normal ones, the fixed one and the high-level one. For each kind,
+ * it takes the last rows of the table that the pass level allows. A kind without such a row is left
+ * out.
  */
 export function drawTaskSet(rows: readonly pbMsg.MainBpTask[], level: number): pbMsg.MainBpTask[] {
   const fromLast = [...rows].reverse();

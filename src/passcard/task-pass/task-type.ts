@@ -1,10 +1,10 @@
-/** Kinds of daily tasks. Shared with the content. */
+/** Kinds of daily tasks. The game and the content build share them. */
 export enum TaskType {
   None = 0,
-  /** One that is replaced as soon as it is finished. */
+  /** A task that is replaced by another one as soon as it is finished. */
   FIXED = 1,
-  /** One that counts only after the day's normal ones. */
+  /** A task that counts only after all normal tasks of the day are done. */
   HIGHLEVEL = 2,
-  /** Three goals for each of three things to do. */
+  /** Tasks with three goals for each of three things to do. */
   NORMAL = 3,
 }
