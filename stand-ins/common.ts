@@ -1,6 +1,6 @@
 import type { RewardedVideo, VideoHost } from '../src/platform/hosts/host-video-agent';
 import type { LifeCycleHost } from '../src/platform/hosts/life-cycle';
-import { check, insist, text } from './contract';
+import { checkArguments, nonEmptyText, refuseUnless } from './contract';
 import type { StandIn, Verdict } from './stand-in';
 
 /** What every mini-game and quick-game host has. */
@@ -13,7 +13,7 @@ export function commonHost(standIn: StandIn, answersVideoCalls = true): LifeCycl
     onHide: (listener) => standIn.onHide.add(listener),
     offHide: (listener) => standIn.onHide.delete(listener),
     createRewardedVideoAd(options) {
-      check(options, { adUnitId: text });
+      checkArguments(options, { adUnitId: nonEmptyText });
       const video = videos.get(options.adUnitId) ?? rewardedVideo(standIn, answersVideoCalls);
       videos.set(options.adUnitId, video);
       return video;
@@ -33,7 +33,7 @@ function rewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
 
   const load = () =>
     new Promise<void>((resolve) => {
-      standIn.soon(() => {
+      standIn.callSoon(() => {
         if (state === 'empty') state = 'loaded';
         for (const listener of onLoad) listener();
         resolve();
@@ -54,14 +54,14 @@ function rewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
     state = 'shown';
     resolve();
     if (times === 0) state = 'empty';
-    for (let time = 0; time < times; time++) standIn.soon(() => close(!no));
+    for (let time = 0; time < times; time++) standIn.callSoon(() => close(!no));
   };
   const show = () =>
     new Promise<void>((resolve, reject) => {
-      const heard = standIn.heard(begin);
-      const ask = () => standIn.ask('video').then((verdict) => heard(verdict, resolve, reject));
+      const heard = standIn.whileAppRuns(begin);
+      const ask = () => standIn.decide('video').then((verdict) => heard(verdict, resolve, reject));
       // The news of what was loaded comes first.
-      standIn.soon(() => void ask());
+      standIn.callSoon(() => void ask());
     });
   const answer = (work: Promise<void>): Promise<void> | undefined => {
     if (answersCalls) return work;
@@ -69,11 +69,11 @@ function rewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
     return undefined;
   };
 
-  return standIn.watched('video.', {
+  return standIn.withChecks('video.', {
     load: () => answer(load()),
     show() {
-      insist(state !== 'empty', 'nothing is loaded');
-      insist(state !== 'shown', 'it is on the screen already');
+      refuseUnless(state !== 'empty', 'nothing is loaded');
+      refuseUnless(state !== 'shown', 'it is on the screen already');
       state = 'asked for';
       return answer(show());
     },

@@ -1,6 +1,6 @@
 /** What a host takes for one value. */
 export interface Rule<Value = unknown> {
-  readonly wants: string;
+  readonly description: string;
   allows(value: unknown): value is Value;
 }
 
@@ -13,27 +13,27 @@ export type Given<S extends Shape> = {
 };
 
 /** The host has been asked for something that makes no sense. Fails the test that made the call. */
-export class SenselessCall extends Error {}
+export class InvalidCall extends Error {}
 
 /** The host has a good reason to say no, which the game has to live with. */
-export class HostsNo extends Error {}
+export class HostRefusal extends Error {}
 
 const rule = <Value>(wants: string, allows: (value: unknown) => boolean): Rule<Value> => ({
-  wants,
+  description: wants,
   allows: (value): value is Value => allows(value),
 });
 
 const isText = (value: unknown): value is string => typeof value === 'string';
 
-export const text = rule<string>(
+export const nonEmptyText = rule<string>(
   'a text with something in it',
   (value) => !!value && isText(value),
 );
 export const anyText = rule<string>('a text', isText);
-export const json = rule<string>('the text of a record', (value) => parse(value) !== null);
-export const flag = rule<boolean>('true or false', (value) => typeof value === 'boolean');
-export const whole = rule<number>('a whole number', Number.isSafeInteger);
-export const amount = rule<number>(
+export const jsonObject = rule<string>('the text of a record', (value) => parse(value) !== null);
+export const trueOrFalse = rule<boolean>('true or false', (value) => typeof value === 'boolean');
+export const wholeNumber = rule<number>('a whole number', Number.isSafeInteger);
+export const positiveNumber = rule<number>(
   'a whole number above 0',
   (value) => Number.isSafeInteger(value) && Number(value) > 0,
 );
@@ -43,35 +43,44 @@ export const oneOf = <Value>(...values: readonly Value[]): Rule<Value> =>
     values.includes(value as Value),
   );
 
-export const optional = <Value>({ wants, allows }: Rule<Value>): Rule<Value | undefined> =>
+export const optional = <Value>({
+  description: wants,
+  allows,
+}: Rule<Value>): Rule<Value | undefined> =>
   rule(`${wants}, or nothing`, (value) => value === undefined || allows(value));
 
-export const listOf = <Value>({ wants, allows }: Rule<Value>, most = 99): Rule<readonly Value[]> =>
+export const listOf = <Value>(
+  { description: wants, allows }: Rule<Value>,
+  most = 99,
+): Rule<readonly Value[]> =>
   rule(`a list of 1 to ${most}, each ${wants}`, (value) => {
     return Array.isArray(value) && value.length > 0 && value.length <= most && value.every(allows);
   });
 
-export const record = <S extends Shape>(shape: S): Rule<Given<S>> =>
-  rule('a record of its own form', (value) => faultOf(value, shape) === null);
+export const recordWith = <S extends Shape>(shape: S): Rule<Given<S>> =>
+  rule('a record of its own form', (value) => findFault(value, shape) === null);
 
-export function check<S extends Shape>(given: unknown, shape: S): asserts given is Given<S> {
-  const fault = faultOf(given, shape);
-  if (fault) throw new SenselessCall(fault);
+export function checkArguments<S extends Shape>(
+  given: unknown,
+  shape: S,
+): asserts given is Given<S> {
+  const fault = findFault(given, shape);
+  if (fault) throw new InvalidCall(fault);
 }
 
-export function insist(condition: unknown, otherwise: string): asserts condition {
-  if (!condition) throw new SenselessCall(otherwise);
+export function refuseUnless(condition: unknown, otherwise: string): asserts condition {
+  if (!condition) throw new InvalidCall(otherwise);
 }
 
 /** Callbacks are no part of what is asked. */
 const callbacks = new Set(['success', 'fail']);
 
-function faultOf(given: unknown, shape: Shape): string | null {
+function findFault(given: unknown, shape: Shape): string | null {
   if (typeof given !== 'object' || given === null) return `it got ${given}, and takes a record`;
   const names = Object.keys(given).filter((name) => !callbacks.has(name));
   const unknown = names.find((name) => !Object.hasOwn(shape, name));
   if (unknown) return `it knows no "${unknown}"`;
-  for (const [name, { wants, allows }] of Object.entries(shape)) {
+  for (const [name, { description: wants, allows }] of Object.entries(shape)) {
     const value: unknown = Reflect.get(given, name);
     if (!allows(value)) return `"${name}" is ${JSON.stringify(value)}, and it takes ${wants}`;
   }

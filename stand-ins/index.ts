@@ -1,10 +1,19 @@
 import { installAnalytics } from './analytics';
-import { bytedance, qq, wechat } from './mini-games';
-import { androidShell, iosShell } from './native-shell';
-import { huawei, oppo, vivo } from './quick-games';
+import { installBytedance, installQq, installWechat } from './mini-games';
+import { installAndroidShell, installIosShell } from './native-shell';
+import { installHuawei, installOppo, installVivo } from './quick-games';
 import { StandIn, type StandInOptions } from './stand-in';
 
-const hosts = { android: androidShell, ios: iosShell, wechat, qq, bytedance, huawei, oppo, vivo };
+const hosts = {
+  android: installAndroidShell,
+  ios: installIosShell,
+  wechat: installWechat,
+  qq: installQq,
+  bytedance: installBytedance,
+  huawei: installHuawei,
+  oppo: installOppo,
+  vivo: installVivo,
+};
 
 export type HostName = keyof typeof hosts;
 

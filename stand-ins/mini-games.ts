@@ -12,25 +12,25 @@ import type { QqHost } from '../src/platform/hosts/qq/host';
 import type { WechatHost } from '../src/platform/hosts/wechat/host';
 import { commonHost } from './common';
 import {
-  amount,
   anyText,
-  check,
-  flag,
-  insist,
-  json,
+  checkArguments,
+  jsonObject,
   listOf,
+  nonEmptyText,
   oneOf,
   optional,
-  record,
-  text,
-  whole,
+  positiveNumber,
+  recordWith,
+  refuseUnless,
+  trueOrFalse,
+  wholeNumber,
 } from './contract';
-import { done, type StandIn, type StandInButton } from './stand-in';
+import { emptyResult, type StandIn, type StandInButton } from './stand-in';
 
 /** What the build was made for, by `settings.ts`. */
 const APP_ID = 'stand-in';
 
-const card = { title: text, imageUrl: anyText, query: anyText };
+const card = { title: nonEmptyText, imageUrl: anyText, query: anyText };
 
 function miniGame(standIn: StandIn): MiniGameHost {
   const { options, permissions } = standIn;
@@ -44,34 +44,42 @@ function miniGame(standIn: StandIn): MiniGameHost {
       const device = { platform, system: platform, model: 'stand-in', appName: 'Douyin' };
       return { ...device, windowWidth: width, windowHeight: height };
     },
-    login: standIn.call('login', {}, () => ({ code: standIn.logIn() })),
-    getSetting: standIn.call(null, { withSubscriptions: optional(flag) }, () => ({
+    login: standIn.createCall('login', {}, () => ({ code: standIn.logIn() })),
+    getSetting: standIn.createCall(null, { withSubscriptions: optional(trueOrFalse) }, () => ({
       authSetting: permissions,
     })),
-    authorize: standIn.call('permission', { scope: text }, ({ scope }) => {
+    authorize: standIn.createCall('permission', { scope: nonEmptyText }, ({ scope }) => {
       permissions[scope] = true;
     }),
     shareAppMessage(message) {
-      check(message, card);
-      void standIn.ask('share', `${message.title} ?${message.query}`);
+      checkArguments(message, card);
+      void standIn.decide('share', `${message.title} ?${message.query}`);
     },
-    vibrateShort: standIn.call(null, { type: optional(oneOf('light', 'medium')) }, done),
-    setClipboardData: standIn.call(null, { data: text }, async ({ data }) => {
+    vibrateShort: standIn.createCall(
+      null,
+      { type: optional(oneOf('light', 'medium')) },
+      emptyResult,
+    ),
+    setClipboardData: standIn.createCall(null, { data: nonEmptyText }, async ({ data }) => {
       clipboard = data;
       void followPayLink(standIn, data);
     }),
     // The player may forbid a game to read what others have copied.
-    getClipboardData: standIn.call('permission', {}, () => ({ data: clipboard })),
-    downloadFile: standIn.call(null, { url: text, filePath: optional(text) }, ({ filePath }) => {
-      if (filePath) files.add(filePath);
-      return { statusCode: 200 };
-    }),
-    saveImageToPhotosAlbum: standIn.call(null, { filePath: text }, ({ filePath }) => {
-      insist(files.has(filePath), `there is no file "${filePath}"`);
+    getClipboardData: standIn.createCall('permission', {}, () => ({ data: clipboard })),
+    downloadFile: standIn.createCall(
+      null,
+      { url: nonEmptyText, filePath: optional(nonEmptyText) },
+      ({ filePath }) => {
+        if (filePath) files.add(filePath);
+        return { statusCode: 200 };
+      },
+    ),
+    saveImageToPhotosAlbum: standIn.createCall(null, { filePath: nonEmptyText }, ({ filePath }) => {
+      refuseUnless(files.has(filePath), `there is no file "${filePath}"`);
       const isAllowed = permissions['scope.writePhotosAlbum'] || permissions['scope.album'];
-      insist(isAllowed, 'the player was not asked');
+      refuseUnless(isAllowed, 'the player was not asked');
     }),
-    exitMiniProgram: standIn.call(null, {}, () => standIn.hide()),
+    exitMiniProgram: standIn.createCall(null, {}, () => standIn.hideApp()),
   };
 }
 
@@ -87,34 +95,37 @@ async function payOutside(
   channel: 'qq' | 'wechat',
   { orderId, amount: fen }: Pick<SignedOrder, 'orderId' | 'amount'>,
 ): Promise<void> {
-  const { no } = await standIn.ask('pay', `￥${fen / 100}`);
+  const { no } = await standIn.decide('pay', `￥${fen / 100}`);
   if (no) return;
-  standIn.hide();
-  await standIn.till.take(channel, { orderId, fen });
-  standIn.show();
+  standIn.hideApp();
+  await standIn.payments.take(channel, { orderId, fen });
+  standIn.showApp();
 }
 
 function button(standIn: StandIn, kind: StandInButton['kind'], options: ButtonOptions) {
   const { style } = options;
   const places = [style.left, style.top, style.width, style.height];
-  insist(places.every(Number.isFinite) && style.width > 0 && style.height > 0, 'it has no place');
+  refuseUnless(
+    places.every(Number.isFinite) && style.width > 0 && style.height > 0,
+    'it has no place',
+  );
   const own: StandInButton = { kind, style, isShown: true, tap: () => standIn.record(kind) };
   const set = (isShown: boolean) => {
-    insist(standIn.buttons.has(own), 'the button was taken away');
+    refuseUnless(standIn.buttons.has(own), 'the button was taken away');
     own.isShown = isShown;
   };
   standIn.buttons.add(own);
-  return standIn.watched(`${kind}.`, {
+  return standIn.withChecks(`${kind}.`, {
     style,
     show: () => set(true),
     hide: () => set(false),
     destroy: () => void standIn.buttons.delete(own),
     onTap(listener: (info: UserInfo) => void) {
-      const tell = standIn.heard(listener);
+      const tell = standIn.whileAppRuns(listener);
       own.tap = async () => {
         const rawData = JSON.stringify(standIn.profile);
         const sealed = { ...sealedBy(standIn, standIn.profile), rawData };
-        const { no, times } = await standIn.ask('profile');
+        const { no, times } = await standIn.decide('profile');
         for (let time = 0; time < times; time++) tell(no ? {} : sealed);
       };
     },
@@ -131,17 +142,17 @@ const sealedBy = ({ session: signature }: StandIn, value: object) => ({
 const messenger = (standIn: StandIn): MessengerHost => ({
   ...miniGame(standIn),
   env: { USER_DATA_PATH: 'stand-in://files' },
-  showShareMenu: standIn.call(null, { menus: listOf(text) }, done),
-  onShareAppMessage: done,
+  showShareMenu: standIn.createCall(null, { menus: listOf(nonEmptyText) }, emptyResult),
+  onShareAppMessage: emptyResult,
   createUserInfoButton(options) {
     const { type, text: title, withCredentials } = options;
-    insist(type === 'text' && title === '' && withCredentials, 'it would show no profile');
+    refuseUnless(type === 'text' && title === '' && withCredentials, 'it would show no profile');
     return button(standIn, 'profile', options);
   },
-  openCustomerServiceConversation: standIn.call(
+  openCustomerServiceConversation: standIn.createCall(
     null,
     {
-      showMessageCard: flag,
+      showMessageCard: trueOrFalse,
       sessionFrom: anyText,
       sendMessageTitle: anyText,
       sendMessagePath: anyText,
@@ -152,41 +163,47 @@ const messenger = (standIn: StandIn): MessengerHost => ({
       if (order) void payInConversation(standIn, JSON.parse(order));
     },
   ),
-  restartMiniProgram: standIn.call(null, {}, () => standIn.restart()),
+  restartMiniProgram: standIn.createCall(null, {}, () => standIn.restartApp()),
 });
 
 /** The customer service sends a link to pay with. */
 async function payInConversation(standIn: StandIn, order: Record<string, string>): Promise<void> {
   const env = oneOf('dev', 'release');
-  check(order, { uid: text, pid: text, type: text, attach: json, env });
+  checkArguments(order, {
+    uid: nonEmptyText,
+    pid: nonEmptyText,
+    type: nonEmptyText,
+    attach: jsonObject,
+    env,
+  });
   const { uid, pid, type, attach } = order as Record<'uid' | 'pid' | 'type' | 'attach', string>;
   const enquiry = { uid, pid, pointType: Number(type), attach };
-  const quote = await standIn.till.quote('wechat', enquiry);
+  const quote = await standIn.payments.requestQuote('wechat', enquiry);
   if (quote) await payOutside(standIn, 'wechat', quote);
 }
 
-export function wechat(standIn: StandIn): void {
-  standIn.expose<WechatHost>('wx', {
+export function installWechat(standIn: StandIn): void {
+  standIn.installGlobal<WechatHost>('wx', {
     ...messenger(standIn),
-    login: standIn.call('login', {}, () => ({ code: standIn.logIn() }), 'promise'),
-    requestMidasPayment: standIn.call(
+    login: standIn.createCall('login', {}, () => ({ code: standIn.logIn() }), 'promise'),
+    requestMidasPayment: standIn.createCall(
       'pay',
       {
         mode: oneOf('game'),
         currencyType: oneOf('CNY'),
         offerId: oneOf(APP_ID),
-        buyQuantity: amount,
+        buyQuantity: positiveNumber,
       },
-      ({ buyQuantity: fen }) => standIn.till.take('wechat', { account: standIn.account, fen }),
+      ({ buyQuantity: fen }) => standIn.payments.take('wechat', { account: standIn.account, fen }),
     ),
     requestSubscribeMessage: subscribe(standIn, 3),
     createGameClubButton: (options) => button(standIn, 'club', options),
     // The player has done everything once.
-    getGameClubData: standIn.call(
+    getGameClubData: standIn.createCall(
       null,
-      { dataTypeList: listOf(record({ type: whole, subKey: anyText })) },
+      { dataTypeList: listOf(recordWith({ type: wholeNumber, subKey: anyText })) },
       ({ dataTypeList }) => {
-        insist(standIn.permissions['scope.gameClubData'], 'the player was not asked');
+        refuseUnless(standIn.permissions['scope.gameClubData'], 'the player was not asked');
         const dataList = dataTypeList.map((dataType) => ({ dataType, value: 1 }));
         return sealedBy(standIn, { dataList });
       },
@@ -196,26 +213,26 @@ export function wechat(standIn: StandIn): void {
 }
 
 const subscribe = (standIn: StandIn, most?: number): SubscribeCall =>
-  standIn.call('subscribe', { tmplIds: listOf(text, most) }, ({ tmplIds }) =>
+  standIn.createCall('subscribe', { tmplIds: listOf(nonEmptyText, most) }, ({ tmplIds }) =>
     Object.fromEntries(tmplIds.map((id) => [id, 'accept'])),
   );
 
-export function qq(standIn: StandIn): void {
-  standIn.expose<QqHost>('qq', {
+export function installQq(standIn: StandIn): void {
+  standIn.installGlobal<QqHost>('qq', {
     ...messenger(standIn),
-    requestMidasPayment: standIn.call(
+    requestMidasPayment: standIn.createCall(
       'pay',
-      { prepayId: text, starCurrency: amount },
+      { prepayId: nonEmptyText, starCurrency: positiveNumber },
       async ({ prepayId: orderId, starCurrency: fen }) => {
         // The host's own window covers the game.
-        standIn.hide();
-        await standIn.till.take('qq', { orderId, fen });
-        standIn.show();
+        standIn.hideApp();
+        await standIn.payments.take('qq', { orderId, fen });
+        standIn.showApp();
       },
     ),
-    saveAppToDesktop: standIn.call('shortcut', {}, done),
-    addColorSign: standIn.call('shortcut', {}, done),
-    subscribeAppMsg: standIn.call('subscribe', { subscribe: flag }, done),
+    saveAppToDesktop: standIn.createCall('shortcut', {}, emptyResult),
+    addColorSign: standIn.createCall('shortcut', {}, emptyResult),
+    subscribeAppMsg: standIn.createCall('subscribe', { subscribe: trueOrFalse }, emptyResult),
   });
 }
 
@@ -227,13 +244,13 @@ function recorder(standIn: StandIn): GameRecorder {
     if (isRunning) onStop({ videoPath: 'stand-in://video' });
     isRunning = false;
   };
-  return standIn.watched('recorder.', {
+  return standIn.withChecks('recorder.', {
     start(options) {
-      check(options, { duration: amount });
-      insist(!isRunning, 'it is recording already');
+      checkArguments(options, { duration: positiveNumber });
+      refuseUnless(!isRunning, 'it is recording already');
       isRunning = true;
       onStart();
-      setTimeout(standIn.heard(stop), options.duration * 1000);
+      setTimeout(standIn.whileAppRuns(stop), options.duration * 1000);
     },
     stop,
     onStart(listener) {
@@ -248,56 +265,60 @@ function recorder(standIn: StandIn): GameRecorder {
 /** As the channel's service names them, which must come back unchanged. */
 const coins = {
   mode: oneOf('game'),
-  env: whole,
+  env: wholeNumber,
   currencyType: oneOf('CNY'),
-  platform: optional(text),
-  buyQuantity: amount,
-  zoneId: optional(text),
-  customId: text,
+  platform: optional(nonEmptyText),
+  buyQuantity: positiveNumber,
+  zoneId: optional(nonEmptyText),
+  customId: nonEmptyText,
 };
 
-export function bytedance(standIn: StandIn): void {
+export function installBytedance(standIn: StandIn): void {
   const storage = new Map<string, unknown>();
   const forGame: ByteDanceHost = {
     ...miniGame(standIn),
     shareAppMessage(message) {
-      const video = { channel: text, templateId: anyText, extra: record({ videoPath: text }) };
-      standIn.call('share', 'channel' in message ? video : card, done)(message);
+      const video = {
+        channel: nonEmptyText,
+        templateId: anyText,
+        extra: recordWith({ videoPath: nonEmptyText }),
+      };
+      standIn.createCall('share', 'channel' in message ? video : card, emptyResult)(message);
     },
     getGameRecorderManager: () => recorder(standIn),
-    openCustomerServiceConversation: standIn.call(
+    openCustomerServiceConversation: standIn.createCall(
       null,
-      { type: whole, sessionFrom: anyText },
-      done,
+      { type: wholeNumber, sessionFrom: anyText },
+      emptyResult,
     ),
     requestSubscribeMessage: subscribe(standIn),
-    addShortcut: standIn.call('shortcut', {}, done),
-    checkScene: standIn.call(null, { scene: text }, () => ({ isExist: true })),
-    navigateToScene: standIn.call(null, { scene: oneOf('sidebar') }, () => {
-      standIn.hide();
-      standIn.show({
+    addShortcut: standIn.createCall('shortcut', {}, emptyResult),
+    checkScene: standIn.createCall(null, { scene: nonEmptyText }, () => ({ isExist: true })),
+    navigateToScene: standIn.createCall(null, { scene: oneOf('sidebar') }, () => {
+      standIn.hideApp();
+      standIn.showApp({
         scene: '021036',
         query: {},
         launch_from: 'homepage',
         location: 'sidebar_card',
       });
     }),
-    restartMiniProgramSync: () => standIn.restart(),
+    restartMiniProgramSync: () => standIn.restartApp(),
   };
   // The host tells the channel's service of a payment, and that tells the game's server.
   const collect = ({ customId, buyQuantity }: { customId: string; buyQuantity: number }) =>
-    standIn.till.takeFor('/channel/host/paid', { customId, fen: buyQuantity * 10 });
+    standIn.payments.takePaymentFor('/channel/host/paid', { customId, fen: buyQuantity * 10 });
   const forChannel: ChannelHost = {
-    checkSession: standIn.call(null, {}, done),
-    getUserInfo: standIn.call('profile', {}, () => ({ userInfo: standIn.profile })),
+    checkSession: standIn.createCall(null, {}, emptyResult),
+    getUserInfo: standIn.createCall('profile', {}, () => ({ userInfo: standIn.profile })),
     getStorageSync: (key) => storage.get(key) ?? '',
     setStorageSync: (key, value) => storage.set(key, value),
     removeStorageSync: (key) => storage.delete(key),
-    requestGamePayment: standIn.call('pay', coins, collect),
+    requestGamePayment: standIn.createCall('pay', coins, collect),
     // In a conversation, of whose end the game hears nothing.
-    openAwemeCustomerService: standIn.call(null, coins, (order) => {
-      void standIn.ask('pay').then(({ no }) => no ?? collect(order));
+    openAwemeCustomerService: standIn.createCall(null, coins, (order) => {
+      void standIn.decide('pay').then(({ no }) => no ?? collect(order));
     }),
   };
-  standIn.expose('tt', { ...forChannel, ...forGame });
+  standIn.installGlobal('tt', { ...forChannel, ...forGame });
 }

@@ -2,19 +2,19 @@ import type { ChannelName } from '../server/channels/verifier';
 import type { NativeShell, NativeValue } from '../src/platform/hosts/native/native-manager';
 import type { NativeOrder } from '../src/platform/hosts/native/native-pay-agent';
 import {
-  amount,
   anyText,
-  check,
-  HostsNo,
-  insist,
-  json,
+  checkArguments,
+  HostRefusal,
+  jsonObject,
+  nonEmptyText,
   oneOf,
+  positiveNumber,
   type Rule,
-  text,
-  whole,
+  refuseUnless,
+  wholeNumber,
 } from './contract';
 import type { Matter, StandIn, Verdict } from './stand-in';
-import { ProductShop, signedOrder } from './till';
+import { checkSignedOrder, ProductShop } from './till';
 
 const payClasses: Readonly<Record<string, ChannelName>> = {
   QuickGameSDK: 'quick',
@@ -28,7 +28,7 @@ const payClasses: Readonly<Record<string, ChannelName>> = {
 /** What each method takes, by its class. The last number of a call comes back in its answer. */
 type Methods = Readonly<Record<string, Readonly<Record<string, readonly Rule[]>>>>;
 
-const ads = { init: [anyText], showVideoAd: [json, amount] };
+const ads = { init: [anyText], showVideoAd: [jsonObject, positiveNumber] };
 
 const onBoth: Methods = { ToBidAd: ads, TopOnAd: ads };
 
@@ -46,40 +46,44 @@ const onAndroid: Methods = {
     init: [anyText, anyText],
     login: [],
     logOut: [],
-    setGameRoleInfo: [json],
-    pay: [json, amount],
+    setGameRoleInfo: [jsonObject],
+    pay: [jsonObject, positiveNumber],
   },
   QhSDK: {
-    login: [amount],
+    login: [positiveNumber],
     getLoginType: [],
     loginOut: [],
     exitGame: [],
     startLevel: [anyText],
     finishLevel: [anyText],
-    payPurchase: [json],
-    payOnAccount: [json],
+    payPurchase: [jsonObject],
+    payOnAccount: [jsonObject],
     trackAppLoadingShow: [],
     trackHomeShow: [],
-    tJCustomEventLabel: [text, json],
-    pay: [json, amount],
+    tJCustomEventLabel: [nonEmptyText, jsonObject],
+    pay: [jsonObject, positiveNumber],
   },
   TolvSDK: {
     init: [],
-    login: [amount],
+    login: [positiveNumber],
     getChannelID: [],
-    setGameRoleInfo: [json],
+    setGameRoleInfo: [jsonObject],
     exit: [],
-    pay: [json, amount],
+    pay: [jsonObject, positiveNumber],
   },
-  WZSDK: { init: [anyText], login: [amount], exit: [], pay: [json, amount] },
-  WZActivity: { submit: [json] },
+  WZSDK: { init: [anyText], login: [positiveNumber], exit: [], pay: [jsonObject, positiveNumber] },
+  WZActivity: { submit: [jsonObject] },
   WechatSDK: {
     initWX: [anyText],
     startAuthRequest: [],
     isWechatInstalled: [],
-    pay: [json, amount],
+    pay: [jsonObject, positiveNumber],
   },
-  TAAnalytics: { setSuperProperties: [text, anyText], login: [text], trackEvent: [text, json] },
+  TAAnalytics: {
+    setSuperProperties: [nonEmptyText, anyText],
+    login: [nonEmptyText],
+    trackEvent: [nonEmptyText, jsonObject],
+  },
   MpgAd: ads,
   QHAd: ads,
   TapTapAd: ads,
@@ -91,29 +95,29 @@ const onIos: Methods = {
     getNativeChannel: [],
     requestIDFA: [],
     'vibrate:': [oneOf('Light', 'Medium')],
-    'setClipboard:': [text],
+    'setClipboard:': [nonEmptyText],
     exit: [],
   },
   AppleLogin: { isAvailable: [], login: [], getIdentityToken: [] },
   WXLogin: { 'initWX:link:': [anyText, anyText], startAuthRequest: [], isWechatInstalled: [] },
   ApplePay: {
-    requestProducts: [json],
+    requestProducts: [jsonObject],
     unfinishedTransactions: [],
-    finishTransaction: [text],
-    pay: [json, amount],
+    finishTransaction: [nonEmptyText],
+    pay: [jsonObject, positiveNumber],
   },
   TAAnalytics: {
-    'setSuperProperty:value:': [text, anyText],
-    'login:': [text],
-    'track:parameters:': [text, json],
+    'setSuperProperty:value:': [nonEmptyText, anyText],
+    'login:': [nonEmptyText],
+    'track:parameters:': [nonEmptyText, jsonObject],
   },
   GravityAnalytics: {
     login: [],
-    'setSuperProperty:value:': [text, anyText],
+    'setSuperProperty:value:': [nonEmptyText, anyText],
     'setupWithAppId:accessToken:clientId:': [anyText, anyText, anyText],
-    'registerWithUserId:version:': [text, text],
-    'track:parameters:': [text, json],
-    'payWithPrice:unit:orderId:': [text, text, text],
+    'registerWithUserId:version:': [nonEmptyText, nonEmptyText],
+    'track:parameters:': [nonEmptyText, jsonObject],
+    'payWithPrice:unit:orderId:': [nonEmptyText, nonEmptyText, nonEmptyText],
   },
 };
 
@@ -122,7 +126,7 @@ const starts = ['init', 'initWX', 'initWX:link:'];
 const needStart = ['login', 'startAuthRequest', 'pay', 'showVideoAd'];
 
 /** The Android or the iOS shell. */
-const shellFor = (methods: Methods) => (standIn: StandIn) => {
+const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
   const { memory, options, profile } = standIn;
   const { nickName: name } = profile;
   const listeners = new Map<string, Set<(text: string) => void>>();
@@ -138,8 +142,8 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
   const hasWechat = () => options.hasWechat?.() ?? true;
   /** Tells how the matter was decided, as often as it is to be heard. */
   const answer = async (matter: Matter, tell: (no?: 'cancel' | 'refuse') => void, detail = '') => {
-    const heard = standIn.heard(tell);
-    const { no, times } = await standIn.ask(matter, detail);
+    const heard = standIn.whileAppRuns(tell);
+    const { no, times } = await standIn.decide(matter, detail);
     for (let time = 0; time < times; time++) heard(no);
   };
   const login =
@@ -156,8 +160,8 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
     'TolvSDK.getChannelID': () => 'stand-in',
     // Objective-C's yes is a number.
     'AppleLogin.isAvailable': () => 1,
-    'AppleLogin.getIdentityToken': () => standIn.proof,
-    'ApplePay.unfinishedTransactions': () => JSON.stringify(shop.open()),
+    'AppleLogin.getIdentityToken': () => standIn.loginProof,
+    'ApplePay.unfinishedTransactions': () => JSON.stringify(shop.unclearedPurchases()),
     'WXLogin.isWechatInstalled': () => Number(hasWechat()),
     'WechatSDK.isWechatInstalled': hasWechat,
   };
@@ -194,49 +198,62 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
           }
           emit('QUICK_REALNAME_RESULT', { resumeGame: no !== 'refuse' });
         }),
-      'ApplePay.finishTransaction': (_, transaction) => shop.clear(String(transaction)),
+      'ApplePay.finishTransaction': (_, transaction) => shop.clearPurchase(String(transaction)),
       pay,
       showVideoAd(className, request, call) {
         const { spot, id, ...unknown } = JSON.parse(String(request));
-        const unit = className === 'TapTapAd' ? whole : text;
-        check({ spot, id, ...unknown }, { spot: amount, id: unit });
-        const show = standIn.heard(({ no, times }: Verdict) => {
+        const unit = className === 'TapTapAd' ? wholeNumber : nonEmptyText;
+        checkArguments({ spot, id, ...unknown }, { spot: positiveNumber, id: unit });
+        const show = standIn.whileAppRuns(({ no, times }: Verdict) => {
           if (no !== 'refuse') emit('AD_SHOWN', { call });
           const end = no === 'refuse' ? 'failed' : no ? 'closed' : 'watched';
           for (let time = 0; time < times; time++) {
-            standIn.soon(() => emit('AD_RESULT', { call, end }));
+            standIn.callSoon(() => emit('AD_RESULT', { call, end }));
           }
         });
-        return standIn.ask('video').then(show);
+        return standIn.decide('video').then(show);
       },
     };
 
   async function pay(className: string, request: NativeValue, call: NativeValue): Promise<void> {
     const order: NativeOrder = JSON.parse(String(request));
-    check(order, {
-      ...{ orderId: text, amount, productId: text, name: anyText, count: amount },
-      ...{ userId: text, level: amount, paySign: text, notifyUrl: text },
+    checkArguments(order, {
+      ...{
+        orderId: nonEmptyText,
+        amount: positiveNumber,
+        productId: nonEmptyText,
+        name: anyText,
+        count: positiveNumber,
+      },
+      ...{
+        userId: nonEmptyText,
+        level: positiveNumber,
+        paySign: nonEmptyText,
+        notifyUrl: nonEmptyText,
+      },
     });
     const { orderId, amount: price, productId, paySign, notifyUrl } = order;
-    signedOrder(paySign, { orderId, amount: price, notifyUrl });
+    checkSignedOrder(paySign, { orderId, amount: price, notifyUrl });
     const channel = payClasses[className] as ChannelName;
-    const tell = standIn.heard((isSuccess: boolean) => emit('PAY_RESULT', { isSuccess, call }));
-    const { no, times, isDenied } = await standIn.ask('pay', `${order.name} ￥${price / 100}`);
+    const tell = standIn.whileAppRuns((isSuccess: boolean) =>
+      emit('PAY_RESULT', { isSuccess, call }),
+    );
+    const { no, times, isDenied } = await standIn.decide('pay', `${order.name} ￥${price / 100}`);
     if (no) return tell(false);
-    const collect = (fen: number) => standIn.till.take(channel, { orderId, fen });
+    const collect = (fen: number) => standIn.payments.take(channel, { orderId, fen });
     // The SDK's own window covers the game.
-    standIn.hide();
+    standIn.hideApp();
     const isPaid = await (channel === 'apple'
       ? shop.sell(productId, collect)
       : collect(price)
     ).then(
       () => true,
       (error) => {
-        if (!(error instanceof HostsNo)) standIn.complain(`${className}.pay: ${error}`);
+        if (!(error instanceof HostRefusal)) standIn.complain(`${className}.pay: ${error}`);
         return false;
       },
     );
-    standIn.show();
+    standIn.showApp();
     for (let time = 0; time < times; time++) tell(isPaid && !isDenied);
   }
 
@@ -247,18 +264,21 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
   ): NativeValue | undefined {
     const call = `${className}.${method}`;
     const rules = methods[className]?.[method];
-    insist(rules, 'the shell has no such method');
-    insist(rules.length === args.length, `it takes ${rules.length} arguments, not ${args.length}`);
-    for (const [index, { wants, allows }] of rules.entries()) {
-      insist(allows(args[index]), `${JSON.stringify(args[index])} is not ${wants}`);
+    refuseUnless(rules, 'the shell has no such method');
+    refuseUnless(
+      rules.length === args.length,
+      `it takes ${rules.length} arguments, not ${args.length}`,
+    );
+    for (const [index, { description: wants, allows }] of rules.entries()) {
+      refuseUnless(allows(args[index]), `${JSON.stringify(args[index])} is not ${wants}`);
     }
     if (starts.includes(method)) started.add(className);
     const canStart = starts.some((start) => methods[className]?.[start]);
-    insist(
+    refuseUnless(
       !needStart.includes(method) || !canStart || started.has(className),
       'it was not started',
     );
-    insist(method !== 'startAuthRequest' || hasWechat(), 'the phone has no WeChat');
+    refuseUnless(method !== 'startAuthRequest' || hasWechat(), 'the phone has no WeChat');
     const action = actions[call] ?? actions[method];
     void Promise.resolve(action?.(className, ...args)).catch((error) =>
       standIn.complain(`${call}: ${error}`),
@@ -291,5 +311,5 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
   Reflect.set(globalThis, 'nativeShell', shell);
 };
 
-export const androidShell = shellFor(onAndroid);
-export const iosShell = shellFor(onIos);
+export const installAndroidShell = shellInstaller(onAndroid);
+export const installIosShell = shellInstaller(onIos);

@@ -115,7 +115,7 @@ const standIn = installStandIn(host as HostName, {
   onComplaint: (reason) => console.error(`${title} refuses a call that makes no sense: ${reason}`),
 });
 window.standIn = standIn;
-setInterval(() => void standIn.till.tell(), NOTICE_EVERY * 1000);
+setInterval(() => void standIn.payments.sendNotices(), NOTICE_EVERY * 1000);
 
 /** The game looks for them when it comes to the front. */
 const apps =
@@ -136,9 +136,9 @@ screen.append(
     element(
       'label',
       {},
-      element('button', { onclick: () => standIn.hide() }, 'hide'),
-      element('button', { onclick: () => standIn.show({ scene, query }) }, 'show'),
-      element('button', { onclick: () => standIn.catchUp() }, 'answer late'),
+      element('button', { onclick: () => standIn.hideApp() }, 'hide'),
+      element('button', { onclick: () => standIn.showApp({ scene, query }) }, 'show'),
+      element('button', { onclick: () => standIn.giveLateAnswers() }, 'answer late'),
     ),
   ),
 );

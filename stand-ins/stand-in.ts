@@ -1,8 +1,8 @@
 import { accountOf, proofOf } from '../server/stand-ins/proofs';
 import type { Callbacks } from '../src/platform/hosts/host-call';
 import type { RawLaunchOptions } from '../src/platform/hosts/life-cycle';
-import { check, type Given, HostsNo, SenselessCall, type Shape } from './contract';
-import { type Memory, Till } from './till';
+import { checkArguments, type Given, HostRefusal, InvalidCall, type Shape } from './contract';
+import { type Memory, PaymentService } from './till';
 
 /** What a host, or its player, decides. */
 export const matters = [
@@ -98,20 +98,24 @@ export class StandIn {
   /** What the player has allowed the game, by the host's scopes. */
   readonly permissions: Record<string, boolean> = {};
   readonly memory: Memory;
-  readonly till: Till;
-  private readonly told = new Map<Matter, Answer[]>();
-  private held: (() => void)[] = [];
+  readonly payments: PaymentService;
+  private readonly plannedAnswers = new Map<Matter, Answer[]>();
+  private lateAnswers: (() => void)[] = [];
   /** Counts the starts of the app. */
-  private app = 0;
-  private running = 0;
+  private appStarts = 0;
+  private pendingCalls = 0;
 
   constructor(
     readonly options: StandInOptions,
     /** Puts the host's globals in their place. */
-    private readonly install: (standIn: StandIn) => void,
+    private readonly installGlobals: (standIn: StandIn) => void,
   ) {
-    this.memory = options.memory ?? memoryOf(new Map());
-    this.till = new Till({ server: options.server, memory: this.memory, complain: this.complain });
+    this.memory = options.memory ?? memoryFrom(new Map());
+    this.payments = new PaymentService({
+      server: options.server,
+      memory: this.memory,
+      complain: this.complain,
+    });
   }
 
   /** Its name on all devices. */
@@ -120,7 +124,7 @@ export class StandIn {
   }
 
   /** What the server's stand-in verifiers take for the account's last login. */
-  get proof(): string {
+  get loginProof(): string {
     return proofOf(this.account, this.session);
   }
 
@@ -131,7 +135,7 @@ export class StandIn {
 
   logIn(): string {
     this.memory.setItem('session', crypto.randomUUID().slice(0, 8));
-    return this.proof;
+    return this.loginProof;
   }
 
   get profile() {
@@ -140,27 +144,27 @@ export class StandIn {
   }
 
   /** The next times that the game asks this, these are the answers. */
-  next(matter: Matter, ...given: Answer[]): void {
-    this.told.set(matter, [...(this.told.get(matter) ?? []), ...given]);
+  answerNext(matter: Matter, ...given: Answer[]): void {
+    this.plannedAnswers.set(matter, [...(this.plannedAnswers.get(matter) ?? []), ...given]);
   }
 
   /** Gives all answers that are late by now. */
-  catchUp(): void {
-    for (const goOn of this.held.splice(0)) goOn();
+  giveLateAnswers(): void {
+    for (const goOn of this.lateAnswers.splice(0)) goOn();
   }
 
   /** Brings the game to the foreground, as by a link with these options. */
-  show(options: RawLaunchOptions = {}): void {
+  showApp(options: RawLaunchOptions = {}): void {
     for (const listener of [...this.onShow]) listener(options);
   }
 
-  hide(): void {
+  hideApp(): void {
     for (const listener of [...this.onHide]) listener();
   }
 
   /** The app was killed, or closed: it hears nothing more of what it has asked for. */
   endApp(): void {
-    this.app++;
+    this.appStarts++;
     this.onShow.clear();
     this.onHide.clear();
     this.buttons.clear();
@@ -169,40 +173,40 @@ export class StandIn {
   /** The app starts, also again. */
   beginApp(): void {
     this.endApp();
-    this.install(this);
+    this.installGlobals(this);
   }
 
   /** The game asks its host for a fresh start. */
-  restart(): void {
+  restartApp(): void {
     if (this.options.restart) this.options.restart();
     else globalThis.location?.reload();
   }
 
   /** It tells the game something in a moment, or its servers are at work. */
   get isBusy(): boolean {
-    return this.running > 0 || this.till.isBusy;
+    return this.pendingCalls > 0 || this.payments.isBusy;
   }
 
   /** Tells the game something when that has dealt with the last answer. */
-  soon(tell: () => void): void {
-    const tellIfRunning = this.heard(tell);
-    this.running++;
+  callSoon(tell: () => void): void {
+    const tellIfRunning = this.whileAppRuns(tell);
+    this.pendingCalls++;
     setTimeout(() => {
-      this.running--;
+      this.pendingCalls--;
       tellIfRunning();
     });
   }
 
   /** The listener, for as long as this run of the app. */
-  heard<Args extends unknown[]>(listener: (...args: Args) => void): (...args: Args) => void {
-    const { app: startedWith } = this;
+  whileAppRuns<Args extends unknown[]>(listener: (...args: Args) => void): (...args: Args) => void {
+    const { appStarts: startedWith } = this;
     return (...args) => {
-      if (startedWith === this.app) listener(...args);
+      if (startedWith === this.appStarts) listener(...args);
     };
   }
 
   /** The arguments of each call of that name. */
-  callsOf(name: string): (readonly unknown[])[] {
+  argumentsOfCalls(name: string): (readonly unknown[])[] {
     return this.calls.filter((recorded) => recorded.name === name).map(({ args }) => args);
   }
 
@@ -215,18 +219,18 @@ export class StandIn {
   };
 
   /** Settles late, or never, as it was told. */
-  async ask(matter: Matter, detail = ''): Promise<Verdict> {
-    const planned = this.told.get(matter)?.shift();
+  async decide(matter: Matter, detail = ''): Promise<Verdict> {
+    const planned = this.plannedAnswers.get(matter)?.shift();
     const answer = planned ?? (await this.options.decide?.(matter, detail)) ?? 'agree';
     if (answer === 'silence') return new Promise(() => {});
-    if (answer === 'late') await new Promise<void>((resolve) => this.held.push(resolve));
+    if (answer === 'late') await new Promise<void>((resolve) => this.lateAnswers.push(resolve));
     if (answer === 'cancel' || answer === 'refuse') return { no: answer, times: 1 };
     const times = answer === 'unheard' ? 0 : answer === 'twice' ? 2 : 1;
     return { times, isDenied: answer === 'denied' };
   }
 
   /** A call with options of this shape; `matter` is null for one that the host always grants. */
-  call<S extends Shape, Result>(
+  createCall<S extends Shape, Result>(
     matter: Matter | null,
     shape: S,
     work: (options: Given<S>) => Result | Promise<Result>,
@@ -234,9 +238,9 @@ export class StandIn {
   ) {
     return (options: object & Callbacks<Result>): unknown => {
       const given: unknown = options;
-      check(given, shape);
+      checkArguments(given, shape);
       const answer = (success: (result: Result) => void, fail: (failure: object) => void) =>
-        this.answer(matter, () => work(given), this.heard(success), this.heard(fail));
+        this.answer(matter, () => work(given), this.whileAppRuns(success), this.whileAppRuns(fail));
       if (by === 'promise') return new Promise<Result>((...settle) => void answer(...settle));
       void answer(
         (result) => options.success?.(result),
@@ -252,25 +256,25 @@ export class StandIn {
     success: (result: Result) => void,
     fail: (failure: object) => void,
   ): Promise<void> {
-    const { no, times, isDenied }: Verdict = matter ? await this.ask(matter) : { times: 1 };
+    const { no, times, isDenied }: Verdict = matter ? await this.decide(matter) : { times: 1 };
     if (no) return fail(failures[no]);
     try {
       const result = await work();
       if (isDenied) return fail(failures.refuse);
       for (let time = 0; time < times; time++) success(result);
     } catch (error) {
-      if (!(error instanceof HostsNo)) this.complain(String(error));
+      if (!(error instanceof HostRefusal)) this.complain(String(error));
       fail(failures.refuse);
     }
   }
 
   /** Makes `api` the global `name`. */
-  expose<Api extends object>(name: string, api: Api): void {
-    Reflect.set(globalThis, name, this.watched('', api));
+  installGlobal<Api extends object>(name: string, api: Api): void {
+    Reflect.set(globalThis, name, this.withChecks('', api));
   }
 
   /** The same object, with every call recorded, and with a complaint about each that makes no sense. */
-  watched<Api extends object>(prefix: string, api: Api): Api {
+  withChecks<Api extends object>(prefix: string, api: Api): Api {
     const present = Object.entries(api).filter(
       ([key]) => !this.options.lacks?.includes(prefix + key),
     );
@@ -281,7 +285,7 @@ export class StandIn {
         try {
           return member(...args);
         } catch (error) {
-          if (!(error instanceof SenselessCall)) throw error;
+          if (!(error instanceof InvalidCall)) throw error;
           this.complain(`${prefix}${key}: ${error.message}`);
           Object(args[0]).fail?.({ errMsg: error.message, errCode: -1 });
           return undefined;
@@ -293,9 +297,9 @@ export class StandIn {
   }
 }
 
-export const memoryOf = (values: Map<string, string>): Memory => ({
+export const memoryFrom = (values: Map<string, string>): Memory => ({
   getItem: (key) => values.get(key) ?? null,
   setItem: (key, text) => void values.set(key, text),
 });
 
-export const done = () => ({});
+export const emptyResult = () => ({});

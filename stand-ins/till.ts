@@ -1,7 +1,7 @@
 import type { ChannelName, Enquiry, Payment, Quote } from '../server/channels/verifier';
 import { type SignedOrder, unseal } from '../server/stand-ins/proofs';
 import { storeProducts } from '../src/platform/pay/store-products';
-import { HostsNo, insist } from './contract';
+import { HostRefusal, refuseUnless } from './contract';
 
 type WithoutId<T> = T extends unknown ? Omit<T, 'id'> : never;
 
@@ -14,7 +14,7 @@ interface Notice {
   readonly payment: { readonly id: string; readonly fen: number; readonly customId?: string };
 }
 
-export interface TillOptions {
+export interface PaymentServiceOptions {
   /** The game server, without a path. */
   readonly server: string;
   readonly memory: Memory;
@@ -22,12 +22,12 @@ export interface TillOptions {
 }
 
 /** The money that players have paid at the host. It gets to the game server whatever becomes of the app. */
-export class Till {
+export class PaymentService {
   /** The channel tells the game server only when `tell` is called. */
-  isSlow = false;
+  holdsNotices = false;
   private running = 0;
 
-  constructor(private readonly options: TillOptions) {}
+  constructor(private readonly options: PaymentServiceOptions) {}
 
   /** A request to the game server is on its way. */
   get isBusy(): boolean {
@@ -36,18 +36,18 @@ export class Till {
 
   /** Returns the payment's id at the channel. */
   take(channel: ChannelName, due: WithoutId<Payment>): Promise<string> {
-    return this.takeFor(`/paid/${channel}`, due);
+    return this.takePaymentFor(`/paid/${channel}`, due);
   }
 
-  async takeFor(path: string, due: Omit<Notice['payment'], 'id'>): Promise<string> {
+  async takePaymentFor(path: string, due: Omit<Notice['payment'], 'id'>): Promise<string> {
     const payment = { ...due, id: crypto.randomUUID() };
     this.notices = [...this.notices, { path, payment }];
-    if (!this.isSlow) await this.tell();
+    if (!this.holdsNotices) await this.sendNotices();
     return payment.id;
   }
 
   /** What the customer service has to collect for a good that a player asks for, if anything. */
-  async quote(channel: ChannelName, enquiry: Enquiry): Promise<Quote | null> {
+  async requestQuote(channel: ChannelName, enquiry: Enquiry): Promise<Quote | null> {
     const reply = await this.post(`/paid/${channel}`, enquiry);
     if (reply?.ok) return reply.json();
     if (reply) this.options.complain(`The service can't sell ${JSON.stringify(enquiry)}`);
@@ -55,7 +55,7 @@ export class Till {
   }
 
   /** As a channel's own servers do: each notice again and again, until the game server has taken it. */
-  async tell(): Promise<void> {
+  async sendNotices(): Promise<void> {
     for (const { path, payment } of this.notices) {
       const reply = await this.post(path, payment);
       if (!reply) continue;
@@ -86,12 +86,12 @@ export class Till {
 }
 
 /** The order that the host's servers have signed for the game's. What the game tells of it must agree. */
-export function signedOrder(signature: unknown, told: Partial<SignedOrder>): SignedOrder {
+export function checkSignedOrder(signature: unknown, told: Partial<SignedOrder>): SignedOrder {
   const order = unseal<SignedOrder>(signature);
-  insist(order, 'the signature is none of this host');
+  refuseUnless(order, 'the signature is none of this host');
   for (const [name, value] of Object.entries(told)) {
     const signed = Reflect.get(order, name);
-    insist(signed === value, `"${name}" is ${value}, and ${signed} was signed`);
+    refuseUnless(signed === value, `"${name}" is ${value}, and ${signed} was signed`);
   }
   return order;
 }
@@ -105,34 +105,34 @@ export class ProductShop {
   /** `collect` takes that many fen, and returns the id of the payment. */
   async sell(productId: string, collect: (fen: number) => Promise<string>): Promise<void> {
     const yuan = storeProducts.get(productId);
-    insist(yuan, `the shop has no product "${productId}"`);
-    const isOwned = Object.values(this.owned).includes(productId);
-    if (isOwned) throw new HostsNo('The last purchase of this product is not cleared.');
+    refuseUnless(yuan, `the shop has no product "${productId}"`);
+    const isOwned = Object.values(this.purchases).includes(productId);
+    if (isOwned) throw new HostRefusal('The last purchase of this product is not cleared.');
     const purchase = await collect(Math.round(yuan * 100));
-    this.owned = { ...this.owned, [purchase]: productId };
+    this.purchases = { ...this.purchases, [purchase]: productId };
   }
 
   /** The purchases that are not cleared. */
-  open(): string[] {
-    return Object.entries(this.owned).flatMap(([id, state]) => (state === CLEARED ? [] : [id]));
+  unclearedPurchases(): string[] {
+    return Object.entries(this.purchases).flatMap(([id, state]) => (state === CLEARED ? [] : [id]));
   }
 
   /**
    * Returns false if there is nothing to clear: a game that was killed meanwhile, or that somebody else
    * has played on this phone, can't know.
    */
-  clear(purchase: string): boolean {
-    const { owned: all } = this;
+  clearPurchase(purchase: string): boolean {
+    const { purchases: all } = this;
     const isOpen = purchase in all && all[purchase] !== CLEARED;
-    if (isOpen) this.owned = { ...all, [purchase]: CLEARED };
+    if (isOpen) this.purchases = { ...all, [purchase]: CLEARED };
     return isOpen;
   }
 
   /** By their purchases: the products that still have to be cleared, and what is cleared. */
-  private get owned(): Readonly<Record<string, string>> {
+  private get purchases(): Readonly<Record<string, string>> {
     return JSON.parse(this.memory.getItem('purchases') ?? '{}');
   }
-  private set owned(purchases: Readonly<Record<string, string>>) {
+  private set purchases(purchases: Readonly<Record<string, string>>) {
     this.memory.setItem('purchases', JSON.stringify(purchases));
   }
 }

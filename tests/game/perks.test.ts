@@ -60,7 +60,7 @@ it('pays each of QQ’s rewards once, and only when the host has agreed', async 
     expect(featureButtons[type]?.canShow()).toBe(true);
     featureButtons[type]?.onClickHandle();
     if (matter) {
-      standIn.next(matter, 'cancel', 'cancel');
+      standIn.answerNext(matter, 'cancel', 'cancel');
       await tap('action_btn');
       expect(held(ResourceType.Power)).toBe(before);
     }
@@ -76,7 +76,7 @@ it('pays each of QQ’s rewards once, and only when the host has agreed', async 
 it('speaks of no failure where QQ’s reward was had by another tap', async () => {
   const { run, standIn } = await start('qq');
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
-  standIn.next('shortcut', 'agree', 'denied');
+  standIn.answerNext('shortcut', 'agree', 'denied');
   featureButtons[ADD_SIGNS]?.onClickHandle();
   await run.untilShown('action_btn');
   for (let tap = 0; tap < 2; tap++) {
@@ -84,14 +84,14 @@ it('speaks of no failure where QQ’s reward was had by another tap', async () =
     run.finger.tap('action_btn');
   }
   await run.takeRewards();
-  expect([standIn.callsOf('addColorSign').length, told.mock.calls]).toEqual([2, []]);
+  expect([standIn.argumentsOfCalls('addColorSign').length, told.mock.calls]).toEqual([2, []]);
 });
 
 it('pays for a QQ shortcut that the player made at the host, also a beginner', async () => {
   const { run, standIn } = await start('qq');
   player().playerData.level = 2;
   const before = held(ResourceType.Diamond);
-  for (const scene of [1001, 1023, 1023]) standIn.show({ scene });
+  for (const scene of [1001, 1023, 1023]) standIn.showApp({ scene });
   await run.takeRewards();
   run.screen.wait(1);
   expect(held(ResourceType.Diamond)).toBe(before + 20);
@@ -130,10 +130,10 @@ it('pays for ByteDance’s sidebar and notices, and follows a card of its feed',
   }
   player().playerData.level = 2;
   const feedCard = { scene: '023040', query: { card_id: 154 } };
-  standIn.show(feedCard);
+  standIn.showApp(feedCard);
   await run.untilShown('plus_power_view');
   // It leads to the window that is there already, not to another one after that.
-  for (const then of [() => standIn.show(feedCard), () => run.finger.tap('close_btn')]) {
+  for (const then of [() => standIn.showApp(feedCard), () => run.finger.tap('close_btn')]) {
     then();
     const later = clock.time + 2;
     await run.until(() => clock.time > later);
@@ -169,8 +169,8 @@ it('follows a link that comes while the game loads, also after the app was kille
   const { platform, run, tap, standIn } = await start('qq');
   await platform.begin();
   await run.until(() => standIn.onShow.size > 0);
-  standIn.show({ query: { act: 'coupons' } });
-  standIn.show({ query: null, referrerInfo: { appId: 'other', extraData: null } });
+  standIn.showApp({ query: { act: 'coupons' } });
+  standIn.showApp({ query: null, referrerInfo: { appId: 'other', extraData: null } });
   await platform.enter();
   passGuides();
   player().playerData.level = 2;
@@ -188,11 +188,11 @@ it('offers WeChat’s notices at the right moment, and pays when all are accepte
   const notices = Entry.require(SubscribeViewController);
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   // As without a network.
-  standIn.next('subscribe', 'refuse');
+  standIn.answerNext('subscribe', 'refuse');
   boardPorts.offerBoxReminder();
   await tapWhile('action_btn', () => notices.getRemainKeys().length > 0);
   expect(told.mock.calls).toEqual([['perk_not_done']]);
-  expect(standIn.callsOf('requestSubscribeMessage')[0]).toMatchObject([
+  expect(standIn.argumentsOfCalls('requestSubscribeMessage')[0]).toMatchObject([
     { tmplIds: ['boxRemind', 'powerRemind', 'activityOpenNotice'] },
   ]);
   expect(RedDotManager.getIsShowByTypes([RedDotType.SubscribeReward])).toBe(true);
@@ -218,7 +218,7 @@ it('pays the club’s tasks by what the host counts, the daily ones each day', a
   }
   // Nor does the host's button lie over a window that the club knows nothing of.
   await run.until(isButtonShown);
-  standIn.next('login', 'refuse');
+  standIn.answerNext('login', 'refuse');
   const renewed = Entry.require(AuthorizeViewController).login();
   await run.untilShown('login_btn');
   run.screen.wait(0.2);
@@ -248,11 +248,11 @@ it('renews the login for club data that can’t be read, but not for ever', asyn
   vi.spyOn(PlatformManager.instance.platform, 'getGameClubData').mockImplementation(async () => {
     return { signature: standIn.session, encryptedData: '{', iv: '' };
   });
-  const logins = standIn.callsOf('login').length;
+  const logins = standIn.argumentsOfCalls('login').length;
   await expect(platform.settle(CircleTaskController.instance.getGameClubData())).rejects.toThrow(
     'unreadable',
   );
-  expect(standIn.callsOf('login')).toHaveLength(logins + 5);
+  expect(standIn.argumentsOfCalls('login')).toHaveLength(logins + 5);
 
   // The server takes saves under the new token.
   player().playerData.level = 7;

@@ -4,7 +4,7 @@ import { PrefUtils } from '../../src/core/pref-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { type HostName, installStandIn, removeStandIn } from '../../stand-ins';
 import { standInSettings } from '../../stand-ins/settings';
-import { memoryOf, type StandIn, type StandInOptions } from '../../stand-ins/stand-in';
+import { memoryFrom, type StandIn, type StandInOptions } from '../../stand-ins/stand-in';
 import type { Memory } from '../../stand-ins/till';
 import { featuresOfAllBuilds } from '../../tools/platforms/all-features';
 import { useBuild } from '../../tools/platforms/use-build';
@@ -73,7 +73,7 @@ export class PlatformRun {
   async changeDevice(account = this.options.account ?? 'player'): Promise<void> {
     await endGame();
     PrefUtils.clearAll();
-    const memory = this.accounts.get(account) ?? memoryOf(new Map());
+    const memory = this.accounts.get(account) ?? memoryFrom(new Map());
     this.accounts.set(account, memory);
     this.standIn = installStandIn(this.host, {
       ...this.options,

@@ -95,14 +95,14 @@ class Shopper {
   /** The host gives what it still owes. */
   async catchUp(): Promise<void> {
     const { standIn } = this.play;
-    standIn?.catchUp();
-    if (standIn) standIn.till.isSlow = false;
-    await standIn?.till.tell();
+    standIn?.giveLateAnswers();
+    if (standIn) standIn.payments.holdsNotices = false;
+    await standIn?.payments.sendNotices();
     await this.pass(30);
   }
 
   private async settle(answer: Answer, work: () => Promise<boolean>): Promise<boolean | undefined> {
-    if (this.play.standIn) this.play.standIn.next('pay', answer);
+    if (this.play.standIn) this.play.standIn.answerNext('pay', answer);
     else this.answerAtTill(answer);
     let result: boolean | undefined;
     void work().then((isPaid) => {
@@ -157,7 +157,7 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
     1,
     async (shopper) => {
       const { standIn } = shopper.play;
-      if (standIn) standIn.till.isSlow = true;
+      if (standIn) standIn.payments.holdsNotices = true;
       await shopper.buyGift('unheard');
       await shopper.reopenAfter(0);
       await shopper.catchUp();
@@ -185,7 +185,7 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
     1,
     async (shopper) => {
       const { standIn } = shopper.play;
-      if (standIn) standIn.till.isSlow = true;
+      if (standIn) standIn.payments.holdsNotices = true;
       await shopper.buyGift(standIn ? 'agree' : 'late');
       await shopper.pass(30);
       await shopper.catchUp();
@@ -272,7 +272,7 @@ test.each(['ios', 'huawei'] as const)(
 test('what WeChat has sold from a balance comes once, although the reply was lost', async () => {
   const shopper = await Shopper.begin('wechat');
   const { standIn } = shopper.play;
-  await standIn?.till.take('wechat', { account: standIn.account, fen: 2000 });
+  await standIn?.payments.take('wechat', { account: standIn.account, fen: 2000 });
   // Whoever is asked whether to try again has the goods before the answer.
   const goods = new Promise<void>((resolve) => stubHook(orderGranted, () => resolve()));
   stubSlot(payWindows, { askRetry: () => goods.then(() => true) });

@@ -115,9 +115,11 @@ test.each([
     const adapter = PlatformManager.instance.platform;
     adapter.invite('act=gift', ShareType.INVITE);
     const card = { query: `act=gift&inviteUid=${userId}` };
-    expect(standIn.callsOf('shareAppMessage')).toMatchObject(adapter.enableShare() ? [[card]] : []);
+    expect(standIn.argumentsOfCalls('shareAppMessage')).toMatchObject(
+      adapter.enableShare() ? [[card]] : [],
+    );
 
-    await run.until(() => calls.every((name) => standIn.callsOf(name).length > 0));
+    await run.until(() => calls.every((name) => standIn.argumentsOfCalls(name).length > 0));
     const told = JSON.stringify([standIn.calls, run.logged]);
     expect(told).not.toContain(player().userToken);
     expect(run.logged).toEqual([]);
@@ -132,8 +134,8 @@ test.each(['android', 'wechat', 'bytedance', 'oppo'] as const)(
     const before = diamonds();
     const grant = vi.fn();
     for (const answer of ['cancel', 'refuse', 'silence'] as const) {
-      standIn.next('pay', answer);
-      standIn.next('video', answer);
+      standIn.answerNext('pay', answer);
+      standIn.answerNext('video', answer);
       expect(await platform.settle(buy()), answer).toBe(false);
       expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant)), answer).toBe(false);
     }
@@ -157,10 +159,10 @@ test.each([
     await logInElsewhere(run.server.address);
     act().catch(() => {});
     await run.untilShown('common_view');
-    expect([run.find('authorize_view'), platform.standIn.callsOf('requestMidasPayment')]).toEqual([
-      null,
-      [],
-    ]);
+    expect([
+      run.find('authorize_view'),
+      platform.standIn.argumentsOfCalls('requestMidasPayment'),
+    ]).toEqual([null, []]);
   },
 );
 
@@ -168,9 +170,9 @@ test('a price asks for patience while the host still owes an answer', async () =
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
-  standIn.next('pay', 'silence');
+  standIn.answerNext('pay', 'silence');
   void buy();
-  await run.until(() => standIn.callsOf('requestMidasPayment').length > 0);
+  await run.until(() => standIn.argumentsOfCalls('requestMidasPayment').length > 0);
   expect([await platform.settle(buy()), tip.mock.calls]).toEqual([false, [['pay_busy']]]);
 });
 
@@ -180,9 +182,9 @@ test.each(['android', 'wechat', 'oppo'] as const)(
     const platform = await PlatformRun.start(host);
     const { run, standIn } = platform;
     const grant = vi.fn();
-    standIn.next('video', 'late', 'twice');
+    standIn.answerNext('video', 'late', 'twice');
     expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(false);
-    standIn.catchUp();
+    standIn.giveLateAnswers();
     await run.until(() => grant.mock.calls.length > 0);
     expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(true);
     run.screen.wait(1);
@@ -192,22 +194,22 @@ test.each(['android', 'wechat', 'oppo'] as const)(
 
 test('a purchase ends with its order, although the host never says that it was paid', async () => {
   const platform = await PlatformRun.start('wechat');
-  platform.standIn.next('pay', 'unheard');
+  platform.standIn.answerNext('pay', 'unheard');
   expect(await platform.settle(buy())).toBe(true);
 });
 
 test('the player waits for a payment to come up, but not for long, and its late answer takes nothing out of the hand', async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;
-  standIn.next('pay', 'late');
+  standIn.answerNext('pay', 'late');
   const buying = buy();
-  await run.until(() => standIn.callsOf('requestMidasPayment').length > 0);
+  await run.until(() => standIn.argumentsOfCalls('requestMidasPayment').length > 0);
   run.screen.wait(1);
   expect(LoadingManager.instance.isWaiting).toBe(true);
   await run.until(() => !LoadingManager.instance.isWaiting);
   run.finger.press('items/board').moveBy(0, 40);
   run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, lost: 'reply' });
-  standIn.catchUp();
+  standIn.giveLateAnswers();
   const begun = clock.time;
   await run.until(() => clock.time > begun + 0.5);
   expect(stage.touches.isBusy).toBe(true);
@@ -219,11 +221,11 @@ test('who has opened the game elsewhere while paying can come back here at once'
   const platform = await PlatformRun.start('huawei');
   const { run, standIn } = platform;
   const before = diamonds();
-  standIn.next('pay', 'late');
+  standIn.answerNext('pay', 'late');
   const buying = buy();
-  await run.until(() => standIn.callsOf('createPurchaseIntent').length > 0);
+  await run.until(() => standIn.argumentsOfCalls('createPurchaseIntent').length > 0);
   await logInElsewhere(run.server.address);
-  standIn.catchUp();
+  standIn.giveLateAnswers();
   await run.until(() => run.find('common_view'));
   const since = clock.time;
   await platform.settle(buying);
@@ -287,9 +289,9 @@ test('nothing comes up by itself while the host’s payment covers the game', as
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;
   player().level = 9;
-  standIn.next('pay', 'silence');
+  standIn.answerNext('pay', 'silence');
   const buying = buy();
-  standIn.show({ query: { act: 'coupons' } });
+  standIn.showApp({ query: { act: 'coupons' } });
   const begun = clock.time;
   await run.until(() => clock.time > begun + 10);
   const judge = Entry.require(PopupJudge);
@@ -316,9 +318,9 @@ describe('a login that is not as it should be', () => {
 
   test('WZ doesn’t say that it has started, and is started again', async () => {
     const platform = await PlatformRun.prepare('android', { channel: 'wz' });
-    platform.standIn.next('login', 'unheard');
+    platform.standIn.answerNext('login', 'unheard');
     await platform.open();
-    expect(platform.standIn.callsOf('WZSDK.init')).toHaveLength(2);
+    expect(platform.standIn.argumentsOfCalls('WZSDK.init')).toHaveLength(2);
   });
 
   test.each([
@@ -327,19 +329,19 @@ describe('a login that is not as it should be', () => {
   ] as const)('%s: two taps open one %s', async (channel, call, pause, start) => {
     const platform = await PlatformRun.prepare('android', { channel });
     const { run, standIn } = platform;
-    standIn.next('login', ...start);
+    standIn.answerNext('login', ...start);
     await platform.begin();
     await platform.enter(() => run.find('quickButton'));
-    standIn.next('login', ...start.map(() => 'agree' as const), 'late');
+    standIn.answerNext('login', ...start.map(() => 'agree' as const), 'late');
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     await tapWhenShown(run, 'quickButton');
     run.screen.wait(pause);
     run.finger.tap('quickButton');
     expect(told.mock.calls).toEqual([['loading_logging_in']]);
-    await run.until(() => standIn.callsOf(call).length > 0);
+    await run.until(() => standIn.argumentsOfCalls(call).length > 0);
     run.screen.wait(1);
-    expect(standIn.callsOf(call)).toHaveLength(1);
-    standIn.catchUp();
+    expect(standIn.argumentsOfCalls(call)).toHaveLength(1);
+    standIn.giveLateAnswers();
     await run.until(() => run.game);
   });
 
@@ -357,7 +359,7 @@ describe('a login that is not as it should be', () => {
     const { run, standIn } = platform;
     await run.stopServer();
     await run.startServer({ inReview: ['ios:2.2.1'] });
-    standIn.next('login', 'silence');
+    standIn.answerNext('login', 'silence');
     await platform.begin();
     await platform.enter(() => run.find('appleButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
@@ -366,7 +368,7 @@ describe('a login that is not as it should be', () => {
     run.finger.tap('guestButton');
     await run.until(() => run.game);
     run.screen.wait(3);
-    expect([standIn.callsOf('AppleLogin.login').length, told.mock.calls]).toEqual([1, []]);
+    expect([standIn.argumentsOfCalls('AppleLogin.login').length, told.mock.calls]).toEqual([1, []]);
   });
 
   test("a shell that has no token of Apple's lets the reviewer in as a visitor", async () => {
@@ -394,11 +396,11 @@ test('a host that leaves a renewed login unanswered does not hold up the purchas
   const { run, standIn } = platform;
   await run.stopServer();
   await run.startServer();
-  standIn.next('login', 'silence');
+  standIn.answerNext('login', 'silence');
   const begun = clock.time;
-  const logins = standIn.callsOf('login').length;
+  const logins = standIn.argumentsOfCalls('login').length;
   const buying = buy();
-  await run.until(() => standIn.callsOf('login').length > logins);
+  await run.until(() => standIn.argumentsOfCalls('login').length > logins);
   run.screen.wait(2);
   expect(LoadingManager.instance.isWaiting).toBe(true);
   await run.untilShown('authorize_view');
@@ -421,7 +423,7 @@ describe('a login that fails', () => {
   ] as const)('%s, %j: the player can try again', async (host, answers, shown, button) => {
     const platform = await PlatformRun.prepare(host);
     const { run } = platform;
-    platform.standIn.next('login', ...answers);
+    platform.standIn.answerNext('login', ...answers);
     await platform.begin();
     await platform.enter(() => run.find(shown));
     await tapWhenShown(run, button);
@@ -435,7 +437,7 @@ describe('a login that fails', () => {
     const platform = await PlatformRun.prepare('vivo');
     const { run, standIn } = platform;
     if (!isInReach) await run.stopServer();
-    standIn.next('login', 'refuse', 'refuse');
+    standIn.answerNext('login', 'refuse', 'refuse');
     await platform.begin();
     await platform.enter(() => run.find('quickButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
@@ -482,7 +484,7 @@ describe('a login that fails', () => {
   test('who has closed the login is told nothing when the next try goes by itself', async () => {
     const platform = await PlatformRun.prepare('vivo');
     const { run, standIn } = platform;
-    standIn.next('login', 'cancel');
+    standIn.answerNext('login', 'cancel');
     await platform.begin();
     await platform.enter(() => run.find('quickButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
@@ -544,11 +546,11 @@ describe('a login that fails', () => {
   test('the real-name check of a store says no, and the app ends', async () => {
     const platform = await PlatformRun.prepare('android');
     const { run, standIn } = platform;
-    standIn.next('login', 'refuse');
+    standIn.answerNext('login', 'refuse');
     await platform.begin();
     await platform.enter(() => run.find('common_view'));
     await tapWhenShown(run, 'green_btn');
-    await run.until(() => standIn.callsOf('NativeUtils.exit').length > 0);
+    await run.until(() => standIn.argumentsOfCalls('NativeUtils.exit').length > 0);
     expect(run.game).toBeNull();
   });
 
@@ -561,17 +563,17 @@ describe('a login that fails', () => {
     expect(run.find('common_view')).toBeFalsy();
     tell(JSON.stringify({ userId: 'another', token: 'new' }));
     await tapWhenShown(run, 'common_view/panel/green_btn');
-    await run.until(() => standIn.callsOf('NativeUtils.exit').length > 0);
+    await run.until(() => standIn.argumentsOfCalls('NativeUtils.exit').length > 0);
   });
 
   test.each(['green_btn', 'close_btn'])(
     'the real-name check stops a minor in the middle of the game, also by %s',
     async (button) => {
       const { run, standIn } = await PlatformRun.start('android');
-      standIn.next('login', 'refuse');
+      standIn.answerNext('login', 'refuse');
       NativeManager.call('QuickGameSDK', 'login');
       await tapWhenShown(run, `common_view/panel/${button}`);
-      await run.until(() => standIn.callsOf('NativeUtils.exit').length > 0);
+      await run.until(() => standIn.argumentsOfCalls('NativeUtils.exit').length > 0);
     },
   );
 });
@@ -644,7 +646,7 @@ test('a tap on the button below a ranking brings the profile of ByteDance, and o
   await run.untilShown('tab_rank_tip_view');
   run.controller(TabRankTipViewController).hideView();
   run.screen.wait(1);
-  expect(standIn.callsOf('authorize')).toEqual([]);
+  expect(standIn.argumentsOfCalls('authorize')).toEqual([]);
   const [button, list] = [run.find('profile_btn'), run.find('rank_rows')].map(
     (node) => node?.worldBounds,
   );
@@ -662,7 +664,7 @@ test.each([
   async (matter, answer) => {
     const { run, standIn } = await PlatformRun.start('bytedance');
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
-    standIn.next(matter, answer);
+    standIn.answerNext(matter, answer);
     void PlatformManager.instance.platform.login(run.find('drawer_btn')!);
     run.finger.tap('drawer_btn');
     await run.until(() => told.mock.calls.length > 0);
@@ -679,7 +681,7 @@ test.each([
     const { run, standIn } = await PlatformRun.start(host);
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const button = run.find('drawer_btn')!;
-    standIn.next('login', 'silence');
+    standIn.answerNext('login', 'silence');
     const prompt = promptForProfile(button);
     button.emit('clicked', button.component(Button));
     const begun = clock.time;
@@ -750,14 +752,14 @@ test.each([{ env: undefined }, { downloadFile() {} }])(
     Object.assign(wx, whole);
     run.screen.wait(1);
     run.finger.tap('share_img');
-    await run.until(() => standIn.callsOf('saveImageToPhotosAlbum').length > 0);
+    await run.until(() => standIn.argumentsOfCalls('saveImageToPhotosAlbum').length > 0);
   },
 );
 
 test('a copied text counts as copied, although the host won’t show it, or says nothing', async () => {
   const qq = await PlatformRun.start('qq');
   for (const answer of ['refuse', 'silence'] as const) {
-    qq.standIn.next('permission', answer);
+    qq.standIn.answerNext('permission', answer);
     expect(await qq.settle(PlatformManager.instance.platform.copyToClipboard('text'))).toBe(true);
   }
   const ios = await PlatformRun.prepare('ios');
@@ -798,7 +800,7 @@ test.each([
     const { run, standIn } = await PlatformRun.start(host);
     Reflect.set(Reflect.get(globalThis, name), restart, call);
     PlatformManager.instance.platform.restartGame();
-    await run.until(() => standIn.callsOf('exitMiniProgram').length > 0);
+    await run.until(() => standIn.argumentsOfCalls('exitMiniProgram').length > 0);
   },
 );
 
@@ -809,7 +811,7 @@ test.each([
 ])('the app for %s ends also in a shell without %s', async (channel, exit) => {
   const { standIn } = await PlatformRun.start('android', { channel, lacks: [exit] });
   PlatformManager.instance.platform.exitGame();
-  expect(standIn.callsOf('NativeUtils.exit')).toHaveLength(1);
+  expect(standIn.argumentsOfCalls('NativeUtils.exit')).toHaveLength(1);
 });
 
 test.each([
@@ -824,11 +826,11 @@ test.each([
     const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
     PlayerManager.forceSync();
     await tapWhenShown(run, 'common_view/panel/green_btn');
-    await run.until(() => standIn.callsOf(exit).length === 1);
+    await run.until(() => standIn.argumentsOfCalls(exit).length === 1);
     await platform.begin();
     await platform.enter(() => run.find('login_tips_view/panel/again_btn'));
     await tapWhenShown(run, 'login_tips_view/panel/again_btn');
-    await run.until(() => standIn.callsOf(exit).length === 2);
+    await run.until(() => standIn.argumentsOfCalls(exit).length === 2);
     expect(restart).not.toHaveBeenCalled();
   },
 );
@@ -841,7 +843,7 @@ test.each(['qq', 'vivo'] as const)('%s begins a game anew that was left', async 
   platform.exitGame();
   await left;
   expect(restart).not.toHaveBeenCalled();
-  standIn.show();
+  standIn.showApp();
   await run.until(() => restart.mock.calls.length > 0);
 });
 
@@ -898,7 +900,7 @@ test.each(['oppo', 'ios'] as const)(
     const { run, standIn } = await PlatformRun.start(name);
     const back = vi.fn();
     host().events.on('show', back);
-    standIn.hide();
+    standIn.hideApp();
     run.finger.tap('drawer_btn');
     expect(back).not.toHaveBeenCalled();
     run.screen.wait(2);
@@ -937,7 +939,7 @@ test("the app store's reviewer signs in with Apple, can't buy, and can delete th
   await platform.open();
   await platform.becomeGuided();
   const { userId } = player();
-  expect(platform.standIn.callsOf('AppleLogin.login')).toHaveLength(1);
+  expect(platform.standIn.argumentsOfCalls('AppleLogin.login')).toHaveLength(1);
   const adapter = PlatformManager.instance.platform;
   expect(adapter.isPayEnabled()).toBe(false);
   // No word of exchange codes, for which there is no button then.
@@ -948,7 +950,7 @@ test("the app store's reviewer signs in with Apple, can't buy, and can delete th
   await tapWhenShown(run, 'logout');
   await tapWhenShown(run, 'green_btn');
   await run.until(() => restart.mock.calls.length > 0);
-  platform.standIn.hide();
+  platform.standIn.hideApp();
   expect(host().preferences.keys()).toEqual([]);
   await platform.open();
   expect(player().userId).not.toBe(userId);
@@ -959,7 +961,7 @@ test('an app may pay and log in by WeChat, and play the videos of TopOn', async 
   SDKManager.Login.setup([{ channel: LoginChannel.Wechat }]);
   SDKManager.Pay.setup({ channel: PayChannel.WeChat });
   SDKManager.Ad.setup([{ channel: AdChannel.TopOn }]);
-  expect(await SDKManager.Login.anyAgent()?.login()).toEqual({ code: platform.standIn.proof });
+  expect(await SDKManager.Login.anyAgent()?.login()).toEqual({ code: platform.standIn.loginProof });
   const before = diamonds();
   await platform.settle(buy());
   expect(diamonds()).toBe(before + Number(good().itemsnum));

@@ -43,14 +43,14 @@ test.each([
   runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
   boxes().refresh();
   const before = state();
-  standIn?.next('video', 'late');
+  standIn?.answerNext('video', 'late');
   void earn();
   await passSeconds(session, TOO_LONG);
   expect(state()).toEqual(before);
   await earn();
   const earned = state();
   expect(earned).not.toEqual(before);
-  standIn?.catchUp();
+  standIn?.giveLateAnswers();
   await setTimeout(20);
   expect(state()).toEqual(earned);
 });
@@ -64,7 +64,7 @@ test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
     // Loaded ahead, it is told of again when it is on the screen.
     AdSDKManager.instance.onLoadAd();
     await passSeconds(session, 1);
-    standIn?.next('video', 'unheard');
+    standIn?.answerNext('video', 'unheard');
     const unheard = watch();
     // A drumming finger, while the video comes up.
     const touch = () => stage.root.emit('capture-start', {} as TouchEvent);
@@ -94,7 +94,7 @@ test('a video that was slow to load comes up at the next tap, and not over the p
   await passSeconds(session, TOO_LONG);
   hasLoaded();
   await passSeconds(session, 2);
-  expect(standIn?.callsOf('video.show')).toEqual([]);
+  expect(standIn?.argumentsOfCalls('video.show')).toEqual([]);
   load.mockRestore();
   expect(await watch()).toBe(true);
   expect(grant).toHaveBeenCalledOnce();

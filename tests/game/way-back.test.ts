@@ -51,9 +51,9 @@ async function iPhone() {
 
     /** The player leaves the app for a while. */
     async leaveFor(change: () => void): Promise<string[]> {
-      platform.standIn.hide();
+      platform.standIn.hideApp();
       change();
-      platform.standIn.show();
+      platform.standIn.showApp();
       run.screen.wait(0.6);
       return offers();
     },

@@ -6,7 +6,7 @@ import { PlatformManager } from '../../src/platform/platform-manager';
 import { loadingScreen } from '../../src/platform/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { type HostName, installStandIn } from '../../stand-ins';
-import { type Answer, type Matter, memoryOf, type StandIn } from '../../stand-ins/stand-in';
+import { type Answer, type Matter, memoryFrom, type StandIn } from '../../stand-ins/stand-in';
 import type { Account } from './account';
 import type { Driver } from './driver';
 import type { Move } from './feature';
@@ -50,7 +50,7 @@ export abstract class HostDriver extends RulesDriver {
     const standIn = installStandIn(this.hostName, {
       server: phone.server.address,
       account: `player-${accounts.indexOf(account) + 1}`,
-      memory: memoryOf(new Map()),
+      memory: memoryFrom(new Map()),
       restart: () => this.endApp(),
       decide: async (matter) => this.decide(matter),
       onComplaint: (reason) => Logger.error(`The host can't take this: ${reason}`),
@@ -70,10 +70,10 @@ export abstract class HostDriver extends RulesDriver {
 
   // The game hears of both from its host.
   override hide(): void {
-    this.standIn.hide();
+    this.standIn.hideApp();
   }
   override show(): void {
-    this.standIn.show();
+    this.standIn.showApp();
   }
 
   /** Without its video a move comes to nothing. */

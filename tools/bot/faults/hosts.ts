@@ -19,9 +19,9 @@ export function hosts({ session, below, oneOf, later }: FaultContext): FaultGrou
   const catchUpLater = () => {
     const { standIn } = driver;
     later(below(oneOf([MINUTE, HOUR])), 'the host catches up', () => {
-      standIn.catchUp();
-      standIn.till.isSlow = false;
-      return standIn.till.tell();
+      standIn.giveLateAnswers();
+      standIn.payments.holdsNotices = false;
+      return standIn.payments.sendNotices();
     });
   };
   return {
@@ -41,7 +41,7 @@ export function hosts({ session, below, oneOf, later }: FaultContext): FaultGrou
         name: 'the host tells late of payments',
         odds: SELDOM,
         strike() {
-          driver.standIn.till.isSlow = true;
+          driver.standIn.payments.holdsNotices = true;
           catchUpLater();
         },
       },

@@ -50,8 +50,8 @@ test.each([
 ] as const)('%s: server %s, host %s, login %s: %i', async (host, script, answer, login, end) => {
   setHost(new NodeHost());
   const standIn = installStandIn(host, { server: '' });
-  standIn.next('pay', answer);
-  vi.spyOn(standIn.till, 'take').mockResolvedValue('');
+  standIn.answerNext('pay', answer);
+  vi.spyOn(standIn.payments, 'take').mockResolvedValue('');
   const steps = script.split(' ') as (keyof typeof replies)[];
   for (const step of steps) vi.mocked(placeOrder).mockResolvedValueOnce(replies[step]);
   stubSlot(payWindows, { logInAgain: async () => login });
