@@ -12,9 +12,9 @@ const stored = ['wood1', 'wood3', 'wood3'];
 
 test.each([
   ['each from its place', ['wood2', 'star1'], ['1,1', '5,5']],
-  ['equal ones one after the other, then the warehouse', repeat('wood1', 3), ['0,0', '3,0', 'w0']],
-  ['no item for two', ['wood1', 'wood2', 'wood2'], ['0,0', '1,1', '']],
-  ['one that is missing costs the others nothing', ['wood9', 'wood1'], ['', '0,0']],
+  ['equal items one after the other, the warehouse last', repeat('wood1', 3), ['0,0', '3,0', 'w0']],
+  ['no item counts twice', ['wood1', 'wood2', 'wood2'], ['0,0', '1,1', '']],
+  ['a missing item does not affect the others', ['wood9', 'wood1'], ['', '0,0']],
   ['only in the warehouse', ['wood3', 'wood3', 'wood3'], ['w1', 'w2', '']],
   ['nothing wanted', [], []],
 ])('finds the wanted items: %s', (_, wanted, expected) => {

@@ -188,10 +188,10 @@ describe('what follows the end of an order', () => {
   });
 
   test.each([
-    ['a standard one', pet, [rose, cup, pet, shop]],
-    ['rose pass', rose, [rose]],
-    ['cup limit', cup, []],
-    ['workshop', shop, [shop]],
+    ['a standard order', pet, [rose, cup, pet, shop]],
+    ['an order of the rose pass', rose, [rose]],
+    ['a timed order of the cup', cup, []],
+    ['an order of the workshop', shop, [shop]],
   ])('after %s, only certain types are asked for new orders', (_, kind, next) => {
     const task = manager().getTaskHandler(kind)!.getTaskById('1')!;
     make('10052');
