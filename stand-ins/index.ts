@@ -24,7 +24,7 @@ export function installStandIn(name: HostName, options: StandInOptions): StandIn
     hosts[name](itself);
     if (name !== 'android' && name !== 'ios') installAnalytics(itself.record);
   });
-  standIn.beginApp();
+  standIn.startApp();
   return standIn;
 }
 

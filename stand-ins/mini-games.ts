@@ -98,7 +98,7 @@ async function payOutside(
   const { no } = await standIn.decide('pay', `￥${fen / 100}`);
   if (no) return;
   standIn.hideApp();
-  await standIn.payments.take(channel, { orderId, fen });
+  await standIn.payments.takePayment(channel, { orderId, fen });
   standIn.showApp();
 }
 
@@ -194,7 +194,8 @@ export function installWechat(standIn: StandIn): void {
         offerId: oneOf(APP_ID),
         buyQuantity: positiveNumber,
       },
-      ({ buyQuantity: fen }) => standIn.payments.take('wechat', { account: standIn.account, fen }),
+      ({ buyQuantity: fen }) =>
+        standIn.payments.takePayment('wechat', { account: standIn.account, fen }),
     ),
     requestSubscribeMessage: subscribe(standIn, 3),
     createGameClubButton: (options) => button(standIn, 'club', options),
@@ -226,7 +227,7 @@ export function installQq(standIn: StandIn): void {
       async ({ prepayId: orderId, starCurrency: fen }) => {
         // The host's own window covers the game.
         standIn.hideApp();
-        await standIn.payments.take('qq', { orderId, fen });
+        await standIn.payments.takePayment('qq', { orderId, fen });
         standIn.showApp();
       },
     ),

@@ -13,8 +13,8 @@ import {
   refuseUnless,
   wholeNumber,
 } from './contract';
+import { checkSignedOrder, ProductShop } from './payments';
 import type { Matter, StandIn, Verdict } from './stand-in';
-import { checkSignedOrder, ProductShop } from './till';
 
 const payClasses: Readonly<Record<string, ChannelName>> = {
   QuickGameSDK: 'quick',
@@ -240,7 +240,7 @@ const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
     );
     const { no, times, isDenied } = await standIn.decide('pay', `${order.name} ￥${price / 100}`);
     if (no) return tell(false);
-    const collect = (fen: number) => standIn.payments.take(channel, { orderId, fen });
+    const collect = (fen: number) => standIn.payments.takePayment(channel, { orderId, fen });
     // The SDK's own window covers the game.
     standIn.hideApp();
     const isPaid = await (channel === 'apple'

@@ -12,8 +12,8 @@ import {
   oneOf,
   wholeNumber,
 } from './contract';
+import { checkSignedOrder, ProductShop } from './payments';
 import { emptyResult, type StandIn, type Verdict } from './stand-in';
-import { checkSignedOrder, ProductShop } from './till';
 
 /** Huawei's code for a login that the player has closed; some versions write it as a text. */
 const LOGIN_CLOSED = '7004';
@@ -53,7 +53,7 @@ export function installHuawei(standIn: StandIn): void {
       ({ productId, developerPayload }) =>
         shop.sell(productId, (fen) => {
           const { orderId } = JSON.parse(developerPayload);
-          return standIn.payments.take('huawei', { orderId, fen });
+          return standIn.payments.takePayment('huawei', { orderId, fen });
         }),
     ),
     obtainOwnedPurchases: standIn.createCall(null, access, () => ({
@@ -95,7 +95,7 @@ export function installOppo(standIn: StandIn): void {
       },
       ({ paySign, orderNo: orderId, token, timestamp: timeStamp }) => {
         const { amount: fen } = checkSignedOrder(paySign, { orderId, timeStamp, token });
-        return standIn.payments.take('oppo', { orderId, fen });
+        return standIn.payments.takePayment('oppo', { orderId, fen });
       },
     ),
   });
@@ -110,7 +110,7 @@ export function installVivo(standIn: StandIn): void {
         JSON.parse(orderInfo);
       checkArguments({ appId, name, ...unknown }, { appId: ours, name: anyText });
       checkSignedOrder(paySign, { orderId, amount, notifyUrl });
-      return standIn.payments.take('vivo', { orderId, fen: amount });
+      return standIn.payments.takePayment('vivo', { orderId, fen: amount });
     }),
     setClipboardData: standIn.createCall(null, { text: nonEmptyText }, emptyResult),
   });

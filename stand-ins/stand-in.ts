@@ -2,7 +2,7 @@ import { accountOf, proofOf } from '../server/stand-ins/proofs';
 import type { Callbacks } from '../src/platform/hosts/host-call';
 import type { RawLaunchOptions } from '../src/platform/hosts/life-cycle';
 import { checkArguments, type Given, HostRefusal, InvalidCall, type Shape } from './contract';
-import { type Memory, PaymentService } from './till';
+import { type Memory, PaymentService } from './payments';
 
 /** What a host, or its player, decides. */
 export const matters = [
@@ -171,7 +171,7 @@ export class StandIn {
   }
 
   /** The app starts, also again. */
-  beginApp(): void {
+  startApp(): void {
     this.endApp();
     this.installGlobals(this);
   }

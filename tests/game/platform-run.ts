@@ -3,9 +3,9 @@ import { loadViews } from '../../src/core/define-feature';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { type HostName, installStandIn, removeStandIn } from '../../stand-ins';
+import type { Memory } from '../../stand-ins/payments';
 import { standInSettings } from '../../stand-ins/settings';
 import { memoryFrom, type StandIn, type StandInOptions } from '../../stand-ins/stand-in';
-import type { Memory } from '../../stand-ins/till';
 import { featuresOfAllBuilds } from '../../tools/platforms/all-features';
 import { useBuild } from '../../tools/platforms/use-build';
 import { passGuides } from '../support/guided-player';
@@ -94,7 +94,7 @@ export class PlatformRun {
   /** As `open`, for starts that need the player before they are over. */
   async begin(): Promise<void> {
     await endGame();
-    this.standIn.beginApp();
+    this.standIn.startApp();
     this.run.features = useBuild(this.host);
     await this.run.begin();
   }

@@ -272,7 +272,7 @@ test.each(['ios', 'huawei'] as const)(
 test('what WeChat has sold from a balance comes once, although the reply was lost', async () => {
   const shopper = await Shopper.begin('wechat');
   const { standIn } = shopper.play;
-  await standIn?.payments.take('wechat', { account: standIn.account, fen: 2000 });
+  await standIn?.payments.takePayment('wechat', { account: standIn.account, fen: 2000 });
   // Whoever is asked whether to try again has the goods before the answer.
   const goods = new Promise<void>((resolve) => stubHook(orderGranted, () => resolve()));
   stubSlot(payWindows, { askRetry: () => goods.then(() => true) });

@@ -863,7 +863,7 @@ test.each([
 
 test('ByteDance opens also where it refuses to record', async () => {
   const platform = await PlatformRun.prepare('bytedance');
-  vi.spyOn(platform.standIn, 'beginApp').mockImplementation(() => {
+  vi.spyOn(platform.standIn, 'startApp').mockImplementation(() => {
     Object.assign(Reflect.get(globalThis, 'tt'), { getGameRecorderManager: refuse });
   });
   await platform.open();

@@ -84,7 +84,7 @@ export abstract class HostDriver extends RulesDriver {
   }
 
   protected override featuresOfBuild(): readonly Feature[] {
-    this.standIn.beginApp();
+    this.standIn.startApp();
     return [...this.useBuild(), ownLogin];
   }
 

@@ -35,7 +35,7 @@ export class PaymentService {
   }
 
   /** Returns the payment's id at the channel. */
-  take(channel: ChannelName, due: WithoutId<Payment>): Promise<string> {
+  takePayment(channel: ChannelName, due: WithoutId<Payment>): Promise<string> {
     return this.takePaymentFor(`/paid/${channel}`, due);
   }
 
