@@ -38,7 +38,7 @@ export const CATCHES_TO_RACE = 3;
 
 const FIREFLY: BornActivityData = { type: BornActivityType.FIREFLY, count: 1 };
 
-const passes = (rate: number): boolean =>
+const isLucky = (rate: number): boolean =>
   GameUtils.randomInt(0, 100) <= rate * (BoardFuncHelper.isDoubleBetEnable ? 2 : 1);
 
 /** Spent energy fills a pool, from which producers let fireflies out: into a bottle, and for the team. */
@@ -94,8 +94,8 @@ export class FireflyController extends EventController {
 
   /** The prize of a match that was not claimed comes by mail. */
   protected override endPlay(): void {
-    FireflyMatchController.instance.announceMail();
-    this.swarm.leave();
+    FireflyMatchController.instance.announceMailedPrize();
+    this.swarm.removeFromBoard();
     const board = BoardController.boardDatas.get(BoardType.MAIN);
     if (!board) return;
     const gifts = board.gameBoard.freeItems.flatMap(giftsLeftIn);
@@ -115,7 +115,7 @@ export class FireflyController extends EventController {
       return [];
     });
     scope.add(bornActivityDataEvents, (board, producer) =>
-      board === BoardType.MAIN && this.tryRelease(producer) ? [FIREFLY] : [],
+      board === BoardType.MAIN && this.tryReleaseFirefly(producer) ? [FIREFLY] : [],
     );
     scope.add(boardHooks.produced, (board, result) => this.onProduced(board, result));
     scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
@@ -123,7 +123,7 @@ export class FireflyController extends EventController {
     listen(scope, EventName.FIREFLY_MATCH_VALID, () =>
       EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW),
     );
-    this.swarm.watch(scope);
+    this.swarm.startChecks(scope);
     FireflyMatchController.instance.registerEvent(scope);
   }
 
@@ -143,7 +143,7 @@ export class FireflyController extends EventController {
   }
 
   /** Returns whether a firefly comes with this product. */
-  private tryRelease(producer: ProduceItem): boolean {
+  private tryReleaseFirefly(producer: ProduceItem): boolean {
     const { fireflyData: data, swarm } = this;
     if (data.hadSendBottle) this.productsSinceBottle++;
     if (!data.hadGift && this.productsSinceBottle >= GIFT_PRODUCT) {
@@ -152,7 +152,7 @@ export class FireflyController extends EventController {
     }
     const isHost = swarm.isHost(producer);
     if (!isHost && data.scorePool < 1) return false;
-    if (!passes(isHost ? SWARM_RATE : data.bornRate)) return false;
+    if (!isLucky(isHost ? SWARM_RATE : data.bornRate)) return false;
     data.reduceScore(1);
     if (isHost) {
       data.addEventProduceCount(1);

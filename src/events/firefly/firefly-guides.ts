@@ -11,12 +11,12 @@ import { FireflyController } from './firefly-controller';
 const forest = () => FireflyController.instance;
 const lesson = eventLesson(forest, 'FireflyRuleViewTask');
 /** The window that tells of the forest goes first. */
-export const isToldOf = (): boolean => !PopupJudge.isToCome('FireflyRuleViewTask');
+export const isRulesPopupDone = (): boolean => !PopupJudge.isToCome('FireflyRuleViewTask');
 
 /** Its gifts can be taken now: a full board has no room for them. */
 const aimAtFullBottle = () =>
   !BoardController.getCurBoardData()?.gameBoard.isFull && aimAt(findCell(isFullBottle));
-const opensBottle = lesson({
+const openBottleLesson = lesson({
   // Each that was emptied has left a larger one.
   isKnown: () => !findCell((item) => isFullBottle(item) && item.itemConfig.lv === 1),
   begins: aimAtFullBottle,
@@ -33,8 +33,8 @@ export function installGuides(scope: Scope): void {
       isKnown: () => forest().canJoinMatch,
       begins: () => aimAt(findCell(isEmptyBottle)),
     }),
-    FireflyBottleAchievedChecker: opensBottle,
-    FireflyCatchWithFullBottleChecker: opensBottle,
+    FireflyBottleAchievedChecker: openBottleLesson,
+    FireflyCatchWithFullBottleChecker: openBottleLesson,
     FireflyEventAppearChecker: lesson({
       begins: () => aimAt(findCell(({ payload }) => payload.firefly?.inEvent ?? false)),
     }),

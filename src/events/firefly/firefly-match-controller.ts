@@ -33,7 +33,7 @@ export const isTopStage = (level: number): boolean =>
   level >= FireflyForestLevelModel.modelsArray.length;
 
 /** Why no match can begin. */
-const refusals: Readonly<Partial<Record<number, string>>> = {
+const refusalTips: Readonly<Partial<Record<number, string>>> = {
   [MATCHING]: 'firefly_racing',
   [WIN]: 'firefly_reward_waits',
   [FAILED]: 'firefly_reward_waits',
@@ -93,7 +93,7 @@ export class FireflyMatchController extends BaseController {
     return !this.isOpen && this.hasPrize && !this.match.isClaiming;
   }
 
-  announceMail(): void {
+  announceMailedPrize(): void {
     if (this.isPrizeMailed) fireflyHooks.leftUnclaimed.emit();
   }
 
@@ -113,7 +113,7 @@ export class FireflyMatchController extends BaseController {
       isSearching: () => this.data.isMatchSearching(),
       isRacing: () => this.data.inMatching(),
       search: () => this.checkSearchStatus(),
-      fetch: () => this.follow(),
+      fetch: () => this.pollTeams(),
     });
     // The loop only follows a running match, and the card shows the scores of a finished one too.
     if (this.getIsGameOver()) void this.refreshTeams(true);
@@ -121,7 +121,7 @@ export class FireflyMatchController extends BaseController {
 
   /** `openType` goes into the report. A second tap joins the first. */
   async matchBegin(openType = 1): Promise<boolean> {
-    const refusal = this.isOpen ? refusals[this.data.matchStatus] : 'activity_offline';
+    const refusal = this.isOpen ? refusalTips[this.data.matchStatus] : 'activity_offline';
     if (refusal) tip(refusal);
     if (!this.isOpen || !this.data.isMatchWaiting()) return false;
     countAct();
@@ -178,7 +178,7 @@ export class FireflyMatchController extends BaseController {
       void byItself(() => this.matchBegin());
       return false;
     }
-    this.matchData.take(reply);
+    this.matchData.update(reply);
     this.syncOwnScore();
     EventManager.dispatch(EventName.FIREFLY_UPDATA);
     return true;
@@ -217,7 +217,7 @@ export class FireflyMatchController extends BaseController {
       },
       showLate,
     });
-    this.announceMail();
+    this.announceMailedPrize();
     if (!reply) return { isSucc: false, error: code };
     return { isSucc: true, rankReward: reply.rankReward, groupReward: reply.groupReward };
   }
@@ -253,7 +253,7 @@ export class FireflyMatchController extends BaseController {
     return hasStarted === true;
   }
 
-  private async follow(): Promise<void> {
+  private async pollTeams(): Promise<void> {
     await this.refreshTeams();
     if (!this.matchViewShowing) this.checkGameOver();
   }

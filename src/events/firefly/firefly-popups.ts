@@ -13,7 +13,7 @@ import { TaskView } from '../../tasks/task-view';
 import { firstShowTask } from '../common/popup-tasks';
 import { FireflyController } from './firefly-controller';
 import { FireflyViewOpenType } from './firefly-define';
-import { isToldOf } from './firefly-guides';
+import { isRulesPopupDone } from './firefly-guides';
 import { FireflyMatchController } from './firefly-match-controller';
 import {
   FireflyCloseViewController,
@@ -60,7 +60,7 @@ export function installPopups(scope: Scope): void {
     FireflyMatchIntroTask: {
       urgency: 'owed',
       predicate: () => record().awaitsFirstMatch,
-      fits: () => isMainBoardTop() && isToldOf(),
+      fits: () => isMainBoardTop() && isRulesPopupDone(),
       async execute(onSeen) {
         onSeen();
         TaskView.instantiate?.tryScrollToLeft();

@@ -49,7 +49,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
   ];
   private claiming: Promise<RewardResult> | null = null;
   /** The match to whose end the player was called back. */
-  private calledBackTo = '';
+  private remindedMatch = '';
 
   open(openType: FireflyViewOpenType): void {
     if (this.isViewVisible) return;
@@ -71,10 +71,10 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
   }
 
   /** For a player who has left before the claim, once. After that it waits behind the entrance. */
-  callBack(): void {
+  remindOfPrizeOnce(): void {
     const { matchKey } = FireflyMatchController.instance;
-    if (this.claiming || this.calledBackTo === matchKey) return;
-    this.calledBackTo = matchKey;
+    if (this.claiming || this.remindedMatch === matchKey) return;
+    this.remindedMatch = matchKey;
     fireflyHooks.matchOver.emit();
   }
 
@@ -93,12 +93,12 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
       viewType: match.getIsWin() ? WinView : FailedView,
       isTop: isTopStage(match.matchData.level),
     };
-    const result = await match.receiveReward((late) => void this.showEnd(late, end));
-    if (result.isSucc) await this.showEnd(result, end);
+    const result = await match.receiveReward((late) => void this.showResult(late, end));
+    if (result.isSucc) await this.showResult(result, end);
     return result;
   }
 
-  private async showEnd(prizes: Prizes, { viewType, isTop }: MatchEnd): Promise<void> {
+  private async showResult(prizes: Prizes, { viewType, isTop }: MatchEnd): Promise<void> {
     const isFail = !prizes.rankReward && !prizes.groupReward;
     const won = new Winnings();
     won.add(rewardsOf(prizes));
@@ -170,7 +170,7 @@ export class FireflyReceiveViewController extends ResultPoster<Received> {
     const isWin = viewType === FireflyReceiveViewType.WinView;
     const outcome = isWin ? (rankReward ? 'best' : 'won') : 'lost';
     return {
-      labels: wordsOf(`firefly_${outcome}`),
+      labels: textsFor(`firefly_${outcome}`),
       rewards: rewardsOf(this.result),
       isCelebration: isWin,
     };
@@ -188,7 +188,7 @@ export class FireflyEndViewController extends ResultPoster<{
   override content(): PosterContent {
     const { isFail, isTop } = this.result;
     const won = isTop ? 'firefly_end_top' : 'firefly_end';
-    return { labels: wordsOf(isFail ? 'firefly_end_empty' : won) };
+    return { labels: textsFor(isFail ? 'firefly_end_empty' : won) };
   }
 
   override onConfirm(): void {
@@ -216,7 +216,7 @@ export class FireflyEventAnimViewController extends EventBannerViewController {
   }
 }
 
-const wordsOf = (key: string) => ({
+const textsFor = (key: string) => ({
   message: i18nManager.getLabel(key),
   note: i18nManager.getLabel(`${key}_note`, [catchesForConsolation()]),
 });

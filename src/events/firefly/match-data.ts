@@ -12,7 +12,7 @@ export interface Prizes {
 export const rewardsOf = ({ groupReward, rankReward }: Prizes): pbMsg.RewardItem[] =>
   mergeRewards([groupReward, rankReward].filter(Boolean).flatMap((id) => rewardsOfProps(id)));
 
-const sumOf = (team: readonly pbMsg.Rank[]): number =>
+const totalScore = (team: readonly pbMsg.Rank[]): number =>
   team.reduce((sum, { value }) => sum + value, 0);
 
 const byScore = (one: pbMsg.Rank, other: pbMsg.Rank): number => other.value - one.value;
@@ -32,17 +32,17 @@ export class MatchData implements Prizes {
   readonly shownScores = new Map<string, number>();
 
   get selfScore(): number {
-    return sumOf(this.selfRank);
+    return totalScore(this.selfRank);
   }
   get enemyScore(): number {
-    return sumOf(this.enemyRank);
+    return totalScore(this.enemyRank);
   }
   /** In the own team, from 0. */
   get ownPlace(): number {
     return this.selfRank.findIndex(isOwnPlayer);
   }
 
-  take(reply: pbMsg.NsSearchFireflyForestData): void {
+  update(reply: pbMsg.NsSearchFireflyForestData): void {
     const { selfRank, enemyRank, targetScore, level, groupReward, rankReward } = reply;
     Object.assign(this, { targetScore, level, groupReward, rankReward });
     this.selfRank = [...(selfRank?.list ?? [])].sort(byScore);

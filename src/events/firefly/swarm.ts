@@ -21,7 +21,7 @@ import { FireflyEventOverEvent, FireflyEventStartEvent } from './firefly-define'
 /** Its producers never host a swarm. */
 const EXCLUDED_LINE = '20007';
 /** Seconds between two looks for a host. */
-const CHECK_GAP = 60;
+const CHECK_INTERVAL = 60;
 
 /** The numbers go into reports. */
 export enum EndType {
@@ -29,7 +29,7 @@ export enum EndType {
   AllCaught = 2,
 }
 
-const cells = (): readonly GameBoardGrid[] =>
+const mainBoardCells = (): readonly GameBoardGrid[] =>
   BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
 
 const canHost = (item: BaseItem | null): item is ProduceItem =>
@@ -39,7 +39,7 @@ const canHost = (item: BaseItem | null): item is ProduceItem =>
   item.itemConfig.ownchain !== EXCLUDED_LINE;
 
 /** A swarm whose host is merged stays on the producer that comes of it. */
-function followMerge({ dragItem, targetItem, newItem }: MergeResult): void {
+function moveToMergedItem({ dragItem, targetItem, newItem }: MergeResult): void {
   if (!canHost(newItem)) return;
   newItem.payload.firefly = dragItem.payload.firefly ?? targetItem.payload.firefly;
 }
@@ -68,12 +68,12 @@ export class Swarm {
     return (payload.firefly?.inEvent ?? false) && this.isEventValid;
   }
 
-  watch(scope: Scope): void {
-    const hasHost = cells().some(({ item }) => item?.payload.hasFirefly);
+  startChecks(scope: Scope): void {
+    const hasHost = mainBoardCells().some(({ item }) => item?.payload.hasFirefly);
     this.isOn = hasHost || this.isEventValid || FireflyData.current.eventCatchCount > 0;
     this.untilCheck = 0;
     this.onSecond();
-    scope.add(boardHooks.merged, followMerge);
+    scope.add(boardHooks.merged, moveToMergedItem);
     every(scope, 1, () => this.onSecond());
   }
 
@@ -93,7 +93,9 @@ export class Swarm {
 
   triggerEvent(): void {
     // One that rests would rest for longer than the swarm stays.
-    const hosts = cells().filter(({ freeItem }) => canHost(freeItem) && !freeItem.isResting);
+    const hosts = mainBoardCells().filter(
+      ({ freeItem }) => canHost(freeItem) && !freeItem.isResting,
+    );
     const nearlyEmpty = hosts.filter(({ item }) => {
       const { produceCount } = item as ProduceItem;
       return produceCount > 0 && produceCount <= tunables.swarmLowStore;
@@ -126,20 +128,20 @@ export class Swarm {
       get_num: data.eventCatchCount,
     });
     data.eventCatchCount = this.untilCheck = 0;
-    this.leave();
+    this.removeFromBoard();
     PlayerManager.sync();
     EventManager.dispatch(FireflyEventOverEvent);
   }
 
-  leave(): void {
+  removeFromBoard(): void {
     this.isOn = false;
-    for (const { item } of cells()) item?.payload.clearFirefly();
+    for (const { item } of mainBoardCells()) item?.payload.clearFirefly();
   }
 
   private onSecond(): void {
     this.checkEventOver();
     if (--this.untilCheck > 0) return;
     this.checkTriggerEvent();
-    this.untilCheck = CHECK_GAP;
+    this.untilCheck = CHECK_INTERVAL;
   }
 }

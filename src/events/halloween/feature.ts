@@ -81,7 +81,7 @@ function installEntrances(scope: Scope): void {
   scope.provide(centerButtons, {
     [pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN]: {
       canShow: () => halloween().showActivity,
-      onClickHandle: enter,
+      onClickHandle: onButtonTap,
     },
   });
   scope.provide(featureButtons, {
@@ -102,7 +102,7 @@ function installEntrances(scope: Scope): void {
   });
 }
 
-function enter(): void {
+function onButtonTap(): void {
   const event = halloween();
   if (!event.levelCanPlay) tip('UI_tishi_lowlevel', [event.playLevel]);
   else if (event.canPlay()) {

@@ -71,7 +71,7 @@ export class HalloweenController extends EventController {
   private hitTimer: ReturnType<typeof timers.delay> | null = null;
   private unsentHits = 0;
   /** The last hits have reached the server. */
-  private isHeard = true;
+  private isServerReachable = true;
 
   static get instance(): HalloweenController {
     return Entry.require(HalloweenController);
@@ -278,8 +278,8 @@ export class HalloweenController extends EventController {
       attach: (saveData) => Object.assign(body, { saveData }),
     });
     // Said once, not with each blow. The game may have been closed meanwhile.
-    if (!response && this.isHeard) tip('UI_internet_check');
-    this.isHeard = response !== null;
+    if (!response && this.isServerReachable) tip('UI_internet_check');
+    this.isServerReachable = response !== null;
     const part = response?.takeResponsePart(pbMsg.NsHalloweenHitPinata);
     if (!part?.isSuccess || !part.content || !isSameContest()) return false;
     if (this.halloweenStatus !== FIGHTING) return false;
@@ -320,7 +320,7 @@ export class HalloweenController extends EventController {
   }
 
   /** Makes sure that the server has all hits, and that `outcome` is the one that it will pay. */
-  async settle(): Promise<boolean> {
+  async confirmOutcome(): Promise<boolean> {
     return (await awaitStandings(this.askForOutcome())) ?? false;
   }
 
@@ -333,7 +333,7 @@ export class HalloweenController extends EventController {
 
   /** `outcome` is there when this very call was paid; a success without it was paid earlier. */
   async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
-    if (!this.hasReward() || !(await this.settle()) || this.contest.isClaiming) {
+    if (!this.hasReward() || !(await this.confirmOutcome()) || this.contest.isClaiming) {
       return { isSuccess: this.isWaiting };
     }
     const { outcome } = this;

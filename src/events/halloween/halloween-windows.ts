@@ -34,7 +34,7 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
   /** The contest whose pinata was broken before the screen came up. */
   private brokenBefore = '';
   /** So many hammers are worth a visit. */
-  private worthVisit = Number.POSITIVE_INFINITY;
+  private hammersWorthVisit = Number.POSITIVE_INFINITY;
 
   open(trigger = PinataTrigger.Tap): void {
     this.showView(undefined, (_, isShown) => {
@@ -46,12 +46,12 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
   get hasNews(): boolean {
     const { event } = this;
     const isNewlyBroken = event.hasReward() && this.seenBroken !== event.contestKey;
-    const hasHammers = event.getResourceCount() >= this.worthVisit;
+    const hasHammers = event.getResourceCount() >= this.hammersWorthVisit;
     return event.canPlay() && (isNewlyBroken || event.checkMatchSuccess() || hasHammers);
   }
 
-  inviteForHammers(): void {
-    this.worthVisit = this.event.getResourceCount();
+  requestPopupForHammers(): void {
+    this.hammersWorthVisit = this.event.getResourceCount();
     PopupJudge.request('HalloweenPinataTask');
   }
 
@@ -62,7 +62,7 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
 
   override viewWillDisappear(): void {
     const { event } = this;
-    this.worthVisit = Number.POSITIVE_INFINITY;
+    this.hammersWorthVisit = Number.POSITIVE_INFINITY;
     const isOldNews = this.brokenBefore === event.contestKey;
     if (this.view?.isBroken || isOldNews) this.seenBroken = event.contestKey;
     if (event.checkMatchSuccess()) event.markMatchSeen();

@@ -52,7 +52,7 @@ export const feature = defineBotFeature((bot) => {
   }
 
   async function claim(): Promise<void> {
-    if (!(await halloween().settle())) return;
+    if (!(await halloween().confirmOutcome())) return;
     noteOutcome();
     await halloween().requestGetReward();
   }

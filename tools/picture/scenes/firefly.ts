@@ -44,7 +44,7 @@ function match(status: FireflyMatchStatus, ...scores: number[]): void {
   controller.receiveReward = () => new Promise(() => {});
   Entry.require(GuideManager).checkGuideAndExecute = () => false;
   const ranks = racers(scores);
-  controller.matchData.take(
+  controller.matchData.update(
     pbMsg.NsSearchFireflyForestData.create({
       selfRank: pbMsg.FireflyForestRank.create({ list: ranks.slice(0, 5) }),
       enemyRank: pbMsg.FireflyForestRank.create({ list: ranks.slice(5) }),

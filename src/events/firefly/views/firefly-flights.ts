@@ -31,7 +31,7 @@ function shownBoard(): GameBoardView | undefined {
   return view?.isActive() ? view : undefined;
 }
 
-function guideSoon(view: GameBoardView, checker: CheckerName, seconds = 0.3): void {
+function runGuideSoon(view: GameBoardView, checker: CheckerName, seconds = 0.3): void {
   view.delayCall(seconds, () => GuideTrigger.run(checker));
 }
 
@@ -51,11 +51,11 @@ export class FireflyFlights implements BoardPresence {
     scope.add(fireflyHooks.caught, ({ from, bottle, hasFilled }) => {
       const view = shownBoard();
       if (view && bottle) void this.flyIntoBottle(view, from, bottle, hasFilled);
-      else if (view) void this.escape(view, from);
+      else if (view) void this.flyAway(view, from);
     });
     scope.add(boardHooks.produced, (_, { bornItem }) => {
       const view = bornItem?.itemId === STARTER_BOTTLE && shownBoard();
-      if (view) guideSoon(view, 'FireflyBottleGetChecker', LANDING);
+      if (view) runGuideSoon(view, 'FireflyBottleGetChecker', LANDING);
     });
     listen(scope, FireflyEventStartEvent, (vector) => void this.settleSwarm(vector));
     listen(scope, FireflyEventOverEvent, () => {
@@ -86,17 +86,17 @@ export class FireflyFlights implements BoardPresence {
     cell.itemView.play('hop');
     layer.play(hasFilled ? 'merge' : 'born', bottle.center);
     if (hasFilled) playPageSound(view, AudioPath.FIREFLY_LIGHT);
-    guideSoon(view, hasFilled ? 'FireflyBottleAchievedChecker' : 'FireflyCatchChecker');
+    runGuideSoon(view, hasFilled ? 'FireflyBottleAchievedChecker' : 'FireflyCatchChecker');
   }
 
-  private async escape(view: GameBoardView, { center }: GameBoardGrid): Promise<void> {
+  private async flyAway(view: GameBoardView, { center }: GameBoardGrid): Promise<void> {
     uiSound.play(AudioPath.FIREFLY_LOSE);
     const away = { x: center.x + random.between(-140, 140), y: center.y + 260 };
     await this.fly(view, center, away, ESCAPE);
     if (!view.isValid()) return;
     this.disappearCount = (this.disappearCount + 1) % LOST_FOR_TIP;
     if (this.disappearCount === 0 && view.isActive()) tip('tips_firefly03');
-    guideSoon(view, 'FireflyCatchWithFullBottleChecker');
+    runGuideSoon(view, 'FireflyCatchWithFullBottleChecker');
   }
 
   /** From all round the board they come down on the producer. */
@@ -117,7 +117,7 @@ export class FireflyFlights implements BoardPresence {
     await Promise.all(flights);
     if (view.isValid()) view.animationLayer.play('merge', grid.center);
     await news;
-    if (view.isValid()) guideSoon(view, 'FireflyEventAppearChecker', 0);
+    if (view.isValid()) runGuideSoon(view, 'FireflyEventAppearChecker', 0);
   }
 
   /** In a bow, growing out of one point and shrinking into the other. */

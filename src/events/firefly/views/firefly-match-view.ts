@@ -25,7 +25,7 @@ const PAUSE = 0.35;
 const TREASURE = 1.6;
 const DEFEAT = 0.7;
 /** Seconds between two looks whether the player can be told something. */
-const GLANCE = 0.25;
+const NEWS_INTERVAL = 0.25;
 /** Seconds for the shortest flight, and for the whole way. */
 const FLIGHT = { least: 0.8, most: 3 };
 
@@ -97,7 +97,7 @@ export class FireflyMatchView extends RaceView {
     this.hintX = parts.hint.node.x;
     this.showSearchIn(parts.searching, () => match.checkSearchStatus());
     turnRays(parts.rays).start();
-    parts.click_treasure.onTouchEnd = () => this.tapTreasure();
+    parts.click_treasure.onTouchEnd = () => this.onTreasureTap();
     parts.check_button.onTouchEnd = () => this.showPrizes(false);
     parts.rule_button.onTouchEnd = () =>
       this.isEnding || Entry.require(FireflyRuleViewController).showView();
@@ -113,10 +113,10 @@ export class FireflyMatchView extends RaceView {
       vibration.play();
       this.goToBoard();
     };
-    parts.claim_btn.onTouchEnd = () => this.end();
+    parts.claim_btn.onTouchEnd = () => this.endMatch();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.draw);
     this.addEventListener(EventName.FIREFLY_UPDATA, this.refresh);
-    this.loopCall(GLANCE, GLANCE, () => this.tellNews());
+    this.loopCall(NEWS_INTERVAL, NEWS_INTERVAL, () => this.showLessonOrEnd());
   }
 
   protected override onOpen(): void {
@@ -130,15 +130,15 @@ export class FireflyMatchView extends RaceView {
   }
 
   protected override onClose(): void {
-    this.leave();
-    if (this.step === 'over') this.viewController.callBack();
+    this.markHidden();
+    if (this.step === 'over') this.viewController.remindOfPrizeOnce();
   }
 
   protected override onDestroy(): void {
-    this.leave();
+    this.markHidden();
   }
 
-  private leave(): void {
+  private markHidden(): void {
     this.match.matchViewShowing = this.hasLanded = false;
     this.flight?.stop();
   }
@@ -162,8 +162,8 @@ export class FireflyMatchView extends RaceView {
     const { ours, enemy } = this;
     this.hasLanded = false;
     this.flight?.stop();
-    ours.aim(selfRank, targetScore, shownScores);
-    enemy.aim(enemyRank, targetScore, shownScores);
+    ours.setTeam(selfRank, targetScore, shownScores);
+    enemy.setTeam(enemyRank, targetScore, shownScores);
     for (const { userId, value } of [...selfRank, ...enemyRank]) shownScores.set(userId, value);
     const distance = Math.min(Math.max(ours.distance, enemy.distance), 1);
     this.isFinale = this.step === 'over' && distance > 0;
@@ -182,7 +182,7 @@ export class FireflyMatchView extends RaceView {
       .call(() => {
         this.hasLanded = true;
         this.isFinale = false;
-        this.tellNews();
+        this.showLessonOrEnd();
         this.showOutcome();
       })
       .start();
@@ -212,10 +212,10 @@ export class FireflyMatchView extends RaceView {
   }
 
   /** The lesson, or the end of the match: one after the other, and neither over the rules. */
-  private tellNews(): void {
+  private showLessonOrEnd(): void {
     if (!this.hasLanded || !this.isOnTop || isLessonRunning()) return;
     if (this.step === 'race') this.startLesson('FireflyMatchBeginChecker');
-    else if (!this.hasClaimFailed) void this.end();
+    else if (!this.hasClaimFailed) void this.endMatch();
   }
 
   protected draw(): void {
@@ -244,11 +244,11 @@ export class FireflyMatchView extends RaceView {
   }
 
   /** What is in it is known once the teams are. It says nothing of the next match while this one ends. */
-  private tapTreasure(): void {
+  private onTreasureTap(): void {
     if (this.isEnding) return;
     const { claim_btn, check_button } = this.parts;
     if (this.step === 'over') {
-      if (claim_btn.node.active) void this.end();
+      if (claim_btn.node.active) void this.endMatch();
       return;
     }
     this.showPrizes(this.step === 'race');
@@ -280,7 +280,7 @@ export class FireflyMatchView extends RaceView {
   }
 
   /** Closing the screen before the claim only puts it off. */
-  private async end(): Promise<void> {
+  private async endMatch(): Promise<void> {
     if (this.isEnding || this.step !== 'over') return;
     this.isEnding = true;
     this.showOutcome();

@@ -47,7 +47,7 @@ export class FireflyEntrance extends StripView {
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.onScore);
     this.eachSecond(() => this.onSecond());
-    this.delayCall(ENTRY, () => this.invite());
+    this.delayCall(ENTRY, () => this.introduceMatch());
     this.updateView();
     this.onSecond();
   }
@@ -72,13 +72,13 @@ export class FireflyEntrance extends StripView {
 
     const [own, enemy] = [match.getSelfTeamScore(), match.matchData.enemyScore];
     const share = own + enemy > 0 ? own / (own + enemy) : 0.5;
-    this.pull(Math.min(Math.max(share, LEAST_SHARE), 1 - LEAST_SHARE));
+    this.moveRope(Math.min(Math.max(share, LEAST_SHARE), 1 - LEAST_SHARE));
     parts.selfTeamValueLabel.string = String(own);
     parts.enemyTeamValueLabel.string = String(enemy);
   }
 
   /** The knot of the rope goes there. */
-  private pull(progress: number): void {
+  private moveRope(progress: number): void {
     const { selfTeamProgressBar: bar, light } = this.parts;
     const x = bar.node.width * (progress - 0.5);
     for (const part of [bar, light]) tweens.stopAllOf(part);
@@ -86,7 +86,7 @@ export class FireflyEntrance extends StripView {
     tween(light).to(PULL, { x }, { easing: 'sineOut' }).start();
   }
 
-  private invite(): void {
+  private introduceMatch(): void {
     // The card has come below those of the other events.
     if (this.forest.fireflyData.awaitsFirstMatch) this.strip.bringIntoView(this);
     PopupJudge.request('FireflyMatchIntroTask');

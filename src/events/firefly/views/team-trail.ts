@@ -40,7 +40,7 @@ class FireFlyItem extends RacerFigure {
     this.points.string = String(Math.floor(this.score));
   }
 
-  takePlace(place: number, { x, y }: Point): void {
+  moveToPlace(place: number, { x, y }: Point): void {
     tweens.stopAllOf(this.node);
     if (this.place < 0) this.node.setPosition(x, y);
     else tween(this.node).to(OVERTAKING, { x, y }, { easing: 'backOut' }).start();
@@ -83,7 +83,11 @@ export class TeamTrail extends ChildView {
   }
 
   /** `team` is best first. A racer who is new here sets out from the score that was shown last. */
-  aim(team: readonly pbMsg.Rank[], target: number, lastScores: ReadonlyMap<string, number>): void {
+  setTeam(
+    team: readonly pbMsg.Rank[],
+    target: number,
+    lastScores: ReadonlyMap<string, number>,
+  ): void {
     this.target = target;
     // A figure keeps its player, or nobody would be seen to overtake.
     const seated = team.toSorted((one, other) => one.userId.localeCompare(other.userId));
@@ -116,7 +120,7 @@ export class TeamTrail extends ChildView {
   private showPlaces(): void {
     for (const figure of this.figures) {
       const place = figure.placeAmong(this.figures);
-      if (place !== figure.place) figure.takePlace(place, this.formation[place] as Point);
+      if (place !== figure.place) figure.moveToPlace(place, this.formation[place] as Point);
     }
   }
 

@@ -208,7 +208,7 @@ export class HalloweenActivityView extends RaceView {
       .start();
     // Before the rules: the blow that breaks it is still seen as a blow.
     this.pinata.strike(side);
-    this.party.cheerOwn();
+    this.party.hopOwnFigure();
     hop(stock.node);
     this.event.hitPumpkins();
   }
@@ -229,7 +229,7 @@ export class HalloweenActivityView extends RaceView {
     party.showGroup(list);
     const { step } = this;
     const left = Math.max(maxCount - party.hits, 0);
-    party.crown(step === 'claim');
+    party.crownBreaker(step === 'claim');
     if (step === 'claim') pinata.burst();
     else {
       pinata.hang(event.getPumpkinSkin());

@@ -40,7 +40,7 @@ export class HalloweenEntrance extends EntranceCardView {
   private readonly event = HalloweenController.instance;
   private swing: Tween | null = null;
   /** Hammers that the player has, and the card does not count yet. */
-  private onTheirWay = 0;
+  private flyingHammers = 0;
   /** The server is being asked for a contest. */
   private isJoining = false;
   /** Of all cards, since the game started. */
@@ -67,7 +67,7 @@ export class HalloweenEntrance extends EntranceCardView {
       .to(1, { scale: 1 }, { easing: 'sineOut' })
       .repeatForever()
       .start();
-    this.idle();
+    this.swingAtRandom();
   }
 
   override get ownButton(): Node {
@@ -90,7 +90,7 @@ export class HalloweenEntrance extends EntranceCardView {
 
   protected read(): CardState {
     const { event } = this;
-    const current = Math.max(event.getResourceCount() - this.onTheirWay, 0);
+    const current = Math.max(event.getResourceCount() - this.flyingHammers, 0);
     return { current, need: event.hammerMaxNum, hasDot: event.hasReward() };
   }
 
@@ -121,7 +121,7 @@ export class HalloweenEntrance extends EntranceCardView {
       this.updateView();
       return;
     }
-    this.onTheirWay += change.addValue ?? 1;
+    this.flyingHammers += change.addValue ?? 1;
     this.delayCall(SCROLL, () => void this.flyIn(change));
   }
 
@@ -131,7 +131,7 @@ export class HalloweenEntrance extends EntranceCardView {
     const knocks = HalloweenEntrance.flights++ % FLIGHTS_PER_KNOCK === 0;
     const sound = knocks ? AudioPath.MINI_HAMMER_COME : AudioPath.SET_COMPLETED;
     if (this.isActive()) await flyItemToEntrance(token.frame, from, progressLabel.node, sound);
-    this.onTheirWay -= addValue;
+    this.flyingHammers -= addValue;
     if (this.isValid()) this.onArrived();
   }
 
@@ -139,19 +139,20 @@ export class HalloweenEntrance extends EntranceCardView {
   private onArrived(): void {
     const { event } = this;
     this.updateView();
-    this.play('hammerAdd');
+    this.playSwing('hammerAdd');
     if (GuideTrigger.run('HalloweenTaskChecker')) return;
     const isHalf = 2 * event.getResourceCount() === event.hammerMaxNum;
-    if (this.isFull || isHalf) Entry.require(HalloweenActivityViewController).inviteForHammers();
+    if (this.isFull || isHalf)
+      Entry.require(HalloweenActivityViewController).requestPopupForHammers();
   }
 
   /** It is restless on one throw of a die, and on three when the hammers are full. */
-  private idle(): void {
+  private swingAtRandom(): void {
     const die = 1 + Math.floor(random.next() * 6);
-    this.play(die >= (this.isFull ? 4 : 6) ? 'hammerFull' : 'normal');
+    this.playSwing(die >= (this.isFull ? 4 : 6) ? 'hammerFull' : 'normal');
   }
 
-  private play(name: keyof typeof HalloweenSpineAnim): void {
+  private playSwing(name: keyof typeof HalloweenSpineAnim): void {
     const [angle, seconds] = HalloweenSpineAnim[name];
     this.swing?.stop();
     this.swing = tween(this.parts.pinata)
@@ -159,15 +160,15 @@ export class HalloweenEntrance extends EntranceCardView {
       .to(seconds, { angle: -angle }, { easing: 'sineInOut' })
       .to(seconds, { angle: angle / 2 }, { easing: 'sineInOut' })
       .to(seconds / 2, { angle: 0 }, { easing: 'sineInOut' })
-      .call(() => this.rest())
+      .call(() => this.pauseSwing())
       .start();
     if (name !== 'hammerAdd') this.swing.idle();
   }
 
-  private rest(): void {
+  private pauseSwing(): void {
     this.swing = tween(this.parts.pinata)
       .delay(REST)
-      .call(() => this.idle())
+      .call(() => this.swingAtRandom())
       .idle()
       .start();
   }

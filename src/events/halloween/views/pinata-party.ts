@@ -12,7 +12,7 @@ const GAP = 128;
 const THROW = 0.3;
 const SWAP = 0.4;
 /** However much a rival has hit while the player was away, so many throws show it. */
-const MOST_THROWS = 4;
+const MAX_THROWS = 4;
 
 /** One member of the group. */
 class Guest {
@@ -22,12 +22,12 @@ class Guest {
   place = -1;
   isThrowing = false;
   /** Hits that one throw stands for. */
-  stride = 1;
+  hitsPerThrow = 1;
   private walk: Tween | null = null;
 
   constructor(readonly node: Node) {}
 
-  get owedHits(): number {
+  get hitsToShow(): number {
     return (this.member?.value ?? 0) - this.hits;
   }
 
@@ -41,7 +41,7 @@ class Guest {
   }
 
   /** From 0. Who gains a place leaps over who loses it. */
-  goTo(place: number, places: number): void {
+  moveToPlace(place: number, places: number): void {
     const { node, place: before } = this;
     const x = GAP * (place - (places - 1) / 2);
     // Maybe in the middle of a leap.
@@ -101,10 +101,11 @@ export class PinataParty extends ChildView {
   showGroup(members: readonly pbMsg.Rank[]): void {
     for (const [index, guest] of this.guests.entries()) {
       const member = members[index] ?? null;
-      if (member && member.userId !== guest.member?.userId) this.seat(guest, member, index);
+      if (member && member.userId !== guest.member?.userId)
+        this.showNewMember(guest, member, index);
       guest.member = member;
       fade(guest.node, member !== null);
-      guest.stride = Math.max(Math.ceil(guest.owedHits / MOST_THROWS), guest.stride);
+      guest.hitsPerThrow = Math.max(Math.ceil(guest.hitsToShow / MAX_THROWS), guest.hitsPerThrow);
     }
     const [own] = this.guests;
     if (own?.member) own.showHits(own.member.value);
@@ -112,18 +113,18 @@ export class PinataParty extends ChildView {
   }
 
   /** Marks who has broken the pinata. */
-  crown(isBroken: boolean): void {
+  crownBreaker(isBroken: boolean): void {
     for (const guest of this.guests) {
       fade(guest.part('figure/crown'), isBroken && guest.member?.extraParam === '1');
     }
   }
 
-  cheerOwn(): void {
+  hopOwnFigure(): void {
     const [own] = this.guests;
     if (own) hop(own.part('figure'));
   }
 
-  private seat(guest: Guest, member: pbMsg.Rank, index: number): void {
+  private showNewMember(guest: Guest, member: pbMsg.Rank, index: number): void {
     Object.assign(guest, { place: -1, stride: 1 });
     guest.showHits(this.shownHits.get(member.userId) ?? 0);
     showFace(guest.part('figure/face'), member);
@@ -139,7 +140,7 @@ export class PinataParty extends ChildView {
   private throwNext(): void {
     for (let tries = 0; tries < this.guests.length; tries++) {
       const guest = this.guests[this.turn++ % this.guests.length];
-      if (!guest?.member || guest.isThrowing || guest.owedHits <= 0) continue;
+      if (!guest?.member || guest.isThrowing || guest.hitsToShow <= 0) continue;
       this.throwHammer(guest, guest.member.userId);
       return;
     }
@@ -158,8 +159,8 @@ export class PinataParty extends ChildView {
       .call(() => {
         guest.isThrowing = hammer.active = false;
         if (guest.member?.userId !== userId) return;
-        guest.showHits(guest.hits + Math.min(guest.stride, guest.owedHits));
-        if (guest.owedHits === 0) guest.stride = 1;
+        guest.showHits(guest.hits + Math.min(guest.hitsPerThrow, guest.hitsToShow));
+        if (guest.hitsToShow === 0) guest.hitsPerThrow = 1;
         this.shownHits.set(userId, guest.hits);
         this.showPlaces();
         this.host.onLanded(side);
@@ -178,7 +179,7 @@ export class PinataParty extends ChildView {
       if (guest === own && guest.place >= 0) {
         playWindowSound(place < guest.place ? AudioPath.SFX_DINGDONG : AudioPath.SFX_TISHI);
       }
-      guest.goTo(place, ranked.length);
+      guest.moveToPlace(place, ranked.length);
     }
   }
 }

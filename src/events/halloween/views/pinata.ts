@@ -5,7 +5,7 @@ import { throwConfetti } from '../../../ui/reward/celebration';
 
 /** Degrees: of the sway at rest, and the most of a swing. */
 const SWAY = 3;
-const WIDEST = 24;
+const MAX_ANGLE = 24;
 /** Seconds until a swing has died down. */
 const SWING = 1.6;
 /** In the pinata at the end. */
@@ -35,7 +35,7 @@ export class Pinata extends ChildView {
   }
 
   protected override onInit(): void {
-    this.rest();
+    this.sway();
   }
 
   protected override onDestroy(): void {
@@ -70,14 +70,14 @@ export class Pinata extends ChildView {
     if (this.isBurst) return;
     const { rope, body, flash } = this.parts;
     const from = rope.angle;
-    const reach = Math.max(Math.min(0.6 * from + 17 * force, WIDEST), -WIDEST);
+    const reach = Math.max(Math.min(0.6 * from + 17 * force, MAX_ANGLE), -MAX_ANGLE);
     this.swing?.stop();
     this.swing = tween(this)
       .follow(SWING, (share) => {
         const turn = 5 * Math.PI * share;
         rope.angle = (1 - share) ** 2 * (from * Math.cos(turn) + reach * Math.sin(turn));
       })
-      .call(() => this.rest())
+      .call(() => this.sway())
       .start();
 
     const squash = 0.18 * Math.abs(force);
@@ -140,7 +140,7 @@ export class Pinata extends ChildView {
     }
   }
 
-  private rest(): void {
+  private sway(): void {
     this.swing = tween(this.parts.rope)
       .to(1.3, { angle: SWAY }, { easing: 'sineInOut' })
       .to(1.3, { angle: -SWAY }, { easing: 'sineInOut' })
