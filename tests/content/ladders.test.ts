@@ -6,7 +6,7 @@ import { itemKind, resource } from '../../content/tables/kinds';
 import { yuanWorth } from '../../content/tables/offer-goods';
 import { energy } from '../../content/tables/reward';
 import { tuning } from '../../content/tables/tunables';
-import { MOST_CARDS, marketGood } from '../../src/cards/market/market-offer';
+import { MAX_CARDS, marketOfferFor } from '../../src/cards/market/market-offer';
 import { groupBy, range } from '../../src/core/collections';
 import { PropType } from '../../src/core/game-enum';
 import { type Offer, PassReward } from '../../src/passcard/model/pass-define';
@@ -234,8 +234,8 @@ test('what packs side by side have in common costs no more in the larger one', (
 test("the market asks no more for a season's cards than the groups pay that they complete", () => {
   const worths = tables.seasonCardGroups.map(({ rewardProp }) => worth(rewardProp));
   const average = worths.reduce((sum, one) => sum + one, 0) / worths.length;
-  for (const cards of range(1, MOST_CARDS + 1)) {
-    const price = marketGood(cards)?.price ?? Number.NaN;
+  for (const cards of range(1, MAX_CARDS + 1)) {
+    const price = marketOfferFor(cards)?.price ?? Number.NaN;
     expect(price).toBeLessThanOrEqual(yuanWorth([energy(cards * average)]));
   }
 });

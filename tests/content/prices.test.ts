@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { CALENDAR_START } from '../../content/calendar';
 import { gameConfig } from '../../content/tables/game-config';
 import { weekendGift } from '../../server/features/limit-gift';
-import { MOST_CARDS, marketGood } from '../../src/cards/market/market-offer';
+import { MAX_CARDS, marketOfferFor } from '../../src/cards/market/market-offer';
 import { range } from '../../src/core/collections';
 import { productIdOf, storeProducts } from '../../src/platform/pay/store-products';
 import { pbMsg } from '../../src/protocol/messages';
@@ -14,7 +14,7 @@ const tables = pbMsg.ClientConfig.fromObject(gameConfig);
 /** In yuan. The content build looks after the prices of the tables. */
 const prices = new Set([
   ...range(53).map((week) => weekendGift(tables, CALENDAR_START + week * WEEK).realAmount / 100),
-  ...range(1, MOST_CARDS + 1).flatMap((cards) => marketGood(cards)?.price ?? []),
+  ...range(1, MAX_CARDS + 1).flatMap((cards) => marketOfferFor(cards)?.price ?? []),
 ]);
 
 test('every app store has a product for what is sold for money outside the tables', () => {

@@ -269,7 +269,7 @@ test('the introduction of a season takes no tap that was meant for the album, an
   const { run, tap } = await openSeason();
   await tap('group_0/click_btn');
   cards().userCardData.cardCollect = 0;
-  void run.controller(CardViewController).greet();
+  void run.controller(CardViewController).showNewsAfterPause();
   run.finger.tap('group_detail_view/panel/close_btn');
   for (const tab of ['main_select', 'match_select', 'main_select', 'match_select']) {
     await finish(run, timers.sleep(0.6));

@@ -185,14 +185,12 @@ test('a season order comes after four deliveries, can be kept once for each time
 
   await session.comeBackAfter(5 * 3600);
   const orders = CardOrderController.instance;
-  const late = orders.timedOut;
+  const late = orders.orderToDecide;
   if (!late) throw new Error('The order has not run out.');
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 25);
-  expect([orders.keep(late), orders.keep(late), balanceOf(ResourceType.Diamond)]).toEqual([
-    true,
-    false,
-    23,
-  ]);
+  expect([orders.keepOrder(late), orders.keepOrder(late), balanceOf(ResourceType.Diamond)]).toEqual(
+    [true, false, 23],
+  );
 
   await session.comeBackAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
   expect(open()).toEqual([]);

@@ -4,7 +4,7 @@ import type { CardData } from '../../src/cards/model/card-data';
 import { CardGroupSelectType } from '../../src/cards/model/card-define';
 import { testActions } from '../../src/cards/test-actions';
 import { getInventoryCards, MatSortType } from '../../src/cards/wish/materials';
-import { cardsInReach, mergeCards, testFlags } from '../../src/cards/wish/wish-merge';
+import { mergeCards, obtainableCards, testFlags } from '../../src/cards/wish/wish-merge';
 import {
   CardDivinationRewardViewController,
   CardDivinationViewController,
@@ -33,7 +33,7 @@ const thrice = (card: CardData) => [card, card, card];
 /** Opens the first main group, and gives so many copies of its first card. */
 function collect(count: number): { spare: CardData; wish: CardData } {
   cards().getMainGroupDatas()[0]?.setUnlock();
-  const [spare, wish] = cardsInReach(MAIN) as [CardData, CardData];
+  const [spare, wish] = obtainableCards(MAIN) as [CardData, CardData];
   spare.addCount(count);
   return { spare, wish };
 }
@@ -86,9 +86,9 @@ test('the roll decides the level, a full meter the card, and luck runs round', a
   // With no main group open, levels run out: the nearest stands in, and at last the wish.
   cards().getMainGroupDatas()[0]?.deserialization({});
   spare.count = 200;
-  for (const card of cardsInReach(MATCH)) card.count = card.level === 2 ? 0 : 1;
+  for (const card of obtainableCards(MATCH)) card.count = card.level === 2 ? 0 : 1;
   expect(draw(999).card.level).toBe(2);
-  for (const card of cardsInReach(MATCH)) card.count = 1;
+  for (const card of obtainableCards(MATCH)) card.count = 1;
   expect(draw(0).card).toBe(wish);
 
   const second = record().mergeRecords[1];
@@ -100,7 +100,7 @@ test('the roll decides the level, a full meter the card, and luck runs round', a
 test('a refused merge changes nothing, and season cards take no part between seasons', async () => {
   await beginEvents({ seed: 1, events: [], keepsBooks: false }, 18);
   const { spare, wish } = collect(4);
-  const scarce = cardsInReach(MAIN).at(-1) as CardData;
+  const scarce = obtainableCards(MAIN).at(-1) as CardData;
   const ofSeason = cards().getMatchDatas()[0]?.groupDatas[0]?.cardDatas[0] as CardData;
   scarce.addCount(3);
   ofSeason.addCount(4);
@@ -267,7 +267,7 @@ test('a tester can take a whole season, and make every wish come true', async ()
   await beginEvents({ seed: 1, events: ['cards'], keepsBooks: false }, 18);
   const press = (entry: TestFun, text = '') => testActions[entry]?.run({ x: 0, y: 0 }, text);
   press(TestFun.AddQuanYi, cards().getCurMatchBoxId());
-  expect(new Set(cardsInReach(MATCH).map(({ count }) => count))).toEqual(new Set([1]));
+  expect(new Set(obtainableCards(MATCH).map(({ count }) => count))).toEqual(new Set([1]));
 
   const { spare, wish } = collect(10);
   press(TestFun.OnlyMergeLuckCard);

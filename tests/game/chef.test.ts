@@ -229,7 +229,7 @@ test('a guest is not paid to wait for longer than the kitchen is open', async ()
   const orders = (season?.getAllTasks() ?? []) as MatchCardTask[];
   const order = orders.find(({ boardType }) => boardType === BoardType.CHEF) as MatchCardTask;
   TickManager.syncLocalTime((chef().activity?.endOpenTime ?? 0) - 120);
-  expect(CardOrderController.instance.timeToKeep(order)).toBeCloseTo(120, -1);
+  expect(CardOrderController.instance.secondsToKeep(order)).toBeCloseTo(120, -1);
 });
 
 test('who leaves the kitchen to build finds the list, whatever is still to be told: a gift waits, and so does a late order', async () => {
@@ -365,7 +365,7 @@ test('the kitchen has card orders of its own: their boxes go to the main board, 
   const [late] = open(TaskType.MatchCardTask);
   expect(orders.getAllDoingTasks(BoardType.MAIN)).not.toContain(late);
   TickManager.syncLocalTime(TickManager.timestamp + 5 * 3600);
-  expect(CardOrderController.instance.timedOut).toBe(late);
+  expect(CardOrderController.instance.orderToDecide).toBe(late);
 
   TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
   await run.until(() => !chef().userChefData.board);

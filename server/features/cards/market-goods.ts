@@ -1,5 +1,5 @@
 import { CARD_MARKET_SECONDS } from '../../../content/tables/tunables';
-import { marketGood } from '../../../src/cards/market/market-offer';
+import { marketOfferFor } from '../../../src/cards/market/market-offer';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { openSeason, placeOf } from './catalog';
@@ -8,7 +8,7 @@ import { openSeason, placeOf } from './catalog';
 export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
   const season = openSeason(context);
   const cardIds = [...new Set(request.rewards.map(({ itemId }) => itemId))];
-  const good = marketGood(cardIds.length);
+  const good = marketOfferFor(cardIds.length);
   if (!season || season.endTime - context.now > CARD_MARKET_SECONDS || good?.id !== request.pid) {
     return null;
   }

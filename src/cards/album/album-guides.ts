@@ -25,13 +25,14 @@ const guideSlot = () =>
 const firstCardGuides = ['MainCardFirstOpenChecker', 'SeasonCardFirstOpenChecker'] as const;
 
 /** The two ways to the first card are one lesson. */
-const isFirstCard: GuideChecker = () =>
+const isFirstCardGuideDue: GuideChecker = () =>
   !firstCardGuides.some((checker) => GuideManager.instance.isGuideCheckerExecuted(checker)) &&
   cards().hadCardReward();
 
 /** The guide comes again until the player has closed the rules. */
-const isUntaught = () => !cards().userCardData.hadGuide;
-const isInIntro = () => isUntaught() && Entry.require(CardIntroViewController).isViewVisible;
+const hasRulesUnread = () => !cards().userCardData.hadGuide;
+const isReadingRules = () =>
+  hasRulesUnread() && Entry.require(CardIntroViewController).isViewVisible;
 
 /** From the tab to the rules, and from the first card to its energy. */
 export function installGuides(scope: Scope): void {
@@ -47,11 +48,11 @@ export function installGuides(scope: Scope): void {
       notRun &&
       cards().levelOk &&
       !!Entry.require(TabBarManager).currentTabViewController?.isInTabBarStage(TabStage.Room),
-    CardIntroChecker: () => isUntaught() && isPageTop(page()),
-    CardIntroNextChecker: isInIntro,
-    CardIntroCloseChecker: isInIntro,
-    MainCardFirstOpenChecker: isFirstCard,
-    SeasonCardFirstOpenChecker: isFirstCard,
+    CardIntroChecker: () => hasRulesUnread() && isPageTop(page()),
+    CardIntroNextChecker: isReadingRules,
+    CardIntroCloseChecker: isReadingRules,
+    MainCardFirstOpenChecker: isFirstCardGuideDue,
+    SeasonCardFirstOpenChecker: isFirstCardGuideDue,
   });
   scope.provide(guideLocations, {
     CardFuncLocation: () => album()?.revealButton(ClientButtonType.CARD_INTRO)?.worldBounds,

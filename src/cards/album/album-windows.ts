@@ -4,7 +4,7 @@ import { registered } from '../../engine';
 import { whileWaiting } from '../../player/while-waiting';
 import { AnswerViewController, BaseViewController } from '../../ui';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
-import { holdPicture } from '../face/hold-picture';
+import { loadGroupArt } from '../face/hold-picture';
 import { CardController } from '../model/card-controller';
 import type { CardGroupData } from '../model/card-group-data';
 import type { CardMatchData } from '../model/card-match-data';
@@ -18,7 +18,7 @@ import type { ChangeListView } from './views/change-list-view';
 import type { GiveCardView } from './views/give-card-view';
 import type { GroupDetailView } from './views/group-detail-view';
 
-function albumOf(group: CardGroupData): readonly CardGroupData[] {
+function groupsInSameAlbum(group: CardGroupData): readonly CardGroupData[] {
   const cards = CardController.instance;
   return cards.sortGroupDatas(
     group.isMainGroup() ? cards.getMainGroupDatas() : cards.getMatchOrMainGroupDatas(group.matchId),
@@ -34,7 +34,7 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
    * `groupDatas`: the list that the player sees. Resolves with whether it has opened, and soon: a
    * guide may be waiting for it.
    */
-  showGroup(group: CardGroupData, groupDatas = albumOf(group)): Promise<boolean> {
+  showGroup(group: CardGroupData, groupDatas = groupsInSameAlbum(group)): Promise<boolean> {
     return this.showSoon({ groupDatas, index: groupDatas.indexOf(group) });
   }
 }
@@ -45,11 +45,11 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
   override readonly sounds = [AudioPath.WILD_CARD_SHOW, AudioPath.WILD_CARD_CLAIM];
 
   /** If it does not open, the reward can be taken in the album. */
-  async celebrate(group: CardGroupData): Promise<void> {
+  async celebrateGroup(group: CardGroupData): Promise<void> {
     // A chest came over another group's: what else is complete follows the claim of that one.
     if (this.isViewVisible) return;
     this.loadAhead();
-    const pictures = await whileWaiting(holdPicture({ groupId: group.id }));
+    const pictures = await whileWaiting(loadGroupArt({ groupId: group.id }));
     await this.showSoon(group);
     pictures.release();
   }

@@ -28,7 +28,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   /** The card that the guide to a card's energy leads to. */
   guideCardData: CardData | null = null;
   private isEnergyGuideWaiting = false;
-  private isGreeting = false;
+  private isShowingNews = false;
 
   /** Returns whether the tab opens before the player's eyes now. */
   tryStartUnlockGuide(): boolean {
@@ -43,28 +43,28 @@ export class CardViewController extends TabBarViewController<CardView> {
       return;
     this.guideCardData = card;
     this.isEnergyGuideWaiting = true;
-    if (this.isFocused) void this.greet();
+    if (this.isFocused) void this.showNewsAfterPause();
     else if (!tabs()?.showViewController(TabStage.Card)) this.isEnergyGuideWaiting = false;
   }
 
   /** The view calls it once in front. A guide begins, or what waits for the player is shown. */
-  async greet(): Promise<void> {
-    if (this.isGreeting) return;
-    this.isGreeting = true;
+  async showNewsAfterPause(): Promise<void> {
+    if (this.isShowingNews) return;
+    this.isShowingNews = true;
     try {
-      if (await this.waitForPause()) await this.presentNews();
+      if (await this.waitForPause()) await this.startGuideOrShowNews();
     } finally {
-      this.isGreeting = false;
+      this.isShowingNews = false;
     }
   }
 
-  private async presentNews(): Promise<void> {
+  private async startGuideOrShowNews(): Promise<void> {
     if (this.startGuide() || cards().hadCardGuide()) return;
     if (!(await this.introduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
     const window = passWindowOf('cards');
     const isDue = () => pass.isValid && pass.isHasUnGeted() && pass.level > 2;
-    if (isDue() && (await this.isStillFreeFor(window)) && isDue()) window.showView();
+    if (isDue() && (await this.waitToOpen(window)) && isDue()) window.showView();
   }
 
   protected override onFocus(): void {
@@ -98,7 +98,7 @@ export class CardViewController extends TabBarViewController<CardView> {
       cards().getNeedSettleMatchData() ?? (isUnseen() ? cards().curMatchData : undefined);
     if (!findSeason()) return true;
     const window = Entry.require(CardIntroduceViewController);
-    if (!(await this.isStillFreeFor(window))) return false;
+    if (!(await this.waitToOpen(window))) return false;
     const season = findSeason();
     if (!season) return true;
     const { matchId } = season;
@@ -112,7 +112,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   }
 
   /** A window that comes by itself and takes long must not follow the player to another page. */
-  private async isStillFreeFor(window: AnyViewController): Promise<boolean> {
+  private async waitToOpen(window: AnyViewController): Promise<boolean> {
     return (await loadWindows(window)) && this.waitForPause();
   }
 

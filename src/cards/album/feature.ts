@@ -65,16 +65,16 @@ export const albumFeature = defineFeature({
       scope.provide(albumPorts, {
         showGroupReward(group) {
           const window = Entry.require(CardCollectRewardViewController);
-          Entry.require(RewardViewController).afterLast(() => void window.celebrate(group));
+          Entry.require(RewardViewController).afterLast(() => void window.celebrateGroup(group));
         },
       });
       scope.provide(rewardFaces, {
         [pbMsg.EnRewardType.REWARD_TYPE_CARD]: (reward, icon) => {
-          const endStandIn = standInFor(reward, icon);
+          const removePlaceholder = showPlaceholder(reward, icon);
           const face = loadCode(import('../face/reward-card'))
             .then(({ showRewardCard }) => showRewardCard(reward, icon))
             .then((shown) => {
-              if (shown) endStandIn();
+              if (shown) removePlaceholder();
               return shown;
             })
             // The player has the card anyway, and can close the popup.
@@ -105,7 +105,7 @@ export const albumFeature = defineFeature({
 });
 
 /** A gift with the card's name, for as long as its face is on the way. Returns what takes them away. */
-function standInFor(reward: Reward, icon: Node): () => void {
+function showPlaceholder(reward: Reward, icon: Node): () => void {
   const picture = icon.component(Sprite);
   const name = icon.parent?.find('name')?.getComponent(Label);
   const card = CardController.instance.getCardData(reward.itemId);

@@ -26,7 +26,7 @@ const chestTypes: ReadonlyMap<string, string> = new Map([
 ]);
 
 /** Seconds that a box waits for the record to be uploaded. */
-const UPLOAD = 5;
+const UPLOAD_TIMEOUT = 5;
 
 /** Has the server draw the cards of boxes, and credits them. */
 @registered('CardBoxController')
@@ -72,7 +72,7 @@ export class CardBoxController extends BaseController {
   private async requestOpenCardBox(boxId: string): Promise<string> {
     const cards = CardController.instance;
     // The server draws from the groups that its copy of the record has unlocked.
-    if (cards.unlockGroups().length > 0) await timers.atMost(UPLOAD, PlayerManager.flush());
+    if (cards.unlockGroups().length > 0) await timers.atMost(UPLOAD_TIMEOUT, PlayerManager.flush());
     const request = pbMsg.NcOpenCardBox.create({ boxId, randSeed: cards.userCardData.cardBoxSeed });
     const { reply } = await ask(request, pbMsg.NsOpenCardBox);
     return (reply && cards.getCardData(reply.cardId)?.id) ?? '';

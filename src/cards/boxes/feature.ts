@@ -10,7 +10,7 @@ import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';
 import { keepFromCounters, RewardViewController } from '../../ui/reward/reward-view-controller';
-import { holdPicture } from '../face/hold-picture';
+import { loadGroupArt } from '../face/hold-picture';
 import { CardController } from '../model/card-controller';
 import { type CardData, rewardOfCard, starsOfCard } from '../model/card-data';
 import { CardBoxSource } from '../model/card-define';
@@ -34,35 +34,35 @@ export const cardBoxFeature = defineFeature({
     );
     scope.add(orderGranted, ({ pointType, rewards }) => {
       if (pointType === pbMsg.EnPayPointType.POINT_GIFT)
-        trackBoxes(rewards, CardBoxSource.GiftPack);
+        reportBoxes(rewards, CardBoxSource.GiftPack);
     });
     scope.add(giftGranted, (rewards, source) =>
-      trackBoxes(
+      reportBoxes(
         rewards,
         source === GetType.CdKey ? CardBoxSource.ExchangeCode : CardBoxSource.Mail,
       ),
     );
-    scope.add(passHooks.granted, (_, rewards) => trackBoxes(rewards, CardBoxSource.Pass));
+    scope.add(passHooks.granted, (_, rewards) => reportBoxes(rewards, CardBoxSource.Pass));
   },
   screens: {
     install(scope) {
       scope.provide(boardPorts, {
         drawCard: ({ boxId }) => CardBoxController.instance.takeCardFromCardBox(boxId),
       });
-      scope.add(cardHooks.drawn, (card) => void showDrawn(card));
+      scope.add(cardHooks.drawn, (card) => void showDrawnCard(card));
     },
   },
 });
 
-function trackBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource): void {
+function reportBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource): void {
   for (const { itemId, amount } of rewards) trackCardBoxGet(itemId, source, amount);
 }
 
 /** Its stars are counted as they fly out of it: before that they would tell which card it is. */
-async function showDrawn(card: CardData): Promise<void> {
+async function showDrawnCard(card: CardData): Promise<void> {
   const chests = Entry.require(RewardViewController);
   const countStars = keepFromCounters([starsOfCard(card)]);
-  const picture = await whileWaiting(holdPicture(card));
+  const picture = await whileWaiting(loadGroupArt(card));
   const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
   const onClosed = () => {
     countStars();

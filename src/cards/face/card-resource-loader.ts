@@ -5,7 +5,7 @@ import type { CardData } from '../model/card-data';
 
 export const CARD_ART = 'remote/-card/art';
 
-interface Loan {
+interface BorrowedArt {
   readonly path: string;
   readonly type: 'atlas' | 'frame';
   art?: Atlas | Frame;
@@ -16,7 +16,7 @@ interface Loan {
  * shows it, and a load that failed is repeated.
  */
 export class CardResourceLoader {
-  private loan: Loan | null = null;
+  private loan: BorrowedArt | null = null;
   private cardId = '';
   private fade: Tween | null = null;
 
@@ -38,12 +38,12 @@ export class CardResourceLoader {
     if (loan?.art) AssetsManager.release(loan.path, loan.type);
   }
 
-  private show(loan: Loan): void {
+  private show(loan: BorrowedArt): void {
     if (this.loan?.path === loan.path) this.draw();
     else void this.load(loan);
   }
 
-  private async load(loan: Loan): Promise<void> {
+  private async load(loan: BorrowedArt): Promise<void> {
     const { path, type } = loan;
     this.clear();
     this.loan = loan;

@@ -5,18 +5,18 @@ import { SingleCardViewPrefabPath } from '../model/card-define';
 import { CARD_ART } from './card-resource-loader';
 
 /** Seconds after which a card is shown without its picture, which then fades in. */
-const PATIENCE = 3;
+const ART_TIMEOUT = 3;
 
 /**
  * The art of a card's group, for what presents its cards: they would turn up as empty frames. The
  * caller releases it.
  */
-export async function holdPicture({ groupId }: Pick<CardData, 'groupId'>): Promise<HeldAssets> {
+export async function loadGroupArt({ groupId }: Pick<CardData, 'groupId'>): Promise<HeldAssets> {
   const assets = new HeldAssets();
   const loads = [
     assets.load(`${CARD_ART}/${groupId}`, 'atlas'),
     assets.load(SingleCardViewPrefabPath, 'prefab'),
   ];
-  await timers.atMost(PATIENCE, Promise.allSettled(loads));
+  await timers.atMost(ART_TIMEOUT, Promise.allSettled(loads));
   return assets;
 }

@@ -5,11 +5,11 @@ import { Component, type Node, type Prefab, tween } from '../../engine';
 import { type Reward, type RewardFace, RewardType } from '../../ui/reward/reward-define';
 import { CardController } from '../model/card-controller';
 import { SingleCardViewPrefabPath } from '../model/card-define';
-import { holdPicture } from './hold-picture';
+import { loadGroupArt } from './hold-picture';
 import { SingleCardView } from './single-card-view';
 
 /** The card covers its tile. */
-const SCALE = 0.76;
+const FACE_SCALE = 0.76;
 
 /** Destroys a face together with its node, and only then gives back its picture. */
 class FaceOwner extends Component {
@@ -23,7 +23,7 @@ class FaceOwner extends Component {
   }
 }
 
-async function loadFace(icon: Node): Promise<Prefab> {
+async function loadFacePrefab(icon: Node): Promise<Prefab> {
   const prefab = await AssetsManager.instance.loadPrefabAsync(SingleCardViewPrefabPath);
   if (!icon.isValid) AssetsManager.release(SingleCardViewPrefabPath, 'prefab');
   return prefab;
@@ -36,14 +36,14 @@ async function loadFace(icon: Node): Promise<Prefab> {
 export async function showRewardCard(reward: Reward, icon: Node): Promise<RewardFace | null> {
   const card = CardController.instance.getCardData(reward.itemId);
   if (!card) return null;
-  const picture = await holdPicture(card);
-  const load = () => loadFace(icon);
+  const picture = await loadGroupArt(card);
+  const load = () => loadFacePrefab(icon);
   const prefab = await loadWhileWanted('The face of a card', load, () => icon.isValid);
   if (!prefab) {
     picture.release();
     return null;
   }
-  const node = prefab.instantiate().setScale(SCALE).setPosition(0, -18);
+  const node = prefab.instantiate().setScale(FACE_SCALE).setPosition(0, -18);
   icon.addChild(node);
   const owner = node.addComponent(FaceOwner);
   const { face } = owner;
@@ -58,8 +58,8 @@ export async function showRewardCard(reward: Reward, icon: Node): Promise<Reward
       // Only a card out of a box pays stars.
       if (chest === RewardType.MAIN_CARD || chest === RewardType.MATCH_CARD) face.showGetStarAnim();
       tween(node)
-        .to(0.18, { scale: SCALE * (1.1 + 0.2 * card.cardType) }, { easing: 'sineOut' })
-        .to(0.4, { scale: SCALE }, { easing: 'backOut' })
+        .to(0.18, { scale: FACE_SCALE * (1.1 + 0.2 * card.cardType) }, { easing: 'sineOut' })
+        .to(0.4, { scale: FACE_SCALE }, { easing: 'backOut' })
         .start();
     },
   };

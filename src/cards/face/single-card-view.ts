@@ -46,10 +46,10 @@ export class SingleCardView extends ChildView {
   private card: CardData | null = null;
   private showsTags = true;
   /** Whose tags are on show. */
-  private tagged: CardData | null = null;
-  private showsGaps = false;
+  private taggedCard: CardData | null = null;
+  private hidesMissingPicture = false;
   /** The card in whose place a gap is on show. */
-  private missing: CardData | null = null;
+  private gapCard: CardData | null = null;
   private twinkling: Tween | null = null;
 
   get cardData(): CardData | null {
@@ -85,7 +85,7 @@ export class SingleCardView extends ChildView {
 
   /** From now on a card that the player has never had shows no picture. */
   hideMissingPictures(): void {
-    this.showsGaps = true;
+    this.hidesMissingPicture = true;
   }
 
   updateView(): void {
@@ -93,8 +93,8 @@ export class SingleCardView extends ChildView {
     this.node.active = !!card;
     if (!card || this.isGap) this.art.clear();
     else this.art.showCard(card);
-    if (card && card === this.missing && !this.isGap) comeUp(this.node);
-    this.missing = this.isGap ? card : null;
+    if (card && card === this.gapCard && !this.isGap) comeUp(this.node);
+    this.gapCard = this.isGap ? card : null;
     if (!card) return;
 
     const { cardType, matchType } = card;
@@ -138,14 +138,14 @@ export class SingleCardView extends ChildView {
   }
 
   private get isGap(): boolean {
-    return this.showsGaps && !!this.card?.isLocked();
+    return this.hidesMissingPicture && !!this.card?.isLocked();
   }
 
   private updateTags(): void {
     const { new_tag, tag_count, card_count } = this.parts;
     const card = this.showsTags ? this.card : null;
-    const seconds = card && card === this.tagged ? undefined : 0;
-    this.tagged = card;
+    const seconds = card && card === this.taggedCard ? undefined : 0;
+    this.taggedCard = card;
     fade(new_tag, !!card?.isUnlocked() && card.count <= 1, seconds);
     fade(tag_count, !!card?.isRewarded(), seconds);
     card_count.string = `×${card?.count ?? 0}`;

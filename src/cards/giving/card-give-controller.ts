@@ -40,7 +40,7 @@ const refusalTips: Readonly<Partial<Record<number, string>>> = {
 };
 
 /** With these the player may still get the gift, later or after a few levels. */
-const passing: ReadonlySet<string> = new Set([
+const temporaryObstacles: ReadonlySet<string> = new Set([
   'TIPS_CARD_RECEIVE_LIMIT',
   'TIPS_CARD_GROUP_LOCK',
   'UI_JIGSAW_GOTO_UPLEVEL',
@@ -111,8 +111,8 @@ export class CardGiveController extends BaseController {
   async receiveCard(gift: GiftLink, onLate?: (card: CardData) => void): Promise<CardData | null> {
     const cards = CardController.instance;
     cards.unlockGroups();
-    const obstacle = obstacleTo(gift);
-    if (obstacle) return refuse(gift, obstacle);
+    const obstacle = findObstacle(gift);
+    if (obstacle) return showRefusal(gift, obstacle);
     const settle = ({ cardId }: pbMsg.NsReceiveCard): CardData | null => {
       forgetGift(gift.recordId);
       const card = cards.getCardData(cardId);
@@ -133,7 +133,7 @@ export class CardGiveController extends BaseController {
         if (card) onLate?.(card);
       },
     );
-    return reply ? settle(reply) : refuse(gift, await explainRefusal(refusal, gift));
+    return reply ? settle(reply) : showRefusal(gift, await explainRefusal(refusal, gift));
   }
 }
 
@@ -146,14 +146,14 @@ export function isGiftCurrent(recordId: string): boolean {
   return run === '0' || !ActivityManager.instance.isOver(CardController.instance.activityType, run);
 }
 
-function refuse({ recordId }: GiftLink, why: string): null {
+function showRefusal({ recordId }: GiftLink, why: string): null {
   tip(why);
-  if (!passing.has(why)) forgetGift(recordId);
+  if (!temporaryObstacles.has(why)) forgetGift(recordId);
   return null;
 }
 
 /** The key of a tip, for what is plain without asking the server. */
-function obstacleTo({ recordId, details }: GiftLink): string | null {
+function findObstacle({ recordId, details }: GiftLink): string | null {
   const cards = CardController.instance;
   if (cards.userCardData.receiveNumber >= tunables.cardsTakenADay) return 'TIPS_CARD_RECEIVE_LIMIT';
   if (cards.getGroupOfCard(details.cardId ?? '')?.isLocked()) return 'TIPS_CARD_GROUP_LOCK';

@@ -5,7 +5,7 @@ import { untilUntouched } from '../../core/until';
 import { registered } from '../../engine';
 import { whileWaiting } from '../../player/while-waiting';
 import { QueuedViewController } from '../../ui';
-import { holdPicture } from '../face/hold-picture';
+import { loadGroupArt } from '../face/hold-picture';
 import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
 import { marketPorts } from '../model/ports';
@@ -19,20 +19,20 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
   /** The links that opened the game wait for their turn among the pop-ups. */
   launchGifts: readonly GiftLink[] = [];
   /** Some hosts tell of one link twice: as the launch, and as the first showing. */
-  private readonly known = new Set<string>();
+  private readonly handledIds = new Set<string>();
 
   /** Settles when the player is done with it. */
   async showReceiveView(gift: GiftLink): Promise<void> {
     const { recordId } = gift;
     this.launchGifts = this.launchGifts.filter((one) => one.recordId !== recordId);
-    if (this.known.has(recordId)) return;
-    this.known.add(recordId);
+    if (this.handledIds.has(recordId)) return;
+    this.handledIds.add(recordId);
     // No touch lives on while the game waits for the server. On a slow line the player has gone on.
     await untilUntouched();
-    const onLate = (card: CardData) => void this.present(card);
+    const onLate = (card: CardData) => void this.presentCard(card);
     const card = await CardGiveController.instance.receiveCard(gift, onLate);
-    if (card) await this.present(card);
-    else this.known.delete(recordId);
+    if (card) await this.presentCard(card);
+    else this.handledIds.delete(recordId);
   }
 
   /** The card is in the album already. If the window takes long, a tip says so instead. */
@@ -43,10 +43,10 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     });
   }
 
-  private async present(card: CardData): Promise<void> {
+  private async presentCard(card: CardData): Promise<void> {
     // After a late reply the player has gone on.
     await untilUntouched();
-    const picture = await whileWaiting(holdPicture(card));
+    const picture = await whileWaiting(loadGroupArt(card));
     marketPorts.hide();
     await new Promise<void>((resolve) => this.enqueue(card, () => resolve()));
     picture.release();

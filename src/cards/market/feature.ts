@@ -25,7 +25,7 @@ export const cardMarketFeature = defineFeature({
     scope.provide(redDots, { [RedDotType.MarketView]: () => market().redDotShow && 'news' });
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.MARKET_CARD]: {
-        rewardsOf: worthByNow,
+        rewardsOf: rewardsToDeliver,
         count: ({ rewards }) => market().trackPurchase(rewards.map(({ itemId }) => itemId)),
         show({ rewards }) {
           marketPorts.hide();
@@ -65,8 +65,8 @@ const isRefund = ({ type }: pbMsg.RewardItem): boolean =>
   type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
 
 /** A card that is no longer of use is delivered as diamonds, worth its price. */
-function worthByNow({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.RewardItem[] {
-  const useful = market().usefulOf(rewards.map(({ itemId }) => itemId));
+function rewardsToDeliver({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.RewardItem[] {
+  const useful = market().stillUseful(rewards.map(({ itemId }) => itemId));
   const goods = rewards.filter(({ itemId }) => useful.includes(itemId));
   const lost = rewards.length - goods.length;
   if (lost === 0) return goods;

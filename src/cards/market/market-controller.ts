@@ -14,7 +14,7 @@ import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { CardController } from '../model/card-controller';
 import { type CardData, rewardOfCard } from '../model/card-data';
-import { marketGood } from './market-offer';
+import { marketOfferFor } from './market-offer';
 
 /** Holds the run in which the market was last looked at. */
 const SEEN_KEY = 'card_market_seen';
@@ -24,7 +24,7 @@ const SEEN_KEY = 'card_market_seen';
 export class MarketController extends BaseController {
   private isMarketOnline = false;
   /** Paid for, and on their way. */
-  private readonly coming = new Set<CardData>();
+  private readonly paidCards = new Set<CardData>();
 
   static get instance(): MarketController {
     return Entry.require(MarketController);
@@ -44,7 +44,9 @@ export class MarketController extends BaseController {
   /** Those of the groups that lack the fewest come first, and none that is paid for. */
   missingCards(): CardData[] {
     return (CardController.instance.curMatchData?.groupDatas ?? [])
-      .map(({ cardDatas }) => cardDatas.filter((card) => card.isLocked() && !this.coming.has(card)))
+      .map(({ cardDatas }) =>
+        cardDatas.filter((card) => card.isLocked() && !this.paidCards.has(card)),
+      )
       .sort((a, b) => a.length - b.length)
       .flat();
   }
@@ -78,14 +80,14 @@ export class MarketController extends BaseController {
 
   /** Returns whether they were paid. */
   async buy(cards: readonly CardData[]): Promise<boolean> {
-    const good = marketGood(cards.length);
+    const good = marketOfferFor(cards.length);
     if (!good || !this.marketIsOpen()) return false;
     const isPaid = await purchase(pbMsg.EnPayPointType.MARKET_CARD, good, {
       details: i18nManager.getLabel('card_market_order', [cards.length]),
       propCount: cards.length,
       rewards: cards.map(rewardOfCard),
     });
-    if (isPaid) for (const card of cards) if (card.isLocked()) this.coming.add(card);
+    if (isPaid) for (const card of cards) if (card.isLocked()) this.paidCards.add(card);
     return isPaid;
   }
 
@@ -93,7 +95,7 @@ export class MarketController extends BaseController {
    * Those that still bring what they were bought for: they are missing, and their season goes on, or
    * they complete a group for its settlement.
    */
-  usefulOf(cardIds: readonly string[]): string[] {
+  stillUseful(cardIds: readonly string[]): string[] {
     const cards = CardController.instance;
     return cardIds.filter((id) => {
       const card = cards.getCardData(id);
@@ -101,14 +103,14 @@ export class MarketController extends BaseController {
       if (!card?.isLocked() || !season || season.isSettled) return false;
       const { cardDatas = [] } = cards.getGroupOfCard(id) ?? {};
       const isComplete = cardDatas.every((one) => !one.isLocked() || cardIds.includes(one.id));
-      return isComplete || !cards.isOver(season);
+      return isComplete || !cards.isSeasonOver(season);
     });
   }
 
   /** Before the cards are granted. */
   trackPurchase(cardIds: readonly string[]): void {
     const cards = cardIds.flatMap((id) => CardController.instance.getCardData(id) ?? []);
-    for (const card of cards) this.coming.delete(card);
+    for (const card of cards) this.paidCards.delete(card);
     playerPorts.report('diycard_buy_success', {
       card_amount: cards.length,
       card_id: cards.map(({ configData }) => configData?.showId).join('_'),

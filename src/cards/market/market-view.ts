@@ -12,7 +12,7 @@ import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
 import { MarketEntry } from '../model/ports';
 import { MarketController } from './market-controller';
-import { MOST_CARDS, marketGood } from './market-offer';
+import { MAX_CARDS, marketOfferFor } from './market-offer';
 
 interface MarketOpening {
   readonly type: MarketEntry;
@@ -48,7 +48,7 @@ class MarketCard extends ChildView {
     this.parts.card.setScale(scaleOf(isChosen));
   }
 
-  mark(isChosen: boolean): void {
+  animateChoice(isChosen: boolean): void {
     const { card, chosen } = this.parts;
     if (isChosen === chosen.active) return;
     chosen.active = isChosen;
@@ -83,7 +83,7 @@ export class MarketView extends BaseView<MarketOpening> {
   protected override onInit(): void {
     const { cards, market_row, buy_btn } = this.parts;
     this.showRows = rowTable<CardData[]>(cards, market_row, ROW_HEIGHT, (row) => {
-      const places = row.children.map((node) => this.addPlace(node));
+      const places = row.children.map((node) => this.addCardToShelf(node));
       return (cards) => {
         for (const [column, place] of places.entries()) {
           const card = cards[column];
@@ -107,7 +107,7 @@ export class MarketView extends BaseView<MarketOpening> {
     this.showRows(rows);
     const isOneShort = type === MarketEntry.OneShort;
     this.parts.note.string = isOneShort ? 'card_market_one_short' : 'card_market_note';
-    this.showChoice();
+    this.updateChoice();
     this.showTime();
     market.markSeen();
     uiSound.play(AudioPath.CARD_COVER_FLIP);
@@ -116,43 +116,44 @@ export class MarketView extends BaseView<MarketOpening> {
   /** Closes once paid: the cards may take long to arrive, and nobody should buy them twice. */
   private async buy(): Promise<void> {
     if (this.chosen.length === 0) {
-      tip('card_market_choose', [MOST_CARDS]);
+      tip('card_market_choose', [MAX_CARDS]);
       return;
     }
     const isPaid = await MarketController.instance.buy(this.chosen);
     if (isPaid && this.isValid()) this.close();
   }
 
-  private addPlace(node: Node): MarketCard {
+  private addCardToShelf(node: Node): MarketCard {
     const place = this.addChildView(new MarketCard()).bindNode(node);
-    node.component(PLButton).onTouchEnd = () => this.toggle(place.face.cardData);
+    node.component(PLButton).onTouchEnd = () => this.toggleCard(place.face.cardData);
     this.shelf.push(place);
     return place;
   }
 
-  private toggle(card: CardData | null): void {
+  private toggleCard(card: CardData | null): void {
     if (!card) return;
     const isChosen = !this.chosen.includes(card);
-    if (isChosen && this.chosen.length >= MOST_CARDS) {
-      tip('card_market_choose', [MOST_CARDS]);
+    if (isChosen && this.chosen.length >= MAX_CARDS) {
+      tip('card_market_choose', [MAX_CARDS]);
       return;
     }
     this.chosen = isChosen ? [...this.chosen, card] : this.chosen.filter((other) => other !== card);
     uiSound.play(isChosen ? AudioPath.WILD_CARD_CLAIM : AudioPath.CARD_COVER_FLIP);
-    this.showChoice();
+    this.updateChoice();
   }
 
-  private showChoice(): void {
+  private updateChoice(): void {
     const { chosen } = this;
     const { summary, price, buy_btn } = this.parts;
-    for (const place of this.shelf) place.mark(chosen.some((card) => card === place.face.cardData));
+    for (const place of this.shelf)
+      place.animateChoice(chosen.some((card) => card === place.face.cardData));
     const groups = MarketController.instance.getFinishGroups(chosen);
     const key = groups > 0 ? 'card_market_completes' : 'card_market_chosen';
     summary.string =
       chosen.length > 0
         ? i18nManager.getLabel(key, [chosen.length, groups])
-        : i18nManager.getLabel('card_market_choose', [MOST_CARDS]);
-    const good = marketGood(Math.max(1, chosen.length));
+        : i18nManager.getLabel('card_market_choose', [MAX_CARDS]);
+    const good = marketOfferFor(Math.max(1, chosen.length));
     price.string = formatPrice(good?.price ?? 0);
     setGrey(buy_btn.node, chosen.length === 0);
   }

@@ -28,7 +28,7 @@ import { UserCardDataModel } from './user-card-data-model';
 
 const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
 
-const KEPT_MERGE_RECORDS = 30;
+const MAX_MERGE_RECORDS = 30;
 
 /** The card collection: who may play, which season runs, and every change of the player's cards. */
 @registered('CardController')
@@ -96,7 +96,7 @@ export class CardController extends BaseController {
     const { userCardData: record, curMatchData: season, curMatchId, cardActivityValid } = this;
     // Seasons take turns: one that comes round again, in a later run, begins afresh. So does a run that
     // a restored server opens again.
-    const isBack = season?.hadJoin && (season.isSettled || this.isOver(season));
+    const isBack = season?.hadJoin && (season.isSettled || this.isSeasonOver(season));
     if (isBack) {
       // The album can no longer sum it up.
       const rewards = this.settleSeason(season.matchId);
@@ -125,11 +125,11 @@ export class CardController extends BaseController {
     return [...this.userCardData.matchDataMap.keys()].filter((id) => id !== this.curMatchId);
   }
   getNeedSettleMatchData(): CardMatchData | undefined {
-    return this.getHistoryDatas().find((season) => !season.isSettled && this.isOver(season));
+    return this.getHistoryDatas().find((season) => !season.isSettled && this.isSeasonOver(season));
   }
 
   /** One that is missing from the server's list may still be running. */
-  isOver({ activityId, matchId }: CardMatchData): boolean {
+  isSeasonOver({ activityId, matchId }: CardMatchData): boolean {
     if (activityId) return ActivityManager.instance.isOver(this.activityType, activityId);
     return this.cardActivity !== null && matchId !== this.curMatchId;
   }
@@ -196,7 +196,7 @@ export class CardController extends BaseController {
     return !!card && (card.isMainCard() || card.matchId === this.curMatchId);
   }
   /** The card's group is complete, and its reward waits. */
-  completesGroup(cardId: string): boolean {
+  canClaimGroupOfCard(cardId: string): boolean {
     return this.getGroupOfCard(cardId)?.canReward() ?? false;
   }
   hasMergedCard(): boolean {
@@ -231,7 +231,7 @@ export class CardController extends BaseController {
       cardgroup_belong: card.groupId,
       is_season: Number(card.isMatchCard()),
       card_source: source,
-      is_scrape: Number(this.completesGroup(cardId)),
+      is_scrape: Number(this.canClaimGroupOfCard(cardId)),
     });
     PlayerManager.instance.userData.operationData.appendCardChange(
       card.isMainCard() ? PropType.MAIN_CARD : PropType.MATCH_CARD,
@@ -239,14 +239,14 @@ export class CardController extends BaseController {
       source === CardSource.Box ? GetType.CardBox : GetType.CardGive,
       1,
     );
-    if (notify) announce(card);
+    if (notify) notifyCardChanged(card);
   }
 
   removeCard(cardId: string): void {
     const card = this.getCardData(cardId);
     if (!card) return;
     card.reduceCount();
-    announce(card);
+    notifyCardChanged(card);
   }
 
   /** What the server did for a gift: it moved a copy, and counted that for today. */
@@ -266,7 +266,7 @@ export class CardController extends BaseController {
     if (!record || record.MatIds.length < 3) return false;
     const { userCardData } = this;
     const texts = [...userCardData.mergeRecords, writeMergeRecord(record)];
-    userCardData.mergeRecords = texts.slice(-KEPT_MERGE_RECORDS);
+    userCardData.mergeRecords = texts.slice(-MAX_MERGE_RECORDS);
     PlayerManager.sync();
     return true;
   }
@@ -313,7 +313,7 @@ export class CardController extends BaseController {
   /** Pays what a past season still holds, once, and returns it for the caller to show. */
   settleSeason(matchId: string): pbMsg.RewardItem[] {
     const season = this.getMatchData(matchId);
-    const isDue = season && !season.isSettled && this.isOver(season);
+    const isDue = season && !season.isSettled && this.isSeasonOver(season);
     return isDue ? byItself(() => this.payOutSeason(season)) : [];
   }
 
@@ -363,7 +363,7 @@ export class CardController extends BaseController {
 
 const hasReward = (group: CardGroupData): boolean => group.canReward() || group.hadNewCardReward();
 
-function announce({ id: cardId, groupId }: CardData): void {
+function notifyCardChanged({ id: cardId, groupId }: CardData): void {
   EventManager.dispatch(EventName.CARD_VIEW_UPDATE, { groupId, cardId });
 }
 

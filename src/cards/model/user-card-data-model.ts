@@ -85,16 +85,16 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   override deserialization(saved: pbMsg.UserCardData | null | undefined): this {
     super.deserialization(saved);
     this.cardBoxSeed ||= RandomGenerator.generateSeed() || 1;
-    this.build(MaincardModel.modelsArray, this.mainDataMap);
-    this.mainDatas = inPresentChapters(this.mainDatas, this.mainDataMap);
-    this.build(SeasoncardModel.modelsArray, this.matchDataMap);
-    read(this.mainDatas, this.mainDataMap);
-    read(this.matchDatas, this.matchDataMap);
+    this.buildAlbum(MaincardModel.modelsArray, this.mainDataMap);
+    this.mainDatas = moveToCurrentChapters(this.mainDatas, this.mainDataMap);
+    this.buildAlbum(SeasoncardModel.modelsArray, this.matchDataMap);
+    readAreas(this.mainDatas, this.mainDataMap);
+    readAreas(this.matchDatas, this.matchDataMap);
     for (const { matchId } of this.matchDatas) this.matchDataMap.get(matchId)?.setJoin();
     return this;
   }
 
-  private build(rows: readonly CardRow[], areas: Map<string, CardMatchData>): void {
+  private buildAlbum(rows: readonly CardRow[], areas: Map<string, CardMatchData>): void {
     for (const { id, groupId } of [...rows].sort(byRisingId)) {
       const group = this.groupDataMap.get(groupId) ?? this.addGroup(groupId, areas);
       if (!group) continue;
@@ -118,12 +118,12 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   }
 }
 
-function read(saved: readonly pbMsg.CardMatchData[], areas: Map<string, CardMatchData>): void {
+function readAreas(saved: readonly pbMsg.CardMatchData[], areas: Map<string, CardMatchData>): void {
   for (const [id, area] of areas) area.deserialization(saved.find(({ matchId }) => matchId === id));
 }
 
 /** Each group in the chapter where the tables have it now: a later release may divide them anew. */
-function inPresentChapters(
+function moveToCurrentChapters(
   saved: readonly pbMsg.CardMatchData[],
   chapters: ReadonlyMap<string, CardMatchData>,
 ): pbMsg.CardMatchData[] {

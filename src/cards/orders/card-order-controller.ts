@@ -63,7 +63,7 @@ export class CardOrderController extends BaseController {
   // ---- the season's orders ----
 
   /** Those of all boards whose time has run out. */
-  get overdue(): MatchCardTask[] {
+  get overdueOrders(): MatchCardTask[] {
     const { season } = this;
     const late = season?.findTimeoutTasks() ?? [];
     return late.filter(({ boardType }) => season?.isTaskValid(boardType));
@@ -73,19 +73,19 @@ export class CardOrderController extends BaseController {
    * The first on the current board for which something is missing: it stays until the player keeps or
    * drops it. The others can still be delivered.
    */
-  get timedOut(): MatchCardTask | undefined {
+  get orderToDecide(): MatchCardTask | undefined {
     const board = BoardController.curBoardType ?? BoardType.MAIN;
-    return this.overdue.find((task) => task.boardType === board && !task.checkTaskComplete());
+    return this.overdueOrders.find((task) => task.boardType === board && !task.checkTaskComplete());
   }
 
   /** Seconds that `keep` grants. */
-  timeToKeep(task: MatchCardTask): number {
-    return this.season?.timeFor(task) ?? 0;
+  secondsToKeep(task: MatchCardTask): number {
+    return this.season?.secondsFor(task) ?? 0;
   }
 
   /** Returns whether it was paid for. */
-  keep(task: MatchCardTask): boolean {
-    if (task !== this.timedOut || !pay(ResourceType.Diamond, task.keepConsume)) return false;
+  keepOrder(task: MatchCardTask): boolean {
+    if (task !== this.orderToDecide || !pay(ResourceType.Diamond, task.keepConsume)) return false;
     this.season?.startClock(task);
     PlayerManager.sync();
     TaskManager.instance.updateTaskView();
@@ -93,7 +93,7 @@ export class CardOrderController extends BaseController {
   }
 
   /** No play: the question comes by itself, and has no other answer that is free. */
-  giveUp(task: MatchCardTask): void {
+  giveUpOrder(task: MatchCardTask): void {
     byItself(() => TaskManager.instance.replaceTask(task, task.boardType));
   }
 

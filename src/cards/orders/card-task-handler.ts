@@ -17,7 +17,7 @@ export abstract class CardTaskHandler<
   /** The player gets orders of this kind now. */
   protected abstract get isOffered(): boolean;
   /** Opens those that are due. */
-  protected abstract openTasks(board: BoardType): T[];
+  protected abstract openDueTasks(board: BoardType): T[];
 
   override isTaskValid(board: BoardType): boolean {
     return (board === BoardType.MAIN || !!cardOrderBoards[board]?.isOpen()) && this.isOffered;
@@ -29,7 +29,7 @@ export abstract class CardTaskHandler<
 
   override acceptNextTasks(deliveredId?: string, board = BoardType.MAIN): T[] {
     if (deliveredId && !this.getTaskById(deliveredId)) return [];
-    const next = this.openTasks(board);
+    const next = this.openDueTasks(board);
     this.resetTasks(this.getCompleteTasks());
     return next;
   }
@@ -59,15 +59,15 @@ export abstract class CardTaskHandler<
   }
 
   /** Those that the player could get now. */
-  protected offersAmong(tasks: readonly T[], board: BoardType): T[] {
+  protected availableAmong(tasks: readonly T[], board: BoardType): T[] {
     const makeable = cardOrderBoards[board]?.makeableItems() ?? makeableByPlayer();
     return tasks.filter(
       (task) => task.taskState === TaskState.CanNotAccept && task.isUnlocked(makeable),
     );
   }
 
-  protected openOneOf(tasks: readonly T[], board: BoardType): T | undefined {
-    const offered = this.offersAmong(tasks, board);
+  protected openRandomTask(tasks: readonly T[], board: BoardType): T | undefined {
+    const offered = this.availableAmong(tasks, board);
     const task = offered[Math.floor(random.next() * offered.length)];
     if (task) this.setTaskState(task, TaskState.DoTasking);
     return task;

@@ -43,11 +43,11 @@ export const cardOrderFeature = defineFeature({
       scope.provide(popups, {
         MatchCardTaskCheckTimeoutTask: new ShowViewTask(CardTaskKeepViewController, {
           urgency: 'owed',
-          isDue: () => orders().overdue.length > 0,
+          isDue: () => orders().overdueOrders.length > 0,
           // A board that is just being left counts no more.
-          fits: () => isInBoard() && orders().timedOut !== undefined,
+          fits: () => isInBoard() && orders().orderToDecide !== undefined,
           open(window) {
-            const { timedOut } = orders();
+            const { orderToDecide: timedOut } = orders();
             if (timedOut) window.showView(timedOut);
           },
         }),

@@ -19,17 +19,17 @@ export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
 
   override canReplace({ boardType, groupId }: MainCardTask): boolean {
     const others = this.tasksOn(boardType).filter((task) => task.groupId === groupId);
-    return this.offersAmong(others, boardType).length > 0;
+    return this.availableAmong(others, boardType).length > 0;
   }
 
   protected get isOffered(): boolean {
     return CardController.instance.levelOk;
   }
 
-  protected openTasks(board: BoardType): MainCardTask[] {
+  protected openDueTasks(board: BoardType): MainCardTask[] {
     return this.groupsOn(board)
       .filter((group) => group.every(({ taskState }) => taskState !== TaskState.DoTasking))
-      .flatMap((group) => this.openOneOf(group, board) ?? []);
+      .flatMap((group) => this.openRandomTask(group, board) ?? []);
   }
 
   private groupsOn(board: BoardType): (readonly MainCardTask[])[] {

@@ -10,7 +10,7 @@ import { cardOrderBoards } from './ports';
 /** Opens an order for a season's box after every few deliveries on a board. */
 export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
   /** Deliveries of this session when the board's count began. */
-  private readonly countedFrom = new Map<BoardType, number>();
+  private readonly countStart = new Map<BoardType, number>();
 
   override initTasks(): void {
     this.registerRows(MatchCardTask, LimitCardBoxTaskModel.modelsArray, BoardType.MAIN);
@@ -24,40 +24,40 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
   }
 
   /** Seconds that an order gets now: it ends with the season, or with its board, at the latest. */
-  timeFor({ timeLimit, boardType }: MatchCardTask): number {
+  secondsFor({ timeLimit, boardType }: MatchCardTask): number {
     const boardEnd = cardOrderBoards[boardType]?.closesAt() ?? Number.POSITIVE_INFINITY;
     const end = Math.min(CardController.instance.curMatchEndTime, boardEnd);
     return Math.min(timeLimit, end - TickManager.timestamp);
   }
 
   startClock(task: MatchCardTask): void {
-    this.setTaskLimitedTimeData(task, TickManager.timestamp + this.timeFor(task));
+    this.setTaskLimitedTimeData(task, TickManager.timestamp + this.secondsFor(task));
   }
 
   protected get isOffered(): boolean {
     return CardController.instance.cardActivityValid;
   }
 
-  protected openTasks(board: BoardType): MatchCardTask[] {
-    const delivered = this.taskManager.deliveryCountOn(board) - (this.countedFrom.get(board) ?? 0);
+  protected openDueTasks(board: BoardType): MatchCardTask[] {
+    const delivered = this.taskManager.deliveryCountOn(board) - (this.countStart.get(board) ?? 0);
     if (this.freePlaces(board) <= 0 || delivered < tunables.ordersPerCardOrder) return [];
-    const task = this.openOneOf(this.tasksOn(board), board);
+    const task = this.openRandomTask(this.tasksOn(board), board);
     if (task) this.startClock(task);
-    if (this.freePlaces(board) > 0) this.restartCount(board);
+    if (this.freePlaces(board) > 0) this.restartDeliveryCount(board);
     return task ? [task] : [];
   }
 
   protected override onTaskComplete(task: MatchCardTask): void {
     this.removeTaskLimitedTimeData(task);
     // Deliveries while all places were taken don't count.
-    if (this.freePlaces(task.boardType) === 1) this.restartCount(task.boardType);
+    if (this.freePlaces(task.boardType) === 1) this.restartDeliveryCount(task.boardType);
   }
 
   private freePlaces(board: BoardType): number {
     return this.maxAcceptCount() - this.getDoingTasksOn(board).length;
   }
 
-  private restartCount(board: BoardType): void {
-    this.countedFrom.set(board, this.taskManager.deliveryCountOn(board));
+  private restartDeliveryCount(board: BoardType): void {
+    this.countStart.set(board, this.taskManager.deliveryCountOn(board));
   }
 }

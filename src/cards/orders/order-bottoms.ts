@@ -16,17 +16,17 @@ abstract class CardTaskBottom<T extends MainCardTask | MatchCardTask> extends Ta
   protected abstract readonly awningFrame: string;
   private readonly shop = this.needs({ awning: Sprite, board: Atlas });
 
-  protected abstract updateFoot(): void;
+  protected abstract updateFooter(): void;
 
   override updateView(animated: boolean): void {
     super.updateView(animated);
-    this.updateFoot();
+    this.updateFooter();
   }
 
   protected override updateBottomBg(isReady: boolean): void {
     super.updateBottomBg(isReady);
     if (!isReady) this.shop.awning.frame = this.shop.board.frame(this.awningFrame);
-    this.updateFoot();
+    this.updateFooter();
   }
 }
 
@@ -40,11 +40,11 @@ export class MainCardTaskBottom extends CardTaskBottom<MainCardTask> {
     this.foot.btn_refresh.onTouchEnd = () => {
       if (!this.isLeaving) Entry.require(CardTaskRefreshViewController).showView(this.task);
     };
-    this.addEventListener(TaskEvent.MainCardTaskAdRefresh, this.updateFoot);
-    this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateFoot);
+    this.addEventListener(TaskEvent.MainCardTaskAdRefresh, this.updateFooter);
+    this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateFooter);
   }
 
-  protected updateFoot(): void {
+  protected updateFooter(): void {
     const canSwap = CardOrderController.instance.canShowMainCardAd(this.task);
     fade(this.foot.btn_refresh.node, canSwap && !this.isReady);
   }
@@ -67,7 +67,7 @@ export class MatchCardTaskBottom extends CardTaskBottom<MatchCardTask> {
     this.countdown.bindNode(this.foot.clock);
   }
 
-  protected updateFoot(): void {
+  protected updateFooter(): void {
     this.countdown.updateView(this.isReady);
   }
 }

@@ -30,7 +30,7 @@ export class CardTaskRefreshView extends BaseView<MainCardTask> {
 }
 
 /** Height for the rewards of an order in its question. */
-const REWARD_ROOM = 145;
+const REWARD_HEIGHT = 145;
 
 /** Asks what is to become of an order whose time has run out. */
 @registered('CardTaskKeepView')
@@ -55,27 +55,27 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
     this.slots.bindNode(this.parts.slots);
     this.rewards.bindNode(this.parts.rewards);
     this.parts.keep_btn.onTouchEnd = () => {
-      if (orders.keep(this.param)) uiSound.play(AudioPath.SFX_EXTRATIME);
+      if (orders.keepOrder(this.param)) uiSound.play(AudioPath.SFX_EXTRATIME);
       // It stays only for a player who is short of diamonds, not when the season has ended.
-      if (orders.timedOut !== this.param) this.close();
+      if (orders.orderToDecide !== this.param) this.close();
     };
     this.parts.cancel_btn.onTouchEnd = () => {
-      if (orders.timedOut === this.param) orders.giveUp(this.param);
+      if (orders.orderToDecide === this.param) orders.giveUpOrder(this.param);
       this.close();
     };
-    this.eachSecond(() => this.viewController.isViewVisible && this.showTerms());
+    this.eachSecond(() => this.viewController.isViewVisible && this.updateTerms());
   }
 
   protected override onOpen(task: MatchCardTask): void {
     this.slots.setItems(task.taskItems);
     for (const slot of this.slots.shown) slot.updateView(false);
     this.parts.price.string = String(task.keepConsume);
-    this.showTerms();
+    this.updateTerms();
     uiSound.play(AudioPath.SFX_DINGDONG);
   }
 
   /** The season's end shortens the time and takes the order; a reward goes with its event. */
-  private showTerms(): void {
+  private updateTerms(): void {
     const { param: task, parts } = this;
     if (task.taskState !== TaskState.DoTasking) {
       this.close();
@@ -87,8 +87,8 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       paid.filter(({ type }) => !tasks.isRewardHide(type)),
       task.boardType,
     );
-    this.rewards.fitHeight(REWARD_ROOM);
-    const minutes = Math.ceil(CardOrderController.instance.timeToKeep(task) / 60);
+    this.rewards.fitHeight(REWARD_HEIGHT);
+    const minutes = Math.ceil(CardOrderController.instance.secondsToKeep(task) / 60);
     const time = durationWords(minutes * 60);
     parts.message.string = i18nManager.getLabel('card_keep_question', [time]);
   }

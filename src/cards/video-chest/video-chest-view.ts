@@ -32,7 +32,7 @@ export class VideoChestView extends BaseView<undefined> {
       videoChest.canWatch ? void videoChest.watch() : hop(videos_left.node);
     buy_btn.onTouchEnd = () =>
       videoChest.purchasesLeft > 0 ? void videoChest.buy() : hop(purchases_left.node);
-    this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.present);
+    this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.showBox);
     this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateView);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.updateView);
   }
@@ -44,7 +44,7 @@ export class VideoChestView extends BaseView<undefined> {
     this.updateView();
   }
 
-  private present(box: readonly pbMsg.RewardItem[]): void {
+  private showBox(box: readonly pbMsg.RewardItem[]): void {
     // The next one costs more, and a thumb may tap on until the chest is there.
     strayTaps.surprise(this.parts.buy_btn.node);
     FunctionsUtils.showFullScreenRewardViewWithPbData(box);

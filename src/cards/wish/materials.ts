@@ -29,7 +29,7 @@ export const copiesIn = (materials: readonly CardData[], card: CardData): number
   materials.filter((one) => one === card).length;
 
 /** What is easiest to part with comes first. */
-const sparesOf = (areas: readonly CardMatchData[]): CardData[] =>
+const spareCardsIn = (areas: readonly CardMatchData[]): CardData[] =>
   areas
     .flatMap(({ groupDatas }) => groupDatas.flatMap(({ cardDatas }) => cardDatas))
     .filter((card) => card.spareCopies > 0)
@@ -39,7 +39,7 @@ const sparesOf = (areas: readonly CardMatchData[]): CardData[] =>
 export function getInventoryCards(order = MatSortType.DEFAULT): CardData[] {
   const cards = CardController.instance;
   const seasons = cards.curMatchId ? cards.getMatchDatas() : [];
-  return orders[order]([...sparesOf(cards.getMainDatas()), ...sparesOf(seasons)]);
+  return orders[order]([...spareCardsIn(cards.getMainDatas()), ...spareCardsIn(seasons)]);
 }
 
 /** Enough for a merge. */

@@ -7,7 +7,13 @@ import type { CardData } from '../model/card-data';
 import { CardGroupSelectType, CardSource } from '../model/card-define';
 import type { CardGroupData } from '../model/card-group-data';
 import { copiesIn, getInventoryCards, MATERIAL_COUNT } from './materials';
-import { CARD_LEVELS, FULL_LUCK, findLevelByPossibility, luckAfter, ODDS_TOTAL } from './wish-odds';
+import {
+  CARD_LEVELS,
+  FULL_LUCK,
+  findLevelByPossibility,
+  luckAfterMerge,
+  ODDS_TOTAL,
+} from './wish-odds';
 
 export interface MergeResult {
   readonly card: CardData;
@@ -29,11 +35,11 @@ const { MATCH, MAIN } = CardGroupSelectType;
 const cards = () => CardController.instance;
 
 /** The groups of an album that a merge can give cards of. */
-export const groupsInReach = (album: CardGroupSelectType): readonly CardGroupData[] =>
+export const obtainableGroups = (album: CardGroupSelectType): readonly CardGroupData[] =>
   album === MAIN ? cards().getAllUnlockMainGroupData() : (cards().curMatchData?.groupDatas ?? []);
 
-export const cardsInReach = (album: CardGroupSelectType): CardData[] =>
-  groupsInReach(album).flatMap(({ cardDatas }) => cardDatas);
+export const obtainableCards = (album: CardGroupSelectType): CardData[] =>
+  obtainableGroups(album).flatMap(({ cardDatas }) => cardDatas);
 
 export const isOutOfSeason = ({ id }: CardData): boolean => !cards().isNowMatchByCardId(id);
 
@@ -51,7 +57,7 @@ export function mergeCards(
   const isSure = record.luckNumber >= FULL_LUCK || testFlags.onlyMergeLuckCard;
   const card = isSure ? wish : (findTargetCard() ?? wish);
   const result = { card, isWish: card === wish, isNew: card.count === 0 };
-  record.luckNumber = luckAfter(record.luckNumber);
+  record.luckNumber = luckAfterMerge(record.luckNumber);
   cards().addCard(card.id, CardSource.Reward);
   for (const { id } of materials) cards().removeCard(id);
   cards().addMergeRecord({
@@ -83,7 +89,10 @@ function judgeCanMerge(wish: CardData, materials: readonly CardData[]): MergeRef
 
 /** A card of the rolled level, or of the nearest that has one; of two equally near, the higher. */
 function findTargetCard(): CardData | undefined {
-  const pool = [...cardsInReach(MATCH).filter(({ count }) => count <= 0), ...cardsInReach(MAIN)];
+  const pool = [
+    ...obtainableCards(MATCH).filter(({ count }) => count <= 0),
+    ...obtainableCards(MAIN),
+  ];
   const rolled = findLevelByPossibility(random.between(0, ODDS_TOTAL - 1));
   const [level] = pool
     .map((card) => card.level)

@@ -7,11 +7,11 @@ export const ODDS_TOTAL = 1000;
 
 const shares = ['wishOneMoon', 'wishTwoMoons', 'wishThreeMoons', 'wishFourMoons'] as const;
 
-export const luckRise = (): number => tunables.wishLuckRise;
+export const luckPerMerge = (): number => tunables.wishLuckRise;
 
 /** The meter begins anew when it runs over. */
-export function luckAfter(luck: number): number {
-  const sum = luck + luckRise();
+export function luckAfterMerge(luck: number): number {
+  const sum = luck + luckPerMerge();
   return sum > FULL_LUCK ? 0 : sum;
 }
 

@@ -25,7 +25,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
   }
 
   closeCurtainAnimation(onGone?: () => void): void {
-    void this.view?.uncover().then(() => this.hideView(onGone));
+    void this.view?.openCurtain().then(() => this.hideView(onGone));
   }
 }
 

@@ -1,7 +1,7 @@
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { CardGiveController } from '../../../src/cards/giving/card-give-controller';
 import { MarketController } from '../../../src/cards/market/market-controller';
-import { marketGood } from '../../../src/cards/market/market-offer';
+import { marketOfferFor } from '../../../src/cards/market/market-offer';
 import { CardController } from '../../../src/cards/model/card-controller';
 import { CardOrderController } from '../../../src/cards/orders/card-order-controller';
 import { MainCardTask } from '../../../src/cards/orders/card-tasks';
@@ -65,7 +65,7 @@ export const feature = defineBotFeature((bot) => {
     const market = MarketController.instance;
     if (!market.marketIsOpen() || SDKManager.Pay.isBuying) return undefined;
     const wanted = market.missingCards().slice(0, 2);
-    const good = marketGood(wanted.length);
+    const good = marketOfferFor(wanted.length);
     if (!good || !pause.isOver) return undefined;
     const purchase = paidMove({
       name: named('buy missing cards'),

@@ -1,8 +1,8 @@
 import { CardController } from '../../../src/cards/model/card-controller';
 import { CardGroupSelectType } from '../../../src/cards/model/card-define';
 import { getInventoryCards, MATERIAL_COUNT } from '../../../src/cards/wish/materials';
-import { cardsInReach, mergeCards } from '../../../src/cards/wish/wish-merge';
-import { FULL_LUCK, luckAfter } from '../../../src/cards/wish/wish-odds';
+import { mergeCards, obtainableCards } from '../../../src/cards/wish/wish-merge';
+import { FULL_LUCK, luckAfterMerge } from '../../../src/cards/wish/wish-odds';
 import { mergeByTouch } from '../album-touch';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
@@ -34,7 +34,7 @@ function wishMerge(leastSpares: number): Move | undefined {
   );
   if (spares.length < leastSpares) return undefined;
   const materials = spares.slice(0, MATERIAL_COUNT);
-  const inReach = [...cardsInReach(MATCH), ...cardsInReach(MAIN)];
+  const inReach = [...obtainableCards(MATCH), ...obtainableCards(MAIN)];
   const [wish] = inReach.filter((card) => card.isLocked()).sort((a, b) => b.level - a.level);
   if (!wish) return undefined;
 
@@ -45,7 +45,7 @@ function wishMerge(leastSpares: number): Move | undefined {
     name: named('merge cards for a wish'),
     change: [
       ...materials.map((card) => [nameOf(card), -1] as const),
-      [LUCK, luckAfter(luck) - luck],
+      [LUCK, luckAfterMerge(luck) - luck],
     ],
     chance: { names: possible.map(nameOf), least: 1, most: 1 },
     page: 'album',

@@ -188,7 +188,7 @@ function explainSettlement(open: Ledger, season: CardMatchData | undefined): voi
 /** By touch its window comes by itself. */
 function giveUp(): Move | undefined {
   const orders = CardOrderController.instance;
-  const order = orders.timedOut;
-  const byRules = () => order && orders.giveUp(order);
+  const order = orders.orderToDecide;
+  const byRules = () => order && orders.giveUpOrder(order);
   return order && { name: named('give up a card order'), page: 'any', byRules, byTouch: byRules };
 }

@@ -3,7 +3,7 @@ import { CardController } from '../../../src/cards/model/card-controller';
 import type { CardData } from '../../../src/cards/model/card-data';
 import { CardGroupSelectType } from '../../../src/cards/model/card-define';
 import { getInventoryCards } from '../../../src/cards/wish/materials';
-import { cardsInReach, mergeCards } from '../../../src/cards/wish/wish-merge';
+import { mergeCards, obtainableCards } from '../../../src/cards/wish/wish-merge';
 import {
   CardAnimationViewController,
   CardDivinationViewController,
@@ -39,7 +39,7 @@ const states: Readonly<Record<string, readonly [taps: readonly string[], seconds
 function collect(): void {
   const cards = CardController.instance;
   for (const group of cards.getMainGroupDatas().slice(0, 3)) group.setUnlock();
-  const all = [...cardsInReach(MATCH), ...cardsInReach(MAIN)];
+  const all = [...obtainableCards(MATCH), ...obtainableCards(MAIN)];
   for (const card of all) if (card.index % 2) card.addCount(2 + (card.index % 3) * 2);
   for (let merge = 0; merge < 10; merge++) {
     mergeCards(all.at(-1) as CardData, getInventoryCards().slice(-3));

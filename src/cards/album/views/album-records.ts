@@ -4,8 +4,8 @@ import { CardResourceLoader } from '../../face/card-resource-loader';
 import type { CardGroupSelectType } from '../../model/card-define';
 
 /** Seconds. */
-const TURN = 15;
-const MOVE = 0.6;
+const TURN_SECONDS = 15;
+const MOVE_SECONDS = 0.6;
 
 interface Slot {
   readonly x: number;
@@ -42,7 +42,7 @@ export class AlbumRecords extends ChildView {
   }
 
   /** `covers` are group ids, by album; an album without one has no record. */
-  present(
+  showAlbum(
     chosen: CardGroupSelectType,
     covers: readonly (string | undefined)[],
     isMoved: boolean,
@@ -56,11 +56,11 @@ export class AlbumRecords extends ChildView {
       tweens.stopAllOf(node);
       tweens.stopAllOf(turning);
       turning.angle = 0;
-      if (isMoved) tween(node).to(MOVE, slot, { easing: 'backOut' }).start();
+      if (isMoved) tween(node).to(MOVE_SECONDS, slot, { easing: 'backOut' }).start();
       else Object.assign(node, slot);
       if (album !== chosen) continue;
       node.siblingIndex = 1;
-      tween(turning).by(TURN, { angle: -360 }).repeatForever().start();
+      tween(turning).by(TURN_SECONDS, { angle: -360 }).repeatForever().start();
     }
     if (!isMoved) return;
     const { pointer } = this.parts;

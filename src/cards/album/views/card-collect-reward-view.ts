@@ -15,7 +15,7 @@ import { AnimFrameTime } from '../../model/card-define';
 import type { CardGroupData } from '../../model/card-group-data';
 
 /** Seconds until the cards fan out. */
-const FAN = 13 * AnimFrameTime;
+const FAN_DELAY = 13 * AnimFrameTime;
 
 /** Where the card of this rank ends on the right side of the fan, 0 being next to the middle. */
 function fanPlace(rank: number, side: number) {
@@ -68,10 +68,10 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
       turnRays(parts.rays),
       popIn(parts.light, 0),
       ...this.fanOut(group),
-      popIn(parts.group_name.node, FAN + 0.3),
-      popIn(parts.heading, FAN + 0.43).call(() => throwConfetti(parts.confetti)),
-      popIn(parts.reward_container, FAN + 0.67),
-      inviteTap(parts.reward_btn.node, FAN + 0.97),
+      popIn(parts.group_name.node, FAN_DELAY + 0.3),
+      popIn(parts.heading, FAN_DELAY + 0.43).call(() => throwConfetti(parts.confetti)),
+      popIn(parts.reward_container, FAN_DELAY + 0.67),
+      inviteTap(parts.reward_btn.node, FAN_DELAY + 0.97),
     );
     uiSound.play(AudioPath.WILD_CARD_SHOW);
   }
@@ -84,7 +84,7 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
       const node = face.node.setPosition(0, 0);
       if (behind < 0) return popIn(node, 0);
       return tween(node.setScale(0))
-        .delay(FAN + behind * 0.05)
+        .delay(FAN_DELAY + behind * 0.05)
         .call(() => node.setScale(1))
         .to(7 * AnimFrameTime, fanPlace(Math.floor(behind / 2), index % 2 ? -1 : 1), {
           easing: 'backOut',

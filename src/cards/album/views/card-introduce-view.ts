@@ -14,7 +14,7 @@ interface Album {
 }
 
 /** Seconds for each line of a season's result. */
-const LINE = 0.5;
+const LINE_SECONDS = 0.5;
 
 /** Presents an album, or sums up a past season, which is settled as the window closes. */
 @registered('CardIntroduceView')
@@ -49,7 +49,7 @@ export class CardIntroduceView extends BaseView<Album> {
       if (this.isActive() && this.hasEnded && !this.isOver) this.close();
     });
     // Cards that were bought at the last moment still count.
-    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && this.sumUp());
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && this.updateResult());
   }
 
   protected override onOpen({ type, matchId }: Album): void {
@@ -67,19 +67,19 @@ export class CardIntroduceView extends BaseView<Album> {
     parts.collect_btn.node.active = parts.stay_btn.node.active = !this.isOver;
     if (!this.isOver) return;
 
-    this.sumUp();
+    this.updateResult();
     const lines = parts.match_over_prompt_container.children;
     for (const [index, line] of lines.entries()) {
       line.opacity = 0;
       tween(line)
-        .delay(index * LINE)
-        .to(LINE, { opacity: 255 }, { easing: 'sineOut' })
+        .delay(index * LINE_SECONDS)
+        .to(LINE_SECONDS, { opacity: 255 }, { easing: 'sineOut' })
         .start();
     }
-    inviteTap(parts.reward_btn.node, lines.length * LINE).start();
+    inviteTap(parts.reward_btn.node, lines.length * LINE_SECONDS).start();
   }
 
-  private sumUp(): void {
+  private updateResult(): void {
     const { card_count, group_count, reward_count } = this.parts;
     const season = CardController.instance.getMatchData(this.param.matchId);
     card_count.string = String(season?.getCollectedCardCount() ?? 0);

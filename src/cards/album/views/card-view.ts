@@ -19,7 +19,7 @@ import type { GroupTile } from './group-tile';
 import { PassStrip } from './pass-strip';
 
 /** The header has room for so many buttons at each side, on any screen. */
-const PLACES = 4;
+const MAX_BUTTONS = 4;
 
 const { MATCH, MAIN } = CardGroupSelectType;
 const cards = () => CardController.instance;
@@ -28,7 +28,7 @@ const groupsOf = (album: CardGroupSelectType) =>
   album === MAIN ? cards().getMainGroupDatas() : (playedSeason()?.groupDatas ?? []);
 
 /** Seconds in which the page slides in, before a guide or a window may come over it. */
-const ARRIVAL = 0.4;
+const ARRIVAL_SECONDS = 0.4;
 
 /** The album: the season's groups and the main ones, with the collection's buttons at both sides. */
 @registered('CardView')
@@ -77,7 +77,7 @@ export class CardView extends BaseView {
   /** Turns to the card's album, and scrolls to its group. */
   revealGroupOf(card: CardData): void {
     this.select(card.isMainCard() ? MAIN : MATCH);
-    this.list.endFlip();
+    this.list.finishFlip();
     this.list.scrollToGroup(card.groupId);
   }
 
@@ -116,7 +116,7 @@ export class CardView extends BaseView {
   }
 
   protected override onOpen(): void {
-    this.enter();
+    this.resetPage();
   }
 
   protected override onActive(): void {
@@ -133,22 +133,22 @@ export class CardView extends BaseView {
     if (!loader) return;
     const { left_buttons, right_buttons } = this.parts;
     this.leftButtons = this.addChildView(
-      new ButtonList(loader, BtnListType.LEFT, ButtonConfig.CardLeft, left_buttons, PLACES),
+      new ButtonList(loader, BtnListType.LEFT, ButtonConfig.CardLeft, left_buttons, MAX_BUTTONS),
     );
     this.addChildView(
-      new ButtonList(loader, BtnListType.RIGHT, ButtonConfig.CardRight, right_buttons, PLACES),
+      new ButtonList(loader, BtnListType.RIGHT, ButtonConfig.CardRight, right_buttons, MAX_BUTTONS),
     );
-    this.greet();
+    this.showNewsAfterArrival();
   }
 
   /** After a window that covered the page, all is as the player left it, unless its season is over. */
   private resume(isWatched = false): void {
     if (this.seasonRun === (playedSeason()?.activityId ?? '')) this.updateHeader(false);
-    else this.enter(isWatched);
+    else this.resetPage(isWatched);
   }
 
   /** `isWatched`: a season begins or ends before the player's eyes. */
-  private enter(isWatched = false): void {
+  private resetPage(isWatched = false): void {
     const { selectIndex: last } = this;
     this.seasonRun = playedSeason()?.activityId ?? '';
     this.selectIndex = this.seasonRun ? MATCH : MAIN;
@@ -156,13 +156,13 @@ export class CardView extends BaseView {
     if (isWatched) this.list.flipOver(() => this.showGroups());
     else this.showGroups();
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
-    this.greet();
+    this.showNewsAfterArrival();
   }
 
-  private greet(): void {
+  private showNewsAfterArrival(): void {
     const visit = ++this.visit;
-    this.delayCall(ARRIVAL, () => {
-      if (visit === this.visit && this.isActive()) void this.viewController.greet();
+    this.delayCall(ARRIVAL_SECONDS, () => {
+      if (visit === this.visit && this.isActive()) void this.viewController.showNewsAfterPause();
     });
   }
 
@@ -181,7 +181,7 @@ export class CardView extends BaseView {
     this.pass.refresh();
     parts.match_over_prompt.active = !season && !parts.progress_container.active;
     const covers = [MATCH, MAIN].map((album) => groupsOf(album)[0]?.id);
-    this.records.present(selectIndex, covers, isSwitch);
+    this.records.showAlbum(selectIndex, covers, isSwitch);
   }
 
   private showGroups(): void {

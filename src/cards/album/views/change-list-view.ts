@@ -53,7 +53,7 @@ export class ChangeListView extends BaseView {
       this.close();
       if (card) Entry.require(GiveCardViewController).showView({ card, from });
     };
-    tabs.onSelect = () => this.load();
+    tabs.onSelect = () => this.loadTab();
     retry_btn.onTouchEnd = () => {
       this.showRecords([], 'album_loading');
       void this.refresh();
@@ -69,11 +69,11 @@ export class ChangeListView extends BaseView {
 
   protected override onOpen(): void {
     this.parts.empty.active = false;
-    this.offerGift();
-    this.load();
+    this.updateGiveButton();
+    this.loadTab();
   }
 
-  private load(): void {
+  private loadTab(): void {
     this.records = [];
     this.isLoading = true;
     fade(this.parts.list.node, false);
@@ -104,14 +104,14 @@ export class ChangeListView extends BaseView {
     fade(empty, records.length === 0);
     if (records.length > 0) this.showRows(records);
     if (isFirst) list.scrollToIndex(0);
-    this.offerGift();
+    this.updateGiveButton();
     if (records.length > 0) return;
     empty_note.string = ifNone;
     fade(retry_btn.node, ifNone === 'album_list_failed');
   }
 
   /** Without a spare card it says what would bring the button. */
-  private offerGift(): void {
+  private updateGiveButton(): void {
     const { begin_btn, spare_note } = this.parts;
     const hasSpare = cardsToGive().length > 0;
     fade(begin_btn.node, hasSpare);

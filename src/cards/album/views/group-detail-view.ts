@@ -7,7 +7,7 @@ import { comeUp, fade, Node, Prefab, registered, timers, uiSound } from '../../.
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
-import { holdPicture } from '../../face/hold-picture';
+import { loadGroupArt } from '../../face/hold-picture';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
 import { CardGroupLevel } from '../../model/card-define';
@@ -51,17 +51,17 @@ export class GroupDetailView extends BaseView<Pages> {
     this.slots = this.parts.card_list.children.map((node) =>
       this.addChildView(new CardSlot()).bindNode(node),
     );
-    this.parts.left_btn.onTouchEnd = () => this.turnTo(this.index - 1);
-    this.parts.right_btn.onTouchEnd = () => this.turnTo(this.index + 1);
+    this.parts.left_btn.onTouchEnd = () => this.turnToGroup(this.index - 1);
+    this.parts.right_btn.onTouchEnd = () => this.turnToGroup(this.index + 1);
     for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {
       this.addEventListener(event, () => this.isActive() && this.updateView());
     }
   }
 
   protected override onOpen({ index }: Pages): void {
-    if (!this.goTo(index)) return;
+    if (!this.trySelectGroup(index)) return;
     this.updateView();
-    for (const [place, slot] of this.slots.entries()) slot.flipIn(wave(place));
+    for (const [place, slot] of this.slots.entries()) slot.flipIn(waveDelay(place));
   }
 
   /** The list below shows which groups still have new cards. */
@@ -70,20 +70,20 @@ export class GroupDetailView extends BaseView<Pages> {
     EventManager.dispatch(EventName.CARD_VIEW_UPDATE, { groupId, cardId: '' });
   }
 
-  private turnTo(index: number): void {
-    const group = this.goTo(index);
+  private turnToGroup(index: number): void {
+    const group = this.trySelectGroup(index);
     if (!group) return;
     this.showGroup(group);
     if (!group.isRewarded()) comeUp(this.parts.reward_container);
     for (const [place, slot] of this.slots.entries()) {
-      slot.flipTo(group.cardDatas[place], wave(place));
+      slot.flipTo(group.cardDatas[place], waveDelay(place));
     }
     // The cards come a moment later, and take it over.
-    void holdPicture({ groupId: group.id }).then((art) => timers.delay(1, () => art.release()));
+    void loadGroupArt({ groupId: group.id }).then((art) => timers.delay(1, () => art.release()));
   }
 
   /** Null if the player can't go there. */
-  private goTo(index: number): CardGroupData | null {
+  private trySelectGroup(index: number): CardGroupData | null {
     const group = this.param.groupDatas[index];
     if (group?.isLocked()) tip('album_group_locked');
     if (!group || group.isLocked()) return null;
@@ -122,4 +122,4 @@ export class GroupDetailView extends BaseView<Pages> {
 }
 
 /** Seconds by which a card turns after the first: they follow each other from corner to corner. */
-const wave = (place: number): number => ((place % 3) + Math.floor(place / 3)) * 0.04;
+const waveDelay = (place: number): number => ((place % 3) + Math.floor(place / 3)) * 0.04;

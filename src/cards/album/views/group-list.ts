@@ -8,7 +8,7 @@ import { GroupTile } from './group-tile';
 const COLUMNS = 3;
 const ROW_HEIGHT = 320;
 /** Seconds in which tiles turn away. */
-const TURN = 0.08;
+const TURN_SECONDS = 0.08;
 
 /** The groups of an album, three a row. It is bound to the root of its view. */
 export class GroupList extends ChildView {
@@ -55,20 +55,20 @@ export class GroupList extends ChildView {
   /** The tiles turn away, and those that `show` brings turn up. */
   flipOver(show: () => void): void {
     this.flip?.motion.stop();
-    for (const tile of this.tiles) tile.flipOut(TURN);
+    for (const tile of this.tiles) tile.flipOut(TURN_SECONDS);
     const motion = tween(this.node)
-      .delay(TURN)
-      .call(() => this.endFlip());
+      .delay(TURN_SECONDS)
+      .call(() => this.finishFlip());
     this.flip = { motion: motion.start(), show };
   }
 
   /** For whoever needs the new ones now. */
-  endFlip(): void {
+  finishFlip(): void {
     const { flip } = this;
     if (!flip) return;
     this.flip = null;
     flip.motion.stop();
-    for (const tile of this.tiles) tile.rest();
+    for (const tile of this.tiles) tile.stopFlip();
     flip.show();
     this.flipIn();
   }

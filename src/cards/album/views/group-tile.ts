@@ -40,7 +40,7 @@ const energyOf = ({ rewardPropId }: CardGroupData): number =>
   amountOf(pbMsg.EnRewardType.REWARD_TYPE_POWER, rewardsOfProps(rewardPropId));
 
 /** Chapter and room that unlock a main group: "2-3". */
-function areaOf({ matchId, unlockId }: CardGroupData): string {
+function unlockRoomText({ matchId, unlockId }: CardGroupData): string {
   const chapter = ChapterModel.modelsArray.findIndex(({ id }) => id === matchId);
   const room = ChapterModel.modelsArray[chapter]?.belongArea.indexOf(unlockId) ?? 0;
   return `${chapter + 1}-${room + 1}`;
@@ -148,7 +148,7 @@ export class GroupTile extends ChildView {
     tweens.stopAllOf(parts.lock);
     Object.assign(parts.lock.setPosition(0, LOCK_Y), { active: isLocked, angle: 0, opacity: 255 });
     parts.area_text.string = isLocked
-      ? i18nManager.getLabel('album_unlocks_at', [areaOf(group)])
+      ? i18nManager.getLabel('album_unlocks_at', [unlockRoomText(group)])
       : '';
     this.showNewTag(!isHistory && !isLocked && group.hadNewCardReward(), seconds);
   }
@@ -167,7 +167,7 @@ export class GroupTile extends ChildView {
 
   /** Turns its face to the player, after this many seconds. */
   flipIn(delay: number): void {
-    this.rest();
+    this.stopFlip();
     this.node.scaleX = 0;
     tween(this.node).delay(delay).to(0.22, { scaleX: 1 }, { easing: 'backOut' }).start();
   }
@@ -178,7 +178,7 @@ export class GroupTile extends ChildView {
     tween(this.node).to(seconds, { scaleX: 0 }, { easing: 'sineIn' }).start();
   }
 
-  rest(): void {
+  stopFlip(): void {
     tweens.stopAllOf(this.node);
     this.node.scaleX = 1;
   }

@@ -2,7 +2,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { Node, registered, tween, uiSound } from '../../../engine';
 import { BaseView } from '../../../ui';
 
-const SECONDS = 0.36;
+const CURTAIN_SECONDS = 0.36;
 /** The hem, which reaches over the middle. */
 const OVERLAP = 30;
 
@@ -14,17 +14,17 @@ export class CardAnimationView extends BaseView {
     return 'remote/-card/divination/curtain/prefab';
   }
 
-  uncover(): Promise<void> {
-    return this.draw(0, 1);
+  openCurtain(): Promise<void> {
+    return this.moveCurtain(0, 1);
   }
 
   protected override onOpenAmination(): Promise<void> {
     uiSound.play(AudioPath.MASK_IN_AND_OUT);
-    return this.draw(1, 0);
+    return this.moveCurtain(1, 0);
   }
 
   /** 0 is closed, 1 out of sight. The cloth gathers as it goes. */
-  private async draw(from: number, to: number): Promise<void> {
+  private async moveCurtain(from: number, to: number): Promise<void> {
     const { left, right } = this.parts;
     const place = (share: number) => {
       const open = from + (to - from) * share;
@@ -35,6 +35,6 @@ export class CardAnimationView extends BaseView {
       right.setPosition(-left.x, 0).setScale(-scaleX, scaleY);
     };
     place(0);
-    await tween(this.node).follow(SECONDS, place, { easing: 'sineInOut' }).start().done;
+    await tween(this.node).follow(CURTAIN_SECONDS, place, { easing: 'sineInOut' }).start().done;
   }
 }

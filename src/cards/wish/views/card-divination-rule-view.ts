@@ -1,7 +1,7 @@
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, registered } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
-import { FULL_LUCK, levelOdds, luckRise, ODDS_TOTAL } from '../wish-odds';
+import { FULL_LUCK, levelOdds, luckPerMerge, ODDS_TOTAL } from '../wish-odds';
 
 /** How a wish merge goes, with the very odds that the draw uses. */
 @registered('CardDivinationRuleView')
@@ -14,7 +14,7 @@ export class CardDivinationRuleView extends BaseView {
 
   protected override onInit(): void {
     const { luck_rule, odds, ok_btn } = this.parts;
-    luck_rule.string = i18nManager.getLabel('wish_rule_luck_note', [luckRise(), FULL_LUCK]);
+    luck_rule.string = i18nManager.getLabel('wish_rule_luck_note', [luckPerMerge(), FULL_LUCK]);
     for (const [index, share] of levelOdds().entries()) {
       const label = odds.children[index]?.find('share')?.component(Label);
       if (label) label.string = `${(share * 100) / ODDS_TOTAL}%`;

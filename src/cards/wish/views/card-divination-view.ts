@@ -6,7 +6,7 @@ import { Node, registered, Skeleton, tween, uiSound } from '../../../engine';
 import { GuideManager } from '../../../guide/guide-manager';
 import { playerPorts } from '../../../player/ports';
 import { BaseView, PLButton } from '../../../ui';
-import { holdPicture } from '../../face/hold-picture';
+import { loadGroupArt } from '../../face/hold-picture';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
 import { hasRemaining3Cards } from '../materials';
@@ -109,7 +109,7 @@ export class CardDivinationView extends BaseView {
       const card = materials[index];
       pulse.isOn = !card;
       if (card) placed.flyOneCard(card);
-      else placed.takeAway();
+      else placed.hideCard();
     }
   }
 
@@ -143,7 +143,7 @@ export class CardDivinationView extends BaseView {
       return;
     }
 
-    const coming = holdPicture(result.card);
+    const coming = loadGroupArt(result.card);
     await Promise.all(this.slots.map(({ placed }) => placed.playCardShakeAndFlyAnim()));
     if (this.isValid()) await this.ball.playMerge();
     if (this.isValid()) await this.playShiningAnim();

@@ -7,7 +7,7 @@ import { BaseView, PLButton } from '../../../ui';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
 import { CardGroupSelectType } from '../../model/card-define';
-import { groupsInReach, isOutOfSeason } from '../wish-merge';
+import { isOutOfSeason, obtainableGroups } from '../wish-merge';
 import type { CardSelectViewController } from '../wish-windows';
 import { CardRows } from './card-rows';
 
@@ -46,15 +46,18 @@ export class CardSelectView extends BaseView {
       setGrey(confirmBtn.node, true);
       this.showAlbum(album);
     };
-    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && this.dropFound());
+    this.addEventListener(
+      EventName.CARD_VIEW_UPDATE,
+      () => this.isActive() && this.removeFoundCards(),
+    );
   }
 
   protected override onOpen(): void {
     playerPorts.report('tap_ball_wishcard', {});
-    this.showPresentWish();
+    this.showCurrentWish();
   }
 
-  private showPresentWish(): void {
+  private showCurrentWish(): void {
     const cards = CardController.instance;
     const wish = cards.getCardData(this.viewController.localWishCard);
     const hasSeason = cards.curMatchId !== '';
@@ -67,7 +70,7 @@ export class CardSelectView extends BaseView {
   private showAlbum(album: CardGroupSelectType): void {
     this.parts.selectRoot.selectedIndex = album;
     this.rows.showSections(
-      groupsInReach(album).map(({ name, cardDatas }) => ({
+      obtainableGroups(album).map(({ name, cardDatas }) => ({
         heading: name,
         cards: cardDatas.filter((card) => card.isLocked()),
       })),
@@ -76,7 +79,7 @@ export class CardSelectView extends BaseView {
   }
 
   /** A friend's card can come while the picker is open. */
-  private dropFound(): void {
+  private removeFoundCards(): void {
     if (!this.chosen?.isLocked()) this.chosen = this.marked = undefined;
     this.showAlbum(this.parts.selectRoot.selectedIndex);
   }
@@ -95,7 +98,7 @@ export class CardSelectView extends BaseView {
     // Its season can have ended while the picker was open.
     if (isOutOfSeason(this.chosen)) {
       tip('no_match_wish');
-      this.showPresentWish();
+      this.showCurrentWish();
       return;
     }
     this.viewController.localWishCard = this.chosen.id;

@@ -28,10 +28,10 @@ export class PlacedCard extends ChildView {
     this.start = { x: this.node.x, y: this.node.y };
     this.face.bindNode(this.parts.positive);
     this.face.doNotShowTags();
-    this.takeAway();
+    this.hideCard();
   }
 
-  takeAway(): void {
+  hideCard(): void {
     this.motion?.stop();
     this.face.clear();
     this.node.active = false;
@@ -55,12 +55,12 @@ export class PlacedCard extends ChildView {
       })
       .to(0.12, { opacity: 255 })
       .sequence(tween(positive).to(0.3, { scaleX: 0 }, { easing: 'quartIn' }))
-      .call(() => this.sound(AudioPath.FLY_DOWN))
+      .call(() => this.playSharedSound(AudioPath.FLY_DOWN))
       .sequence(tween(back).to(0.3, { scaleX: 1 }, { easing: 'sineOut' }))
       .delay(0.1 * this.index)
       .to(0.4, { x: slot.x, y: slot.y + 20, angle: slot.angle }, { easing: 'quartInOut' })
       .delay(0.2 - 0.1 * this.index)
-      .call(() => this.sound(AudioPath.FLIP))
+      .call(() => this.playSharedSound(AudioPath.FLIP))
       .to(0.2, { scale: LAID_SCALE })
       .delay(0.1)
       .to(0.2, { y: slot.y }, { easing: 'circOut' })
@@ -79,10 +79,10 @@ export class PlacedCard extends ChildView {
     const rim = { x: sphere.x + side * 250, y: sphere.y - (side ? 150 : 270), angle: side * 50 };
     this.motion = tween(node)
       .to(0.5, { x: slot.x, y: slot.y + 90, angle, scale: LAID_SCALE }, { easing: 'sineOut' })
-      .call(() => this.sound(AudioPath.SHAKE))
+      .call(() => this.playSharedSound(AudioPath.SHAKE))
       .sequence(shake(node, 5, angle))
       .to(0.3, rim, { easing: 'sineInOut' })
-      .call(() => this.sound(AudioPath.FLY_INTO))
+      .call(() => this.playSharedSound(AudioPath.FLY_INTO))
       .parallel(
         tween(node).to(0.3, { x: sphere.x, y: sphere.y }, { easing: 'backInOut' }),
         tween(node).to(0.25, { scale: 0 }, { easing: 'quartIn' }),
@@ -92,7 +92,7 @@ export class PlacedCard extends ChildView {
   }
 
   /** The three move together, and sound as one. */
-  private sound(path: string): void {
+  private playSharedSound(path: string): void {
     if (this.index === 0) uiSound.play(path);
   }
 }
