@@ -5,18 +5,24 @@ import { PassCardView } from '../../passcard/window/pass-card-view';
 import { hop, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
 
-/** Seconds: before the climber sets off, its flight, and that of a reward to it. */
+/**
+ * Seconds of three steps: the pause before the climber starts, its flight to the new level, and the
+ * flight of a reward to the climber.
+ */
 const WAIT = 0.5;
 const CLIMB = 1.5;
 const CATCH = 0.5;
 
-/** The levels stand on each other, and a figure flies up to the new ones and takes their rewards. */
+/**
+ * A pass window whose levels are stacked upwards. After the player has reached new levels, a figure
+ * flies up to them and collects their rewards.
+ */
 export abstract class ClimbingPassCardView extends PassCardView {
-  /** Remembers, while the game runs, to which level the window has climbed. */
+  /** `shownPassLevel` is the level at which the window last showed the climber. It isn't saved. */
   protected abstract readonly event: { shownPassLevel: number };
   protected override readonly isBottomUp = true;
   private readonly sky = this.needs({ climber: Node, figure: PLButton, huahua: Node });
-  /** Where the climber is, in levels. */
+  /** The climber's position in levels, with a fraction during the flight. */
   private height = 1;
 
   protected override onInit(): void {
@@ -33,7 +39,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
 
   protected override refresh(): void {
     super.refresh();
-    // More levels may have come on top.
+    // The list may have got more levels at the top, so the climber's level may lie elsewhere now.
     this.placeClimber(this.height);
   }
 
@@ -47,7 +53,10 @@ export abstract class ClimbingPassCardView extends PassCardView {
     if (!this.climbToNewLevels(WAIT)) super.playUnlocked();
   }
 
-  /** Returns whether there are levels that the window has not shown yet. */
+  /**
+   * Starts the flight to the levels that this window hasn't shown yet. Returns false if there are
+   * none.
+   */
   private climbToNewLevels(scrollTime = 0): boolean {
     const { list, pass } = this;
     const { level } = pass;
@@ -73,7 +82,10 @@ export abstract class ClimbingPassCardView extends PassCardView {
     return true;
   }
 
-  /** The list keeps step with the climber, however many levels there are to fly. */
+  /**
+   * Starts to scroll the list to `level`, and returns a function that moves it by the climber's
+   * share of the way, so that both arrive together.
+   */
   private scrollerTo(level: number): (share: number) => void {
     const { list } = this;
     const scroll = list.node.component(ScrollView);
@@ -96,7 +108,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
 
   private finishClimb(from: number, level: number): void {
     this.event.shownPassLevel = level;
-    // A tap has cut the flight short.
+    // A tap has ended the flight early, so the list jumps to the new level.
     if (this.height < level) comeUp(this.list.node);
     this.placeClimber(level);
     this.list.scrollToLevel(level);

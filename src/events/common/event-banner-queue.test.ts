@@ -4,7 +4,7 @@ import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { EventBannerQueue } from './event-banner-queue';
 
-test('banners come one after the other, and newer news replaces older of the same event', () => {
+test('shows one banner at a time, and replaces an older banner of the same event', () => {
   setHost(new NodeHost());
   startRules([{ controllers: [EventBannerQueue] }]).startAll();
   const queue = EventBannerQueue.instance;

@@ -3,14 +3,17 @@ import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 
 export interface BannerTurn {
-  /** Whose banner it is. */
+  /** The banner's controller. A new banner replaces an older one of the same owner. */
   readonly owner: { readonly canStayOpen: boolean };
   show(): void;
-  /** It does not come any more. */
+  /** Called instead of `show` if the banner won't appear any more. */
   drop(): void;
 }
 
-/** All events have one place for their banners, where one stands at a time. */
+/**
+ * Shows the banners of all live events one after the other, because they share one place on the
+ * screen.
+ */
 @registered('EventBannerQueue')
 export class EventBannerQueue extends BaseController {
   private shown: BannerTurn['owner'] | null = null;
@@ -20,7 +23,10 @@ export class EventBannerQueue extends BaseController {
     return Entry.require(EventBannerQueue);
   }
 
-  /** Newer news of the same owner takes the place of the older, whether that is seen or waits. */
+  /**
+   * Shows the banner, or queues it while another owner's banner is shown. It replaces an older
+   * banner of the same owner, whether that is visible or still waiting.
+   */
   add(turn: BannerTurn): void {
     const { owner } = turn;
     const older = this.waiting.find((one) => one.owner === owner);
@@ -30,7 +36,7 @@ export class EventBannerQueue extends BaseController {
     else this.start(turn);
   }
 
-  /** The owner's banner is gone, or could not come. */
+  /** Called when the owner's banner has closed or could not open. Shows the next banner. */
   endTurn(owner: BannerTurn['owner']): void {
     if (owner !== this.shown) return;
     this.shown = null;
@@ -42,7 +48,7 @@ export class EventBannerQueue extends BaseController {
     if (next) this.start(next);
   }
 
-  /** Its banner stands, or is on its way. */
+  /** Whether the owner's banner is visible or about to appear. */
   isTurnOf(owner: BannerTurn['owner']): boolean {
     return owner === this.shown;
   }

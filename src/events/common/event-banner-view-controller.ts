@@ -7,20 +7,23 @@ import { EventBannerQueue } from './event-banner-queue';
 import type { EventBannerView } from './event-banner-view';
 import { EventViewController } from './event-view-controller';
 
-/** Seconds. */
+/** Seconds that a banner's files may take to load. Later, its news would be out of date. */
 const LOAD_TIMEOUT = 5;
 
 export interface Banner {
-  /** Which of the prefab's banners. */
+  /** Name of the banner's node in the prefab. */
   readonly name: string;
   readonly sound?: string;
-  /** For its label "amount". */
+  /** Number for the banner's label "amount", which shows it with a plus sign. */
   readonly amount?: number;
-  /** For other labels, by their paths in the banner. */
+  /** Texts for other labels, by their paths in the banner's node. */
   readonly labels?: Readonly<Record<string, string>>;
 }
 
-/** News of an event over the board, in the kit's `bannerView`. */
+/**
+ * Shows a live event's short messages over the board. Their prefab comes from the kit's
+ * `bannerView` or `fullScreenBannerView`.
+ */
 export abstract class EventBannerViewController extends EventViewController<EventBannerView> {
   private readonly queue = EventBannerQueue.instance;
 
@@ -28,7 +31,10 @@ export abstract class EventBannerViewController extends EventViewController<Even
     return 'EventBannerView';
   }
 
-  /** Also asked of one that is still to come. It tells of the board, so it leaves with that. */
+  /**
+   * Also checked before a banner appears. A banner is about the board, so it closes when the player
+   * leaves the board.
+   */
   override get canStayOpen(): boolean {
     return this.event.isActivityOpen && isAtBoard(BoardType.MAIN, BoardType.CUP);
   }
@@ -38,21 +44,27 @@ export abstract class EventBannerViewController extends EventViewController<Even
     this.scope.add(popupHooks.holdsScreen, () => this.queue.isTurnOf(this));
   }
 
-  /** It waits for those of other events. Settles when the view is gone, or could not come. */
+  /**
+   * Shows a banner as soon as those of other events are gone. Resolves when it has closed, or when
+   * it can't appear any more.
+   */
   protected showBanner(banner: Banner): Promise<void> {
     return new Promise((resolve) => {
       const show = async () => {
         if (banner.sound) prepareSounds(banner.sound);
         if (await this.loadInTime()) await this.showUntilClosed(banner);
         resolve();
-        // The same event may be showing its next banner already.
+        // If this event already shows its next banner, its turn isn't over.
         if (!this.isViewVisible) this.queue.endTurn(this);
       };
       this.queue.add({ owner: this, show: () => void show(), drop: resolve });
     });
   }
 
-  /** Nobody has asked for it, so nobody waits for its files. What comes late is no news any more. */
+  /**
+   * Loads the banner's files in the background, because the player hasn't asked for it. Returns
+   * false if they arrive too late or the banner no longer fits.
+   */
   protected async loadInTime(): Promise<boolean> {
     const files = this.viewManager.preloadViewController(this).catch(() => null);
     return (await timers.atMost(LOAD_TIMEOUT, files)) !== null && this.canStayOpen;

@@ -16,10 +16,13 @@ import { turnRays } from '../../ui/reward/celebration';
 import type { Banner } from './event-banner-view-controller';
 import { EventView } from './event-view';
 
-/** Seconds for which a banner stands. */
+/** Seconds that a banner without a button stays on the screen. */
 const BANNER_SECONDS = 1.6;
 
-/** A banner pops up, stands and rises away, while play goes on below. One with a button waits for it. */
+/**
+ * Lets a banner pop up, stay for a moment and rise away, while play continues below. If the prefab
+ * has a close button, the banner stays until the player taps it.
+ */
 @registered('EventBannerView')
 export class EventBannerView extends EventView<Banner> {
   private readonly parts = this.needs({ banners: Node });
@@ -48,7 +51,10 @@ export class EventBannerView extends EventView<Banner> {
     this.uncoverPanel();
   }
 
-  /** The panel below the board is the one place where a banner hides neither a cell nor a way out. */
+  /**
+   * Moves the banner over the item panel below the board, the only place where it hides neither a
+   * cell nor the way back.
+   */
   private coverPanel(): void {
     const panel = curBoardViewController()?.view?.bottomView;
     if (!panel) return;
@@ -65,7 +71,7 @@ export class EventBannerView extends EventView<Banner> {
 
   private animateBanner(banner: Node): Tween {
     const button = this.getNodeWithName('close_btn');
-    // Newer news may find it up, or leaving.
+    // This banner may still be visible, or rising away, from an earlier message.
     tweens.stopAllOf(banner);
     if (!banner.isSeen) Object.assign(banner.setPosition(0, 0).setScale(0.4), { opacity: 255 });
     banner.active = true;
@@ -80,13 +86,17 @@ export class EventBannerView extends EventView<Banner> {
         .to(0.5, { y: 100, opacity: 0 }, { easing: 'sineOut' })
         .call(() => this.close());
     }
-    // Not at once: the finger that merged is on its way to the next item.
+    // The button appears a moment later, because the finger that has just merged may already be
+    // moving to the next item.
     button.active = false;
     return entry.delay(0.3).call(() => fade(button, true));
   }
 }
 
-/** From the banner at the foot of the screen to above its top, each on a way of its own. */
+/**
+ * Lets a figure fly from the banner at the bottom of the screen to above its top, each on a
+ * different path.
+ */
 function rise(flyer: Node, index: number, { length }: readonly Node[]): Tween {
   const { width, height } = stage.size;
   const x = ((index + random.next()) / length - 0.5) * width;

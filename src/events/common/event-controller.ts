@@ -20,17 +20,20 @@ import type { pbMsg } from '../../protocol/messages';
 import { eventPacks, renewQuota } from '../../store/gift-packs/pack-rules';
 import { eventHooks } from './ports';
 
-/** What windows and entrances need to know of an event. */
+/** The properties of a live event that its windows and entrances need. */
 export interface LiveEvent {
-  /** This player can play it now. */
+  /** Whether this player can play the event now. */
   readonly isActivityOpen: boolean;
   readonly activity: { readonly id: number | string; intervalToClose(): number } | null;
 }
 
 export interface ThemeSettings extends Pick<EventTheme, 'themeId' | 'retiredThemeId' | 'isStrict'> {
-  /** With the run's id: the theme was put on once in this run. */
+  /**
+   * Name of a flag in the record that says, for each run, that the game has put the theme on once.
+   * After that, the player's own choice counts.
+   */
   readonly preference: string;
-  /** While this holds, each start of the game puts it on again. */
+  /** While this returns true, each start of the game puts the theme on again. */
   readonly isInviting?: () => boolean;
 }
 
@@ -41,38 +44,53 @@ const changes = [
 ] as const;
 
 /**
- * The rules of an event, whose record belongs to one run. The record itself says which: so a run is
- * ended exactly once, however late the player comes back, and always before the next one begins.
+ * Base class for the rules of a live event. Its saved record belongs to one run and names that run.
+ * So a run is ended exactly once, however late the player returns, and always before the next run
+ * begins.
  */
 export abstract class EventController extends BaseController implements LiveEvent {
   abstract readonly activityType: pbMsg.EnActivityType;
-  /** The board that the player wears while it is open. */
+  /** The board theme that the game puts on while the event is open. */
   protected readonly theme?: ThemeSettings;
-  /** Its rows of the gift table, whose limits each run renews. */
+  /** The event's rows in the gift pack table. Each run renews their purchase limits. */
   protected readonly packType?: ActivityType;
-  /** The record stays for as long as the run is shown: for a closing window, a claim, or a late save. */
+  /**
+   * Whether the record stays until the run disappears from the screen, not only until play closes.
+   * Windows that are closing, claims and late saves may still need it.
+   */
   protected readonly outlastsPlay: boolean = false;
-  /** Folders that come to the device ahead: a sound that has to come from afar is heard too late. */
+  /**
+   * Sound folders to load in advance: a sound that is loaded only when it is needed plays too late.
+   */
   protected readonly sounds: readonly string[] = [];
 
   private readonly openScope = new Scope();
   private boardTheme: EventTheme | null = null;
-  /** The run for which `whileOpen` was called; empty while none is open. */
+  /** Id of the run for which `installWhileOpen` was called, or empty while the event is closed. */
   private openRun = '';
 
-  /** The run that the saved record belongs to; empty when there is none. */
+  /** Id of the run that the saved record belongs to, or empty if there is no record. */
   abstract get activityId(): string;
 
-  /** Stores a clean record with this id. */
+  /** Replaces the record with an empty one for this run. */
   protected abstract beginRun(activityId: string): void;
 
-  /** Pays what the record still holds, takes all of the event off the boards, and clears the record. */
+  /**
+   * Pays the rewards that are still in the record, removes everything of the event from the boards,
+   * and clears the record.
+   */
   protected abstract endRun(): void;
 
-  /** With `outlastsPlay`: takes off the boards what is of no use after the close. It may come again. */
+  /**
+   * Called when play has closed, if `outlastsPlay` is set: removes from the boards what is useless
+   * from then on. May be called several times.
+   */
   protected endPlay(): void {}
 
-  /** Timers, listeners and hooks of the time of play. The scope ends with that time. */
+  /**
+   * Adds the timers, listeners and hooks that the event needs while it is open. The scope removes
+   * them when the event closes.
+   */
   protected installWhileOpen(_scope: Scope): void {}
 
   get activity(): Activity | null {
@@ -95,12 +113,17 @@ export abstract class EventController extends BaseController implements LiveEven
     return this.isPlayerEligible && (this.activity?.isOpenCanPlay() ?? false);
   }
 
-  /** It is open, and its record has begun: for a moment after the opening it has not. */
+  /**
+   * Whether the event is open and its record has begun. For a moment after the opening, it hasn't.
+   */
   isActivityValid(): boolean {
     return this.isActivityOpen && this.activityId === String(this.activity?.id);
   }
 
-  /** Also on the day after the close, when there is still something to see and to claim. */
+  /**
+   * Whether play has begun and the run is still shown. That includes the day after play closes,
+   * when there is still something to see and to claim.
+   */
   get hasOpened(): boolean {
     return this.isActivityOnline && !this.activity?.isOnlineButNotOpen();
   }
@@ -109,14 +132,14 @@ export abstract class EventController extends BaseController implements LiveEven
     return SDKManager.Pay.hasPay && this.levelCanPlay;
   }
 
-  /** For `endRun`: the player has them at once, and sees them when the screen is free. */
+  /** For `endRun`: the player owns the rewards at once, and sees them when the screen is free. */
   protected payOut(rewards: readonly pbMsg.RewardItem[], getType: GetType): void {
     if (rewards.length === 0) return;
     FunctionsUtils.takePbRewards(rewards, getType);
     eventHooks.paidOut.emit(rewards, this.activity?.activityName);
   }
 
-  /** An override calls this first. */
+  /** Overrides must call this method first. */
   protected override onInit(): void {
     this.scope.defer(() => this.openScope.dispose());
     if (!this.theme) return;
@@ -136,7 +159,7 @@ export abstract class EventController extends BaseController implements LiveEven
     this.scope.add(eventThemes, this.boardTheme);
   }
 
-  /** An override calls this first. */
+  /** Overrides must call this method first. */
   protected override onGameStart(): void {
     for (const change of changes) {
       EventManager.instance.addListener(change, () => this.updateOpenRun());

@@ -6,15 +6,16 @@ import type { GuideChecker } from '../../guide/ports';
 import type { EventController } from './event-controller';
 
 interface Lesson {
-  /** What it is about is there. An aim says where. */
+  /** Whether the thing that the lesson explains is there. An aim also says where it is. */
   readonly begins?: () => boolean | GuideAim;
-  /** Meanwhile the player has done alone what it shows. */
+  /** Whether the player has already done without help what the lesson explains. */
   readonly isKnown?: () => boolean;
 }
 
 /**
- * For the lessons that an event gives at the board. They come after the window that tells of the event,
- * which may have to wait for minutes while the player plays on.
+ * Creates the checkers for an event's lessons on the board. Lessons wait until the event's
+ * introduction window, the pop-up `rules`, has been shown. That can take minutes, while the player
+ * plays on.
  */
 export const eventLesson =
   (event: () => EventController, rules: PopupName) =>

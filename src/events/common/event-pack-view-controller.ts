@@ -11,7 +11,7 @@ import { eventPacks, purchasesLeft } from '../../store/gift-packs/pack-rules';
 import type { EventPackView } from './event-pack-view';
 import { EventViewController } from './event-view-controller';
 
-/** What opened the window. The numbers go into reports. */
+/** How the window was opened. The numbers are used in analytics reports. */
 export enum PackTrigger {
   Button = 1,
   Popup = 2,
@@ -23,14 +23,17 @@ export interface PackOptions {
 }
 
 export interface TimedOffer extends PackOptions {
-  /** Made with `timedPackTask`. */
+  /** The pop-up that was made with `timedPackTask`. */
   readonly task: PopupName;
-  /** How often it may still come today; the daily reset renews it. */
+  /**
+   * Key of the saved number of times that the offer may still appear today. The daily reset renews
+   * it.
+   */
   readonly preference: string;
   readonly seconds: number;
 }
 
-/** The gift packs of an event, in the kit's `packWindow`. */
+/** The window with an event's gift packs. Its prefab comes from the kit's `packWindow`. */
 export abstract class EventPackViewController extends EventViewController<EventPackView> {
   abstract readonly packType: ActivityType;
   private timer: ReturnType<typeof timers.delay> | null = null;
@@ -39,12 +42,12 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return 'EventPackView';
   }
 
-  /** The last row of the table comes first. */
+  /** The event's packs in reverse order of their table. */
   get giftPacks(): Pack[] {
     return eventPacks(this.packType).reverse();
   }
 
-  /** What `onStartCountTime` brings. */
+  /** The offer that `onStartCountTime` requests after a while, or null if there is none. */
   get timedOffer(): TimedOffer | null {
     return null;
   }
@@ -63,12 +66,15 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return offer ? PlayerPrefs.getInt(offer.preference, 3) : 0;
   }
 
-  /** There is something left to buy. Else the window has no button, and doesn't come by itself. */
+  /**
+   * Whether the event is open and a pack is left to buy. Otherwise the window has no button and
+   * doesn't open without a tap.
+   */
   isShowActivityBtn(): boolean {
     return this.event.isActivityOpen && this.giftPacks.some((pack) => purchasesLeft(pack) > 0);
   }
 
-  /** Asks for the offer once, after a while. */
+  /** Requests the offer's pop-up one time, after the offer's `seconds`. */
   onStartCountTime(): void {
     this.onStopCountTime();
     const { timedOffer: offer } = this;
@@ -85,7 +91,7 @@ export abstract class EventPackViewController extends EventViewController<EventP
   }
 }
 
-/** Brings its timed offer. */
+/** The pop-up that opens the window for its timed offer. */
 export const timedPackTask = <C extends EventPackViewController>(type: new () => C) =>
   new ShowViewTask<C>(type, {
     urgency: 'offer',
@@ -97,7 +103,10 @@ export const timedPackTask = <C extends EventPackViewController>(type: new () =>
     onShown: (window) => window.countShownOffer(),
   });
 
-/** Its button in the left column, for `activityButtons` or `featureButtons`. */
+/**
+ * The window's button in the left column of the main screen, for `activityButtons` or
+ * `featureButtons`.
+ */
 export const packButton = (type: new () => EventPackViewController): ButtonRules => ({
   canShow: () => Entry.require(type).isShowActivityBtn(),
   getCountDownInterval: () => Entry.require(type).event.activity?.intervalToClose() ?? 0,

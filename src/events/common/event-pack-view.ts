@@ -3,7 +3,7 @@ import { GiftBoxItem } from '../../store/gift-packs/gift-box-item';
 import type { EventPackViewController, PackOptions } from './event-pack-view-controller';
 import { EventView } from './event-view';
 
-/** A card for each pack, the cheapest on top. */
+/** Shows a card for each gift pack, with the cheapest at the top. */
 @registered('EventPackView')
 export class EventPackView extends EventView<PackOptions> {
   declare viewController: EventPackViewController;

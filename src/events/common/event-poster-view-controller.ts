@@ -4,18 +4,24 @@ import type { EventController } from './event-controller';
 import type { EventPosterView } from './event-poster-view';
 import { EventViewController } from './event-view-controller';
 
-/** What a poster shows beyond its prefab. */
+/** The changing contents of a poster. Everything else is fixed in its prefab. */
 export interface PosterContent {
-  /** By the names of its labels. */
+  /** Texts, by the names of their labels. */
   readonly labels?: Readonly<Record<string, string>>;
   readonly rewards?: readonly pbMsg.RewardItem[];
-  /** They follow in a chest. */
+  /**
+   * Whether a chest with rewards opens after this window. The dark background then stays until it
+   * appears.
+   */
   readonly leadsToChest?: boolean;
-  /** Throws confetti. */
+  /** Whether the window opens with confetti. */
   readonly isCelebration?: boolean;
 }
 
-/** Rules, a start or an end: a window of the kit that tells something and has one button. */
+/**
+ * A window of the kit that tells the player something, such as rules, a start or an end, and has
+ * one button.
+ */
 export abstract class EventPosterViewController extends EventViewController<EventPosterView> {
   override readonly sounds: readonly string[] = [AudioPath.PB_LEVEL_SHOW];
 
@@ -23,16 +29,22 @@ export abstract class EventPosterViewController extends EventViewController<Even
     return 'EventPosterView';
   }
 
-  /** Asked at each showing. */
+  /** Called each time the window opens. */
   content(): PosterContent {
     return {};
   }
 
-  /** Its button was tapped, and it is closing. Nothing that the player must get may hang on this. */
+  /**
+   * Called when the player has tapped the button and the window is closing. Don't give rewards
+   * here, because the window can also close without a tap.
+   */
   onConfirm(): void {}
 }
 
-/** Rules to which the event's pass links: like the pass, they can be read after play has closed. */
+/**
+ * The rules window that an event's pass links to. Like the pass, it can still be read after play
+ * has closed.
+ */
 export abstract class PassRulesViewController extends EventPosterViewController {
   abstract override readonly event: EventController;
 

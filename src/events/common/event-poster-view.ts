@@ -6,7 +6,7 @@ import { throwConfetti } from '../../ui/reward/celebration';
 import type { EventPosterViewController } from './event-poster-view-controller';
 import { EventView } from './event-view';
 
-/** The kit's `ruleWindow` and `posterWindow`. */
+/** The view of the kit's `ruleWindow` and `posterWindow`. */
 @registered('EventPosterView')
 export class EventPosterView extends EventView {
   declare viewController: EventPosterViewController;

@@ -1,12 +1,12 @@
 import { playerHooks } from '../../player/ports';
 import { AnswerViewController, type AnyView } from '../../ui';
 
-/** A question that is withdrawn when what it asks about is over. */
+/** A question to the player that closes without an answer when its subject is over. */
 export abstract class EventQuestionViewController<
   V extends AnyView,
   Answer,
 > extends AnswerViewController<V, Answer> {
-  /** Asked while the question stands there. */
+  /** Whether the question still makes sense. Checked every second while it is open. */
   protected abstract get isStillOpen(): boolean;
 
   protected override onInit(): void {

@@ -3,29 +3,29 @@ import { registeredName } from '../../engine';
 import { type AnyView, type BaseView, BaseViewController } from '../../ui';
 import type { LiveEvent } from './event-controller';
 
-/** Any window of an event. Its view is an `EventView`. */
+/** Base class for the windows of a live event. Their views extend `EventView`. */
 export abstract class EventViewController<
   V extends AnyView = BaseView,
 > extends BaseViewController<V> {
-  /** Its asset path, in the event's own bundle. */
+  /** Asset path of the prefab, in the event's own bundle. */
   abstract readonly prefab: string;
   abstract readonly event: LiveEvent;
   private readonly shown = new RunFlag(`${registeredName(this)}_shown`, () => this.event);
-  /** In which it was opened. The next one can begin while the app sleeps. */
+  /** Id of the run in which the window was opened. The next run can begin while the app sleeps. */
   private run: number | string | undefined;
 
-  /** The window closes when this ends. One that tells of the event's end overrides it. */
+  /** The window closes when this becomes false. A window about the event's end overrides it. */
   get canStayOpen(): boolean {
     const { isActivityOpen, activity } = this.event;
     return isActivityOpen && activity?.id === this.run;
   }
 
-  /** It was not shown yet in this run. */
+  /** Whether the window has not been shown in this run yet. */
   get isFirstShow(): boolean {
     return !this.shown.isSet;
   }
 
-  /** An override calls this first. */
+  /** Overrides must call this method first. */
   override viewWillAppear(): void {
     this.run = this.event.activity?.id;
     this.shown.isSet = true;

@@ -5,13 +5,14 @@ import { floatProps } from '../../store/gift-packs/offer-motion';
 import { type AnyView, BaseView } from '../../ui';
 import type { EventViewController } from './event-view-controller';
 
-/** Seconds between two cards that come in. */
+/** Seconds between the appearance of one card and the next. */
 const STAGGER = 0.07;
 
 /**
- * A window of an event: it moves the props of "scene", lets the children of "cards" come in, counts
- * down in "time_label", and closes when the event does. A prefab may lack any of the three. An
- * override of `onInit` or `onOpen` calls this one first.
+ * The view of an event's window. It moves the decorations in "scene", lets the children of "cards"
+ * appear one after the other, counts down in "time_label", and closes when the event does. A prefab
+ * may lack any of these three nodes. Overrides of `onInit` and `onOpen` must call the base method
+ * first.
  */
 export abstract class EventView<Param = void> extends BaseView<Param> {
   declare viewController: EventViewController<AnyView>;
@@ -34,7 +35,7 @@ export abstract class EventView<Param = void> extends BaseView<Param> {
         this.showTime();
         return;
       }
-      // It does not go from under the player's thumb without a word.
+      // The player may be using the window, so a tip explains why it closes.
       if (!event.isActivityOpen) tip('UI_national_end');
       this.close();
     });

@@ -7,7 +7,9 @@ import { AnimationViewController } from '../../ui/curtain/animation-view-control
 import { EventBannerQueue } from './event-banner-queue';
 import { eventHooks, eventPorts } from './ports';
 
-/** The views that all events share. It stands before them in the list. */
+/**
+ * The views that all live events share. In the list of features, it must come before the events.
+ */
 export const eventsFeature = defineFeature({
   screens: {
     controllers: [EventBannerQueue],

@@ -3,12 +3,13 @@ import { type Frame, Node, type Point, Sprite, tween, uiSound } from '../../engi
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 
 const SIZE = 92;
-/** How far above its cell the item shows itself. */
+/** Height above its cell at which the item is shown before it flies away. */
 const RISE = 80;
 
 /**
- * An item that a merge has earned rises from its cell, is seen for a moment, and flies to the event's
- * entrance. `from` is on the screen; `light` turns behind it. Settles when it is there.
+ * Shows an item that the player has earned with a merge: it rises from its cell, stops for a
+ * moment, and flies to the event's entrance. `from` is a position on the screen, and `light` is a
+ * picture that turns behind the item. Resolves when the item has arrived.
  */
 export async function flyItemToEntrance(
   frame: Frame | null,
@@ -40,7 +41,8 @@ export async function flyItemToEntrance(
     .to(0.5, { y: top.y, scale: 1, opacity: 255 }, { easing: 'backOut' })
     .delay(0.5)
     .call(() => {
-      // Aimed only now: the strip has been scrolling to the entrance meanwhile.
+      // The entrance is located only now, because the strip has been scrolling to it in the
+      // meantime.
       if (target.isValid) end = layer.toLocal(target.worldPosition);
     })
     .follow(1, fly, { easing: 'sineOut' })

@@ -4,7 +4,7 @@ import type { GameEvent } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 
-/** Hears a game event until the scope ends. */
+/** Calls `action` for each game event of this name, until the scope ends. */
 export function listen<Name extends GameEvent>(
   scope: Scope,
   name: Name,
@@ -15,7 +15,10 @@ export function listen<Name extends GameEvent>(
   scope.defer(() => events.removeListener(name, handle));
 }
 
-/** Calls `action` every so many seconds until the scope ends. */
+/**
+ * Calls `action` at this interval until the scope ends. Its changes to the record don't count as
+ * acts of the player.
+ */
 export function every(scope: Scope, seconds: number, action: () => void): void {
   const loop = timers.loop(seconds, seconds, () => byItself(action));
   scope.defer(() => timers.cancel(loop));

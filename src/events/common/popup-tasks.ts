@@ -8,7 +8,10 @@ import type { EventViewController } from './event-view-controller';
 export const isWorthAnnouncing = ({ isActivityOpen, activity }: LiveEvent): boolean =>
   isActivityOpen && isWorthBeginning(activity);
 
-/** Opens a rule or start window once in each run, if also `mayCome` says so. */
+/**
+ * The pop-up that opens a rules or start window once in each run, if `mayCome` returns true as
+ * well.
+ */
 export const firstShowTask = <C extends EventViewController>(
   type: new () => C,
   mayCome = (): boolean => true,
@@ -18,7 +21,10 @@ export const firstShowTask = <C extends EventViewController>(
     isDue: ({ event, isFirstShow }) => isWorthAnnouncing(event) && isFirstShow && mayCome(),
   });
 
-/** For an event that is all in its pass: who has opened that alone has been playing since then. */
+/**
+ * The rules pop-up of an event that consists only of its pass. A player who has already opened the
+ * pass knows the event and doesn't need it.
+ */
 export const passRulesTask = <C extends EventViewController>(
   type: new () => C,
   pass: PassName,

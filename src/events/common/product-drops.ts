@@ -10,7 +10,10 @@ import { boardHooks } from '../../board/model/ports';
 import type { Scope } from '../../core/port';
 import { random } from '../../engine';
 
-/** For `extraBornEvents`: the item beside the product, or nothing when it would take a last cell. */
+/**
+ * For `extraBornEvents`: returns the item as an addition to a product, or nothing if it would take
+ * one of the board's last free cells.
+ */
 export function extraItemIfRoom(board: BoardType, itemId: string): ExtraItems[] {
   const hasRoom = BoardController.boardDatas.get(board)?.gameBoard.hasRoomToSpare;
   return hasRoom ? [{ type: ExtraBornType.NICE, itemIds: [itemId] }] : [];
@@ -18,13 +21,19 @@ export function extraItemIfRoom(board: BoardType, itemId: string): ExtraItems[] 
 
 export interface ProductDrop {
   readonly itemId: string;
-  /** Energy for one, on average. */
+  /** Energy that the player spends for one such item, on average. */
   readonly cost: number;
-  /** Set by the first drop, which then needs no luck. */
+  /**
+   * Set when the first item has dropped. Until then, the next product brings the item without any
+   * luck.
+   */
   readonly hadFirst?: RunFlag;
 }
 
-/** Each energy that is spent is a chance that a product on the main board brings the item along. */
+/**
+ * Lets products on the main board sometimes bring an extra item. The more energy the player spends,
+ * the greater the chance.
+ */
 export function dropWithProducts(scope: Scope, { itemId, cost, hadFirst }: ProductDrop): void {
   let isDue = hadFirst?.isSet === false;
   scope.add(boardHooks.energySpent, (spent) => {

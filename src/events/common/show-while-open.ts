@@ -4,17 +4,26 @@ import { type LazyPart, loadPart } from '../../tasks/strip/lazy-part';
 import type { EventController } from './event-controller';
 import { eventHooks } from './ports';
 
-/** Seconds until files that did not come are asked for again. */
+/** Seconds until files that could not be loaded are requested again. */
 const RETRY = 20;
-/** Seconds for which what the event leaves behind is still on its way off the board. */
+/**
+ * Seconds after the event's end for which its prefab stays loaded, because its icons are still
+ * leaving the board.
+ */
 const LEAVING = 2;
 
-/** What an event shows on the board. All that it takes, it takes from the scope. */
+/**
+ * The things that an event shows on the board. Everything must be registered with the scope, which
+ * removes it when the event closes.
+ */
 export interface BoardPresence {
   install(scope: Scope, prefab: Prefab): void;
 }
 
-/** For `screens.install`: its code and its prefab are there only while the event is open. */
+/**
+ * For `screens.install`: loads the code and the prefab of an event's `BoardPresence` only while the
+ * event is open.
+ */
 export function showWhileOpen(
   scope: Scope,
   type: abstract new () => EventController,

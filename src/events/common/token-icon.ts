@@ -2,7 +2,10 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Frame } from '../../engine';
 
-/** The `picture` of a reward that only an event's orders pay, from its own files: it may come late. */
+/**
+ * For the `picture` of a reward that only an event's orders pay. The icon is in the event's own
+ * files, so it may arrive late.
+ */
 export const tokenIconLoader =
   (atlasPath: string, name: string, isWanted: () => boolean) => async (): Promise<Frame | null> => {
     const load = () => AssetsManager.instance.loadAtlasAsync(atlasPath);

@@ -5,7 +5,10 @@ import { rewardOfResource } from '../../player/reward-kinds';
 import { mergeRewards } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
-/** What only had to be tapped, on a board that is about to go and beside it: it is the player's. */
+/**
+ * Returns the rewards that the player still had to tap, on a board that is about to disappear and
+ * among the items that wait next to it. They belong to the player, so the caller pays them.
+ */
 export function untappedRewards(
   { gameBoard }: BoardData,
   waiting: readonly { readonly itemId: string; readonly count: number }[],

@@ -2,12 +2,13 @@ import { Scope } from '../../../core/port';
 import { timers } from '../../../engine';
 import { serverReached } from '../../../protocol/ports';
 
-/** Seconds without any reply after which the server counts as silent. */
+/** Seconds without any reply after which the server counts as unreachable. */
 const SILENCE_TIMEOUT = 10;
 
 /**
- * For a player who is kept waiting for the standings that decide about a prize. Null when the server is
- * silent: then no claim would reach it either. On a slow line the replies before them show that they come.
+ * Waits for the standings that decide about a prize, while the player is kept waiting. Returns null
+ * if the server is silent, because no claim would reach it either. On a slow connection, any other
+ * reply shows that the server is there and extends the wait.
  */
 export async function awaitStandings<T>(standings: Promise<T>): Promise<T | null> {
   const scope = new Scope();

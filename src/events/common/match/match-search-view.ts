@@ -3,16 +3,19 @@ import { decorations } from '../../../player/decoration-catalog';
 import { ChildView } from '../../../ui';
 import { ownFace, showFace } from './racer-face';
 
-/** Seconds between two faces of a free seat, and between two searches. */
+/** Seconds between two changes of a face, and between two search requests. */
 const SHUFFLE = 0.16;
 const SEARCH_GAP = 2;
 
-/** The kit's `matchSearch`: the player's face, and seats through which others' faces run. */
+/**
+ * The view of the kit's `matchSearch`: the player's face, and free seats in which the faces of
+ * possible opponents change quickly.
+ */
 export class MatchSearchView extends ChildView {
   private readonly parts = this.needs({ search_seats: Node, search_lens: Node });
   private turn = 0;
 
-  /** `search` is called while this is seen, more often than by the polling loop. */
+  /** `search` is called while this view is visible, more often than the polling loop does it. */
   constructor(private readonly search: () => unknown) {
     super();
   }
@@ -29,7 +32,7 @@ export class MatchSearchView extends ChildView {
     this.loopCall(SEARCH_GAP, SEARCH_GAP, () => this.node.activeInHierarchy && this.search());
   }
 
-  /** One seat after the other. */
+  /** Changes the face in one free seat. Each call takes the next seat. */
   private changeNextFace(): void {
     const seats = this.parts.search_seats.children;
     const seat = seats[1 + (this.turn % (seats.length - 1))];

@@ -7,7 +7,7 @@ import { Match } from './match';
 const question = pbMsg.NcSearchFiveGroup.create();
 const answer = { isSuccess: true, reply: { state: 1 }, code: 0 };
 
-test('an answer counts for its own match, while it matters and the prize is not claimed', async () => {
+test('an answer is ignored if it belongs to another match, is no longer wanted or arrives during a claim', async () => {
   let number = 1;
   let pay = (_reply: object | null) => {};
   vi.spyOn(protocol, 'ask').mockImplementation(() => Promise.resolve(answer as never));

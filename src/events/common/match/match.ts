@@ -7,33 +7,39 @@ import { type MessageClass, pbMsg } from '../../../protocol/messages';
 import { type PayingReply, paidRewards } from './paid-rewards';
 
 export interface ClaimResult<Prize> {
-  /** By this request or by an earlier one. Either way the prize is in the record. */
+  /**
+   * Whether the prize was paid, by this request or an earlier one. Either way it is in the player's
+   * record.
+   */
   readonly isPaid: boolean;
-  /** Only when it has not been shown yet. */
+  /** The reply with the prize, or null if there is no prize that still has to be shown. */
   readonly reply: Prize | null;
   readonly code: number;
 }
 
 interface ClaimCallbacks<Prize> {
-  /** Counts the match as paid; without a reply when an earlier try got through. */
+  /** Called to mark the match as paid. `reply` is null if an earlier request got the prize. */
   onPaid(reply: Prize | null): void;
   onRefused?(code: number): void;
-  /** Shows what comes by itself after the claim has failed. Else its rewards are shown alone. */
+  /**
+   * Shows a prize that arrives after its claim seemed to have failed. Without this callback, the
+   * game only shows the rewards.
+   */
   showLate?(reply: Prize): void;
 }
 
 /**
- * The matches of an event, of which the player is in one at a time. An answer counts only for the match
- * that it was asked for, and only until the prize is claimed. Later it reads as silence, which changes
- * nothing.
+ * The matches of an event, of which the player is in one at a time. An answer counts only for the
+ * match for which it was requested, and only until the prize is claimed. Later answers are treated
+ * as if the server had been silent, which changes nothing.
  */
 export class Match<Prize extends PayingReply = PayingReply> {
   private claiming: Promise<ClaimResult<Prize>> | null = null;
-  /** The reply to an earlier try that came during this one. */
+  /** The reply to an earlier claim that arrived during the current one. */
   private lateReply: Prize | null = null;
 
   constructor(
-    /** Differs from one match of one run to any other. */
+    /** Returns a text that is different for each match of each run. */
     private readonly key: () => string,
     private readonly source?: GetType,
   ) {}
@@ -42,29 +48,33 @@ export class Match<Prize extends PayingReply = PayingReply> {
     return this.claiming !== null;
   }
 
-  /** Returns what tells whether the player is still in the same match. */
+  /** Returns a function that tests whether the player is still in the same match as now. */
   sameMatchCheck(): () => boolean {
     const key = this.key();
     return () => key === this.key();
   }
 
-  /** `counts` tells whether the answer still matters when it comes. Never rejects. */
+  /**
+   * Sends a request to the server. `counts` returns whether the answer still matters when it
+   * arrives. Never rejects.
+   */
   async ask<Reply extends object = never>(
     message: object,
     replyClass?: MessageClass<Reply>,
     counts = () => true,
   ): Promise<Answer<Reply>> {
     const isSame = this.sameMatchCheck();
-    // A server that was restored from a backup learns from the record which match the player is in.
+    // A server that was restored from a backup learns from the player's record which match the
+    // player is in, so the record must be uploaded first.
     await PlayerManager.firstUpload();
     const answer = await ask(message, replyClass);
     return isSame() && !this.isClaiming && counts() ? answer : silence;
   }
 
   /**
-   * Claims the match's prize. A second claim joins the first. The record's sync brings the prize also
-   * after a lost reply or a kill; what comes late in this way is shown at once, or returned by the next
-   * try.
+   * Claims the prize of the match. A second call joins the first. If the reply is lost or the game
+   * is closed, the next sync of the record brings the prize. Such a late prize is shown at once, or
+   * returned by the claim that is running by then.
    */
   claim(message: object, end: ClaimCallbacks<Prize>): Promise<ClaimResult<Prize>> {
     this.claiming ??= this.sendClaim(message, end).finally(() => {

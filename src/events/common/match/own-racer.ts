@@ -3,6 +3,5 @@ import { PlayerManager } from '../../../player/player-manager';
 export const isOwnUserId = (userId: string): boolean =>
   userId === PlayerManager.instance.userData.userId;
 
-/** This one of a match is the player. */
 export const isOwnPlayer = ({ userId }: { readonly userId: string }): boolean =>
   isOwnUserId(userId);

@@ -3,12 +3,15 @@ import { rewardOfResource } from '../../../player/reward-kinds';
 import { mergeRewards } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 
-/** The reply to a claim. */
+/** The server's reply to a claim. */
 export interface PayingReply {
   readonly change: pbMsg.UserDataChange | null;
 }
 
-/** What the reply to a claim has paid. The game's own idea of the place may be out of date. */
+/**
+ * Returns the rewards that the server has paid. They can differ from what the game expected,
+ * because its standings may be out of date.
+ */
 export function paidRewards(reply: PayingReply | null): pbMsg.RewardItem[] {
   const rewards = reply?.change?.changes.map(({ itemType, itemId, changeAmount: amount }) =>
     pbMsg.RewardItem.create(

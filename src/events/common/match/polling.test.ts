@@ -9,7 +9,10 @@ beforeEach(() => setHost(host));
 
 type Phase = 'searching' | 'racing' | 'waiting';
 
-/** The seconds at which the loop searched and fetched, when each phase lasts so many seconds. */
+/**
+ * Returns the seconds at which the loop searched and fetched, if each phase lasts the given number
+ * of seconds.
+ */
 function polls(table: PollTable, ...phases: (readonly [Phase, number])[]) {
   const scope = new Scope();
   const seen = { searches: [] as number[], fetches: [] as number[] };
@@ -36,14 +39,14 @@ test.each([
   [briskPolls, [0, 9, 27, 54, 84, 114, 144, 174, 204, 234, 264], [0, 60, 120, 180, 240]],
   [slowPolls, [10, 30, 60, 100, 150, 210, 270], [130, 260]],
 ])(
-  'table %#: searches back off, fetches are even, and both end with the scope',
+  'table %#: searches become rarer, fetches stay regular, and both stop with the scope',
   (table, searches, fetches) => {
     expect(polls(table, ['searching', 275])).toEqual({ searches, fetches: [] });
     expect(polls(table, ['racing', 275])).toEqual({ searches: [], fetches });
   },
 );
 
-test('who comes back to the app sees at once whether the match has begun, and how it stands', () => {
+test('returning to the app searches at once for a match, or fetches the standings of a running one', () => {
   const scope = new Scope();
   const calls: string[] = [];
   let phase: Phase = 'searching';
@@ -66,7 +69,10 @@ test('who comes back to the app sees at once whether the match has begun, and ho
 test.each([
   [briskPolls, [0, 9, 27, 74]],
   [slowPolls, [10, 30, 60, 80]],
-])('table %#: the search for the next match', (table, searches) => {
-  const seen = polls(table, ['searching', 35], ['waiting', 20], ['searching', 30]);
-  expect(seen.searches).toEqual(searches);
-});
+])(
+  'table %#: the search for the next match continues at the last pace, or begins with the shortest gap',
+  (table, searches) => {
+    const seen = polls(table, ['searching', 35], ['waiting', 20], ['searching', 30]);
+    expect(seen.searches).toEqual(searches);
+  },
+);

@@ -1,16 +1,19 @@
 import type { Scope } from '../../../core/port';
 import { host, timers } from '../../../engine';
 
-/** All in seconds. */
+/** How often the game asks the server about a match. All times are in seconds. */
 export interface PollTable {
   readonly firstTick: number;
   readonly tick: number;
-  /** Before the first search, the second … The last one repeats. */
+  /** Waiting times before the first search, the second, and so on. The final one repeats. */
   readonly searchGaps: readonly number[];
-  /** The next match is searched at the pace at which the last one was found. */
+  /**
+   * Whether the search for the next match continues at the pace at which the previous match was
+   * found.
+   */
   readonly keepsGap: boolean;
   readonly dataGap: number;
-  /** The first fetch of the standings does not wait for a gap. */
+  /** Whether the first fetch of the standings doesn't wait for `dataGap`. */
   readonly fetchesAtOnce: boolean;
 }
 
@@ -35,14 +38,14 @@ export const slowPolls: PollTable = {
 export interface PolledMatch {
   isSearching(): boolean;
   isRacing(): boolean;
-  /** Neither is waited for, and neither may reject. */
+  /** The loop doesn't wait for `search` and `fetch`, so neither may reject. */
   search(): unknown;
   fetch(): unknown;
 }
 
 /**
- * Searches ever more rarely while the match forms, and fetches its standings while it runs; either also
- * as soon as the player comes back to the app, or the device to a network.
+ * Searches for a match less and less often until it begins, then fetches its standings regularly.
+ * Also does so as soon as the player returns to the app, or the device to a network.
  */
 export function pollMatch(scope: Scope, table: PollTable, match: PolledMatch): void {
   const { tick, searchGaps, dataGap } = table;
@@ -64,7 +67,7 @@ export function pollMatch(scope: Scope, table: PollTable, match: PolledMatch): v
     sinceFetch = 0;
     match.fetch();
   });
-  // Until then the loop stood still or asked in vain, and the others went on.
+  // Until then, the loop was paused or got no replies, while the other players continued.
   const comeBack = () => {
     if (match.isSearching()) match.search();
     else if (match.isRacing()) match.fetch();

@@ -7,22 +7,28 @@ import { GuideTrigger } from '../../../guide/guide-trigger';
 import { EventView } from '../event-view';
 import { MatchSearchView } from './match-search-view';
 
-/** Seconds between two looks at the standings while the player watches. */
+/** Seconds between two requests for the standings while the player watches the race. */
 const REFRESH = 15;
 
-/** The screen of a race: it keeps the standings fresh, and sees one tap through at a time. */
+/**
+ * Base class for the screen of a race. It keeps the standings up to date, and handles one tap at a
+ * time.
+ */
 export abstract class RaceView<Param = void> extends EventView<Param> {
-  /** A tap is being seen through. */
+  /** Whether a tap is still being handled. `runUnlessBusy` ignores other taps until then. */
   isBusy = false;
-  /** The server is being asked for a match. The search is shown from the tap on, also on a slow line. */
+  /**
+   * Whether the server is being asked for a match. The search is shown from the tap on, even on a
+   * slow connection.
+   */
   protected isJoining = false;
 
-  /** Those that bring the player forward, if the main one is not alone. */
+  /** The boards on which the player makes progress in the race. If omitted, only the main board. */
   protected readonly boards?: readonly BoardType[];
 
   protected abstract draw(): void;
 
-  /** Never rejects. */
+  /** Must never reject. */
   protected abstract fetchStandings(): unknown;
 
   protected override onInit(): void {
@@ -30,7 +36,10 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
     this.loopCall(REFRESH, REFRESH, () => void this.fetchStandings());
   }
 
-  /** `search` asks for the match while the search is shown, once the player has joined. */
+  /**
+   * Shows the search for a match in `node`. Meanwhile, `search` asks the server for a match, as
+   * soon as the player has joined.
+   */
   protected showSearchIn(node: Node, search: () => unknown): void {
     this.addChildView(new MatchSearchView(() => this.isJoining || search())).bindNode(node);
   }
@@ -43,7 +52,7 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
     });
   }
 
-  /** `request` returns false for a failure that the player has not been told of. */
+  /** `request` returns false if joining failed and the player hasn't been told about it. */
   protected joinMatch(request: () => Promise<boolean>): Promise<void> {
     return this.runUnlessBusy(async () => {
       this.isJoining = true;
@@ -55,7 +64,10 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
     });
   }
 
-  /** Begins that lesson about this screen, unless another window lies over it. */
+  /**
+   * Starts a lesson about this screen, unless another window covers it. Returns whether the lesson
+   * started.
+   */
   protected startLesson(checker: CheckerName): boolean {
     return this.isOnTop && GuideTrigger.run(checker);
   }

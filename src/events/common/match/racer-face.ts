@@ -6,10 +6,13 @@ import { isOwnPlayer } from './own-racer';
 
 type Face = Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarUrl' | 'avatarBox'>;
 
-/** The player as a racer, by the record: the server may not have heard of a new look yet. */
+/**
+ * The player as a racer. The look comes from the player's record, because the server may not know
+ * about a new look yet.
+ */
 export const ownFace = (): pbMsg.Rank => ownRank(pbMsg.NsGetActivityRank.create());
 
-/** Fills the kit's `racerFace`. */
+/** Shows a racer in a node that was made with the kit's `racerFace`. */
 export function showFace(node: Node, racer: Face): void {
   const face = isOwnPlayer(racer) ? ownFace() : racer;
   const [avatar, frame] = [node.child('avatar'), node.child('frame')];

@@ -1,15 +1,15 @@
-/** A racer on the screen, whose score counts up while a view plays what has happened. */
+/** A racer on the screen. Its score counts up while a view animates the latest changes. */
 export abstract class RacerFigure {
   userId: string | null = null;
-  /** What is shown now. */
+  /** The score that the screen shows at this moment, between `from` and `to`. */
   score = 0;
   from = 0;
   to = 0;
-  /** From 0; -1 before the first is shown. */
+  /** The shown place, counted from 0, or -1 before any place was shown. */
   place = -1;
   private finalPlace = 0;
 
-  /** Another racer takes this figure, and sets out from `score`. */
+  /** Gives this figure to another racer, whose score counts up from `score`. */
   protected assignRacer(userId: string, score: number): void {
     this.userId = userId;
     this.score = score;
@@ -22,12 +22,15 @@ export abstract class RacerFigure {
     this.finalPlace = finalPlace;
   }
 
-  /** Counts up to this share of the way. */
+  /** Sets the shown score to this share (0 to 1) of the way from `from` to `to`. */
   countUpTo(share: number): void {
     this.score = this.from + (this.to - this.from) * share;
   }
 
-  /** By the scores that are shown; on equal ones as at the end. */
+  /**
+   * Returns the place, counted from 0, by the scores that are shown. Equal scores are ranked by the
+   * final places.
+   */
   placeAmong(figures: readonly RacerFigure[]): number {
     let place = 0;
     for (const { score, finalPlace } of figures) {

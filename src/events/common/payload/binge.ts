@@ -12,14 +12,23 @@ import { eventPorts } from '../ports';
 import { type Carrier, Form } from './carriers';
 import type { PayloadEventController } from './payload-event-controller';
 
-/** Seconds between two looks at whether a binge can begin. */
+/** Seconds between two checks whether a binge can begin. */
 const CHECK_INTERVAL = 60;
-/** Seconds of the run that one must have left: the player is told to hurry, not that it is over. */
+/**
+ * Seconds that the run must still last when a binge begins. A binge tells the player to hurry, so
+ * the event mustn't end right away.
+ */
 const LEAST_TIME_LEFT = 60;
-/** The player is reminded once, while the seconds that are left lie between these. */
+/**
+ * The player is reminded once that the binge is about to end, while its remaining seconds are
+ * between these values.
+ */
 const REMINDER = { from: 60, to: 50 } as const;
 
-/** A frenzy: for a while every item that can carries a payload, which is lent from the pool. */
+/**
+ * A binge: for a limited time, each item that can carry a payload gets one. The pool lends them,
+ * and takes back those that weren't collected.
+ */
 export class Binge {
   private isLent = false;
   private hasReminded = false;
@@ -38,7 +47,10 @@ export class Binge {
     return this.secondsLeft >= 0;
   }
 
-  /** One that was cut off by the app's end goes on, or is taken back now. */
+  /**
+   * Begins and ends binges until the scope ends. If the app was closed during a binge, the binge
+   * continues, or its payloads are taken back now.
+   */
   runWhileOpen(scope: Scope): void {
     this.isLent = this.isInBinge;
     this.nextCheck = 0;
@@ -90,7 +102,8 @@ export class Binge {
   private end(): void {
     this.isLent = false;
     this.takeBackPayloads();
-    // After hours away the next one may be due by now.
+    // After hours away, the next binge may begin at once. It must do so before the event below, so
+    // that nobody announces an end.
     if (TickManager.timestamp >= this.nextCheck) this.beginIfPossible();
     EventManager.dispatch(this.event.settings.bingeOverEvent);
   }
@@ -106,7 +119,7 @@ export class Binge {
     PlayerManager.sync();
   }
 
-  /** What was collected meanwhile is the player's. */
+  /** Payloads that were collected during the binge stay with the player. */
   private takeBackPayloads(): void {
     const { carriers, data } = this.event;
     for (const board of carriers.boards) {
@@ -121,7 +134,6 @@ export class Binge {
     PlayerManager.sync();
   }
 
-  /** Returns their worth. */
   private reportAndSumWorth(name: string, worthKey: string, cells: readonly Carrier[]): number {
     const { carriers, data } = this.event;
     const worth = cells.reduce((sum, { item }) => sum + carriers.worthOf(item), 0);

@@ -8,7 +8,10 @@ import { BalloonPayload, ButterFlyPayload } from '../../../board/model/item-payl
 import { wareHouse } from '../../../board/model/ware-house';
 import type { pbMsg } from '../../../protocol/messages';
 
-/** What `BalloonType` and `ButterFlyType` have in common. A rare one counts down. */
+/**
+ * The kinds of payload, with the values that `BalloonType` and `ButterFlyType` have in common. A
+ * rare payload has a countdown.
+ */
 export enum Form {
   Normal = 1,
   Binge = 2,
@@ -20,12 +23,14 @@ export interface Carrier {
   readonly item: BaseItem;
 }
 
-/** The boards on which payloads are born. */
+/** The boards on which merges can create payloads. */
 export const payloadBoards: readonly BoardType[] = [BoardType.MAIN, BoardType.CUP];
 
 const worthColumns = { balloon: 'ballnum', butterFly: 'butterflynum' } as const;
 
-/** The items that carry one kind of payload, or could: on the boards and in the warehouse. */
+/**
+ * The items that carry one kind of payload, or could carry it, on the boards and in the warehouse.
+ */
 export class Carriers {
   constructor(private readonly slot: keyof typeof worthColumns) {}
 
@@ -41,7 +46,7 @@ export class Carriers {
     return (this.payloadOf(item)?.type as number) || undefined;
   }
 
-  /** What a payload on this item costs the pool, and gives the pass. */
+  /** The points that a payload on this item costs the pool and brings to the pass. */
   worthOf({ itemConfig }: Pick<BaseItem, 'itemConfig'>): number {
     return itemConfig[worthColumns[this.slot]] ?? 0;
   }
@@ -55,12 +60,12 @@ export class Carriers {
     item.payload[this.slot] = null;
   }
 
-  /** Those with a payload of this form; of any form when none is given. */
+  /** Returns the free items that carry a payload of this form, or of any form if it is omitted. */
   carriersOn(board: BoardData, form?: Form): Carrier[] {
     return cellsWithFreeItem(board, (item) => matches(this.formOf(item), form));
   }
 
-  /** Those that could take one. */
+  /** Returns the free items without a payload that could carry one. */
   possibleCarriersOn(board: BoardData): Carrier[] {
     return cellsWithFreeItem(board, (item) => !this.formOf(item) && this.worthOf(item) > 0);
   }
@@ -71,7 +76,7 @@ export class Carriers {
       .filter((item): item is pbMsg.BoardItem => matches(item?.payload?.[this.slot]?.type, form));
   }
 
-  /** Returns the worth of all that it took off. */
+  /** Returns the total worth of the payloads that it removed. */
   removeStoredPayloads(form?: Form): number {
     let worth = 0;
     for (const { id, payload } of this.storedCarriers(form)) {

@@ -23,7 +23,7 @@ import { EventController } from '../event-controller';
 import { Binge } from './binge';
 import { type Carriers, Form, payloadBoards } from './carriers';
 
-/** The names of the game events that are sent with these arguments. */
+/** The names of those game events that have exactly these arguments. */
 type EventWith<Args extends unknown[]> = {
   [Name in GameEvent]: EventArgs<Name> extends Args
     ? Args extends EventArgs<Name>
@@ -40,17 +40,20 @@ type PayloadTunable = TunableName extends infer Name
 
 export interface PayloadSettings {
   readonly record: 'balloonData' | 'butterFlyData';
-  /** Also the beginning of the names of its tunables. */
+  /** The event's pass. The names of the event's tunables begin with the same word. */
   readonly pass: 'balloon' | 'butterfly';
-  /** How its points fly. */
+  /** The picture and the path of points that fly to the pass. */
   readonly flight: Pick<ShownChange, 'prefabName' | 'arc'>;
   readonly bingeComeEvent: EventWith<[board: BoardType]>;
   readonly bingeOverEvent: EventWith<[]>;
-  /** With the cell's vector when a rare one turns normal; without when all are gone. */
+  /**
+   * Sent with the cell's position when a rare payload turns into a normal one, and without it when
+   * all payloads have been removed.
+   */
   readonly typeChangedEvent: EventWith<[vector?: Point]>;
 }
 
-/** Why a payload was collected. The numbers go into reports. */
+/** Why a payload was collected. The numbers are used in analytics reports. */
 export enum CollectReason {
   Merge = 1,
   Sale = 2,
@@ -58,7 +61,10 @@ export enum CollectReason {
   Tool = 4,
 }
 
-/** An item that is gone, and the cell that held it; none when it left from the warehouse. */
+/**
+ * An item that has been used or removed, and the cell that contained it. The cell is null if the
+ * item was in the warehouse.
+ */
 export interface Leaving {
   readonly item: BaseItem;
   readonly from: GameBoardGrid | null;
@@ -66,14 +72,17 @@ export interface Leaving {
 
 export interface Gain {
   readonly points: number;
-  /** A rare one was won. */
+  /** Whether the points come from a rare payload. */
   readonly isRare: boolean;
 }
 
 const FIRST_POOL = 50;
-/** The level of an item whose own part of the chance is `itemRateBase`. */
+/**
+ * The item level at which `itemRateBase` applies unchanged. Each level below it lowers the chance
+ * of a payload by `itemRateStep`.
+ */
 const BASE_LEVEL = 6;
-/** The share of the frequent reports that is sent. */
+/** The share of the most frequent analytics reports that is actually sent. */
 const SAMPLE = 0.1;
 
 const reasons: Partial<Record<GridChangeSource, CollectReason>> = {
@@ -82,28 +91,31 @@ const reasons: Partial<Record<GridChangeSource, CollectReason>> = {
 };
 
 /**
- * An event whose points sit on items: a merge may put a payload on the new item, and it goes into the
- * pass when that item leaves. A pool pays for them, which grows with the energy that is spent, so
- * that luck decides when points come, but not how many.
+ * An event whose points are attached to items. A merge may put a payload on the new item, and the
+ * pass gets its points when that item leaves. The payloads are paid from a pool, which grows with
+ * the energy that the player spends. So luck decides when points appear, but not how many.
  */
 export abstract class PayloadEventController extends EventController {
   abstract readonly settings: PayloadSettings;
   abstract readonly carriers: Carriers;
   readonly binge = new Binge(this);
-  /** For the screen. */
+  /** Hooks for the event's screens. */
   readonly hooks = {
     born: hook<(grid: GameBoardGrid, form: Form) => void>('payload.born'),
     collected: hook<(gain: Gain) => void>('payload.collected'),
     bingeEnding: hook('payload.bingeEnding'),
   };
 
-  /** What a rare one gives when its item leaves, or has met another `at` a cell. */
+  /**
+   * Collects a rare payload when its item leaves or is merged, and returns the points that it
+   * gives. `at` is the cell where that happens, or null for an item in the warehouse.
+   */
   protected abstract collectRare(
     leaving: Leaving,
     reason: CollectReason,
     at: GameBoardGrid | null,
   ): Gain;
-  /** Before the pool pays for it. */
+  /** Called before the pool pays for the payload, so the report contains the previous pool. */
   protected abstract reportRareBorn(item: BaseItem): void;
   protected reportRareExpired(_item: BaseItem): void {}
 
@@ -119,7 +131,7 @@ export abstract class PayloadEventController extends EventController {
     return tunables[`${this.settings.pass}${name}`];
   }
 
-  /** In percent, for the item that a merge is making. */
+  /** Returns the chance, in percent, that the item that a merge is creating gets a payload. */
   payloadPercentChance(board: BoardData, { itemConfig: { lv, mergeTarget } }: BaseItem): number {
     const isWanted = orders.getAllNeedItemIds(board.boardType).includes(mergeTarget);
     const poolRate = this.data.scorePool / this.payloadTunable('PoolScoreFactor');
@@ -133,7 +145,7 @@ export abstract class PayloadEventController extends EventController {
     this.resetRecordAndPayloads({ activityId, scorePool: FIRST_POOL });
   }
 
-  /** Payloads that were not collected fly away; the pass pays what it holds by itself. */
+  /** Payloads that weren't collected disappear. The pass pays out its own rewards. */
   protected endRun(): void {
     this.resetRecordAndPayloads({});
   }
@@ -143,7 +155,7 @@ export abstract class PayloadEventController extends EventController {
     scope.add(boardHooks.merging, (board, made) => this.onBoardMergeAction(board, made));
     scope.add(boardHooks.merged, (result) => this.onMerged(result));
     scope.add(boardHooks.itemLeft, (item, from, source) => {
-      // The two items of a merge are collected together, once the new one is there.
+      // `onMerged` collects the two items of a merge together, as soon as the new item exists.
       if (source === GridChangeSource.MERGE) return;
       const reason = from ? (reasons[source] ?? CollectReason.Tool) : CollectReason.Merge;
       this.collect([{ item, from }], reason, from);
@@ -176,7 +188,7 @@ export abstract class PayloadEventController extends EventController {
     EventManager.dispatch(settings.typeChangedEvent);
   }
 
-  // ---- births ----
+  // ---- new payloads ----
 
   onEnergyCost(cost: number): void {
     this.data.scorePool += floorToHundredths(cost / this.payloadTunable('EnergyFactor'));
@@ -186,7 +198,8 @@ export abstract class PayloadEventController extends EventController {
     const { carriers, data } = this;
     const worth = carriers.worthOf(made);
     if (worth <= 0 || !payloadBoards.includes(board.boardType)) return;
-    // The first of a run is free and certain: it shows what the event is about.
+    // The first payload of a run is certain and costs the pool nothing, because it shows the player
+    // what the event is about.
     if (!data.send) {
       data.send = true;
       carriers.addPayload(made, Form.Normal);
@@ -216,7 +229,10 @@ export abstract class PayloadEventController extends EventController {
     );
   }
 
-  /** It stays on as a normal one. One on a board gives the pool its price back. */
+  /**
+   * Called when a rare payload has timed out and has turned into a normal one. If its item is on a
+   * board, the pool gets the payload's price back.
+   */
   private onRareExpired(item: BaseItem): void {
     const { carriers } = this;
     const cell = carriers.boards
@@ -241,7 +257,7 @@ export abstract class PayloadEventController extends EventController {
     if (form) this.hooks.born.emit(targetGrid, form);
   }
 
-  /** The plain ones fly as one sum, and a rare one after them. */
+  /** The points of normal payloads fly to the pass as one sum, and those of a rare one follow. */
   private collect(all: readonly Leaving[], reason: CollectReason, at: GameBoardGrid | null): void {
     const gains = all
       .filter(({ item }) => this.carriers.formOf(item))
@@ -267,7 +283,7 @@ export abstract class PayloadEventController extends EventController {
       return { points: worth, isRare: false };
     }
     const gain = this.collectRare(leaving, reason, at);
-    // Only its plain worth was paid at its birth.
+    // When the payload was created, the pool paid only its normal worth. Now it pays the rest.
     this.data.scorePool -= Math.max(gain.points - worth, 0);
     return gain;
   }

@@ -12,13 +12,19 @@ import { strip } from '../../../tasks/ports';
 import { eventLesson } from '../event-lesson';
 import type { PayloadEventController } from './payload-event-controller';
 
-/** How the names of an event's three guide checkers begin. */
+/** The first word in the names of an event's three guide checkers. */
 export type GuidePrefix = 'Balloon' | 'ButterFly';
 
-/** Whose strips show its card. In the kitchen no payload is born. */
+/**
+ * The boards whose strip shows the event's card. No payloads are created in the kitchen, but its
+ * strip has the card, too.
+ */
 const stripBoards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF];
 
-/** Its card in the strips, and its guides: the first payload, the first points, the first binge. */
+/**
+ * Adds the event's card to the strips, and its guides about the first payload, the first points and
+ * the first binge.
+ */
 export function installPayloadScreens(
   scope: Scope,
   type: new () => PayloadEventController,

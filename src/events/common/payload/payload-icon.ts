@@ -3,18 +3,21 @@ import type { CellIcon } from '../../../board/view/ports';
 import { fade, type Node, type Prefab, ProgressBar, random, tween, tweens } from '../../../engine';
 import { type Carriers, Form } from './carriers';
 
-/** The kit's `payloadIcon` on each cell whose item carries a payload. A rare one has a burning fuse. */
+/**
+ * Shows the kit's `payloadIcon` on each cell whose item carries a payload. A rare payload has a
+ * burning fuse as its countdown.
+ */
 export class PayloadIcon implements CellIcon {
-  /** Items whose payload is still on its way to them. */
+  /** Items whose payload is still flying to them, so they show no icon yet. */
   readonly awaited = new Set<BaseItem>();
   private readonly seen = new WeakMap<object, Form>();
 
   constructor(
     private readonly carriers: Carriers,
     private readonly prefab: Prefab,
-    /** Starts the motion of one figure, for as long as it lives. */
+    /** Starts a figure's motion, which repeats until the figure is destroyed. */
     private readonly animate: (figure: Node, seconds: number) => void,
-    /** Seconds that a rare one stays on this item. */
+    /** Returns for how many seconds a payload on this item stays rare. */
     private readonly fuseOf: (item: BaseItem) => number,
   ) {}
 
@@ -38,7 +41,7 @@ export class PayloadIcon implements CellIcon {
     if (!payload || !form || !look) return;
     const fuse = look.find('fuse')?.getComponent(ProgressBar);
     if (fuse) fuse.progress = Math.max(1 - payload.duration / this.fuseOf(item), 0);
-    // It pops up when it is new, and not each time that its item is put down.
+    // Only a new payload pops up, not the same one each time its item is put down.
     if (this.seen.get(payload) === form) return;
     this.seen.set(payload, form);
     tweens.stopAllOf(look);
@@ -48,7 +51,10 @@ export class PayloadIcon implements CellIcon {
       .start();
   }
 
-  /** All that a frenzy has lent fly away together, though none in step with another. */
+  /**
+   * The payloads that a binge has lent all fly away at the same time. A random delay keeps them
+   * from moving in step.
+   */
   leave(node: Node): void {
     tween(node)
       .delay(0.35 * random.next())
@@ -57,12 +63,12 @@ export class PayloadIcon implements CellIcon {
       .start();
   }
 
-  /** Returns the look that is shown. */
+  /** Shows the look for this form of payload, and returns its node. */
   showLook(node: Node, form: Form | undefined): Node | undefined {
     const name = form === Form.Rare ? 'rare' : 'plain';
     for (const look of node.children) {
       const isShown = look.name === name;
-      // The new one pops up by itself.
+      // The new look appears without a fade, because it has its own animation.
       fade(look, isShown, isShown ? 0 : undefined);
     }
     return node.find(name) ?? undefined;

@@ -17,11 +17,17 @@ import type { Gain, PayloadEventController } from './payload-event-controller';
 import type { GuidePrefix } from './payload-feature';
 import type { PayloadIcon } from './payload-icon';
 
-/** Seconds in which the item of a merge comes to rest, and in which points reach the strip. */
+/**
+ * Seconds until the new item of a merge has come to rest, and until collected points reach the
+ * strip.
+ */
 const MERGE = 0.45;
 const FLIGHT = 1.2;
 
-/** A payload event on the board: icons, banners and guides. The rules have always acted already. */
+/**
+ * Shows a payload event on the board: icons, banners and guides. The rules have always done their
+ * part before.
+ */
 export abstract class PayloadPresence implements BoardPresence {
   protected abstract readonly event: PayloadEventController;
   protected abstract readonly guides: GuidePrefix;
@@ -33,10 +39,10 @@ export abstract class PayloadPresence implements BoardPresence {
   protected abstract announceBingeEnding(): void;
   protected onRareCollected(_points: number): void {}
 
-  /** An override calls this first. */
+  /** Overrides must call this method first. */
   install(scope: Scope, prefab: Prefab): void {
     const { hooks, settings } = this.event;
-    // The points land with it.
+    // This sound plays when the points arrive at the pass.
     prepareSounds(AudioPath.BUTTERFLY_ADD);
     this.icon = this.createIcon(prefab);
     scope.defer(refreshBoards);
@@ -49,7 +55,7 @@ export abstract class PayloadPresence implements BoardPresence {
     listen(scope, settings.bingeComeEvent, () => void this.onBingeCome());
     listen(scope, settings.bingeOverEvent, () => {
       if (this.event.binge.isInBinge) return;
-      // It tells the player to hurry.
+      // The guide tells the player to hurry, which is useless after the end.
       GuideManager.instance.finishGuideById(checkerGuides[`${this.guides}BingeChecker`]);
       if (eventPorts.isBoardWatched()) tip('event_binge_over');
     });
@@ -80,10 +86,12 @@ export abstract class PayloadPresence implements BoardPresence {
     const view = GameBoardView.getCurBoard();
     const grid = view?.boardData.gameBoard.gridAt(vector);
     if (!view || !grid?.item || this.event.carriers.formOf(grid.item) !== Form.Rare) return;
-    // While it is held or on its way no mark is seen on it.
+    // While the player drags the item, or while it is moving, its cell doesn't show it and needs no
+    // effect.
     const isThere = view.cellOf(grid).itemView.shown === grid.item;
     if (isThere) view.animationLayer.play('merge', grid.center);
-    // Once the payload has turned: the sparks hide the change, and the panel offers its sale again.
+    // Refreshes the board after the payload has changed its form: the effect then hides the change,
+    // and the item panel offers the item for sale again.
     view.delayCall(0, () => {
       view.refresh();
       if (view.selectItem === grid) view.selectBoardGrid(grid);
