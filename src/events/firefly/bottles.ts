@@ -12,7 +12,10 @@ import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import type { Catch } from './ports';
 
-/* The player has one bottle: it fills, gives its gifts, and leaves the next empty one behind. */
+/*
+ * The player has one bottle. Fireflies fill it; after its gifts are taken, the next empty one
+ * replaces it.
+ */
 
 export const STARTER_BOTTLE = '10280';
 const EMPTY_LINE = '20050';
@@ -24,7 +27,10 @@ export const isFullBottle = ({ itemConfig }: BaseItem): boolean =>
   itemConfig.ownchain === FULL_LINE;
 export const isBottle = (item: BaseItem): boolean => isEmptyBottle(item) || isFullBottle(item);
 
-/** The first bottle with room takes them, and becomes its full one in the same step. */
+/**
+ * Puts the fireflies into the first bottle with room. If that fills it, the full bottle replaces it
+ * at once.
+ */
 export function fillBottle({ gameBoard }: BoardData, count: number): Omit<Catch, 'from'> {
   const grid = gameBoard.boardGrids.find(({ freeItem }) => freeItem instanceof CollectItem);
   if (!grid) return { bottle: null, hasFilled: false };
@@ -38,7 +44,10 @@ export function fillBottle({ gameBoard }: BoardData, count: number): Omit<Catch,
   return { bottle: grid, hasFilled: full !== null };
 }
 
-/** For each gift that a full bottle still holds, the one that it gives most often. */
+/**
+ * Returns the gifts that a full bottle still holds. All are of the kind that the bottle gives most
+ * often.
+ */
 export function giftsLeftIn(item: BaseItem): pbMsg.RewardItem[] {
   if (!(item instanceof ProduceItem) || !isFullBottle(item)) return [];
   const [gift] = ItemHelper.produceEntries(item.itemConfig);

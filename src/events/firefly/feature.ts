@@ -26,7 +26,10 @@ import {
 
 const forest = () => FireflyController.instance;
 
-/** Producers let fireflies out, which fill a bottle and score in a race of two teams. */
+/**
+ * The firefly event: producers release fireflies, which fill a bottle and score in a race of two
+ * teams.
+ */
 export const fireflyFeature = defineFeature({
   controllers: [FireflyMatchController, FireflyController],
   screens: {

@@ -30,7 +30,7 @@ const bottles = () => board().gameBoard.freeItems.filter(isBottle);
 const bottleIds = () => bottles().map(({ itemId }) => itemId);
 const passSeconds = (seconds: number) => passHours(seconds / 3600);
 
-/** Taps the producer, and clears its product away. Returns whether a firefly came. */
+/** Taps the producer and removes its product. Returns whether a firefly appeared. */
 function tap(luck: number): boolean {
   roll(luck);
   producer().produceCount = 20;
@@ -49,7 +49,7 @@ beforeEach(() => {
   cell(0).item = ItemFactory.createItem(itemIdOf(tree, 5));
 });
 
-test('a run begins with a bottle in place of the first product, and a free firefly with the third', () => {
+test('the first product of a run is a bottle, and the third one comes with a free firefly', () => {
   expect([tap(0.99), tap(0.99), tap(0.99), tap(0.99)]).toEqual([false, false, true, false]);
   expect(bottles()).toMatchObject([{ itemId: '10280', customValue: 1 }]);
   expect(data()).toMatchObject({ scorePool: 11, catchCount: 1 });
@@ -59,23 +59,27 @@ test('a run begins with a bottle in place of the first product, and a free firef
 });
 
 test.each([
-  // pool, a swarm's host, double bet, the highest roll that frees one
+  // Points in the pool, whether the producer hosts a swarm, double bet, and the highest roll that
+  // releases a firefly.
   [0, false, false, -1],
   [20, false, false, 10],
   [200, false, false, 28],
   [200, false, true, 56],
   [200, true, false, 50],
   [200, true, true, 99],
-])('with a pool of %i (host %s, double %s) rolls up to %i pass', (pool, isHost, isDouble, most) => {
-  vi.spyOn(BoardFuncHelper, 'isDoubleBetEnable', 'get').mockReturnValue(isDouble);
-  skipGifts(pool);
-  if (isHost) forest().swarm.triggerEvent();
-  if (most >= 0) expect(tap(most / 100 + 0.001)).toBe(true);
-  skipGifts(pool);
-  if (most < 99) expect(tap((most + 1) / 100 + 0.001)).toBe(false);
-});
+])(
+  'with a pool of %i (swarm: %s, double bet: %s), rolls up to %i release a firefly',
+  (pool, isHost, isDouble, most) => {
+    vi.spyOn(BoardFuncHelper, 'isDoubleBetEnable', 'get').mockReturnValue(isDouble);
+    skipGifts(pool);
+    if (isHost) forest().swarm.triggerEvent();
+    if (most >= 0) expect(tap(most / 100 + 0.001)).toBe(true);
+    skipGifts(pool);
+    if (most < 99) expect(tap((most + 1) / 100 + 0.001)).toBe(false);
+  },
+);
 
-test('a bottle fills, takes no more, and leaves a larger one when its gifts are out', () => {
+test("a full bottle takes no more fireflies, can't be stored, and leaves a larger one after its last gift", () => {
   skipGifts(50);
   cell(20).item = ItemFactory.createItem('10280');
   for (let count = 0; count < 6; count++) tap(0);
@@ -86,7 +90,7 @@ test('a bottle fills, takes no more, and leaves a larger one when its gifts are 
   expect(bottles()).toMatchObject([{ itemId: '10281', customValue: 0 }]);
 });
 
-test('a swarm needs a rich pool, a pause and its whole time, and leaves after its time or its last firefly', () => {
+test('a swarm needs a rich pool, a pause and enough time before the close, and leaves after its time or its last firefly', () => {
   const { swarm } = forest();
   const comes = () => {
     swarm.checkTriggerEvent();
@@ -106,7 +110,7 @@ test('a swarm needs a rich pool, a pause and its whole time, and leaves after it
 
   for (let count = 0; count < 15; count++) tap(0.4);
   expect([data().catchCount, producer().payload.hasFirefly, comes()]).toEqual([15, false, false]);
-  // The next one does not wait for the minute to be full.
+  // The next swarm doesn't wait until the minute between two checks is over.
   passSeconds(181);
   expect(swarm.isHost(producer())).toBe(true);
   skipGifts(0);
@@ -114,7 +118,7 @@ test('a swarm needs a rich pool, a pause and its whole time, and leaves after it
   expect(producer().payload.hasFirefly).toBe(false);
 });
 
-test('a swarm settles on no producer that rests', () => {
+test('a swarm never settles on a resting producer', () => {
   skipGifts(100);
   producer().minusProduceCount(producer().produceCount);
   producer().recover();
@@ -125,7 +129,7 @@ test('a swarm settles on no producer that rests', () => {
 test.each([
   ['is dragged onto its twin', 0, 1],
   ['takes its twin', 1, 0],
-])('a swarm stays when its host %s', (_, from, to) => {
+])('a swarm stays on the merged producer when its host %s', (_, from, to) => {
   skipGifts(100);
   forest().swarm.triggerEvent();
   cell(1).item = ItemFactory.createItem(producer().itemId);
@@ -133,7 +137,7 @@ test.each([
   expect(forest().swarm.isHost(merged?.newItem as BaseItem)).toBe(true);
 });
 
-test("a run's end pays the gifts of a full bottle, and leaves nothing for the next", () => {
+test("a run's end pays the gifts of a full bottle, and leaves no bottle and no swarm for the next run", () => {
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
   skipGifts(100);
   forest().swarm.triggerEvent();

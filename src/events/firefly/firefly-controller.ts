@@ -30,9 +30,9 @@ import { FireflyMatchController } from './firefly-match-controller';
 import { fireflyHooks } from './ports';
 import { EndType, Swarm } from './swarm';
 
-/** The chance of a firefly from a swarm's host, in per cent. */
+/** The chance in per cent that a producer with a swarm releases a firefly. */
 const SWARM_RATE = 50;
-/** The first firefly is free, and comes with this product, counted from the bottle. */
+/** The first firefly is free. It appears with this product, counted from the bottle. */
 const GIFT_PRODUCT = 3;
 export const CATCHES_TO_RACE = 3;
 
@@ -41,7 +41,10 @@ const FIREFLY: BornActivityData = { type: BornActivityType.FIREFLY, count: 1 };
 const isLucky = (rate: number): boolean =>
   GameUtils.randomInt(0, 100) <= rate * (BoardFuncHelper.isDoubleBetEnable ? 2 : 1);
 
-/** Spent energy fills a pool, from which producers let fireflies out: into a bottle, and for the team. */
+/**
+ * The rules of the firefly event: spent energy fills a pool, from which producers release
+ * fireflies. These fill the player's bottle and score for the team.
+ */
 @registered('FireflyController')
 export class FireflyController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY;
@@ -49,9 +52,12 @@ export class FireflyController extends EventController {
   readonly swarm = new Swarm(() => this.activity?.intervalToClose() ?? 0);
   protected override readonly theme = { themeId: '1560017', preference: 'firefly_theme_changed' };
   protected override readonly packType = ActivityType.Firefly;
-  /** The server may hear only after the close who has won the last match. */
+  /**
+   * The record is still needed after the close, because the server may only then learn who has won
+   * the last match.
+   */
   protected override readonly outlastsPlay = true;
-  /** Spent, and not yet a whole point. */
+  /** Spent energy that doesn't make a whole point yet. */
   private energyLeft = 0;
   private productsSinceBottle = 0;
 
@@ -92,7 +98,10 @@ export class FireflyController extends EventController {
     FireflyData.reset();
   }
 
-  /** The prize of a match that was not claimed comes by mail. */
+  /**
+   * Pays the gifts that are left in a full bottle, and clears the board. If the prize of a match
+   * wasn't claimed, it arrives by mail.
+   */
   protected override endPlay(): void {
     FireflyMatchController.instance.announceMailedPrize();
     this.swarm.removeFromBoard();
@@ -119,7 +128,7 @@ export class FireflyController extends EventController {
     );
     scope.add(boardHooks.produced, (board, result) => this.onProduced(board, result));
     scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
-    // Its card comes into the strip.
+    // From now on, the match has a card in the strip.
     listen(scope, EventName.FIREFLY_MATCH_VALID, () =>
       EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW),
     );
@@ -134,7 +143,7 @@ export class FireflyController extends EventController {
     this.energyLeft %= ratio;
   }
 
-  /** It takes the place of the run's first product. */
+  /** Replaces the run's first product with the first bottle. */
   private trySendBottle(result: BornResult): void {
     const bottle = !this.fireflyData.hadSendBottle && ItemFactory.createItem(STARTER_BOTTLE);
     if (!bottle) return;
@@ -142,7 +151,10 @@ export class FireflyController extends EventController {
     result.bornItem = bottle;
   }
 
-  /** Returns whether a firefly comes with this product. */
+  /**
+   * Decides whether a firefly appears with this product. Each one costs a point of the pool, except
+   * for the free first one.
+   */
   private tryReleaseFirefly(producer: ProduceItem): boolean {
     const { fireflyData: data, swarm } = this;
     if (data.hadSendBottle) this.productsSinceBottle++;

@@ -5,14 +5,20 @@ import { recordModel } from '../../player/record-model';
 import { pbMsg } from '../../protocol/messages';
 import { FireflyMatchStatus } from './firefly-define';
 
-/** In per cent. A little less than spent energy brings in: what is left over gathers to a swarm. */
+/**
+ * In per cent. It is a little less than spent energy earns, so that the rest gathers in the pool
+ * until a swarm comes.
+ */
 const HIGHEST_BORN_RATE = 28;
-/** Fireflies of one swarm. */
+/** Fireflies that one swarm releases. */
 const EVENT_PRODUCE_LIMIT = 15;
 
 /** The saved state of one run. */
 export class FireflyData extends recordModel(pbMsg.FireflyData) {
-  /** The record is read as a plain message, which gets its methods here. */
+  /**
+   * Returns the event's record. The record is loaded as a plain message, so it is replaced here by
+   * an instance with methods.
+   */
   static get current(): FireflyData {
     const { activityData } = PlayerManager.instance.userData;
     const saved = activityData.fireflyData;
@@ -22,13 +28,16 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
     return data;
   }
 
-  /** Puts a clean record in its place; without an id, one of no run. */
+  /**
+   * Replaces the record with an empty one for this run. Without an id, the record belongs to no
+   * run.
+   */
   static reset(activityId = ''): void {
     const { activityData } = PlayerManager.instance.userData;
     activityData.fireflyData = pbMsg.FireflyData.create({ activityId });
   }
 
-  /** The chance of a firefly from any producer, in per cent. */
+  /** The chance in per cent that a producer without a swarm releases a firefly. */
   get bornRate(): number {
     return Math.min(this.scorePool / 2, HIGHEST_BORN_RATE);
   }
@@ -41,7 +50,7 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
     this.scorePool = Math.max(this.scorePool - points, 0);
   }
 
-  /** A swarm settles. */
+  /** Called when a swarm settles on a producer. */
   beginEvent(time: number): void {
     this.lastEventTimes = time;
     this.eventProduceCount = this.eventCatchCount = 0;
@@ -75,7 +84,7 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
     return this.matchStatus === FireflyMatchStatus.WAITING;
   }
 
-  /** The player was in no match of this run yet. */
+  /** Whether the player hasn't been in any match of this run yet. */
   get awaitsFirstMatch(): boolean {
     return this.rewardCnt === 0 && this.isMatchWaiting();
   }

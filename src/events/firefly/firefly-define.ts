@@ -1,11 +1,11 @@
 import type { Point } from '../../engine';
 
-/** Saved. */
+/** The state of the player's match. The numbers are saved in the record. */
 export enum FireflyMatchStatus {
   WAITING = 0,
   SEARCHING = 1,
   MATCHING = 2,
-  /** Over, and the reward is not taken yet. */
+  /** WIN and FAILED: the match is over, and its reward isn't claimed yet. */
   WIN = 3,
   FAILED = 4,
 }
@@ -25,7 +25,7 @@ export enum FireflyReceiveViewType {
 
 export const FIREFLY_ASSETS = 'remote/-firefly';
 
-/** A swarm has settled on the producer in this cell; and it has left. */
+/** Sent when a swarm settles on the producer in a cell, and when the swarm leaves. */
 export const FireflyEventStartEvent = 'com.game.event.merge.fireflyeventstart';
 export const FireflyEventOverEvent = 'com.game.event.merge.fireflyeventover';
 
@@ -35,9 +35,9 @@ declare module '../../core/event-name' {
     [FireflyEventOverEvent]: [];
     [EventName.UP_FIREFLY_MATCH_STATUS]: [];
     [EventName.FIREFLY_MATCH_SCORE_ADD]: [count: number];
-    /** The player has caught enough to join a match. */
+    /** The player has caught enough fireflies to join a match. */
     [EventName.FIREFLY_MATCH_VALID]: [];
-    /** The teams' scores have come. */
+    /** New scores of the teams have arrived. */
     [EventName.FIREFLY_UPDATA]: [];
     [EventName.FIREFLY_CLEAR_BOARD_ITEM]: [vectors: readonly Point[]];
   }

@@ -10,21 +10,25 @@ import { FireflyController } from './firefly-controller';
 
 const forest = () => FireflyController.instance;
 const lesson = eventLesson(forest, 'FireflyRuleViewTask');
-/** The window that tells of the forest goes first. */
+/**
+ * Whether the pop-up with the rules was shown, or isn't needed any more. The first match is
+ * introduced only after it.
+ */
 export const isRulesPopupDone = (): boolean => !PopupJudge.isToCome('FireflyRuleViewTask');
 
-/** Its gifts can be taken now: a full board has no room for them. */
+/** Aims the guide at a full bottle, but only while the board has room for its gifts. */
 const aimAtFullBottle = () =>
   !BoardController.getCurBoardData()?.gameBoard.isFull && aimAt(findCell(isFullBottle));
 const openBottleLesson = lesson({
-  // Each that was emptied has left a larger one.
+  // Each bottle that was emptied leaves a larger one. So a player whose full bottle is above level
+  // 1 knows how to empty it.
   isKnown: () => !findCell((item) => isFullBottle(item) && item.itemConfig.lv === 1),
   begins: aimAtFullBottle,
 });
 
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
-    // It tells who will come.
+    // This lesson announces the fireflies, so it is pointless after the first catch.
     FireflyBottleGetChecker: lesson({
       isKnown: () => forest().fireflyData.catchCount > 0,
       begins: () => aimAt(findCell(isEmptyBottle)),
@@ -46,7 +50,8 @@ export function installGuides(scope: Scope): void {
     FireflyFullBottleClickChecker: () =>
       forest().isActivityValid() && isBoardViewTop() && aimAtFullBottle(),
   });
-  // The first bottle of a run is given only once.
+  // The lesson about the first bottle also starts here, because that bottle appears only once in a
+  // run, and the lesson may have been impossible then.
   scope.add(guideMoments.boardFocused, () => GuideTrigger.run('FireflyBottleGetChecker'));
   scope.add(guideMoments.boardIdle, () => GuideTrigger.run('FireflyFullBottleClickChecker'));
 }

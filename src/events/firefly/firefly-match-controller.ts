@@ -22,17 +22,19 @@ import { fireflyHooks } from './ports';
 const { WAITING, SEARCHING, MATCHING, WIN, FAILED } = FireflyMatchStatus;
 const { CODE_ACTIVITY_NOT_JOIN } = pbMsg.EnCode;
 
-/** Seconds within which the teams are not asked for again. */
+/** Seconds for which the teams' scores aren't requested again. */
 const DATA_GAP = 3;
 
-/** With so many fireflies of their own the player has a prize also after a loss. */
+/**
+ * Returns how many fireflies players must catch in a match to get a prize even if their team loses.
+ */
 export const catchesForConsolation = (): number =>
   FireflyForestLevelModel.modelsArray[0]?.loseRewardCondition ?? 0;
 
 export const isTopStage = (level: number): boolean =>
   level >= FireflyForestLevelModel.modelsArray.length;
 
-/** Why no match can begin. */
+/** Tips that say why no new match can begin, by the state of the current one. */
 const refusalTips: Readonly<Partial<Record<number, string>>> = {
   [MATCHING]: 'firefly_racing',
   [WIN]: 'firefly_reward_waits',
@@ -41,14 +43,20 @@ const refusalTips: Readonly<Partial<Record<number, string>>> = {
 
 export type RewardResult =
   | ({ readonly isSucc: true } & Prizes)
-  /** The server's code; 0 when it was not reached. */
+  /** The server's result code; 0 if the server wasn't reached. */
   | { readonly isSucc: false; readonly error: number };
 
-/** Five against five: the team whose fireflies first add up to the target wins. */
+/**
+ * The matches of the firefly event: five players against five. The team whose fireflies first add
+ * up to the target wins.
+ */
 @registered('FireflyMatchController')
 export class FireflyMatchController extends BaseController {
   matchData = new MatchData();
-  /** The match screen checks for the end by itself. */
+  /**
+   * Whether the match screen is open. It checks for the end of the match itself, so the polling
+   * loop leaves that to the screen.
+   */
   matchViewShowing = false;
   private readonly match = new Match<pbMsg.NsReceiveFireflyForestReward>(
     () => this.matchKey,
@@ -56,19 +64,22 @@ export class FireflyMatchController extends BaseController {
   );
   private isOpen = false;
   private joining: Promise<boolean> | null = null;
-  /** Tells the seconds since the teams were asked for. */
+  /** Returns the seconds since the teams' scores were last requested. */
   private sinceRefresh = () => Number.POSITIVE_INFINITY;
 
   static get instance(): FireflyMatchController {
     return Entry.require(FireflyMatchController);
   }
 
-  /** Differs from one match of one run to any other. */
+  /** Identifies this match among all matches of all runs. */
   get matchKey(): string {
     return `${this.data.activityId}/${this.data.rewardCnt}`;
   }
 
-  /** Also from the moment in which the player asks for a match. */
+  /**
+   * Whether matchmaking is running. This counts from the player's tap, before the server has
+   * replied.
+   */
   get isSearching(): boolean {
     return this.data.isMatchSearching() || (this.joining !== null && this.data.isMatchWaiting());
   }
@@ -81,14 +92,20 @@ export class FireflyMatchController extends BaseController {
     return this.getIsWin() || this.data.matchStatus === FAILED;
   }
 
-  /** It waits to be claimed. */
+  /**
+   * Whether a finished match has a prize for the player: after a win, or after a loss with enough
+   * fireflies.
+   */
   get hasPrize(): boolean {
     return (
       this.getIsWin() || (this.getIsGameOver() && this.data.matchValue >= catchesForConsolation())
     );
   }
 
-  /** The run has closed before the prize of its last match was claimed, and no claim is on its way. */
+  /**
+   * Whether the prize arrives by mail: the run closed before it was claimed, and no claim is under
+   * way.
+   */
   get isPrizeMailed(): boolean {
     return !this.isOpen && this.hasPrize && !this.match.isClaiming;
   }
@@ -102,7 +119,7 @@ export class FireflyMatchController extends BaseController {
     return this.matchData.selfScore;
   }
 
-  /** Matches are played until the scope ends. */
+  /** Enables matches until the scope ends. */
   registerEvent(scope: Scope): void {
     this.isOpen = true;
     scope.defer(() => {
@@ -115,11 +132,14 @@ export class FireflyMatchController extends BaseController {
       search: () => this.checkSearchStatus(),
       fetch: () => this.pollTeams(),
     });
-    // The loop only follows a running match, and the card shows the scores of a finished one too.
+    // The polling loop updates only a running match, but the card also shows the scores of a
+    // finished one.
     if (this.getIsGameOver()) void this.refreshTeams(true);
   }
 
-  /** `openType` goes into the report. A second tap joins the first. */
+  /**
+   * Joins a match. A second tap gets the promise of the first one. `openType` is only for reports.
+   */
   async matchBegin(openType = 1): Promise<boolean> {
     const refusal = this.isOpen ? refusalTips[this.data.matchStatus] : 'activity_offline';
     if (refusal) tip(refusal);
@@ -133,7 +153,7 @@ export class FireflyMatchController extends BaseController {
     return this.joining;
   }
 
-  /** Returns whether the match has started, or null when the server was not heard. */
+  /** Asks whether the match has started. Returns null if the server didn't answer. */
   async checkSearchStatus(): Promise<boolean | null> {
     if (!this.data.isMatchSearching()) return false;
     const request = pbMsg.NcSearchFireflyForestMatch.create(this.address);
@@ -160,7 +180,10 @@ export class FireflyMatchController extends BaseController {
     return true;
   }
 
-  /** Returns whether the teams are up to date. Silence changes nothing: fireflies go on scoring. */
+  /**
+   * Requests the teams' scores, and returns whether they are up to date. If the server doesn't
+   * answer, nothing changes, and fireflies continue to score.
+   */
   async refreshTeams(force = false): Promise<boolean> {
     if (!force && this.sinceRefresh() <= DATA_GAP) return true;
     this.sinceRefresh = TickManager.startWatch();
@@ -184,7 +207,10 @@ export class FireflyMatchController extends BaseController {
     return true;
   }
 
-  /** Returns whether the match has ended just now. With both teams at the target the player's wins. */
+  /**
+   * Ends the match if a team has reached the target, and returns whether it did so. If both teams
+   * have, the player's team wins.
+   */
   checkGameOver(popsUp = true): boolean {
     const { data, matchData } = this;
     const { targetScore, enemyScore } = matchData;
@@ -192,15 +218,18 @@ export class FireflyMatchController extends BaseController {
     const isWin = this.getSelfTeamScore() >= targetScore;
     if (!isWin && enemyScore < targetScore) return false;
     data.updateMatchStatus(isWin ? WIN : FAILED);
-    // The server stops the other team when it sees the last firefly. The rest of this tap goes along.
+    // Save at once, because the server stops the other team only when it learns of the last
+    // firefly. The save waits for the end of this tap, so that it contains everything that the tap
+    // changes.
     void Promise.resolve().then(() => PlayerManager.forceSync());
     if (popsUp) fireflyHooks.matchOver.emit();
     return true;
   }
 
   /**
-   * After a failure the match is running again, until the next check finds it over, or `showLate` gets
-   * what was paid all the same.
+   * Claims the reward of a finished match. After a failure, the match usually counts as running
+   * again until the next check finds it over. If the server has paid all the same, `showLate` gets
+   * the late reply.
    */
   async receiveReward(showLate?: (prizes: Prizes) => void): Promise<RewardResult> {
     const isWin = this.getIsWin();
@@ -237,13 +266,16 @@ export class FireflyMatchController extends BaseController {
     const { isSuccess, reply } = await this.match.ask(request, pbMsg.NsJoinFireflyForest);
     if (!isSameMatch()) return false;
     this.data.updateMatchStatus(SEARCHING);
-    // The join may have arrived although its reply has not.
+    // The server may have received the request although its reply was lost.
     if (!isSuccess) return this.searchOnce();
     playerPorts.report('match_open', { match_stage: reply?.level ?? 0, open_type: openType });
     return true;
   }
 
-  /** Nobody is left searching for a match that the server may never have heard of. */
+  /**
+   * Asks once whether the server has a match for the player. If it doesn't answer, the search ends,
+   * because the server may never have received the request to join.
+   */
   private async searchOnce(): Promise<boolean> {
     const hasStarted = await this.checkSearchStatus();
     if (hasStarted === null && this.isOpen && this.data.isMatchSearching()) {
@@ -258,7 +290,10 @@ export class FireflyMatchController extends BaseController {
     if (!this.matchViewShowing) this.checkGameOver();
   }
 
-  /** The record has the newest score, unless another phone has played since. */
+  /**
+   * Gives the match and the record the same score for the player. The record's is the newest,
+   * unless another device has played since.
+   */
   private syncOwnScore(): void {
     const { data, matchData } = this;
     data.matchValue = matchData.raiseOwnScore(data.matchValue);
@@ -271,7 +306,10 @@ export class FireflyMatchController extends BaseController {
     this.data.updateMatchStatus(WAITING);
   }
 
-  /** The server counts any saved score for the match with the record's number. */
+  /**
+   * Forgets the scores of a match. The server counts any saved score for the match whose number is
+   * in the record, so an old score must not stay there.
+   */
   private clearMatchData(): void {
     this.matchData = new MatchData();
     this.data.matchValue = this.data.ranking = 0;

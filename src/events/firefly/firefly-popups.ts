@@ -22,7 +22,7 @@ import {
 } from './firefly-windows';
 import { fireflyHooks } from './ports';
 
-/** Seconds in which the last firefly reaches its bottle. */
+/** Seconds in which the last firefly flies to its bottle. */
 const LAST_FLIGHT = 1;
 
 const match = () => FireflyMatchController.instance;
@@ -40,7 +40,7 @@ const matchTask = (openType: FireflyViewOpenType, isDue: () => boolean, fits?: (
 
 export function installPopups(scope: Scope): void {
   scope.provide(popups, {
-    // Who has opened the match alone has been playing since then.
+    // A player who has already opened the match screen needs no pop-up with the rules.
     FireflyRuleViewTask: firstShowTask(
       FireflyRuleViewController,
       () => Entry.require(FireflyMatchViewController).isFirstShow,
@@ -56,7 +56,7 @@ export function installPopups(scope: Scope): void {
       urgency: 'owed',
       isDue: (window) => match().isPrizeMailed && window.isFirstShow,
     }),
-    // A player's very first match begins by itself, while the guide tells of it.
+    // A player's very first match begins without a tap, while the guide explains it.
     FireflyMatchIntroTask: {
       urgency: 'owed',
       predicate: () => record().awaitsFirstMatch,
@@ -71,7 +71,8 @@ export function installPopups(scope: Scope): void {
   });
   scope.add(fireflyHooks.leftUnclaimed, () => PopupJudge.request('FireflyMailTask'));
   scope.add(fireflyHooks.matchFound, () => PopupJudge.request('FireflyMatchFoundTask'));
-  // The screen claims by itself, which must not keep a player waiting who can't be heard.
+  // At the end of a match, its screen claims the prize by itself. It opens only after the server
+  // has answered again, so that a player without a network doesn't have to wait for the claim.
   let isAwaitingServer = false;
   scope.add(fireflyHooks.matchOver, () => {
     isAwaitingServer = true;

@@ -48,7 +48,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     AudioPath.REWARD_OPEN,
   ];
   private claiming: Promise<RewardResult> | null = null;
-  /** The match to whose end the player was called back. */
+  /** Key of the match whose unclaimed prize the player was already reminded of. */
   private remindedMatch = '';
 
   open(openType: FireflyViewOpenType): void {
@@ -59,7 +59,10 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     });
   }
 
-  /** From the button in the lane: to the match, which begins if there is none. */
+  /**
+   * Called when the player taps the event's button next to the room. Opens the match screen, or
+   * says how many more fireflies the player needs for it.
+   */
   tryEnterView(): void {
     const { isActivityOpen, canJoinMatch, fireflyData } = this.event;
     if (!isActivityOpen) tip('activity_offline');
@@ -70,7 +73,10 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     }
   }
 
-  /** For a player who has left before the claim, once. After that it waits behind the entrance. */
+  /**
+   * Opens the match screen again for a player who left it before the prize was claimed, but only
+   * once for each match. Afterwards the prize waits behind the entrance.
+   */
   remindOfPrizeOnce(): void {
     const { matchKey } = FireflyMatchController.instance;
     if (this.claiming || this.remindedMatch === matchKey) return;
@@ -78,7 +84,10 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     fireflyHooks.matchOver.emit();
   }
 
-  /** Its windows come once, also when the screen is closed and opened again while the server is asked. */
+  /**
+   * Claims the prize and shows the windows with the result. They appear only once, even if the
+   * screen is closed and opened again during the claim.
+   */
   claim(): Promise<RewardResult> {
     this.claiming ??= this.claimAndShow().finally(() => {
       this.claiming = null;
@@ -102,14 +111,14 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     const isFail = !prizes.rankReward && !prizes.groupReward;
     const won = new Winnings();
     won.add(rewardsOf(prizes));
-    // After a late reply the player has gone on.
+    // A reply can arrive late, when the player is already dragging something else.
     await untilUntouched();
     if (!isFail) {
       const window = Entry.require(FireflyReceiveViewController);
       if (await window.present({ ...prizes, viewType })) won.fly();
       else await won.show();
     }
-    // It offers the next match, and the run may have closed meanwhile.
+    // This window offers the next match, and the run may have closed meanwhile.
     if (this.event.isActivityOpen) {
       await Entry.require(FireflyEndViewController).present({ isFail, isTop });
     }
@@ -126,7 +135,10 @@ export class FireflyRuleViewController extends FireflyPoster {
   readonly prefab = `${FIREFLY_ASSETS}/window/firefly_rule_view`;
 }
 
-/** Tells of a prize that was not claimed before the run closed. */
+/**
+ * Says that the prize of the last match arrives by mail, because it wasn't claimed before the run
+ * closed.
+ */
 @registered('FireflyCloseViewController')
 export class FireflyCloseViewController extends FireflyPoster {
   readonly prefab = `${FIREFLY_ASSETS}/window/firefly_close_view`;
@@ -141,11 +153,11 @@ export class FireflyCloseViewController extends FireflyPoster {
   }
 }
 
-/** One of the windows that follow each other at a match's end. */
+/** One of the windows that follow each other at the end of a match. */
 abstract class ResultPoster<Result> extends FireflyPoster {
   protected result!: Result;
 
-  /** Resolves when the window has closed, with whether the player has seen it. */
+  /** Shows the window, and resolves when it has closed. Returns whether the player has seen it. */
   present(result: Result): Promise<boolean> {
     this.result = result;
     return this.showUntilClosed();
@@ -160,7 +172,7 @@ interface Received extends Prizes {
 export class FireflyReceiveViewController extends ResultPoster<Received> {
   readonly prefab = `${FIREFLY_ASSETS}/window/firefly_receive_view`;
 
-  /** What has been paid is shown also after the run's end. */
+  /** The prize is already paid, so the window also appears after the run's end. */
   override get canStayOpen(): boolean {
     return true;
   }
@@ -177,7 +189,10 @@ export class FireflyReceiveViewController extends ResultPoster<Received> {
   }
 }
 
-/** `isFail`: no reward came. `isTop`: no chest is larger. Its button begins the next match. */
+/**
+ * The last window after a match. Its button begins the next match. `isFail`: the player got no
+ * reward. `isTop`: there is no larger chest to win.
+ */
 @registered('FireflyEndViewController')
 export class FireflyEndViewController extends ResultPoster<{
   readonly isFail: boolean;
@@ -194,7 +209,7 @@ export class FireflyEndViewController extends ResultPoster<{
   override onConfirm(): void {
     const match = FireflyMatchController.instance;
     void match.matchBegin(2);
-    // The search is shown at the board, and the player may be in a room.
+    // Only the board shows the search, and the player may be in a room.
     if (match.isSearching) tip('tips_firefly02');
   }
 }

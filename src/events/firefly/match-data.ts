@@ -3,7 +3,10 @@ import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { isOwnPlayer } from '../common/match/own-racer';
 
-/** Rows of the props table, or empty: for all of the team, and for the player's place in it. */
+/**
+ * The prize of the whole team, and the one for the player's place in it. Both are ids of the props
+ * table, or empty.
+ */
 export interface Prizes {
   readonly groupReward: string;
   readonly rankReward: string;
@@ -17,18 +20,18 @@ const totalScore = (team: readonly pbMsg.Rank[]): number =>
 
 const byScore = (one: pbMsg.Rank, other: pbMsg.Rank): number => other.value - one.value;
 
-/** One match as the server told of it last. It is not saved. */
+/** One match, as the server's latest reply described it. It isn't saved. */
 export class MatchData implements Prizes {
-  /** Best first. */
+  /** The members of each team, best first. */
   selfRank: pbMsg.Rank[] = [];
   enemyRank: pbMsg.Rank[] = [];
-  /** 0 until it is known. */
+  /** 0 until the server has sent it. */
   targetScore = 0;
   level = 0;
-  /** What the player would get now. */
+  /** The prizes that the player would get if the match ended now. */
   groupReward = '';
   rankReward = '';
-  /** By user id: the scores that the match screen showed last, from which it flies on. */
+  /** The scores that the match screen showed last, by user id. The next flight starts from them. */
   readonly shownScores = new Map<string, number>();
 
   get selfScore(): number {
@@ -37,7 +40,7 @@ export class MatchData implements Prizes {
   get enemyScore(): number {
     return totalScore(this.enemyRank);
   }
-  /** In the own team, from 0. */
+  /** The player's place in the team, starting at 0. */
   get ownPlace(): number {
     return this.selfRank.findIndex(isOwnPlayer);
   }
@@ -49,7 +52,10 @@ export class MatchData implements Prizes {
     this.enemyRank = [...(enemyRank?.list ?? [])].sort(byScore);
   }
 
-  /** Returns the larger of this score and the server's. The player wins a tie, as on the server. */
+  /**
+   * Raises the player's score to `score` if the server's is lower, and returns the result. The
+   * player wins a tie, as on the server.
+   */
   raiseOwnScore(score: number): number {
     const { userId } = PlayerManager.instance.userData;
     const own = this.selfRank.find(isOwnPlayer) ?? pbMsg.Rank.create({ userId });

@@ -3,18 +3,21 @@ import { hook } from '../../core/port';
 
 export interface Catch {
   readonly from: GameBoardGrid;
-  /** Null when no bottle had room: the firefly counts, and flies off. */
+  /** Null if no bottle had room: the firefly still counts, and flies away. */
   readonly bottle: GameBoardGrid | null;
-  /** The cell holds the full bottle now. */
+  /** Whether this catch has filled the bottle. The cell then already holds the full one. */
   readonly hasFilled: boolean;
 }
 
-/** For the screen. The rules have acted already. */
+/** News for the screens. The record has already changed when they are called. */
 export const fireflyHooks = {
   caught: hook<(caught: Catch) => void>('firefly.caught'),
   matchFound: hook<() => void>('firefly.matchFound'),
-  /** The run has closed before the prize of its last match was claimed, which comes by mail. */
+  /** The run closed before the prize of its last match was claimed. The prize arrives by mail. */
   leftUnclaimed: hook<() => void>('firefly.leftUnclaimed'),
-  /** While the player was not looking at the match, or has looked away before the claim. */
+  /**
+   * A match ended while its screen was closed, or the player left the screen before the prize was
+   * claimed.
+   */
   matchOver: hook<() => void>('firefly.matchOver'),
 };

@@ -18,12 +18,12 @@ import { eventPorts } from '../common/ports';
 import { FireflyData } from './firefly-data';
 import { FireflyEventOverEvent, FireflyEventStartEvent } from './firefly-define';
 
-/** Its producers never host a swarm. */
+/** Producers of this chain never host a swarm. */
 const EXCLUDED_LINE = '20007';
-/** Seconds between two looks for a host. */
+/** Seconds between two checks whether a swarm can settle. */
 const CHECK_INTERVAL = 60;
 
-/** The numbers go into reports. */
+/** Why a swarm has left. The numbers go into reports. */
 export enum EndType {
   TimeUp = 1,
   AllCaught = 2,
@@ -38,20 +38,28 @@ const canHost = (item: BaseItem | null): item is ProduceItem =>
   item.itemConfig.energyUse > 0 &&
   item.itemConfig.ownchain !== EXCLUDED_LINE;
 
-/** A swarm whose host is merged stays on the producer that comes of it. */
+/** When a producer with a swarm is merged, the swarm moves to the merged producer. */
 function moveToMergedItem({ dragItem, targetItem, newItem }: MergeResult): void {
   if (!canHost(newItem)) return;
   newItem.payload.firefly = dragItem.payload.firefly ?? targetItem.payload.firefly;
 }
 
-/** When the pool is rich, a swarm settles on one producer, whose every second product frees a firefly. */
+/**
+ * When the pool is rich, a swarm settles on one producer. About every second product of this
+ * producer then releases a firefly.
+ */
 export class Swarm {
-  /** Its end is still to be told; it may have come while the game was closed. */
+  /**
+   * Whether the end of a swarm must still be reported. It may have ended while the game was closed.
+   */
   private isOn = false;
-  /** Seconds. A swarm's end brings the next look forward. */
+  /**
+   * Seconds until the next check. The end of a swarm sets this to 0, so that the next one needn't
+   * wait.
+   */
   private untilCheck = 0;
 
-  /** `runLeft`: the seconds until the event closes. */
+  /** `runLeft` returns the seconds until the event closes. */
   constructor(private readonly runLeft: () => number) {}
 
   get eventTime(): number {
@@ -92,7 +100,7 @@ export class Swarm {
   }
 
   triggerEvent(): void {
-    // One that rests would rest for longer than the swarm stays.
+    // A resting producer would rest for longer than the swarm stays.
     const hosts = mainBoardCells().filter(
       ({ freeItem }) => canHost(freeItem) && !freeItem.isResting,
     );

@@ -36,7 +36,7 @@ import { halloweenHooks } from './ports';
 
 const halloween = () => HalloweenController.instance;
 
-/** Merges earn hammers, and five hit one pinata with them. */
+/** The Halloween event: merges earn hammers, with which five players hit one pinata. */
 export const halloweenFeature = defineFeature({
   controllers: [HalloweenController],
   install(scope) {
@@ -123,7 +123,8 @@ function installPopups(scope: Scope): void {
       isDue: () => isWorthAnnouncing(halloween()) && !record().startViewOpen,
     }),
     HalloweenEndViewTask: new ShowViewTask(HalloweenEndViewController, {
-      // Whose prize has gone with the screen must not think it lost.
+      // If a broken pinata wasn't claimed before the close, the player should soon learn that the
+      // prize arrives by mail.
       urgency: () => (halloween().hasReward() ? 'owed' : 'news'),
       fits: isAtHome,
       isDue: () =>

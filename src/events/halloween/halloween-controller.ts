@@ -31,9 +31,9 @@ import { halloweenHooks } from './ports';
 const { FIGHTING, MATCHING, WAIT_FOR_MATCHING } = HalloweenStatus;
 const { CODE_ACTIVITY_NOT_JOIN } = pbMsg.EnCode;
 
-/** For a player's very first run. */
+/** Hammers that players get at the start of their very first run. */
 const WELCOME_HAMMERS = 6;
-/** By so many merges the way to the next hammer may be shorter or longer. */
+/** The next hammer may need up to this many merges more or fewer than usual. */
 const MERGE_SPREAD = 4;
 /** Seconds for which hits are gathered into one upload. */
 const HIT_BATCH = 1;
@@ -47,7 +47,10 @@ export interface Outcome {
   readonly prizes: readonly string[];
 }
 
-/** Merges earn hammers, and five players hit one pinata with them until it breaks. */
+/**
+ * The rules of the Halloween event: merges earn hammers, and five players hit one pinata with them
+ * until it breaks.
+ */
 @registered('HalloweenController')
 export class HalloweenController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
@@ -64,13 +67,13 @@ export class HalloweenController extends EventController {
     () => this.contestKey,
     GetType.HalloweenReward,
   );
-  /** The player has seen the group of this contest. */
+  /** Whether the player has seen the group of this contest. */
   private readonly groupSeen = new RunFlag('matching_success', () => ({
     activity: { id: this.contestKey },
   }));
   private hitTimer: ReturnType<typeof timers.delay> | null = null;
   private unsentHits = 0;
-  /** The last hits have reached the server. */
+  /** Whether the last upload of hits was answered. */
   private isServerReachable = true;
 
   static get instance(): HalloweenController {
@@ -83,14 +86,14 @@ export class HalloweenController extends EventController {
   get halloweenStatus(): HalloweenStatus {
     return this.halloweenData.status;
   }
-  /** The player has not joined the next contest yet. */
+  /** Whether the player hasn't joined the next contest yet. */
   get isWaiting(): boolean {
     return this.halloweenStatus !== MATCHING && this.halloweenStatus !== FIGHTING;
   }
   get isGuide(): boolean {
     return this.halloweenData.joinCnt === 0;
   }
-  /** Differs from one contest of one run to any other. */
+  /** Identifies this contest among all contests of all runs. */
   get contestKey(): string {
     return `${this.activityId}/${this.halloweenData.joinCnt}`;
   }
@@ -102,7 +105,7 @@ export class HalloweenController extends EventController {
     return tunables.pinataHintDelay;
   }
 
-  // ---- gates ----
+  // ---- who may play ----
 
   override get playLevel(): number {
     return tunables.miniEventLevel;
@@ -191,7 +194,8 @@ export class HalloweenController extends EventController {
     const request = pbMsg.NcJoinHalloween.create({ ...this.address, isGuide: this.isGuide });
     const { isSuccess } = await this.contest.ask(request);
     if (!isSuccess) return false;
-    // Who has joined is not invited any more, and is told of the end.
+    // A player who has joined needs no invitation any more. Only after this flag is set does the
+    // window at the event's end appear.
     this.markShown('startViewOpen');
     if (!this.isWaiting) return true;
     this.setStatus(MATCHING);
@@ -213,7 +217,11 @@ export class HalloweenController extends EventController {
     return true;
   }
 
-  /** Returns whether the pinata is up to date. Silence changes nothing. */
+  /**
+   * Updates the pinata from the server, and returns whether that worked. If the server doesn't
+   * answer, nothing changes. If it doesn't know that the player has joined, the player joins again,
+   * unless `rejoins` is false.
+   */
   async requestHalloweenData(rejoins = true): Promise<boolean> {
     const request = pbMsg.NcHalloweenSearchPinata.create(this.address);
     const isFighting = () => this.halloweenStatus === FIGHTING;
@@ -228,7 +236,9 @@ export class HalloweenController extends EventController {
     return reply !== null;
   }
 
-  /** The group of a later contest has formed, and the player has not seen it yet. */
+  /**
+   * Whether a new group was found that the player hasn't seen yet. The first contest doesn't count.
+   */
   checkMatchSuccess(): boolean {
     const { joinCnt, hitCount, status } = this.halloweenData;
     return status === FIGHTING && joinCnt > 0 && hitCount === 0 && !this.groupSeen.isSet;
@@ -250,12 +260,15 @@ export class HalloweenController extends EventController {
     return pinataSkins[contest % pinataSkins.length] ?? pinataSkins[0];
   }
 
-  /** Also while an upload is under way: what it has not taken along goes with the next. */
+  /**
+   * Whether the player can hit now. This is possible during an upload, too: new hits go with the
+   * next one.
+   */
   canHitPumpkins(): boolean {
     return this.canPlay() && this.halloweenData.remainCount > 0 && this.getResourceCount() > 0;
   }
 
-  /** Returns whether a hammer was swung. */
+  /** Hits the pinata with one hammer. Returns false if the player can't hit. */
   hitPumpkins(): boolean {
     if (!this.canHitPumpkins()) return false;
     this.subResourceCount(1);
@@ -266,7 +279,10 @@ export class HalloweenController extends EventController {
     return true;
   }
 
-  /** The hits travel in the save, so those of an upload that fails go with any later one. */
+  /**
+   * Uploads the player's hits. They are part of the record, so hits of a failed upload arrive with
+   * any later one.
+   */
   async requestHitPinata(): Promise<boolean> {
     const { unsentHits } = this;
     const isSameContest = this.contest.sameMatchCheck();
@@ -277,7 +293,7 @@ export class HalloweenController extends EventController {
       body,
       attach: (saveData) => Object.assign(body, { saveData }),
     });
-    // Said once, not with each blow. The game may have been closed meanwhile.
+    // The tip appears only once, not after each hit without a network.
     if (!response && this.isServerReachable) tip('UI_internet_check');
     this.isServerReachable = response !== null;
     const part = response?.takeResponsePart(pbMsg.NsHalloweenHitPinata);
@@ -307,7 +323,7 @@ export class HalloweenController extends EventController {
     return prizeFor(ActivityRankRewardModel.modelsArray, this.activityType, rankType, rank) ?? '';
   }
 
-  /** If the pinata broke as the group stands now. */
+  /** The player's result if the pinata broke now. */
   get outcome(): Outcome {
     const { rank, hitCount, breaker, joinReward, lastHitReward } = this.halloweenData;
     const isBreaker = breaker !== undefined && isOwnPlayer(breaker);
@@ -319,7 +335,10 @@ export class HalloweenController extends EventController {
     return { rank, hitCount, isBreaker, prizes: prizes.filter(Boolean) };
   }
 
-  /** Makes sure that the server has all hits, and that `outcome` is the one that it will pay. */
+  /**
+   * Sends all hits to the server, and updates `outcome` to what the server will pay. Returns false
+   * if that failed.
+   */
   async confirmOutcome(): Promise<boolean> {
     return (await awaitStandings(this.askForOutcome())) ?? false;
   }
@@ -331,7 +350,10 @@ export class HalloweenController extends EventController {
     return (await this.requestHalloweenData(false)) && this.hasReward();
   }
 
-  /** `outcome` is there when this very call was paid; a success without it was paid earlier. */
+  /**
+   * Claims the prizes of a broken pinata. `outcome` is set only if this very call was paid; a
+   * success without it was paid earlier.
+   */
   async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
     if (!this.hasReward() || !(await this.confirmOutcome()) || this.contest.isClaiming) {
       return { isSuccess: this.isWaiting };
@@ -377,13 +399,16 @@ export class HalloweenController extends EventController {
     this.halloweenData.reset({ activityId, status: WAIT_FOR_MATCHING });
   }
 
-  /** Each hammer that is left becomes one energy. The prizes of a broken pinata come by mail. */
+  /**
+   * Turns each hammer that is left into one energy. If a broken pinata wasn't claimed, its prizes
+   * arrive by mail.
+   */
   protected endRun(): void {
     const amount = this.getResourceCount();
     const energy = pbMsg.RewardItem.create({ type: pbMsg.EnRewardType.REWARD_TYPE_POWER, amount });
     this.subResourceCount(amount);
     this.payOut(amount > 0 ? [energy] : [], GetType.HalloweenReward);
-    // Between two runs this flag tells that there has been one.
+    // Between two runs, this flag shows that the player has had a run before.
     this.halloweenData.reset({ endViewOpen: true });
   }
 
@@ -399,7 +424,7 @@ export class HalloweenController extends EventController {
       search: () => this.requestSearchMatching(),
       fetch: () => this.poll(),
     });
-    // The others have hit on while the player was away.
+    // The other players have continued to hit while this one was away.
     if (this.halloweenStatus === FIGHTING) void this.poll();
   }
 

@@ -6,15 +6,21 @@ import { pbMsg } from '../../protocol/messages';
 import { isOwnPlayer } from '../common/match/own-racer';
 import { HalloweenStatus } from './halloween-define';
 
-/** The saved record, and the contest as the server told of it last plus the player's hits since. */
+/**
+ * The event's saved record, and the state of the contest: the server's latest reply plus the
+ * player's hits since then.
+ */
 export class HalloweenData {
-  /** The player first, then the others in an order that stays. Empty until the server has told. */
+  /**
+   * The members of the group: the player first, then the others in a fixed order. Empty until the
+   * server has sent them.
+   */
   list: pbMsg.Rank[] = [];
   maxCount = 0;
-  /** Ids of the props table. */
+  /** The prizes for taking part and for the last hit, as ids of the props table. */
   joinReward = '';
   lastHitReward = '';
-  /** Each member's hits as the pinata screen showed them last, by user id. */
+  /** The hits of each member that the pinata screen showed last, by user id. */
   readonly shownHits = new Map<string, number>();
 
   get record(): pbMsg.HalloweenData {
@@ -29,7 +35,7 @@ export class HalloweenData {
   get hitCount(): number {
     return this.record.score;
   }
-  /** From 1; 0 while it is not known. */
+  /** The player's place, starting at 1; 0 until it is known. */
   get rank(): number {
     return this.list.find(isOwnPlayer)?.rankId ?? 0;
   }
@@ -39,7 +45,7 @@ export class HalloweenData {
       0,
     );
   }
-  /** Whose hit broke the pinata, once the server has said so. */
+  /** The member whose hit broke the pinata, as soon as the server has reported it. */
   get breaker(): pbMsg.Rank | undefined {
     return this.list.find(({ extraParam }) => extraParam === '1');
   }
@@ -56,7 +62,8 @@ export class HalloweenData {
   }
 
   setActivityData(pinata: pbMsg.NsHalloweenSearchPinata): void {
-    // The reply to the last claim was lost: hits in the record are of that contest.
+    // The reply to the last claim was lost, so the hits in the record belong to the previous
+    // contest.
     if (pinata.joinCnt !== this.joinCnt) {
       Object.assign(this.record, { joinCnt: pinata.joinCnt, score: 0 });
     }
@@ -66,7 +73,10 @@ export class HalloweenData {
     this.setHitData(pinata);
   }
 
-  /** A reply may be older than the last tap or than another reply, so nobody's hits fall. */
+  /**
+   * Takes the members' hits from a reply. The reply may be older than the player's last tap or than
+   * another reply, so nobody's hits decrease.
+   */
   setHitData({ list }: { readonly list: readonly pbMsg.Rank[] }): void {
     const { rank } = this;
     for (const member of list) {
@@ -92,14 +102,14 @@ export class HalloweenData {
 
   leaveContest(): void {
     this.record.score = this.maxCount = 0;
-    // Those of the next one may be others.
+    // The next contest may have other prizes.
     this.joinReward = this.lastHitReward = '';
     this.list = [];
     this.shownHits.clear();
     this.setCurrentStatus(HalloweenStatus.WAIT_FOR_MATCHING);
   }
 
-  /** Ranks the group anew. As on the server, the player wins a tie. */
+  /** Sets the player's hits, and ranks the group again. The player wins a tie, as on the server. */
   private setHitCount(hits: number, rankBefore: number): void {
     this.record.score = hits;
     const own = this.list.find(isOwnPlayer);

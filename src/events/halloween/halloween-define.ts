@@ -1,6 +1,6 @@
 import type { ShownChange } from '../../ui/status/status-bar-view-controller';
 
-/** Saved. */
+/** The state of the player's contest. The numbers are saved in the record. */
 export enum HalloweenStatus {
   NONE = 0,
   WAIT_FOR_MATCHING = 1,
@@ -18,11 +18,14 @@ export const HALLOWEEN_ASSETS = 'remote/-activity/-halloween';
 
 export const pinataSkins = ['Pumpkin', 'Bat', 'Ghost', 'GreenGhost', 'Horse'] as const;
 
-/** Of the rank rewards: the first pinata and the second have their own, all later ones share one. */
+/**
+ * Returns the number of a table of rank rewards. The first pinata and the second have their own,
+ * and all later ones share one.
+ */
 export const pinataRankType = (joinCnt: number): number => [11, 12][joinCnt] ?? 10;
 
 export interface HammerChange extends Partial<ShownChange> {
-  /** The merged item that brought it. */
+  /** The merged item that has earned the hammer. */
   readonly itemId?: string;
 }
 

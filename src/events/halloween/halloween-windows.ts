@@ -19,7 +19,7 @@ import { HalloweenController, type Outcome, rewardsOf } from './halloween-contro
 import { HALLOWEEN_ASSETS, PinataTrigger } from './halloween-define';
 import type { HalloweenActivityView } from './views/halloween-activity-view';
 
-/** The pinata screen. */
+/** Opens the pinata screen, also without a tap when there is news. */
 @registered('HalloweenActivityViewController')
 export class HalloweenActivityViewController extends EventViewController<HalloweenActivityView> {
   readonly prefab = `${HALLOWEEN_ASSETS}/pinata/halloween_activity_view`;
@@ -29,11 +29,14 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     AudioPath.HIT_PUMPKIN,
     AudioPath.HALLOWEEN_EXPLODE,
   ];
-  /** Who closes the screen on a broken pinata is not called back to it. */
+  /**
+   * Key of the contest whose broken pinata the player has seen. The screen doesn't open by itself
+   * for that one again.
+   */
   private seenBroken = '';
-  /** The contest whose pinata was broken before the screen came up. */
+  /** Key of the contest whose pinata was already broken when the screen opened. */
   private brokenBefore = '';
-  /** So many hammers are worth a visit. */
+  /** The number of hammers from which the screen may open by itself. */
   private hammersWorthVisit = Number.POSITIVE_INFINITY;
 
   open(trigger = PinataTrigger.Tap): void {
@@ -42,7 +45,10 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     });
   }
 
-  /** The pinata is broken, a match has been found, or there are hammers enough to hit. */
+  /**
+   * Whether the screen should open by itself: the pinata has broken, a group was found, or the
+   * player has enough hammers.
+   */
   get hasNews(): boolean {
     const { event } = this;
     const isNewlyBroken = event.hasReward() && this.seenBroken !== event.contestKey;
@@ -68,7 +74,10 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     if (event.checkMatchSuccess()) event.markMatchSeen();
   }
 
-  /** It has broken meanwhile, and the rivals' last blows were still to be seen. */
+  /**
+   * If the pinata broke while the screen was open, but the player left before the rivals' last hits
+   * were shown, the screen opens again.
+   */
   override viewDidDisappear(): void {
     if (this.hasNews) PopupJudge.request('HalloweenPinataTask');
   }
@@ -110,7 +119,8 @@ export class HalloweenEndViewController extends EventPosterViewController {
   }
 
   override content(): PosterContent {
-    // Of the last one the record doesn't know whether it has broken.
+    // The record counts the contests before the last one. Whether the last pinata has broken isn't
+    // saved.
     const shared = this.event.halloweenData.joinCnt;
     const hammers = this.event.getResourceCount();
     const labels = {
@@ -123,7 +133,7 @@ export class HalloweenEndViewController extends EventPosterViewController {
   }
 }
 
-/** What a broken pinata has paid. */
+/** Shows what the player has won with a broken pinata. */
 @registered('HalloweenRewardViewController')
 export class HalloweenRewardViewController extends EventPosterViewController {
   readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_reward_view`;
@@ -135,7 +145,10 @@ export class HalloweenRewardViewController extends EventPosterViewController {
     return true;
   }
 
-  /** Settles when it is open. Should it not come, the rewards are shown all the same. */
+  /**
+   * Resolves when the window is open. If the window can't be loaded, the rewards are shown without
+   * it.
+   */
   async show(outcome: Outcome): Promise<void> {
     this.outcome = outcome;
     this.won.add(mergeRewards(rewardsOf(outcome)));

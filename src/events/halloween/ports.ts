@@ -1,6 +1,6 @@
 import { hook } from '../../core/port';
 
 export const halloweenHooks = {
-  /** The polling loop has asked how the pinata is doing. */
+  /** Called after the polling loop has asked the server for the state of the pinata. */
   polled: hook<() => void>('halloween.polled'),
 };

@@ -18,11 +18,14 @@ import { FireflyEventOverEvent, FireflyEventStartEvent } from '../firefly-define
 import { FireflyEventAnimViewController } from '../firefly-windows';
 import { fireflyHooks } from '../ports';
 
-/** Seconds: into the bottle, away from the board, and until a new item has landed. */
+/**
+ * Seconds that a firefly flies into the bottle (FLIGHT) or away from the board (ESCAPE), and that a
+ * new item needs to land (LANDING).
+ */
 const FLIGHT = 0.7;
 const ESCAPE = 1.1;
 const LANDING = 0.5;
-/** So many fireflies get away between two tips. */
+/** After this many fireflies have flown away, a tip reminds the player of the full bottle. */
 const LOST_FOR_TIP = 5;
 const SWARM_SIZE = 14;
 
@@ -35,7 +38,7 @@ function runGuideSoon(view: GameBoardView, checker: CheckerName, seconds = 0.3):
   view.delayCall(seconds, () => GuideTrigger.run(checker));
 }
 
-/** Fireflies in the air over the board. None of them holds up a touch. */
+/** Shows fireflies in the air above the board. They never block a touch. */
 export class FireflyFlights implements BoardPresence {
   private prefab!: Prefab;
   private readonly resting: Node[] = [];
@@ -64,7 +67,10 @@ export class FireflyFlights implements BoardPresence {
     });
   }
 
-  /** The bottle shows its old level until the firefly is in, or a finger touches it. */
+  /**
+   * The bottle shows its old level until the firefly has arrived, or until the player touches the
+   * bottle.
+   */
   private async flyIntoBottle(
     view: GameBoardView,
     from: GameBoardGrid,
@@ -99,7 +105,7 @@ export class FireflyFlights implements BoardPresence {
     runGuideSoon(view, 'FireflyCatchWithFullBottleChecker');
   }
 
-  /** From all round the board they come down on the producer. */
+  /** Lets the fireflies of a swarm fly from all around the board to their producer. */
   private async settleSwarm(vector: Point): Promise<void> {
     const view = shownBoard();
     const grid = view?.boardData.gameBoard.gridAt(vector);
@@ -120,7 +126,7 @@ export class FireflyFlights implements BoardPresence {
     if (view.isValid()) runGuideSoon(view, 'FireflyEventAppearChecker', 0);
   }
 
-  /** In a bow, growing out of one point and shrinking into the other. */
+  /** Flies one firefly in an arc. It grows at the start and shrinks at the end. */
   private async fly(view: GameBoardView, from: Point, to: Point, seconds: number): Promise<void> {
     const node = this.resting.pop() ?? this.prefab.instantiate();
     this.flying.add(node);

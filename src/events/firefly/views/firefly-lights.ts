@@ -8,13 +8,19 @@ import { Label, type Node, type Prefab, ProgressBar, tween, tweens } from '../..
 import type { BoardPresence } from '../../common/show-while-open';
 import { isBottle, isEmptyBottle, isFullBottle } from '../bottles';
 
-/** Longer than the second between two updates, so the circling ends only when the light is hidden. */
+/**
+ * One turn of the circling fireflies. It takes longer than the second between two updates, so that
+ * they never stop while they are shown.
+ */
 const TURN = { seconds: 2, degrees: -140 };
 
 const isHost = ({ payload }: BaseItem): boolean => payload.firefly?.inEvent ?? false;
 const isLit = (item: BaseItem): boolean => isHost(item) || isFullBottle(item);
 
-/** On cells: how full the bottle is, and the fireflies that circle a full one or a swarm's host. */
+/**
+ * Draws on the cells of the board how full the bottle is, and the fireflies that circle a full
+ * bottle or a producer with a swarm.
+ */
 export class FireflyLights implements BoardPresence, CellIcon {
   private prefab!: Prefab;
 

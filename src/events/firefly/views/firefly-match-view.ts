@@ -20,18 +20,24 @@ import { TeamTrail } from './team-trail';
 
 const { CODE_GOT_REWARD, CODE_INVALID_REWARD } = pbMsg.EnCode;
 
-/** Seconds: before the teams move, and for which open chests are shown, or a lost race. */
+/**
+ * Seconds before the teams begin to fly (PAUSE), and for which the open chests (TREASURE) or a lost
+ * race (DEFEAT) are shown.
+ */
 const PAUSE = 0.35;
 const TREASURE = 1.6;
 const DEFEAT = 0.7;
-/** Seconds between two looks whether the player can be told something. */
+/** Seconds between two checks whether a lesson or the end of the match can be shown. */
 const NEWS_INTERVAL = 0.25;
-/** Seconds for the shortest flight, and for the whole way. */
+/** Seconds that the teams fly: `least` for the shortest distance, and `most` for the whole way. */
 const FLIGHT = { least: 0.8, most: 3 };
 
 type Step = 'join' | 'search' | 'race' | 'over';
 
-/** Two teams fly up through the forest to one treasure. At the end it claims the reward by itself. */
+/**
+ * The match screen: two teams fly up through the forest to one treasure. At the end, the screen
+ * claims the prize by itself.
+ */
 @registered('FireflyMatchView')
 export class FireflyMatchView extends RaceView {
   declare viewController: FireflyMatchViewController;
@@ -65,18 +71,26 @@ export class FireflyMatchView extends RaceView {
   private readonly enemy = this.addChildView(new TeamTrail());
   private readonly goods = this.addChildView(new GiftBoxGoods());
   private flight: Tween | null = null;
-  /** The teams are where the last news put them. */
+  /** Whether the teams have reached their latest scores. */
   private hasLanded = false;
-  /** They are on their way to the end of the match: who has won is seen before it is told. */
+  /**
+   * Whether the teams are flying to the end of the match. The result is announced only after the
+   * player has seen who wins.
+   */
   private isFinale = false;
-  /** The end is being shown: the screen stands still, whatever becomes of the match. */
+  /**
+   * Whether the end of the match is being shown. The screen then ignores all changes of the match.
+   */
   private isEnding = false;
-  /** Beside a button. */
+  /** Horizontal position of the hint when a button is next to it. */
   private hintX = 0;
-  /** After a failure only the button claims again. */
+  /** Whether a claim has failed. After that, only the button claims again. */
   private hasClaimFailed = false;
 
-  /** This very view: the screen may have been closed and opened again. */
+  /**
+   * Whether this very view is on the screen. The player may have closed the screen and opened it
+   * again with a new view.
+   */
   private get isShown(): boolean {
     return this.isValid() && this.match.matchViewShowing;
   }
@@ -104,7 +118,7 @@ export class FireflyMatchView extends RaceView {
     for (const button of [parts.join_btn, parts.invitation]) {
       button.onTouchEnd = () =>
         this.joinMatch(async () => {
-          // It tells of a failure itself.
+          // `matchBegin` shows a tip itself if it fails.
           await match.matchBegin();
           return true;
         });
@@ -150,7 +164,8 @@ export class FireflyMatchView extends RaceView {
 
   private refresh(): void {
     if (!this.match.matchViewShowing || this.isEnding) return;
-    // An end that shows now waits for their flight.
+    // If the match turns out to be over, the result must not appear before the teams have flown
+    // there.
     this.isFinale = true;
     this.match.checkGameOver(false);
     const { selfRank, enemyRank, targetScore, shownScores } = this.match.matchData;
@@ -194,7 +209,7 @@ export class FireflyMatchView extends RaceView {
     fade(claim_btn.node, this.step === 'over' && !this.isFinale && !this.isEnding);
     if (this.isFinale) return;
     hint.string = this.hintText();
-    // In the middle, where no button stands beside it.
+    // The hint moves to the middle when no button is next to it.
     const x = this.isEnding ? 0 : this.hintX;
     if (hint.node.x === x) return;
     hint.node.x = x;
@@ -211,7 +226,10 @@ export class FireflyMatchView extends RaceView {
     return i18nManager.getLabel(`firefly_hint_${hint[step]}`, [Math.abs(lead)]);
   }
 
-  /** The lesson, or the end of the match: one after the other, and neither over the rules. */
+  /**
+   * Starts the lesson or the end of the match, as soon as the teams have landed and neither another
+   * window nor a lesson is open.
+   */
   private showLessonOrEnd(): void {
     if (!this.hasLanded || !this.isOnTop || isLessonRunning()) return;
     if (this.step === 'race') this.startLesson('FireflyMatchBeginChecker');
@@ -227,7 +245,8 @@ export class FireflyMatchView extends RaceView {
     if (step !== 'race') this.showPrizes(false);
     fade(parts.invitation.node, step === 'join');
     fade(parts.join_btn.node, step === 'join');
-    // The teams are known a moment after they have formed.
+    // The teams' scores arrive a moment after the match was found. Until then, the search stays on
+    // the screen.
     const isAwaited = step === 'race' && !isKnown && parts.searching.active;
     fade(parts.searching, step === 'search' || isAwaited);
     for (const node of [parts.teams, parts.text_layout]) fade(node, isKnown);
@@ -243,7 +262,10 @@ export class FireflyMatchView extends RaceView {
     roll(parts.first_score_label, selfRank[0]?.value);
   }
 
-  /** What is in it is known once the teams are. It says nothing of the next match while this one ends. */
+  /**
+   * Shows the contents of the treasure, which are known as soon as the teams are. While the match
+   * ends, a tap does nothing, because it would speak of the next match.
+   */
   private onTreasureTap(): void {
     if (this.isEnding) return;
     const { claim_btn, check_button } = this.parts;
@@ -279,7 +301,10 @@ export class FireflyMatchView extends RaceView {
     }
   }
 
-  /** Closing the screen before the claim only puts it off. */
+  /**
+   * Shows the end of the match and claims the prize. If the player closes the screen before the
+   * claim, the prize can still be claimed later.
+   */
   private async endMatch(): Promise<void> {
     if (this.isEnding || this.step !== 'over') return;
     this.isEnding = true;

@@ -11,13 +11,19 @@ import { FireflyViewOpenType } from '../firefly-define';
 import { FireflyMatchController } from '../firefly-match-controller';
 import { FireflyMatchViewController } from '../firefly-windows';
 
-/** Of the bar, which each team keeps however far it is behind. */
+/** The share of the bar that each team keeps, however far it is behind. */
 const LEAST_SHARE = 0.15;
-/** Seconds: the firefly that brought the card reaches its bottle, and the rope yields. */
+/**
+ * Seconds until the firefly that brought the card has reached its bottle (ENTRY), and in which the
+ * rope moves (PULL).
+ */
 const ENTRY = 1.2;
 const PULL = 0.3;
 
-/** The match before the orders: an invitation, the search, or a tug of war between the teams. */
+/**
+ * The event's card in the strip: an invitation to a match, the search for one, or a tug of war
+ * between the teams.
+ */
 export class FireflyEntrance extends StripView {
   private readonly parts = this.needs({
     click_btn: PLButton,
@@ -41,7 +47,7 @@ export class FireflyEntrance extends StripView {
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => this.open();
-    // The player goes on merging meanwhile.
+    // The search doesn't open the match screen, so that the player can continue to merge.
     this.parts.search_btn.onTouchEnd = () => void this.match.matchBegin();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.onStatus);
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
@@ -77,7 +83,7 @@ export class FireflyEntrance extends StripView {
     parts.enemyTeamValueLabel.string = String(enemy);
   }
 
-  /** The knot of the rope goes there. */
+  /** Moves the knot of the rope to this share of the bar. */
   private moveRope(progress: number): void {
     const { selfTeamProgressBar: bar, light } = this.parts;
     const x = bar.node.width * (progress - 0.5);
@@ -87,7 +93,7 @@ export class FireflyEntrance extends StripView {
   }
 
   private introduceMatch(): void {
-    // The card has come below those of the other events.
+    // The card appears behind those of the other events, where the player may not see it.
     if (this.forest.fireflyData.awaitsFirstMatch) this.strip.bringIntoView(this);
     PopupJudge.request('FireflyMatchIntroTask');
   }
@@ -109,7 +115,7 @@ export class FireflyEntrance extends StripView {
 
   private onStatus(): void {
     this.updateView();
-    // Nothing else tells the player that others are being looked for.
+    // Scroll to the card, because nothing else shows that the game is looking for teammates.
     if (this.match.isSearching) this.strip.bringIntoView(this);
   }
 

@@ -8,12 +8,12 @@ import { isOwnPlayer } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
 
-/** Seconds in which two of a team change places. */
+/** Seconds in which two members of a team change places. */
 const OVERTAKING = 0.45;
 
 /**
- * One player: a face with wings, which tells its name at a tap. The prefab's places of the figures are those
- * of the ranks.
+ * One member of a team: a face with wings. A tap shows the player's name. The figures' positions in
+ * the prefab are the places of the ranks.
  */
 class FireFlyItem extends RacerFigure {
   private readonly points: Label;
@@ -53,7 +53,10 @@ class FireFlyItem extends RacerFigure {
   }
 }
 
-/** One team's way up to the treasure: its five fly in formation, and light a bottle for each sixth. */
+/**
+ * One team's way up to the treasure. Its five members fly in formation, and light a bottle for each
+ * sixth of the way.
+ */
 export class TeamTrail extends ChildView {
   private static lastBell = Number.NEGATIVE_INFINITY;
 
@@ -63,7 +66,7 @@ export class TeamTrail extends ChildView {
   private target = 1;
   private litBottles = -1;
 
-  /** Of the target, that the coming flight covers. */
+  /** The share of the target that the next flight covers. */
   get distance(): number {
     return this.figures.reduce((sum, { from, to }) => sum + to - from, 0) / this.target;
   }
@@ -82,14 +85,17 @@ export class TeamTrail extends ChildView {
     }
   }
 
-  /** `team` is best first. A racer who is new here sets out from the score that was shown last. */
+  /**
+   * Prepares the flight to the new scores. `team` is sorted, best first. A member without a figure
+   * starts at the score that was last shown.
+   */
   setTeam(
     team: readonly pbMsg.Rank[],
     target: number,
     lastScores: ReadonlyMap<string, number>,
   ): void {
     this.target = target;
-    // A figure keeps its player, or nobody would be seen to overtake.
+    // Each member keeps the same figure. Otherwise nobody would be seen to overtake.
     const seated = team.toSorted((one, other) => one.userId.localeCompare(other.userId));
     for (const [index, figure] of this.figures.entries()) {
       const racer = seated[index];
@@ -103,7 +109,7 @@ export class TeamTrail extends ChildView {
     this.advance(0);
   }
 
-  /** The flight at this share of its time. */
+  /** Shows the flight as it is after this share of its duration. */
   advance(share: number): void {
     let total = 0;
     for (const figure of this.figures) {
@@ -136,7 +142,7 @@ export class TeamTrail extends ChildView {
     const last = bottles[lit - 1];
     if (last && this.litBottles >= 0 && lit > this.litBottles) {
       hop(last);
-      // One bell for both teams.
+      // One sound is enough if both teams light a bottle at once.
       if (clock.time - TeamTrail.lastBell > 0.15) playWindowSound(AudioPath.FIREFLY_LIGHT);
       TeamTrail.lastBell = clock.time;
     }

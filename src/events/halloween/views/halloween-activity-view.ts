@@ -30,17 +30,20 @@ import { HalloweenRewardViewController, HalloweenRuleViewController } from '../h
 import { Pinata } from './pinata';
 import { PinataParty } from './pinata-party';
 
-/** Seconds between two looks at the group while it is not known yet. */
+/** Seconds between two requests for the group while it isn't known yet. */
 const RETRY = 3;
-/** Of a rival's blow; the player's is 1. */
+/** Strength of a rival's hit. The player's own hits have strength 1. */
 const RIVAL_FORCE = 0.6;
-/** In reports: the contest was joined on this screen. */
+/** For reports: the player has joined the contest on this screen. */
 const OPEN_TYPE = 1;
 
 /** "wait": the group is not known yet, or the rivals' last hits are still being shown. */
 type Step = 'join' | 'search' | 'wait' | 'hit' | 'merge' | 'claim';
 
-/** The pinata, the five who hit it, what is in it, and one button for what comes next. */
+/**
+ * The pinata screen: the pinata, the five players who hit it, the prizes, and one button for the
+ * next action.
+ */
 @registered('HalloweenActivityView')
 export class HalloweenActivityView extends RaceView {
   protected override readonly boards = [BoardType.MAIN, BoardType.CUP];
@@ -79,12 +82,15 @@ export class HalloweenActivityView extends RaceView {
   private readonly goods = new RowViews(this, () => new GiftBoxGoods());
   private readonly shownPrizes: string[] = [];
   private side = 1;
-  /** Seconds. */
+  /** Seconds since the player's last hit. */
   private sinceHit = 0;
   private hasTaught = false;
-  /** The button that hits has its colours. */
+  /** Whether the hit button has its colours. It is grey while the player can't hit. */
   private isLit = true;
-  /** The next pinata comes down behind the prize, not before it. */
+  /**
+   * Whether a claim is under way. The screen isn't redrawn meanwhile, so that the next pinata
+   * appears behind the reward window, not before it.
+   */
   private isClaiming = false;
 
   private get step(): Step {
@@ -98,12 +104,15 @@ export class HalloweenActivityView extends RaceView {
     return event.getResourceCount() > 0 ? 'hit' : 'merge';
   }
 
-  /** The player has seen the last blow, too. */
+  /** Whether the pinata is broken and the player has seen the last hit, too. */
   get isBroken(): boolean {
     return this.step === 'claim';
   }
 
-  /** A tap this soon after a blow was meant for the button that has just given way. */
+  /**
+   * Whether the hammer of the last hit is still visible. A tap at this moment was meant for the hit
+   * button, which another button has just replaced.
+   */
   private get isSwinging(): boolean {
     return this.parts.mallet.active;
   }
@@ -126,7 +135,7 @@ export class HalloweenActivityView extends RaceView {
       card.child('unknown').component(PLButton).onTouchEnd = () => tip('match_prize_secret');
     }
     for (const button of [parts.pinata_btn, parts.hit_btn]) {
-      // A drumming thumb means every tap, also one that slides.
+      // Players tap very fast here, and mean every tap, even if the finger slides.
       button.clickGap = 0;
       button.cancelOnDrag = false;
       button.sound = '';
@@ -159,7 +168,7 @@ export class HalloweenActivityView extends RaceView {
     const { event } = this;
     const { hitCount } = event.halloweenData;
     const canHit = this.step === 'hit';
-    // A lesson has a finger of its own.
+    // A running guide shows its own finger.
     this.sinceHit = canHit && !isGuideRunning() ? this.sinceHit + 1 : 0;
     fade(this.parts.finger, this.sinceHit >= event.fingerOpenInterval);
     if (canHit && event.isGuide && hitCount === 0 && !this.hasTaught) {
@@ -172,7 +181,10 @@ export class HalloweenActivityView extends RaceView {
     void this.event.requestHalloweenData();
   }
 
-  /** One that hangs whole, and the present that a broken one leaves, do what the button below says. */
+  /**
+   * Before the contest and after the pinata has broken, a tap on it works like the button below.
+   * Otherwise it is a hit.
+   */
   private tapPinata(): void {
     const { step, parts } = this;
     if (step !== 'join' && step !== 'claim') this.hit();
@@ -182,7 +194,10 @@ export class HalloweenActivityView extends RaceView {
     }
   }
 
-  /** Blows come from the left and the right in turn. */
+  /**
+   * Hits the pinata, from the left and the right in turn. If the player can't hit, the screen shows
+   * why.
+   */
   private hit(): void {
     const { mallet, finger, stock, hint } = this.parts;
     if (this.step === 'merge') {
@@ -206,7 +221,8 @@ export class HalloweenActivityView extends RaceView {
         mallet.active = false;
       })
       .start();
-    // Before the rules: the blow that breaks it is still seen as a blow.
+    // The animation comes before the hit is counted. Otherwise the hit that breaks the pinata
+    // wouldn't be seen.
     this.pinata.strike(side);
     this.party.hopOwnFigure();
     hop(stock.node);
@@ -243,7 +259,8 @@ export class HalloweenActivityView extends RaceView {
     else parts.strength.progress = progress;
     parts.strength_label.string = `${left}/${maxCount}`;
     fade(parts.invitation.node, step === 'join');
-    // The group is known a moment after it has formed.
+    // The group's data arrives a moment after the group was found. Until then, the search stays on
+    // the screen.
     const isAwaited = step === 'wait' && maxCount === 0 && parts.searching.active;
     fade(parts.searching, step === 'search' || isAwaited);
     parts.stock_label.string = `${event.getResourceCount()}/${event.hammerMaxNum}`;
@@ -259,7 +276,10 @@ export class HalloweenActivityView extends RaceView {
     this.drawPrizes();
   }
 
-  /** That of the player's place, or of the first one before the contest; and the two extras. */
+  /**
+   * Shows the prize for the player's place (before the contest, for the first place), and the two
+   * extra prizes.
+   */
   private drawPrizes(): void {
     const { parts, event } = this;
     const { joinReward, lastHitReward, hitCount } = event.halloweenData;

@@ -14,21 +14,26 @@ import { HalloweenController } from '../halloween-controller';
 import { HalloweenStatus, type HammerChange } from '../halloween-define';
 import { HalloweenActivityViewController } from '../halloween-windows';
 
-/** Seconds in which the strip brings the card into view. */
+/** Seconds in which the strip scrolls to the card. */
 const SCROLL = 0.3;
-/** Only one in so many hammers comes with its own sound; the others chime. */
+/** Only one in this many hammers arrives with its own sound. The others just chime. */
 const FLIGHTS_PER_KNOCK = 5;
 
-/** How far the pinata swings, in degrees, and the seconds of one way. */
+/**
+ * How far the pinata swings, in degrees, and how many seconds it takes from one side to the other.
+ */
 const HalloweenSpineAnim = {
   normal: [4, 0.9],
   hammerAdd: [20, 0.14],
   hammerFull: [12, 0.22],
 } as const;
-/** Seconds for which it hangs still between two swings: a board on which nothing moves isn't drawn. */
+/**
+ * Seconds for which the pinata hangs still between two swings. A board on which nothing moves
+ * doesn't have to be drawn again.
+ */
 const REST = 4;
 
-/** The pinata before the orders, with the player's hammers and place. */
+/** The event's card in the strip: the pinata, with the player's hammers and place. */
 export class HalloweenEntrance extends EntranceCardView {
   private readonly parts = this.needs({
     pinata: Node,
@@ -39,11 +44,14 @@ export class HalloweenEntrance extends EntranceCardView {
   });
   private readonly event = HalloweenController.instance;
   private swing: Tween | null = null;
-  /** Hammers that the player has, and the card does not count yet. */
+  /**
+   * Hammers that the player already has, but that are still flying to the card. The card doesn't
+   * count them yet.
+   */
   private flyingHammers = 0;
-  /** The server is being asked for a contest. */
+  /** Whether the player's request to join a contest is under way. */
   private isJoining = false;
-  /** Of all cards, since the game started. */
+  /** Hammers that have flown to any of these cards since the game started. */
   private static flights = 0;
 
   private get isFull(): boolean {
@@ -58,7 +66,8 @@ export class HalloweenEntrance extends EntranceCardView {
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => hop(this.parts.rankBg));
-    // Hammers of a reward. Those of a merge are counted when they have flown in.
+    // This is for hammers from rewards. Hammers from merges are counted after they have flown to
+    // the card.
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
       if (resourceType === ResourceType.Hammer) this.delayCall(0, () => this.updateView());
     });
@@ -102,7 +111,9 @@ export class HalloweenEntrance extends EntranceCardView {
     Entry.require(HalloweenActivityViewController).open();
   }
 
-  /** The player goes on merging meanwhile. */
+  /**
+   * Joins a contest without opening the pinata screen, so that the player can continue to merge.
+   */
   private async join(): Promise<void> {
     this.isJoining = true;
     this.updateView();
@@ -116,7 +127,7 @@ export class HalloweenEntrance extends EntranceCardView {
   private onHammers(change: HammerChange): void {
     const isHere = !change.itemId || ItemHelper.belongsOn(this.boardType, change.itemId);
     if (isHere && !change.isNotShowAnimation) this.strip.bringIntoView(this);
-    // Not `isActive`: a card that was scrolled away is on its way back into view.
+    // `isActive` would be wrong here: a card that was scrolled away is just coming back into view.
     if (change.isNotShowAnimation || !isHere || !isAtBoard(this.boardType)) {
       this.updateView();
       return;
@@ -135,7 +146,7 @@ export class HalloweenEntrance extends EntranceCardView {
     if (this.isValid()) this.onArrived();
   }
 
-  /** Half a store of hammers, or a full one, is worth a visit. */
+  /** When the player's hammers are half full or full, the pinata screen may open by itself. */
   private onArrived(): void {
     const { event } = this;
     this.updateView();
@@ -146,7 +157,10 @@ export class HalloweenEntrance extends EntranceCardView {
       Entry.require(HalloweenActivityViewController).requestPopupForHammers();
   }
 
-  /** It is restless on one throw of a die, and on three when the hammers are full. */
+  /**
+   * Swings the pinata, calmly or restlessly. The restless swing has a chance of one in six, and of
+   * three in six when the hammers are full.
+   */
   private swingAtRandom(): void {
     const die = 1 + Math.floor(random.next() * 6);
     this.playSwing(die >= (this.isFull ? 4 : 6) ? 'hammerFull' : 'normal');

@@ -6,22 +6,23 @@ import { ChildView, hop, playWindowSound } from '../../../ui';
 import { nameOf } from '../../../ui/decorate/player-name';
 import { showFace } from '../../common/match/racer-face';
 
-/** Between two places. */
+/** Distance between two places. */
 const GAP = 128;
-/** Seconds: of a rival's hammer in the air, and for a change of places. */
+/** Seconds that a rival's hammer flies (THROW), and that a change of places takes (SWAP). */
 const THROW = 0.3;
 const SWAP = 0.4;
-/** However much a rival has hit while the player was away, so many throws show it. */
+/**
+ * The most throws that show one rival's hits, however many there were while the player was away.
+ */
 const MAX_THROWS = 4;
 
-/** One member of the group. */
+/** The figure of one member of the group. */
 class Guest {
   member: pbMsg.Rank | null = null;
-  /** As shown. */
+  /** The hits that are shown so far. The member may have more. */
   hits = 0;
   place = -1;
   isThrowing = false;
-  /** Hits that one throw stands for. */
   hitsPerThrow = 1;
   private walk: Tween | null = null;
 
@@ -40,11 +41,14 @@ class Guest {
     this.part('figure/count/hits').component(Label).string = String(hits);
   }
 
-  /** From 0. Who gains a place leaps over who loses it. */
+  /**
+   * Moves the figure to a place, counted from 0. A member who gains a place leaps over the one who
+   * loses it.
+   */
   moveToPlace(place: number, places: number): void {
     const { node, place: before } = this;
     const x = GAP * (place - (places - 1) / 2);
-    // Maybe in the middle of a leap.
+    // The figure may be in the middle of a leap.
     const from = { x: node.x, y: node.y };
     const leap = place < before ? 70 : -14;
     this.place = place;
@@ -64,18 +68,24 @@ class Guest {
 }
 
 interface PartyHost {
-  /** Where hammers fly to, in the world. */
+  /** Returns the point to which the hammers fly, in world coordinates. */
   target(): Point;
-  /** A rival's hammer has landed. `side` is 1 from the left, and -1 from the right. */
+  /**
+   * Called when a rival's hammer has hit the pinata. `side` is 1 if it came from the left, and -1
+   * from the right.
+   */
   onLanded(side: number): void;
 }
 
-/** The five in the order of their places. Hits of rivals that the player has not seen are thrown one by one. */
+/**
+ * The five players in the order of their places. Hits of rivals that the player hasn't seen yet are
+ * thrown one by one.
+ */
 export class PinataParty extends ChildView {
   private guests: Guest[] = [];
   private turn = 0;
 
-  /** `shownHits` outlives the screen. */
+  /** The caller keeps `shownHits`, so that the numbers survive when the screen is closed. */
   constructor(
     private readonly shownHits: Map<string, number>,
     private readonly host: PartyHost,
@@ -83,11 +93,11 @@ export class PinataParty extends ChildView {
     super();
   }
 
-  /** As shown. */
+  /** All hits that are shown so far. */
   get hits(): number {
     return this.guests.reduce((sum, { member, hits }) => sum + (member ? hits : 0), 0);
   }
-  /** From 0, as shown. */
+  /** The player's place as it is shown, starting at 0. */
   get ownPlace(): number {
     return this.guests[0]?.place ?? -1;
   }
@@ -97,7 +107,7 @@ export class PinataParty extends ChildView {
     this.loopCall(0.7, 0.26, () => this.throwNext());
   }
 
-  /** The first member is the player, whose hits are shown at once. */
+  /** Shows the members of the group. The first one is the player, whose hits appear at once. */
   showGroup(members: readonly pbMsg.Rank[]): void {
     for (const [index, guest] of this.guests.entries()) {
       const member = members[index] ?? null;
@@ -112,7 +122,7 @@ export class PinataParty extends ChildView {
     this.showPlaces();
   }
 
-  /** Marks who has broken the pinata. */
+  /** Puts the crown on the member who has broken the pinata. */
   crownBreaker(isBroken: boolean): void {
     for (const guest of this.guests) {
       fade(guest.part('figure/crown'), isBroken && guest.member?.extraParam === '1');
@@ -136,7 +146,7 @@ export class PinataParty extends ChildView {
       .start();
   }
 
-  /** The rivals take turns. */
+  /** Throws the hammer of the next rival with hits to show. */
   private throwNext(): void {
     for (let tries = 0; tries < this.guests.length; tries++) {
       const guest = this.guests[this.turn++ % this.guests.length];

@@ -3,14 +3,14 @@ import { fade, Node, type Point, random, type Tween, tween, tweens } from '../..
 import { ChildView, playWindowSound } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 
-/** Degrees: of the sway at rest, and the most of a swing. */
+/** How many degrees the pinata sways at rest (SWAY), and swings at most after a hit (MAX_ANGLE). */
 const SWAY = 3;
 const MAX_ANGLE = 24;
 /** Seconds until a swing has died down. */
 const SWING = 1.6;
-/** In the pinata at the end. */
+/** Number of sweets that fall out when the pinata bursts. */
 const SWEETS = 20;
-/** From the pinata's middle down to where sweets land. */
+/** Height at which sweets land, measured from the pinata's middle. */
 const GROUND = -250;
 
 /** The pinata on its rope: it swings, cracks, drops sweets and bursts. */
@@ -29,7 +29,7 @@ export class Pinata extends ChildView {
   private nextSweet = 0;
   isBurst = false;
 
-  /** In the world. */
+  /** The pinata's middle, in world coordinates. */
   get middle(): Point {
     return this.parts.body.worldPosition;
   }
@@ -42,7 +42,7 @@ export class Pinata extends ChildView {
     this.swing?.stop();
   }
 
-  /** A new one comes down on its rope. */
+  /** Lets a new pinata down on its rope, unless this one is already hanging there whole. */
   hang(skin: string): void {
     const { skins, body, heap, rope } = this.parts;
     const isNew = this.isBurst || !skins.find(skin)?.active;
@@ -57,7 +57,7 @@ export class Pinata extends ChildView {
     playWindowSound(AudioPath.PUMPKIN_DROP);
   }
 
-  /** From 0, whole, to 1. */
+  /** Shows cracks. `share` is 0 for a whole pinata, and 1 for a broken one. */
   showDamage(share: number): void {
     const { children } = this.parts.cracks;
     for (const [index, crack] of children.entries()) {
@@ -65,7 +65,7 @@ export class Pinata extends ChildView {
     }
   }
 
-  /** `force` is 1 for a full blow from the left, and -1 from the right. */
+  /** Shows a hit. `force` is 1 for a full hit from the left, and -1 from the right. */
   strike(force: number): void {
     if (this.isBurst) return;
     const { rope, body, flash } = this.parts;
@@ -120,7 +120,7 @@ export class Pinata extends ChildView {
     const { children } = this.parts.sweets;
     for (let dropped = 0, looked = 0; dropped < count && looked < children.length; looked++) {
       const sweet = children[this.nextSweet++ % children.length] as Node;
-      // Those of earlier blows fall on.
+      // Sweets of earlier hits continue to fall.
       if (sweet.active) continue;
       dropped++;
       const x = (2 * random.next() - 1) * spread;
