@@ -21,13 +21,19 @@ export interface Achievement {
   readonly state: 'open' | 'claimable' | 'claimed';
 }
 
-/** Each cup has all achievements of the table, so a saved id names both. */
+/**
+ * Id of an achievement's progress in the record. It includes the cup's id, because each cup has all
+ * achievements of the table.
+ */
 const achievementRecordId = (cupId: string, { id }: pbMsg.AchieveTask): string => `${cupId}_${id}`;
 
 const recordOf = (cupId: string, row: pbMsg.AchieveTask): pbMsg.CupAchieveData | undefined =>
   userCups().achieveDatas.find(({ id }) => id === achievementRecordId(cupId, row));
 
-/** Counts the orders and the energy of the cup that the player is in, and pays for them. */
+/**
+ * Counts delivered orders and spent energy for the achievements of the cup that the player is in,
+ * and pays their rewards.
+ */
 @registered('CupAchieveTaskController')
 export class CupAchieveTaskController extends BaseController {
   static get instance(): CupAchieveTaskController {
@@ -54,7 +60,10 @@ export class CupAchieveTaskController extends BaseController {
     return this.achievementsOf(cupId).some(({ state }) => state === 'claimable');
   }
 
-  /** It is saved with the step that it counts. */
+  /**
+   * Adds progress in the current cup. Requests no save, because the order or the spent energy that
+   * it counts is saved anyway.
+   */
   tryAddValue(type: CupAchieveTaskType, amount: number): void {
     const cups = userCups();
     const { curCupId } = cups;
@@ -72,7 +81,10 @@ export class CupAchieveTaskController extends BaseController {
     this.announceChange();
   }
 
-  /** Grants a reached achievement once, and returns what it held. The caller shows it. */
+  /**
+   * Pays an achievement that was reached, but only one time. Returns its rewards, which the caller
+   * shows.
+   */
   claim(cupId: string, row: pbMsg.AchieveTask): pbMsg.RewardItem[] {
     const record = recordOf(cupId, row);
     if (!record || record.reward || record.value < row.taskTarget) return [];
@@ -88,7 +100,6 @@ export class CupAchieveTaskController extends BaseController {
     return AchieveTaskModel.modelsArray.flatMap((row) => this.claim(cupId, row));
   }
 
-  /** Counts from 0 again. */
   resetAchievements(cupId: string): void {
     const cups = userCups();
     cups.achieveDatas = cups.achieveDatas.filter(({ id }) => !id.startsWith(`${cupId}_`));

@@ -65,7 +65,7 @@ function begin(cupId: string): void {
   BoardController.enterBoard(CUP);
 }
 
-/** Puts what the first order of that kind wants on the board, and hands it in. */
+/** Puts the items that the first order of this type needs on the board, and delivers the order. */
 function deliver(type: TaskType) {
   const order = orders().find(({ taskType }) => taskType === type);
   if (!order) return null;
@@ -73,7 +73,10 @@ function deliver(type: TaskType) {
   return TaskManager.instance.deliver(order, CUP, ORIGIN);
 }
 
-/** One that was bought at the last moment. */
+/**
+ * Gives the player a paid track of the summer cup's pass, as the server does after a purchase. Some
+ * tests do so after the run.
+ */
 function deliverTrack(): void {
   const itemId = createTicket(payIdOf('cup', PassReward.Middle), SUMMER);
   const type = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
@@ -93,7 +96,7 @@ beforeEach(() => {
   run();
 });
 
-test('a great order that was ready too late is not ready any more when the next challenge begins', () => {
+test('a great order that became ready too late is no longer ready when the next challenge begins', () => {
   begin(WINTER);
   const great = orders().find(({ taskType }) => taskType === TaskType.CupLimitTask)!;
   for (const { goodId } of great.taskItems) put(cupOf(WINTER).boardData, goodId);
@@ -106,7 +109,7 @@ test('a great order that was ready too late is not ready any more when the next 
   expect(isReady).toEqual([false]);
 });
 
-// The run closes after five days, and goes a day later.
+// The summer cup's run closes after five days, and disappears a day later.
 // biome-ignore format: a table
 test.each([
   [WINTER, [],                                                      'new',         true,  false],
@@ -125,7 +128,7 @@ test.each([
   expect([state, cups().canOpenCupActivity(cupId), isCupTaken]).toEqual(expected);
 });
 
-test('who wins a cup in a later run, too, has its theme already, and gets a greater chest', () => {
+test('a cup that is won again in a later run gives a better chest, because the player already has its theme', () => {
   const { unclaimedItemData } = data().unclaimedData;
   const chests = () => ['10185', '10186'].map((itemId) => unclaimedItemData.countOf(itemId));
   begin(SUMMER);
@@ -139,7 +142,7 @@ test('who wins a cup in a later run, too, has its theme already, and gets a grea
   expect(chests()).toEqual([1, 1]);
 });
 
-test('no challenge begins below the level, or before its run opens', () => {
+test('no challenge begins below the required level, or before its run opens', () => {
   run(5 * DAY, 60);
   expect([cups().startCupActivity(SUMMER), cups().getFristCupData()?.cupId]).toEqual([
     false,
@@ -149,7 +152,7 @@ test('no challenge begins below the level, or before its run opens', () => {
   expect([cups().startCupActivity(WINTER), cups().getFristCupData()]).toEqual([false, null]);
 });
 
-test('tokens come only during a challenge, and a restart takes them and nothing else', () => {
+test('orders give tokens only during a challenge, and a restart removes the tokens and nothing else', () => {
   const summer = cupOf(SUMMER);
   begin(SUMMER);
   deliver(TaskType.CupTask);
@@ -164,7 +167,7 @@ test('tokens come only during a challenge, and a restart takes them and nothing 
   expect(summer.box.count).toBe(2);
 });
 
-test('the juicer makes two drinks of a fruit', () => {
+test('the juicer turns a fruit into two drinks', () => {
   const { boardData } = cupOf(SUMMER);
   begin(SUMMER);
   const [kiwi, juicer] = ['1610013', '1610071'].map((itemId) => put(boardData, itemId));
@@ -173,7 +176,7 @@ test('the juicer makes two drinks of a fruit', () => {
   expect([made.length, juicer?.item?.itemId]).toEqual([2, '1610071']);
 });
 
-test('items and orders stay with their own cup, and main items with the main board', () => {
+test('items and orders stay with their own cup, and items of the main board with the main board', () => {
   begin(SUMMER);
   const ofSummer = orders();
   begin(WINTER);
@@ -188,7 +191,7 @@ test('items and orders stay with their own cup, and main items with the main boa
   expect(orders()).toEqual(ofSummer);
 });
 
-test('the end of a run pays what waits, once, and leaves nothing of the cup', () => {
+test('the end of a run pays the waiting rewards once, and leaves nothing of the cup except the trophy', () => {
   const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);
   const before = diamonds();
   begin(SUMMER);
@@ -205,7 +208,7 @@ test('the end of a run pays what waits, once, and leaves nothing of the cup', ()
   stubHook(boardHooks.itemLeft, ({ itemId }) => left.push(itemId));
   passHours(6 * 24 + 1);
   run();
-  // A butterfly on it is credited.
+  // The hook must report the item, so that the points of a butterfly on it are paid.
   expect(left).toContain(SNACK);
   expect([diamonds() - before, stars() - earned]).toEqual([2 + 5, 3 * 8]);
   expect(data().unclaimedData.unclaimedItemData.countOf(SNACK)).toBe(1);
@@ -220,14 +223,15 @@ test('the end of a run pays what waits, once, and leaves nothing of the cup', ()
 });
 
 test.each([SUMMER, ''])(
-  'a track that comes before the cup is settled brings its price, too, for who woke up in "%s"',
+  'a pass track that arrives after the run, but before the cup is settled, still brings its full price; current cup: "%s"',
   (cupId) => {
     const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);
     begin(SUMMER);
     passOf('cup').addExpAndUplevel(1);
     cups().enterCup(cupId);
     const before = diamonds();
-    // No second has been told since.
+    // Only the clock jumps, as after a long sleep: no `secondPassed` has told the game that the run
+    // is over.
     TickManager.syncTimestamp(TickManager.timestamp + 7 * DAY);
     deliverTrack();
     passHours(1);
@@ -236,7 +240,7 @@ test.each([SUMMER, ''])(
   },
 );
 
-test('a run that seemed over for a while still has the track that was bought in it', () => {
+test('a pass track that was bought survives if its run seems over for a while', () => {
   begin(SUMMER);
   deliverTrack();
   cups().enterCup('');
@@ -246,7 +250,7 @@ test('a run that seemed over for a while still has the track that was bought in 
   expect(passOf('cup').getPaied(PassReward.Middle)).toBe(true);
 });
 
-test('a cup that has closed pays at once, takes no energy, and is not where the player wakes up', () => {
+test('a closed cup takes no energy, leads the player out, and then pays the waiting rewards', () => {
   const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);
   const energy = () => data().resData.getResourceByType(ResourceType.Power);
   run(DAY);
@@ -262,14 +266,14 @@ test('a cup that has closed pays at once, takes no energy, and is not where the 
   passHours(25);
   const left = energy();
   expect([itemBorn(boardData, producer!).bornItem, energy()]).toEqual([null, left]);
-  // Nor does it sell the end of a rest.
+  // It doesn't sell the end of a producer's rest for diamonds either.
   const resting = Object.assign(producer!.item as ProduceItem, { produceCount: 0 });
   resting.recover();
   expect([resting.isResting, offersFor(boardData, resting)]).toEqual([true, []]);
   expect([led.mock.calls.length, diamonds()]).toEqual([1, before]);
   cups().enterCup('');
   expect([diamonds() - before, cupOf(SUMMER).canEnter]).toEqual([2, true]);
-  // By who was still paying when the cup closed.
+  // The player was still paying for this track when the cup closed.
   deliverTrack();
   orderGranted.emit(pbMsg.PayOrder.create());
   const record = passOf('cup').recordOf(SUMMER);
@@ -277,7 +281,7 @@ test('a cup that has closed pays at once, takes no energy, and is not where the 
   expect(record?.middleClaimedIds).toHaveLength(3);
 });
 
-test('the record comes back as it was, with cups that the tables have lost', () => {
+test('the record survives saving and loading, even with cups that the tables no longer have', () => {
   begin(WINTER);
   deliver(TaskType.CupTask);
   cupOf(WINTER).buildObject('1540201');
@@ -288,17 +292,20 @@ test('the record comes back as it was, with cups that the tables have lost', () 
   expect(copy.cupDatas).toMatchObject([{ cupId: '9' }]);
 });
 
-test.each(cupRows)('the settings of cup $id name its own rows', ({ id, chains }) => {
-  const { config, boardData } = cupOf(id);
-  const ownerOf = (itemId: string) => cups().userCupData.itemFromCup(itemId)?.cupId;
-  const placed = boardData.kind.layout().map(({ item }) => String(item));
-  expect(config.chains).toEqual(
-    Object.values(chains)
-      .map((one) => one.id)
-      .sort(),
-  );
-  expect(new Set([...placed, config.bubbleBreakItemId].map(ownerOf))).toEqual(new Set([id]));
-});
+test.each(cupRows)(
+  'the settings of cup $id refer only to its own chains and items',
+  ({ id, chains }) => {
+    const { config, boardData } = cupOf(id);
+    const ownerOf = (itemId: string) => cups().userCupData.itemFromCup(itemId)?.cupId;
+    const placed = boardData.kind.layout().map(({ item }) => String(item));
+    expect(config.chains).toEqual(
+      Object.values(chains)
+        .map((one) => one.id)
+        .sort(),
+    );
+    expect(new Set([...placed, config.bubbleBreakItemId].map(ownerOf))).toEqual(new Set([id]));
+  },
+);
 
 test('entering a cup does not count as play, even if a bubble has expired there since the last visit', () => {
   begin(WINTER);
@@ -311,7 +318,7 @@ test('entering a cup does not count as play, even if a bubble has expired there 
   expect([boardData.gameBubbles.length, actsSoFar() - before]).toEqual([0, 0]);
 });
 
-test('a small order comes back only after a while, so that items can grow for the others', () => {
+test('a small order returns only after a pause, so that items can grow for the other orders', () => {
   begin(WINTER);
   const hasSmall = () => orders().some(({ taskType }) => taskType === TaskType.CupSmartTask);
   expect([hasSmall(), deliver(TaskType.CupSmartTask) !== null, hasSmall()]).toEqual([

@@ -29,10 +29,13 @@ import { resetCupTasks } from './cup-task-handlers';
 import { cupHooks } from './ports';
 import { type UserCupDataModel, userCups } from './user-cup-data-model';
 
-/** Which cups are open, and how their challenges begin and end. */
+/** Knows which cups are open, and begins and ends their challenges. */
 @registered('CupController')
 export class CupController extends BaseController {
-  /** To notice that a challenge has run out: no step of the player's marks that moment. */
+  /**
+   * End of the challenge that runs out next, in seconds of the game's clock. It is checked every
+   * second, because no action of the player marks that moment.
+   */
   private nextEnd = Number.POSITIVE_INFINITY;
 
   static get instance(): CupController {
@@ -47,7 +50,8 @@ export class CupController extends BaseController {
   }
 
   protected override onInit(): void {
-    // Before the module is chosen: nobody wakes up in a cup that has closed.
+    // The player leaves a closed cup here, before the game chooses its first page. Otherwise the
+    // game would start in that cup.
     const cup = this.curCupData;
     if (cup && (!cup.isOpen || isClosed(cup))) this.userCupData.selectCup('');
   }
@@ -60,7 +64,7 @@ export class CupController extends BaseController {
       if (run && run === cup?.activity && isClosed(cup)) cupHooks.playerMustLeave.emit();
       this.closeFinishedRuns();
     });
-    // A track may be paid for when the player has already been led out.
+    // A pass track that the player has paid for may arrive after the player was led out of the cup.
     this.scope.add(orderGranted, () => this.closeFinishedRuns());
     this.scope.add(boardHooks.refusesEnergy, (board) => {
       const { curCupData: cup } = this;
@@ -77,11 +81,11 @@ export class CupController extends BaseController {
 
   // ---- which cups there are ----
 
-  /** Empty while no level cup is being challenged. */
+  /** Id of the level cup whose challenge is running, or empty if there is none. */
   get doingLevelCupId(): string {
     return this.userCupData.cups.find((cup) => !cup.isLimited && cup.isChallenging())?.cupId ?? '';
   }
-  /** Empty while no limited cup is open to the player. */
+  /** Id of the limited cup that is open to the player, or empty if there is none. */
   get limitCupId(): string {
     return this.userCupData.cups.find((cup) => cup.isLimited && cup.isOpen)?.cupId ?? '';
   }
@@ -89,19 +93,24 @@ export class CupController extends BaseController {
     return this.limitCupId !== '';
   }
 
-  /** The first cup that waits for its first challenge. */
+  /** Returns the first open cup that is waiting for its first challenge. */
   getFristCupData(): CupData | null {
     return this.userCupData.cups.find((cup) => cup.state === 'new' && cup.isOpen) ?? null;
   }
 
-  /** A challenge can begin there now. Of the level cups one runs at a time. */
+  /**
+   * Whether a challenge can begin in this cup now. Only one level cup can be challenged at a time.
+   */
   canOpenCupActivity(cupId: string): boolean {
     const cup = this.userCupData.getCupData(cupId);
     if (!cup?.isOpen || (cup.state !== 'new' && cup.state !== 'lost')) return false;
     return cup.isLimited || this.doingLevelCupId === '';
   }
 
-  /** A pass belongs to its cup, and outlives its challenges. */
+  /**
+   * The run of the current cup's pass. A pass belongs to its cup and continues after the cup's
+   * challenges have ended.
+   */
   get passRun(): PassRun | null {
     const cup = this.curCupData;
     if (!cup) return null;
@@ -113,19 +122,22 @@ export class CupController extends BaseController {
     };
   }
 
-  /** Its run has gone, also while nothing of it is settled yet. */
+  /** Whether the cup's run is known to be over, even while its rewards are still unpaid. */
   isRunOver(cupId: string): boolean {
     const cup = this.userCupData.getCupData(cupId);
     return cup !== undefined && isRunOver(cup);
   }
 
-  // ---- the player's steps ----
+  // ---- the player's actions ----
 
-  /** The player is in this cup from now on; with an empty id in none. */
+  /**
+   * Makes this the cup that the player is in. An empty id means that the player leaves all cups.
+   */
   enterCup(cupId: string): void {
     this.userCupData.selectCup(cupId);
     const { curCupData: cup } = this;
-    // Otherwise a bubble that expired meanwhile would count as play on this device.
+    // Updates the board outside the player's acts: otherwise a bubble that expired in the meantime
+    // would count as play on this device.
     if (cup) byItself(advanceBoard, cup.boardData, TickManager.timestamp);
     this.closeFinishedRuns();
     if (cup?.activity) cup.activityId = String(cup.activity.id);
@@ -133,7 +145,9 @@ export class CupController extends BaseController {
     this.saveAndRefresh();
   }
 
-  /** Begins the challenge, or begins it again after a loss. Returns whether it does. */
+  /**
+   * Begins the cup's challenge, or a new one after a lost challenge. Returns whether it has begun.
+   */
   startCupActivity(cupId: string): boolean {
     this.closeFinishedRuns();
     const cup = this.userCupData.getCupData(cupId);
@@ -142,14 +156,15 @@ export class CupController extends BaseController {
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
     this.saveAndRefresh();
-    // The great order has noticed what it lost, and doesn't count as ready any more.
+    // The great order has been refreshed by now, so it no longer counts as ready if the restart
+    // removed its items.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     if (cup === this.curCupData) boardChanged(cup.boardData);
     return true;
   }
 
-  /** The great order has been delivered. */
+  /** Called when the great order has been delivered: the player wins the cup. */
   takeCup(cupId: string): void {
     const cup = this.userCupData.getCupData(cupId);
     if (!cup) return;
@@ -160,7 +175,11 @@ export class CupController extends BaseController {
 
   // ---- time ----
 
-  /** A limited cup that has closed pays what waits in it. Once its run has gone, it is new again. */
+  /**
+   * Pays the waiting rewards of limited cups that have closed, and resets the cups whose run is
+   * over. A cup that the player is in is left alone; if its run is over, the player is led out
+   * first.
+   */
   private closeFinishedRuns(): void {
     for (const cup of this.userCupData.cups.filter(isClosed)) {
       if (cup !== this.curCupData) byItself(() => this.payWaitingRewards(cup));
@@ -205,7 +224,10 @@ export class CupController extends BaseController {
   }
 }
 
-/** Anew for each run of a limited cup, but not for one that seemed over and has come back. */
+/**
+ * Starts the cup's pass. Each new run of a limited cup gets an empty pass, but a run that only
+ * seemed over keeps its pass.
+ */
 function beginPass(cup: CupData): void {
   const pass = passOf('cup');
   const hasBegun = new RunFlag(`cup_pass_${cup.cupId}`, () => cup);
@@ -214,11 +236,17 @@ function beginPass(cup: CupData): void {
   pass.storeRunRecord();
 }
 
-/** Its run takes no more play, as far as that is known. */
+/**
+ * Whether the run of a limited cup is known to accept no more play. Always false for a cup without
+ * a challenge in that run.
+ */
 const isClosed = (cup: CupData): boolean =>
   isRunOver(cup) || (cup.isLimited && cup.endTime > 0 && cup.activity?.intervalToClose() === 0);
 
-/** Only when that is known: a run of which the server says nothing goes on. */
+/**
+ * Whether the run in which the player played this limited cup is known to be over. If the server
+ * says nothing about a run, the run continues.
+ */
 function isRunOver(cup: CupData): boolean {
   if (!cup.isLimited || cup.endTime === 0) return false;
   const run = cupActivity();

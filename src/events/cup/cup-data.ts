@@ -22,7 +22,7 @@ import { type CupConfig, CupKind } from './cup-define';
 
 export type CupState = 'new' | 'challenging' | 'lost' | 'won';
 
-/** An item that a restart took off the board, and where it lay. */
+/** An item that a restart has removed from the board, and the cell where it was. */
 export interface Collected {
   readonly item: BaseItem;
   readonly grid: GameBoardGrid;
@@ -31,17 +31,26 @@ export interface Collected {
 export const cupActivity = () =>
   ActivityManager.instance.getActivityByType(pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP);
 
-/** All that the player has in one cup: its board, its box, its room and its challenge. */
+/**
+ * Everything that the player has in one cup: its board, its box of waiting items, its room and its
+ * challenge.
+ */
 export class CupData implements SavedRoom {
   readonly box = new UnclaimedData();
-  /** The trophy is the player's for good, also when a limited cup begins anew. */
+  /**
+   * Whether the player has won the trophy. It is never taken back, even when a limited cup starts
+   * again.
+   */
   isCupTaken: boolean;
-  /** Of the last challenge, in seconds; 0 before the first. */
+  /** End of the latest challenge, in seconds, or 0 before the first one. */
   endTime: number;
   hadShowRule: boolean;
-  /** The run that the rest is of: the player has been there. Empty for the other cups. */
+  /**
+   * Id of the run in which the player last entered this limited cup. Empty for level cups, and for
+   * limited cups that the player hasn't entered.
+   */
   activityId: string;
-  /** Null until the room is begun. */
+  /** Ids of the furnished objects, or null until the player begins the room. */
   private builtObjects: string[] | null;
   private board: BoardData | null;
 
@@ -65,16 +74,22 @@ export class CupData implements SavedRoom {
   get isLimited(): boolean {
     return this.model.condition === CupKind.Limited;
   }
-  /** The run that names this limited cup, whatever its state. */
+  /**
+   * The run that offers this limited cup, even if it isn't open yet or has closed. Null for level
+   * cups.
+   */
   get activity() {
     const run = this.isLimited ? cupActivity() : null;
     return run?.activityParam === this.cupId ? run : null;
   }
-  /** Challenges begin and the pass gains points. */
+  /** Whether challenges can begin and the pass can gain points. */
   get isOpen(): boolean {
     return this.hasLevel && (!this.isLimited || !!this.activity?.isOpenCanPlay());
   }
-  /** Players who took part may still spend and claim on the day after a run. */
+  /**
+   * Whether the player can enter the cup. Players who took part may still enter on the day after
+   * the run, to spend stars and claim rewards.
+   */
   get canEnter(): boolean {
     return this.isOpen || (this.endTime > 0 && !!this.activity?.isOnlineButClose());
   }
@@ -84,7 +99,7 @@ export class CupData implements SavedRoom {
 
   // ---- the challenge ----
 
-  /** The great order that wins the cup. */
+  /** The table row of the great order, which wins the cup. */
   get finalTask(): pbMsg.ChallengeFinalTask | undefined {
     return ChallengeFinalTaskModel.modelsArray.find(({ taskCup }) => taskCup === this.cupId);
   }
@@ -102,12 +117,15 @@ export class CupData implements SavedRoom {
   canRestart(): boolean {
     return this.state === 'lost' && this.isOpen;
   }
-  /** Seconds that the challenge still lasts. */
+  /** Seconds until the current challenge ends, or 0 if none is running. */
   get interval(): number {
     return this.isChallenging() ? Math.ceil(this.endTime - TickManager.timestamp) : 0;
   }
 
-  /** Seconds that a challenge would last that begins now. */
+  /**
+   * Seconds that a challenge would last if it began now. The end of a limited cup's run can cut it
+   * short.
+   */
   get newChallengeSeconds(): number {
     return Math.min(
       CUP_CHALLENGE_SECONDS,
@@ -115,12 +133,15 @@ export class CupData implements SavedRoom {
     );
   }
 
-  /** The chains that count for one challenge only. */
+  /** The chains whose items count for one challenge only. The next challenge removes them. */
   get resetChains(): readonly string[] {
     return this.model.resetChain;
   }
 
-  /** Takes their items off the board and out of the box. */
+  /**
+   * Removes the items of `resetChains` from the board and from the box. Returns those that were on
+   * the board.
+   */
   collectLineItems(): Collected[] {
     this.box.clearLineItems(this.resetChains);
     const fromBoard = this.boardData.gameBoard.boardGrids.flatMap((grid) => {
@@ -140,7 +161,10 @@ export class CupData implements SavedRoom {
     this.board ??= this.makeBoard();
     return this.board;
   }
-  /** Null until the player has been there. */
+  /**
+   * The cup's board, or null if the player has never been there. Unlike `boardData`, it creates no
+   * board.
+   */
   get playedBoard(): BoardData | null {
     return this.board;
   }
@@ -171,7 +195,10 @@ export class CupData implements SavedRoom {
 
   // ---- the record ----
 
-  /** As before the first challenge, but for the trophy. Items of the main board go home. */
+  /**
+   * Resets the cup to its state before the first challenge, except for the trophy. Items of the
+   * main board go to the main board's box.
+   */
   clear(): void {
     const { unclaimedData } = PlayerManager.instance.userData;
     for (const grid of this.board?.gameBoard.boardGrids ?? []) {
@@ -188,7 +215,7 @@ export class CupData implements SavedRoom {
     this.box.clearAllDatas();
   }
 
-  /** Nothing for a cup in which the player has nothing. */
+  /** Returns undefined for a cup in which the player has nothing, so that it isn't saved. */
   serialization(): pbMsg.CupData | undefined {
     const { cupId, isCupTaken, endTime, hadShowRule, activityId, board, box } = this;
     if (!isCupTaken && !board && box.count === 0) return undefined;

@@ -1,35 +1,43 @@
-/** Rows of `levelChallengePasss`. */
+/** Ids of the cups in the table `levelChallengePasss`. */
 export const CupId = { SUMMER: '1450001', WINTER: '1450002' } as const;
 
-/** Their column `condition`. */
+/** Kinds of cups: the values of the column `condition` in that table. */
 export const CupKind = {
-  /** Open for good from a level on. */
+  /** Open permanently, from a certain player level on. */
   Level: 1,
-  /** Open while an activity names it, and new with each run. */
+  /** Open while a live event names the cup, and reset with each run. */
   Limited: 2,
 } as const;
 
-/** What achievements count: the column `taskType` of `achieveTasks`. */
+/**
+ * The actions that achievements count: values of the column `taskType` in the table `achieveTasks`.
+ */
 export const CupAchieveTaskType = { COMPLETE_TASK: 1, CONSUME_POWER: 2 } as const;
 export type CupAchieveTaskType = (typeof CupAchieveTaskType)[keyof typeof CupAchieveTaskType];
 
-/** The pages of the introduction. */
+/** The pages of the window that explains a cup. */
 export const CupIntroSelectType = { LEVEL: 0, TASK: 1 } as const;
 export type CupIntroSelectType = (typeof CupIntroSelectType)[keyof typeof CupIntroSelectType];
 
-/** For the main board, with each win after the first: the theme is the player's already. */
+/**
+ * The main board item that each win after the first gives, because the player already has the theme
+ * by then.
+ */
 export const LATER_PRIZE_ITEM = '10186';
 
-/** The "activity_name" of reports. */
+/** The "activity_name" in analytics reports. */
 export const CUP_ACTIVITY_NAME = 'levelChallenge';
 
-/** What a cup is besides its rows. The cups share their tables: an item's chain tells whose it is. */
+/**
+ * Settings of a cup that aren't in its table rows. All cups share the same tables, so only an
+ * item's chain shows which cup the item belongs to.
+ */
 export interface CupConfig {
   readonly chains: readonly string[];
-  /** How the ids of its rows in `summerBoards` begin. */
+  /** The first digits of the ids of the cup's rows in the table `summerBoards`. */
   readonly layout: string;
   readonly bubbleBreakItemId: string;
-  /** For the main board, with the first win. */
+  /** The main board item that the first win gives. */
   readonly prizeItemId: string;
   readonly themeName: string;
   readonly cover: 'sand' | 'ice';

@@ -31,10 +31,16 @@ import {
 const cups = () => CupController.instance;
 const modules = () => Entry.require(TabBarManager);
 
-/** The rest of a double tap, or a second finger, must not send the player there twice. */
+/**
+ * The switch to a cup that is in progress. It keeps a double tap or a second finger from starting
+ * another one.
+ */
 let currentSwitch: Promise<void> | null = null;
 
-/** Into a cup; its first challenge begins on the way. Settles when the player can go on. */
+/**
+ * Takes the player to a cup. If the cup is new, its first challenge begins on the way. Settles when
+ * the player can continue.
+ */
 export function goToCup(cupId: string, stage: TabStage): Promise<void> {
   const cup = cups().userCupData.getCupData(cupId);
   if (currentSwitch || !cup?.canEnter) return currentSwitch ?? Promise.resolve();
@@ -48,7 +54,10 @@ export function goToCup(cupId: string, stage: TabStage): Promise<void> {
   return currentSwitch;
 }
 
-/** On the day after a run its pass can still be bought. */
+/**
+ * On the day after a run, reminds the player that the cup's pass can still be bought. At most one
+ * time while the game runs.
+ */
 function remindOfPass({ activity }: CupData): void {
   const list = Entry.getController(CupListViewController);
   if (!list || list.isShowRemindView || !activity?.isOnlineButClose()) return;
@@ -75,7 +84,7 @@ async function cupActivityJoin(activity: Activity): Promise<void> {
   await goToCup(cupId, TabStage.Room);
 }
 
-/** All that leads to a cup, and the buttons beside its room. */
+/** Adds all buttons that lead to a cup, and the buttons next to its room. */
 export function installEntrances(scope: Scope): void {
   scope.defer(() => {
     currentSwitch = null;
@@ -98,7 +107,7 @@ export function installEntrances(scope: Scope): void {
     [pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP]: {
       canShow({ activityParam }) {
         const { userCupData } = cups();
-        // Its time is not that of another cup.
+        // The button shows the time of its own cup, so it would be misleading in another cup.
         const isInAnother = modules().isInCupModule && userCupData.curCupId !== activityParam;
         return (
           !isInAnother &&

@@ -26,11 +26,14 @@ function firstNewCupCard() {
   return cup && view?.isActive() ? view.cardOf(cup) : undefined;
 }
 
-/** From the tab to the first challenge. The list asks for the three that play in it. */
+/**
+ * Adds the guides that lead from the cup tab to the first challenge. Three of them take place in
+ * the cup list, which starts them.
+ */
 export function installGuides(scope: Scope): void {
   scope.provide(tabUnlockGuides, { cup: () => list().tryStartUnlockGuide() });
   scope.provide(guideCheckers, {
-    // The bar is not there on the board's page.
+    // The tab bar isn't visible on the board's page.
     ClickCupTabChecker: (guide) => isTabOpen(guide) && tabs().isInTabBarStage(TabStage.Room),
     CupIntroChecker: isTabOpen,
     CupUnlockChecker: canBeginFirstChallenge,

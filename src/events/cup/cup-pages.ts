@@ -20,12 +20,15 @@ export const cupRoom = new CurrentRoom(
   () => userCups().currentCupData ?? null,
 );
 
-/** The board of the current cup. Its view waits hidden in between, so that the way back is quick. */
+/**
+ * The page with the current cup's board. While the player is elsewhere, its view stays loaded but
+ * hidden, so that it opens quickly.
+ */
 @registered('CupBoardViewController')
 export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoardView> {
   private icons: Promise<Atlas | null> | null = null;
 
-  /** What the points of the pass look like on order cards. */
+  /** Loads the icon that represents pass points on order cards. */
   async loadPassIcon(): Promise<Frame | null> {
     this.icons ??= loadWhileWanted(
       'The icon of the pass',
@@ -35,10 +38,11 @@ export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoa
     return (await this.icons)?.frame('cup_pass') ?? null;
   }
 
-  /** The view goes unless it shows one of these boards. */
+  /** Frees the hidden view if its board isn't one of these. */
   destroyViewUnlessShowing(boards: readonly (BoardData | null)[]): void {
     if (!this.view?.isValid() || boards.includes(this.view.gameBoardView.boardData)) return;
-    // Only a board that closes tells the rules that the player has left it.
+    // The view must be hidden before it is destroyed: only a board that closes notifies the rules
+    // that the player has left it.
     this.hideView();
     this.destroyView();
     void this.icons?.then((atlas) => atlas && AssetsManager.release(ICONS, 'atlas'));
@@ -46,7 +50,10 @@ export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoa
   }
 }
 
-/** The room of the current cup. It leads to no other: the great order wins a cup, not the room. */
+/**
+ * The page with the current cup's room. A finished room doesn't lead to another one, because the
+ * great order wins the cup, not the room.
+ */
 @registered('CupRoomViewController')
 export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
   readonly room = cupRoom;

@@ -14,9 +14,12 @@ import type { CupData } from './cup-data';
 import { type BaseCupTask, CupLimitTask, CupSmartTask, CupTask } from './cup-tasks';
 import { userCups } from './user-cup-data-model';
 
-/** Has the orders of one kind for all cups. Those of other cups than the current one rest. */
+/** Manages the orders of one kind for all cups. Only the orders of the current cup are active. */
 abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> {
-  /** Those that may open next, the best first. `waiting` are the current cup's that are not open. */
+  /**
+   * Returns the orders that may open next, starting with the best. `waiting` contains the current
+   * cup's orders that aren't open.
+   */
   protected abstract chooseNext(waiting: readonly T[], deliveredId?: string): readonly T[];
 
   override isTaskValid(board: BoardType): boolean {
@@ -51,7 +54,7 @@ function makeableTasks<T extends BaseCupTask>(tasks: readonly T[]): T[] {
   return tasks.filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)));
 }
 
-/** The written orders, in the order of their table. */
+/** The orders that are listed one by one in a table. They open in the order of that table. */
 export class CupTaskHandler extends BaseCupTaskHandler<CupTask> {
   override initTasks(): void {
     for (const row of SummerTaskModel.modelsArray) this.registerTask(new CupTask(row));
@@ -72,7 +75,7 @@ export class CupTaskHandler extends BaseCupTaskHandler<CupTask> {
   }
 }
 
-/** Small orders that come again for ever, so that there is always one to be had. */
+/** Small orders that come back again and again, so that the player never runs out of orders. */
 export class CupSmartTaskHandler extends BaseCupTaskHandler<CupSmartTask> {
   override initTasks(): void {
     for (const row of SummerSmartTaskModel.modelsArray) this.registerTask(new CupSmartTask(row));
@@ -95,7 +98,7 @@ export class CupSmartTaskHandler extends BaseCupTaskHandler<CupSmartTask> {
   }
 }
 
-/** The great order is open from a cup's first challenge until it is won. */
+/** The great order. It is open from a cup's first challenge until it is delivered. */
 export class CupLimitTaskHandler extends BaseCupTaskHandler<CupLimitTask> {
   override initTasks(): void {
     for (const row of ChallengeFinalTaskModel.modelsArray) this.registerTask(new CupLimitTask(row));

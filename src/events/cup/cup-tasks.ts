@@ -10,7 +10,7 @@ import type { CupData } from './cup-data';
 import { CUP_ACTIVITY_NAME, LATER_PRIZE_ITEM } from './cup-define';
 import { userCups } from './user-cup-data-model';
 
-/** An order of the cup whose items it wants. */
+/** An order in a cup. It belongs to the cup whose items it asks for. */
 export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
   readonly cupId = userCups().itemFromCup(this.configModel.taskItems[0] ?? '')?.cupId ?? '';
 
@@ -18,7 +18,10 @@ export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
     return userCups().getCupData(this.cupId);
   }
 
-  /** Without the pieces for the great order while no challenge runs: the next one would take them. */
+  /**
+   * While no challenge is running, orders give no tokens for the great order, because the next
+   * challenge would remove them.
+   */
   override get rewardItems(): readonly TaskReward[] {
     const { cup } = this;
     if (!cup || cup.isChallenging()) return super.rewardItems;
@@ -38,7 +41,10 @@ export class BaseCupTask<Row extends TaskRow = TaskRow> extends BaseTask<Row> {
 }
 
 export class CupTask extends BaseCupTask<pbMsg.SummerTask> {
-  /** 0 for orders that come once. */
+  /**
+   * 0 for orders that appear only one time. The others start again when all of them have been
+   * delivered.
+   */
   get groupId(): number {
     return this.configModel.taskgroup;
   }
@@ -54,7 +60,7 @@ export class CupSmartTask extends BaseCupTask<pbMsg.SummerSmartTask> {
   }
 }
 
-/** The great order: delivered within the time of a challenge, it wins the cup. */
+/** The great order. The player wins the cup by delivering it before the challenge ends. */
 export class CupLimitTask extends BaseCupTask {
   constructor(private readonly row: pbMsg.ChallengeFinalTask) {
     const { id, taskType, taskItems } = row;
@@ -65,7 +71,10 @@ export class CupLimitTask extends BaseCupTask {
     return !this.cup?.isChallenging();
   }
 
-  /** It takes days, so it stands behind the orders that lead to it until the player is wanted. */
+  /**
+   * The great order takes days, so its card is behind the others until the player can deliver it or
+   * restart the challenge.
+   */
   override getScore(): number {
     return this.checkTaskComplete() || this.cup?.canRestart() ? 1000 : 0;
   }
@@ -78,7 +87,7 @@ export class CupLimitTask extends BaseCupTask {
     reportTask(event, this, { passcard_level: passOf('cup').level });
   }
 
-  /** The first win changes them. */
+  /** Later wins give another item than the first win. */
   override get rewardItems(): readonly TaskReward[] {
     const goodId = this.cup?.isCupTaken ? LATER_PRIZE_ITEM : this.cup?.config.prizeItemId;
     return [

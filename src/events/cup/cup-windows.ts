@@ -15,13 +15,15 @@ import type { CupListView } from './views/cup-list-view';
 import type { GetCupView } from './views/get-cup-view';
 import type { RestartTipsView } from './views/restart-tips-view';
 
-/** What the cup tab opens. */
+/** The list of all cups, which the cup tab opens. */
 @registered('CupListViewController')
 export class CupListViewController extends BaseViewController<CupListView> {
-  /** The player was reminded of the pass since the game started. */
+  /** Whether the player has been reminded of a cup's pass since the game started. */
   isShowRemindView = false;
 
-  /** Returns whether the tab opens before the player's eyes now. */
+  /**
+   * Shows the player how the cup tab is unlocked, if that guide is due. Returns whether it does.
+   */
   tryStartUnlockGuide(): boolean {
     const tabs = Entry.require(TabViewController);
     return tabs.tryExecuteTabUnlockGuide(TabStage.Cup, 'ClickCupTabChecker');
@@ -33,7 +35,7 @@ export class CupListViewController extends BaseViewController<CupListView> {
   }
 }
 
-/** How a cup is won, and its achievements. */
+/** The window that explains how a cup is won, and shows its achievements. */
 @registered('CupIntroViewController')
 export class CupIntroViewController extends BaseViewController<CupIntroView> {
   showViewWithType(type: CupIntroSelectType): void {
@@ -47,11 +49,14 @@ export class RestartTipsViewController extends EventQuestionViewController<
   'restart'
 > {
   protected get isStillOpen(): boolean {
-    // It knows its cup only once it is there.
+    // `view.param` contains the cup only after the view has opened.
     return !this.view?.isActive() || this.view.param.canRestart();
   }
 
-  /** Asks first: a new challenge takes back what the lost one left. Returns whether it has begun. */
+  /**
+   * Asks the player for confirmation, because a new challenge removes the tokens of the lost one.
+   * Returns whether the new challenge has begun.
+   */
   async restart(cup: CupData): Promise<boolean> {
     if (this.isViewVisible || (await this.ask(cup)) !== 'restart') return false;
     return CupController.instance.startCupActivity(cup.cupId);
@@ -64,7 +69,10 @@ const UNSEEN_TROPHY = 'unseen_trophy';
 export class GetCupViewController extends BaseViewController<GetCupView> {
   override readonly sounds = [AudioPath.CUP_UP, AudioPath.HID_TAI, AudioPath.TITLE_SHOW];
 
-  /** The cup whose trophy the player has won, and not seen yet. The game may have ended in between. */
+  /**
+   * Id of the cup whose trophy the player has won but not seen yet, or empty. It is saved, because
+   * the game may be closed in between.
+   */
   get unseenTrophyCupId(): string {
     return PlayerPrefs.getString(UNSEEN_TROPHY, '');
   }

@@ -48,7 +48,7 @@ import {
 import { cupHooks } from './ports';
 import { UserCupDataModel, userCups } from './user-cup-data-model';
 
-/** What the way to a cup's board would otherwise have to wait for. */
+/** Bundles that are loaded in advance, because a cup's board would otherwise open late. */
 const BOARD_BUNDLES = [
   'remote/-merge/summer',
   'remote/-cup/task',
@@ -59,7 +59,7 @@ const BOARD_BUNDLES = [
 const board = () => Entry.require(CupBoardViewController);
 const room = () => Entry.require(CupRoomViewController);
 
-/** The game's second module: cups, each with a board, orders, a room and a pass of its own. */
+/** The second module of the game: cups, each with its own board, orders, room and pass. */
 export const cupFeature = defineFeature({
   controllers: [CupAchieveTaskController, CupController],
   install(scope) {

@@ -7,9 +7,12 @@ import { pbMsg } from '../../protocol/messages';
 import { CupData } from './cup-data';
 import { CupBoardConfigMap } from './cup-define';
 
-/** The cups in the player's record. `cupDatas` keeps only those that the tables no longer have. */
+/**
+ * The cups in the player's record. `cupDatas` contains only the cups that the tables no longer
+ * have, so that saving preserves them.
+ */
 export class UserCupDataModel extends recordModel(pbMsg.UserCupData) {
-  /** In the order of their table. */
+  /** All cups of the tables, in the order of their table. */
   cups: readonly CupData[] = [];
 
   get currentCupData(): CupData | undefined {
@@ -25,7 +28,10 @@ export class UserCupDataModel extends recordModel(pbMsg.UserCupData) {
     return this.cups.find(({ config }) => config.chains.includes(chain));
   }
 
-  /** Its board becomes the cup board, and no time is spent on the others. An empty id leaves all. */
+  /**
+   * Makes this cup's board the current cup board. The boards of all other cups stand still. An
+   * empty id leaves all cups.
+   */
   selectCup(cupId: string): void {
     const cup = this.getCupData(cupId);
     this.curCupId = cup?.cupId ?? '';

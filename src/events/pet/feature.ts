@@ -29,7 +29,9 @@ import { PetRuleViewController, PetUsePromptViewController } from './pet-windows
 const pet = () => PetPassCardController.instance;
 const resourceType = ResourceType.PetPassValue;
 
-/** Products bring snacks along, and the snacks feed a cat through the levels of its pass. */
+/**
+ * Products bring snacks along. The player feeds them to a cat, which raises the level of the pass.
+ */
 export const petFeature = defineFeature({
   controllers: [PetPassCardController],
   install(scope) {
@@ -84,7 +86,9 @@ export const petFeature = defineFeature({
   },
 });
 
-/** The cat wears the best that its bought tracks gave it. */
+/**
+ * On the button, the cat wears the best accessory of the pass tracks that the player has bought.
+ */
 function buttonIconName(): string {
   if (passOf('pet').getPaied(PassReward.High)) return 'pet_crown';
   return passOf('pet').getPaied(PassReward.Middle) ? 'pet_bow' : '';

@@ -1,6 +1,6 @@
 import { BoardType } from '../../board/model/game-board-define';
 
-/** To which the cat comes along, and where it has orders. */
+/** The boards where the player finds snacks and the cat places orders. */
 export const PET_BOARDS = [BoardType.MAIN, BoardType.CUP] as const;
 
 export const SNACK_CHAIN = '20052';

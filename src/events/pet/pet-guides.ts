@@ -17,7 +17,10 @@ import { eventLesson } from '../common/event-lesson';
 import { FIRST_SNACK } from './pet-define';
 import { isSnack, PetPassCardController } from './pet-pass-card-controller';
 
-/** Its own order pays more for the others. */
+/**
+ * Whether the lesson may tell the player to feed this snack. A snack that the cat's order needs is
+ * worth more there.
+ */
 const canBeFedUnasked = (item: BaseItem): boolean =>
   isSnack(item) && !boardHooks.asksBeforeUse.some(item);
 
@@ -34,7 +37,7 @@ const isOrderShown = (): boolean =>
     .getAllDoingTasks(BoardType.MAIN)
     .some((task) => task.taskType === TaskType.PetLimitTask && TaskView.instantiate?.cardOf(task));
 
-/** The first snack, the first two that are alike, and the first order. */
+/** Adds the guides about the first snack, the first two equal snacks and the first order. */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     PetItemUseChecker: lesson({
@@ -48,7 +51,8 @@ export function installGuides(scope: Scope): void {
     if (boardType !== BoardType.MAIN || GuideTrigger.run('PetItemUseChecker')) return;
     const alike = gameBoard.boardGrids.filter(({ freeItem }) => freeItem?.itemId === FIRST_SNACK);
     if (alike.length >= 2 && GuideTrigger.run('PetItemMergeChecker')) return;
-    // The first order comes together with the first snack, whose lesson holds the screen.
+    // The first order appears together with the first snack, so its lesson has to wait until the
+    // snack's lesson is over.
     GuideTrigger.run('PetTaskChecker');
   });
   scope.add(stripHooks.cardShown, ({ taskType }) => {

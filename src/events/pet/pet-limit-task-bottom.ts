@@ -6,7 +6,7 @@ import type { PetLimitTask } from './pet-limit-task';
 
 const WIGGLE = [-10, 17, -12, 7, -4, 2];
 
-/** The cat's own order, with what it pays and the time that is left. */
+/** The card of the cat's order, with the reward and the remaining time. */
 export class PetLimitTaskBottom extends TaskBottom<PetLimitTask> {
   private readonly extras = this.needs({ prompt: Node, bonus: Label, clock: Node });
   private readonly countdown = this.addChildView(new TaskCountdown(this));
@@ -23,7 +23,7 @@ export class PetLimitTaskBottom extends TaskBottom<PetLimitTask> {
     void this.taskNPC.show('NPC5', 0);
   }
 
-  /** Who has done it alone needs no lesson for the next one. */
+  /** A player who has delivered an order without help needs no lesson about the next one. */
   protected override onDelivered(): void {
     super.onDelivered();
     GuideManager.instance.finishGuide('PetTaskChecker');

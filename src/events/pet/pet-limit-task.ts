@@ -11,7 +11,7 @@ import { PetPassCardController } from './pet-pass-card-controller';
 
 const pet = () => PetPassCardController.instance;
 
-/** The cat wants certain snacks, and soon. */
+/** An order of the cat for certain snacks, with a time limit. */
 export class PetLimitTask extends BaseTask {
   constructor(
     readonly row: Readonly<pbMsg.CatTask>,
@@ -37,7 +37,10 @@ export class PetLimitTask extends BaseTask {
   }
 }
 
-/** One order at a time on a board, from the first snack on, where the player is to see it. */
+/**
+ * Opens the cat's orders, one at a time on each board, after the player has got the first snack.
+ * New orders open only on the board where the player is.
+ */
 export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
   override initTasks(): void {
     for (const board of PET_BOARDS) {
@@ -66,7 +69,7 @@ export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
     const isBusy = this.getDoingTasksOn(board).length > 0;
     if (!data.hadGift || now < data.lastSendTs + CAT_ORDER_PAUSE || isBusy) return [];
     const left = activity?.intervalToClose() ?? 0;
-    // The last one is still marked as complete, so it doesn't come twice in a row.
+    // The previous order is still marked as complete, so it can't be chosen twice in a row.
     const offered = this.getCanNotAccept().filter(
       (one) => one.board === board && one.timeLimit <= left,
     );

@@ -30,8 +30,9 @@ export const isSnack = (item: BaseItem): item is ResourceItem =>
   item instanceof ResourceItem && item.resType === ResourceType.PetPassValue;
 
 /**
- * A cat comes to stay. Energy that is spent fills a pool, from which products bring snacks along;
- * they are merged and fed to the cat, which is the pass, or given for its timed orders.
+ * A cat comes to stay. The energy that the player spends fills a pool, from which products bring
+ * snacks along. The player merges the snacks and feeds them to the cat, which raises the pass, or
+ * delivers them for the cat's timed orders.
  */
 @registered('PetPassCardController')
 export class PetPassCardController extends EventController {
@@ -50,7 +51,10 @@ export class PetPassCardController extends EventController {
     return this.data.activityId;
   }
 
-  /** The cat follows the player to each board for which it has orders. */
+  /**
+   * Whether the event is active on this board. The cat follows the player to each board for which
+   * it has orders.
+   */
   validForBoard(board: BoardType): boolean {
     return this.getTaskConfigsForBorad(board).length > 0 && this.isActivityValid();
   }
@@ -60,7 +64,10 @@ export class PetPassCardController extends EventController {
     return board === BoardType.MAIN ? CatTaskModel.modelsArray : [];
   }
 
-  /** An order pays more than its snacks are worth, and the pool pays a part of that. */
+  /**
+   * Called when a cat order is delivered. It pays more than its snacks are worth, and the pool pays
+   * `deduct`, a part of the difference.
+   */
   onLimitTaskComplete(deduct: number): void {
     this.data.scorePool -= deduct;
   }
@@ -90,7 +97,11 @@ export class PetPassCardController extends EventController {
     every(scope, 1, () => this.expireLateOrders());
   }
 
-  /** The first product of a run brings one for free. On a cramped board the pool waits. */
+  /**
+   * Returns a snack that comes along with a product, and takes its price from the pool. The first
+   * product of a run brings one for free. On a board that is almost full, nothing drops and the
+   * pool is kept.
+   */
   private dropSnack(board: BoardType): ExtraItems[] {
     const { data } = this;
     if (!this.validForBoard(board) || (data.hadGift && data.scorePool < CAT_SNACK_COST)) return [];
@@ -101,7 +112,7 @@ export class PetPassCardController extends EventController {
     return snack;
   }
 
-  /** No other of its kind on the board could take its place. */
+  /** Whether an order needs this snack, and no spare one is on the board. */
   private isNeededForOrder({ itemId }: BaseItem): boolean {
     const board = BoardController.getCurBoardData();
     if (!board) return false;
@@ -110,7 +121,7 @@ export class PetPassCardController extends EventController {
     return there.length <= wanted.filter((id) => id === itemId).length;
   }
 
-  /** Half of what it cost comes back. */
+  /** Called when a snack is sold: half of its price returns to the pool. */
   private onSaleScoreItem({ itemConfig: { lv } }: BaseItem): void {
     this.data.scorePool += (CAT_SNACK_COST * 2 ** (lv - 1)) / 2;
   }
@@ -120,13 +131,17 @@ export class PetPassCardController extends EventController {
     return handler as PetLimitTaskHandler | undefined;
   }
 
-  /** What is ready can still be delivered during the run: its card shows no clock. */
+  /**
+   * Removes the cat's orders whose time is up. Those that are ready can still be delivered during
+   * the run, because their cards show no countdown.
+   */
   private expireLateOrders(): void {
     const manager = TaskManager.instance;
     for (const order of this.orders?.findTimeoutTasks() ?? []) {
-      // What was ready in a cup is known again when the player is back there.
+      // The orders of a cup can be checked only while the player is in that cup, so they wait until
+      // then.
       if (!BoardController.boardDatas.has(order.board)) continue;
-      // At a start nobody has looked yet.
+      // At the start of the game, nothing has checked yet which orders are ready.
       manager.refreshTasks(order.board);
       if (!order.checkTaskComplete()) manager.expireTask(order, order.board);
     }

@@ -8,12 +8,15 @@ import { updateOutfit } from '../../passcard/window/skin';
 import { playPageSound, prepareSounds } from '../../ui';
 import { eventPorts } from '../common/ports';
 
-/** Seconds until the points have reached the bowl. */
+/** Seconds until the points that fly to the card reach the cat's bowl. */
 const SERVED = 1.1;
 
 type Mood = 'hungry' | 'eating' | 'playing';
 
-/** The pass's card, on which the cat begs, eats what points bring, and plays after its order. */
+/**
+ * The card of the pass in the strip. Its cat begs when it is hungry, eats when points arrive, and
+ * plays after an order was delivered.
+ */
 export class PetEntrance extends PassEntranceView {
   protected readonly pass = passOf('pet');
   private readonly parts = this.needs({
@@ -23,7 +26,7 @@ export class PetEntrance extends PassEntranceView {
   });
   private mood: Mood = 'hungry';
   private motion: Tween<Node> | null = null;
-  /** Bites that are left in the bowl. */
+  /** Number of bites left in the bowl. */
   private bites = 0;
   private begs = 0;
 
@@ -54,7 +57,6 @@ export class PetEntrance extends PassEntranceView {
     if (this.mood === 'hungry') this.eatOrWait();
   }
 
-  /** Eats the next bite, or waits for one. */
   private eatOrWait(): void {
     if (this.bites === 0) {
       this.showMood('hungry');

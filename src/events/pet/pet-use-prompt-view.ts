@@ -2,7 +2,10 @@ import { registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import type { PetUsePromptViewController } from './pet-windows';
 
-/** Asks before a snack is fed that the cat's order wants, and would pay more for. */
+/**
+ * Asks for confirmation before the player feeds a snack that the cat's order needs, because the
+ * order pays more for it.
+ */
 @registered('PetUsePromptView')
 export class PetUsePromptView extends BaseView {
   declare viewController: PetUsePromptViewController;

@@ -40,14 +40,14 @@ beforeEach(() =>
 
 // biome-ignore format: a table
 test.each([
-  // the free one was given, pool, energy, free cells, board → snacks, pool
+  // free snack already given, pool before, energy spent, free cells, board → snacks, pool after
   [false, 0,  1, 9, MAIN, 1, 1],
   [true,  6,  1, 9, MAIN, 0, 7],
   [true,  7,  1, 9, MAIN, 1, 0],
   [true,  30, 2, 4, MAIN, 1, 24],
   [true,  30, 2, 3, MAIN, 0, 32],
   [false, 30, 1, 9, CHEF, 0, 31],
-])('a product: %s, pool %i, %i energy, %i free cells, board %i', (hadGift, scorePool, cost, room, type, ...after) => {
+])('snacks that come with a product: free one given %s, pool %i, %i energy, %i free cells, board %i', (hadGift, scorePool, cost, room, type, ...after) => {
   Object.assign(pet().data, { hadGift, scorePool });
   for (let index = room; index < board().gameBoard.boardGrids.length; index++) put(index, 1);
   spend(cost);
@@ -58,12 +58,12 @@ test.each([
 test.each([
   [1, 4],
   [4, 32],
-])('the sale of a snack of level %i gives the pool %i back', (level, pool) => {
+])('selling a snack of level %i returns %i points to the pool', (level, pool) => {
   putSnack(level);
   expect([sellItem(board(), cell(0)), pet().data.scorePool]).toEqual([true, pool]);
 });
 
-test("on a cup's board the cat has snacks and orders too, and their stars wait in the main box", () => {
+test("a cup's board has snacks and cat orders, too, and at the end the stars for its snacks wait in the main board's box", () => {
   const cup = new BoardData(CUP);
   BoardController.boardDatas.set(CUP, cup);
   BoardController.enterBoard(CUP);
@@ -82,7 +82,7 @@ test("on a cup's board the cat has snacks and orders too, and their stars wait i
   expect([putGrid?.item, box.countOf(successorOf(item.itemId))]).toEqual([null, 1]);
 });
 
-test('an order that is ready in a cup waits there, while the cat goes on ordering in the lane', () => {
+test('an order that is ready in a cup waits there, while the cat places new orders on the main board', () => {
   const cup = new BoardData(CUP);
   BoardController.boardDatas.set(CUP, cup);
   pet().data.hadGift = true;
@@ -101,7 +101,7 @@ test('an order that is ready in a cup waits there, while the cat goes on orderin
   expect(handler?.getDoingTasksOn(CUP)).toEqual([order]);
 });
 
-test('only the last snack that an order needs is fed after a question', () => {
+test('feeding a snack needs confirmation only while the board has no more of them than the order needs', () => {
   const handler = TaskManager.instance.getTaskHandler(TaskType.PetLimitTask);
   handler?.setTaskStateWithId('1720002', TaskState.DoTasking);
   const [{ goodId = '' } = {}, second] = handler?.getTaskById('1720002')?.taskItems ?? [];
@@ -113,12 +113,12 @@ test('only the last snack that an order needs is fed after a question', () => {
   expect(asks).toEqual([true, true, false]);
 });
 
-test('infinite energy fills no pool', () => {
+test("spending infinite energy doesn't fill the pool", () => {
   resources().infinitePowerEndTime = TickManager.timestamp + 60;
   expect([spend(8), pet().data.scorePool]).toEqual([true, 0]);
 });
 
-test('the end turns snacks into stars, and energy then fills no pool', () => {
+test('the end of the event turns snacks into stars, and energy no longer fills the pool', () => {
   putSnack(3);
   passHours(25);
   spend(8);

@@ -6,10 +6,10 @@ import { ChildView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
 import { type Achievement, CupAchieveTaskController } from '../cup-achieve-task-controller';
 
-/** The opacity of prizes that were taken. */
+/** The opacity of prizes that the player has already claimed. */
 const TAKEN = 110;
 
-/** One achievement: what it asks for, how far it is, and its prize. */
+/** One achievement in the cup's window, with its goal, its progress and its prize. */
 export class CupAchieveRow extends ChildView {
   private readonly parts = this.needs({
     task_name: Label,

@@ -12,20 +12,22 @@ import { CupIntroSelectType } from '../cup-define';
 import { CupIntroViewController } from '../cup-windows';
 import { userCups } from '../user-cup-data-model';
 
-/** Seconds in which the player sees the new board before its rules come. */
+/** Seconds for which the player sees a new board before its rules open. */
 const FIRST_LOOK = 0.5;
-/** Seconds for which other windows leave the new board to its rules. */
+/** Seconds after the player's arrival in which no other window may open before the rules. */
 const RULES_FIRST = 5;
 
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
-/** Not while the player is on the way to another page. */
+/**
+ * Whether the board is the chosen page. It isn't while the player is on the way to another page.
+ */
 const isBoardChosen = () => tabs()?.isInTabBarStage(TabStage.Board) ?? false;
 
-/** The board of the cup that was current when this view was made. */
+/** Shows the board of the cup that was current when this view was created. */
 @registered('CupBoardView')
 export class CupBoardView extends BaseBoardView {
   private shownCup: CupData | undefined;
-  /** On the game's clock. */
+  /** When the player arrived at the board, as a time of `clock`. */
   private arrival = 0;
   private isLoadingRules = false;
 
@@ -55,7 +57,10 @@ export class CupBoardView extends BaseBoardView {
     this.delayCall(FIRST_LOOK, () => void this.showRulesOnce());
   }
 
-  /** Nobody has asked for the rules, so the player plays on until they are there. */
+  /**
+   * Opens the rules as soon as they are loaded. The player hasn't asked for them, so play continues
+   * until then.
+   */
   private async showRulesOnce(): Promise<void> {
     if (this.isLoadingRules) return;
     const rules = Entry.require(CupIntroViewController);
@@ -68,7 +73,7 @@ export class CupBoardView extends BaseBoardView {
     if (isDue()) rules.showViewWithType(CupIntroSelectType.LEVEL);
   }
 
-  /** A cup that has closed can't be won any more. */
+  /** A closed cup can't be won any more, so its rules aren't shown. */
   private get shouldShowRules(): boolean {
     return this.isActive() && this.cup.isOpen && !this.cup.hadShowRule;
   }

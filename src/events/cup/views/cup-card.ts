@@ -15,7 +15,7 @@ const buttonWords = {
   won: 'cup_visit',
 };
 
-/** One cup in the list. */
+/** The card of one cup in the list of cups. */
 export class CupCard extends ChildView {
   private readonly parts = this.needs({
     photo: PLButton,
@@ -47,7 +47,8 @@ export class CupCard extends ChildView {
     help_btn.onTouchEnd = this.ways.explain;
     lock.onTouchEnd = this.ways.explain;
     trophy.component(PLButton).onTouchEnd = () => this.wiggleTrophy();
-    // A look at the photo must not begin the days of a run.
+    // A new cup isn't entered from the photo, because entering begins its challenge. A player who
+    // only looks at the photo would lose time.
     photo.onTouchEnd = () => {
       const cup = userCups().getCupData(this.cupId);
       if (cup?.canEnter && cup.state !== 'new') this.ways.enter();

@@ -23,13 +23,16 @@ import { CupAchieveRow } from './cup-achieve-row';
 import { challengeTokenName, showCupPicture, wiggle } from './show-cup';
 
 export interface CupIntro {
-  /** The current cup when left out. */
+  /** If omitted, the current cup. */
   readonly cupId?: string;
-  /** When left out: the achievements if one waits, else the rules. */
+  /**
+   * If omitted, the window opens with the achievements if one can be claimed, otherwise with the
+   * rules.
+   */
   readonly type?: CupIntroSelectType;
 }
 
-/** How a cup is won, and on a second page its achievements. */
+/** Explains how a cup is won. A second page shows the cup's achievements. */
 @registered('CupIntroView')
 export class CupIntroView extends BaseView<CupIntro> {
   private readonly parts = this.needs({

@@ -12,7 +12,10 @@ import { CupIntroViewController, RestartTipsViewController } from '../cup-window
 import { cupHooks } from '../ports';
 import { showCupPicture, wiggle } from './show-cup';
 
-/** The card of the great order: the trophy, the time that is left, and the way to a new try. */
+/**
+ * The card of the great order. It shows the trophy and the remaining time, and lets the player
+ * restart a lost challenge.
+ */
 export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   private readonly parts = this.needs({
     content: Node,
@@ -29,7 +32,8 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     this.scope.add(cupHooks.challengeStarted, (cup, collected) => {
       if (this.isPlaced && cup === this.task.cup) this.showCollected(collected);
     });
-    // The card goes to the front, wherever the player has scrolled.
+    // The card moves to the front of the strip, and the strip scrolls there, wherever the player
+    // has scrolled.
     this.scope.add(cupHooks.challengeExpired, () => {
       if (this.isPlaced && this.task.cup?.canRestart()) this.strip.refreshAndReveal(this);
     });
@@ -79,12 +83,13 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     if (isBegun) task.track('levelChallenge_limitedtask_reset');
   }
 
-  /** What the last challenge left flies back to the trophy. */
+  /** Lets the tokens of the previous challenge fly from the board back to the trophy. */
   private showCollected(collected: readonly Collected[]): void {
     const { content } = this.parts;
     const board = GameBoardView.of(this.boardType);
     if (!board?.isActive()) return;
-    // The card now goes behind the orders that lead to it.
+    // The card now moves behind the other orders, so the strip must be updated before anything
+    // flies to it.
     this.strip.refreshAndReveal(this);
     for (const { item, grid } of collected) {
       void board.moves.showTaken(item, grid.center, this.positionAtRest(content));

@@ -13,7 +13,7 @@ import { CupCard } from './cup-card';
 
 const guides = ['CupIntroChecker', 'CupUnlockChecker', 'CupStartChecker'] as const;
 
-/** All cups, each with its room, its trophy and the way in. */
+/** The list of all cups, each with its room, its trophy and a button to enter it. */
 @registered('CupListView')
 export class CupListView extends BaseView {
   private readonly cards: CupCard[] = [];
@@ -38,12 +38,12 @@ export class CupListView extends BaseView {
       this.cards.push(card);
     }
     this.eachSecond(() => this.isActive() && this.refresh());
-    // No guide starts beside one that is ending.
+    // Waits until the guide has ended completely, because no other can start before.
     this.addEventListener(EventName.GUIDE_END, () => this.delayCall(0, () => this.startGuide()));
   }
 
   protected override onOpen(): void {
-    // Nobody is shown the way to where they have been.
+    // The player has found the cup list, so the guide that leads here is no longer needed.
     GuideManager.instance.finishGuide('ClickCupTabChecker');
     this.refresh();
     for (const [index, card] of this.cards.entries()) {

@@ -1,7 +1,7 @@
 import { registered } from '../../../engine';
 import { BaseRoomView } from '../../../rooms/base-room-view';
 
-/** The page of the lane's rooms, with the room of a cup in it. */
+/** Shows a cup's room. It uses the same prefab as the rooms of the main game. */
 @registered('CupRoomView')
 export class CupRoomView extends BaseRoomView {
   override viewPrefabDirectory(): string {

@@ -7,12 +7,12 @@ import { vibration } from '../../../ui/settings/vibration';
 import { userCups } from '../user-cup-data-model';
 import { showCupPicture } from './show-cup';
 
-/** Seconds: the trophy rises, lands on its stand, and gets its name. */
+/** Seconds of three steps: the trophy rises, lands on its stand, and gets its name. */
 const RISE = 0.5;
 const LAND = 0.18;
 const NAME = 0.3;
 
-/** The won cup. All that it names is the player's already. */
+/** Celebrates a cup that was won. The player already owns everything that it shows. */
 @registered('GetCupView')
 export class GetCupView extends BaseView<{ readonly cupId: string }> {
   private readonly parts = this.needs({

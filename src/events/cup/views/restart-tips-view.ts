@@ -5,7 +5,7 @@ import type { CupData } from '../cup-data';
 import type { RestartTipsViewController } from '../cup-windows';
 import { challengeTokenName, newChallengeTime, showCupPicture, wiggle } from './show-cup';
 
-/** Asks before a new challenge takes back what the lost one left. */
+/** Asks for confirmation before a new challenge removes the tokens of the lost one. */
 @registered('RestartTipsView')
 export class RestartTipsView extends BaseView<CupData> {
   declare viewController: RestartTipsViewController;

@@ -5,16 +5,21 @@ import { TickManager } from '../../../core/tick-manager';
 import { type Node, type Tween, tween } from '../../../engine';
 import type { CupData } from '../cup-data';
 
-/** Of a node that holds one picture for each cup, named by its id. */
+/**
+ * Shows one cup's picture in a node that contains a picture for each cup, named by the cup's id.
+ */
 export function showCupPicture(holder: Node, cupId: string): void {
   for (const picture of holder.children) picture.active = picture.name === cupId;
 }
 
-/** The pieces for the cup's great order, by the name of those that orders bring. */
+/**
+ * Name of the tokens for the cup's great order: the name of the first item in their chain, which is
+ * the one that orders give.
+ */
 export const challengeTokenName = ({ resetChains: [chain = ''] }: CupData): string =>
   i18nManager.getLabel(ItemHelper.itemConfigsWithLineId(chain)[0]?.name ?? '');
 
-/** How long a challenge would last that begins now. */
+/** The time that a challenge would last if it began now, as text. */
 export const newChallengeTime = ({ newChallengeSeconds }: CupData): string =>
   TickManager.formatActivityButtonTime(newChallengeSeconds, newChallengeSeconds % DAY === 0);
 
