@@ -24,26 +24,36 @@ const guideSlot = () =>
 
 const firstCardGuides = ['MainCardFirstOpenChecker', 'SeasonCardFirstOpenChecker'] as const;
 
-/** The two ways to the first card are one lesson. */
+/**
+ * Whether one of the two guides to the first card may start. They teach the same, so each player
+ * gets only one of them.
+ */
 const isFirstCardGuideDue: GuideChecker = () =>
   !firstCardGuides.some((checker) => GuideManager.instance.isGuideCheckerExecuted(checker)) &&
   cards().hadCardReward();
 
-/** The guide comes again until the player has closed the rules. */
+/**
+ * Whether the player hasn't closed the window with the rules yet. Until then, the guide to it
+ * starts again.
+ */
 const hasRulesUnread = () => !cards().userCardData.hadGuide;
 const isReadingRules = () =>
   hasRulesUnread() && Entry.require(CardIntroViewController).isViewVisible;
 
-/** From the tab to the rules, and from the first card to its energy. */
+/**
+ * Installs the album's guides: from the card tab to the rules, and from the first card to its
+ * energy.
+ */
 export function installGuides(scope: Scope): void {
   scope.provide(tabUnlockGuides, { card: () => page().tryStartUnlockGuide() });
   scope.provide(albumPorts, {
     tryStartCardEnergyGuide: (cardId) => page().tryStartCardEnergyGuide(cardId),
-    // The first card's guides wait for a box, and a settlement must not wait with them.
+    // Leaves out the guides to the first card. They wait until the player opens a box, and the
+    // settlement of a season must not wait for that.
     hadCardGuide: () => isGuideDue('CardIntroChecker') || isGuideDue('CardDivinationChecker'),
   });
   scope.provide(guideCheckers, {
-    // The bar is not there on the board's page.
+    // The tab bar isn't visible on the board's page.
     ClickCardTabChecker: ({ notRun }) =>
       notRun &&
       cards().levelOk &&

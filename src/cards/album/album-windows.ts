@@ -25,28 +25,29 @@ function groupsInSameAlbum(group: CardGroupData): readonly CardGroupData[] {
   );
 }
 
-/** One group as a page, with arrows to its neighbours. */
+/** Shows the cards of one group, with arrows to the neighbouring groups. */
 @registered('GroupDetailViewController')
 export class GroupDetailViewController extends BaseViewController<GroupDetailView> {
   override readonly sounds = [AudioPath.CARD_COVER_FLIP];
 
   /**
-   * `groupDatas`: the list that the player sees. Resolves with whether it has opened, and soon: a
-   * guide may be waiting for it.
+   * Opens the page of a group. The arrows lead through `groupDatas`. Resolves with whether the page
+   * has opened, and doesn't wait long for it, because a guide may be waiting.
    */
   showGroup(group: CardGroupData, groupDatas = groupsInSameAlbum(group)): Promise<boolean> {
     return this.showSoon({ groupDatas, index: groupDatas.indexOf(group) });
   }
 }
 
-/** Celebrates a complete group, and pays its reward. */
+/** Celebrates a complete group and pays its reward. */
 @registered('CardCollectRewardViewController')
 export class CardCollectRewardViewController extends BaseViewController<CardCollectRewardView> {
   override readonly sounds = [AudioPath.WILD_CARD_SHOW, AudioPath.WILD_CARD_CLAIM];
 
-  /** If it does not open, the reward can be taken in the album. */
+  /** If the window can't open, the player can still claim the reward in the album. */
   async celebrateGroup(group: CardGroupData): Promise<void> {
-    // A chest came over another group's: what else is complete follows the claim of that one.
+    // Another group is being celebrated. After its reward was claimed, all other complete groups
+    // follow.
     if (this.isViewVisible) return;
     this.loadAhead();
     const pictures = await whileWaiting(loadGroupArt({ groupId: group.id }));
@@ -55,7 +56,7 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
   }
 }
 
-/** What an album is about; for a past season, its settlement. */
+/** Introduces an album. For a past season, it shows the result and settles the season. */
 @registered('CardIntroduceViewController')
 export class CardIntroduceViewController extends AnswerViewController<
   CardIntroduceView,
@@ -63,7 +64,10 @@ export class CardIntroduceViewController extends AnswerViewController<
 > {
   protected override readonly isPrompt = true;
 
-  /** Resolves when it is gone, with whether the player has seen it and stays in the album. */
+  /**
+   * Resolves when the window has closed. The result is true if the player saw the window and stays
+   * in the album.
+   */
   async introduce(album: CardIntroduceView['param']): Promise<boolean> {
     const choice = await this.ask(album, 'stay');
     if (choice === 'collect') Entry.require(TabBarManager).jumpToMainBoard();
@@ -71,20 +75,20 @@ export class CardIntroduceViewController extends AnswerViewController<
   }
 }
 
-/** How collecting goes, in three pages. */
+/** Explains in three pages how to collect cards. */
 @registered('CardIntroViewController')
 export class CardIntroViewController extends BaseViewController<CardIntroView> {
   override readonly sounds = [AudioPath.CARD_COVER_FLIP];
 }
 
-/** One card large, and the way to give a spare copy. */
+/** Shows one card in large. The player can give away a spare copy of it here. */
 @registered('GiveCardViewController')
 export class GiveCardViewController extends BaseViewController<GiveCardView> {}
 
-/** The cards given and received. */
+/** Lists the cards that the player has given away and received. */
 @registered('ChangeListViewController')
 export class ChangeListViewController extends BaseViewController<ChangeListView> {
-  /** Meanwhile a friend may have opened a link. */
+  /** While the game was in the background, a friend may have opened the link of a gift. */
   override onAppEnterForeground(): void {
     if (this.isViewVisible) void this.loadedView?.refresh();
   }
@@ -96,19 +100,22 @@ export class CardHistoryViewController extends BaseViewController<CardHistoryVie
     return Entry.require(CardController).getHistoryDatas();
   }
 
-  /** Opens at once with what the record has; what else the server has follows. */
+  /**
+   * Opens the window at once with the seasons in the record. Seasons that only the server knows are
+   * added later.
+   */
   async showViewWithRequestData(): Promise<void> {
     this.showView();
     const hasNews = await CardController.instance.requestHistory();
-    // A view that is still loading will show them all.
+    // If the view is still loading, it will show all seasons anyway.
     if (hasNews && this.view?.isValid()) this.view.addSeasons();
   }
 }
 
-/** The groups of one past season. */
+/** Shows the groups of one past season. */
 @registered('CardGroupHistoryViewController')
 export class CardGroupHistoryViewController extends BaseViewController<CardGroupHistoryView> {}
 
-/** Packs of card boxes. */
+/** Sells packs of card boxes. */
 @registered('CardGiftViewController')
 export class CardGiftViewController extends BaseViewController<CardGiftView> {}

@@ -22,20 +22,26 @@ import type { CardView } from './views/card-view';
 const cards = () => CardController.instance;
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 
-/** The page behind the card tab. */
+/** The page of the card tab. */
 @registered('CardViewController')
 export class CardViewController extends TabBarViewController<CardView> {
-  /** The card that the guide to a card's energy leads to. */
+  /** The card whose energy the guide teaches the player to claim. */
   guideCardData: CardData | null = null;
   private isEnergyGuideWaiting = false;
   private isShowingNews = false;
 
-  /** Returns whether the tab opens before the player's eyes now. */
+  /**
+   * Shows the player that the tab has been unlocked, and starts the guide to it. Returns false if
+   * the tab is still locked or the guide isn't due.
+   */
   tryStartUnlockGuide(): boolean {
     return tabs()?.tryExecuteTabUnlockGuide(TabStage.Card, 'ClickCardTabChecker') ?? false;
   }
 
-  /** Brings up the album for the player's first card. The guide begins when the page is there. */
+  /**
+   * Opens the album if the guide to the energy of the player's first card is due. The guide starts
+   * as soon as the page is there.
+   */
   tryStartCardEnergyGuide(cardId: string): void {
     const card = cards().getCardData(cardId);
     if (!card?.canReward()) return;
@@ -47,7 +53,10 @@ export class CardViewController extends TabBarViewController<CardView> {
     else if (!tabs()?.showViewController(TabStage.Card)) this.isEnergyGuideWaiting = false;
   }
 
-  /** The view calls it once in front. A guide begins, or what waits for the player is shown. */
+  /**
+   * Called when the page has appeared. As soon as the player pauses, it starts a guide that is due.
+   * If there is none, it shows past seasons' results, the new season, and the rewards of the pass.
+   */
   async showNewsAfterPause(): Promise<void> {
     if (this.isShowingNews) return;
     this.isShowingNews = true;
@@ -68,7 +77,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   }
 
   protected override onFocus(): void {
-    // The player has found the way.
+    // The player has found the page, so the guide to it is no longer needed.
     GuideManager.instance.finishGuide('ClickCardTabChecker');
   }
 
@@ -90,7 +99,10 @@ export class CardViewController extends TabBarViewController<CardView> {
     );
   }
 
-  /** Settles past seasons, then presents a new one. Returns whether the player stays. */
+  /**
+   * Settles past seasons, and then introduces a new one. Returns whether the player stays on the
+   * page.
+   */
   private async introduceSeasons(): Promise<boolean> {
     const { userCardData } = cards();
     const isUnseen = () => cards().cardActivityValid && userCardData.cardCollect === 0;
@@ -111,12 +123,15 @@ export class CardViewController extends TabBarViewController<CardView> {
     return stays && (isNew || season.isSettled) && this.isFocused && this.introduceSeasons();
   }
 
-  /** A window that comes by itself and takes long must not follow the player to another page. */
+  /**
+   * Loads a window that opens without a tap. Returns false if it can't be loaded, or if the player
+   * has left the page meanwhile.
+   */
   private async waitToOpen(window: AnyViewController): Promise<boolean> {
     return (await loadWindows(window)) && this.waitForPause();
   }
 
-  /** Returns whether the player is still there. */
+  /** Waits until the player pauses. Returns false if the player has left the page. */
   private async waitForPause(): Promise<boolean> {
     const judge = Entry.require(PopupJudge);
     await until(() => !this.isViewVisible || (this.isFocused && judge.isPause));

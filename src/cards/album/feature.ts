@@ -31,7 +31,10 @@ import { CardViewController } from './card-view-controller';
 const page = () => Entry.require(CardViewController);
 const history = () => Entry.require(CardHistoryViewController);
 
-/** The card tab with its two albums, and the windows that open from it. It has no rules of its own. */
+/**
+ * The card tab with its two albums, and the windows that open from it. The rules are in
+ * `cards/model`.
+ */
 export const albumFeature = defineFeature({
   screens: {
     controllers: [
@@ -77,7 +80,7 @@ export const albumFeature = defineFeature({
               if (shown) removePlaceholder();
               return shown;
             })
-            // The player has the card anyway, and can close the popup.
+            // If the face can't be loaded, the placeholder stays. The player has the card anyway.
             .catch(() => null);
           return { onLanded: (chest) => void face.then((shown) => shown?.onLanded?.(chest)) };
         },
@@ -104,7 +107,10 @@ export const albumFeature = defineFeature({
   },
 });
 
-/** A gift with the card's name, for as long as its face is on the way. Returns what takes them away. */
+/**
+ * Shows a gift and the card's name while the card's face is loading. Returns a function that
+ * removes both.
+ */
 function showPlaceholder(reward: Reward, icon: Node): () => void {
   const picture = icon.component(Sprite);
   const name = icon.parent?.find('name')?.getComponent(Label);

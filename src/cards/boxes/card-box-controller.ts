@@ -19,16 +19,16 @@ import {
 } from '../model/card-define';
 import { cardHooks } from '../model/ports';
 
-/** What reports call the boxes, by their items. */
+/** The numbers of the box items in analytics reports. */
 const chestTypes: ReadonlyMap<string, string> = new Map([
   [MAIN_BOX_ITEM, '1350001'],
   [SEASON_BOX_ITEM, '1350002'],
 ]);
 
-/** Seconds that a box waits for the record to be uploaded. */
+/** Opening a box waits this many seconds at most for the upload of the record. */
 const UPLOAD_TIMEOUT = 5;
 
-/** Has the server draw the cards of boxes, and credits them. */
+/** Asks the server which cards are in boxes, and adds them to the album. */
 @registered('CardBoxController')
 export class CardBoxController extends BaseController {
   private isDrawing = false;
@@ -37,9 +37,13 @@ export class CardBoxController extends BaseController {
     return Entry.require(CardBoxController);
   }
 
-  /** The card in the box; empty when it failed. Nothing changes before `takeCard`. */
+  /**
+   * Asks the server which card is in the box. Returns the card's id, or an empty string after a
+   * failure. The record stays unchanged until `takeCard` is called.
+   */
   async takeCardFromCardBox(boxId: string): Promise<string> {
-    // A second box would send the same seed, and get the same card.
+    // Only one box can be opened at a time, because the next one would send the same seed and get
+    // the same card.
     if (!boxId || this.isDrawing) return '';
     this.isDrawing = true;
     try {
@@ -51,7 +55,10 @@ export class CardBoxController extends BaseController {
     }
   }
 
-  /** The card, its stars and the next seed go into the save that takes the box. */
+  /**
+   * Adds the card and its stars to the record and advances the seed. The same save removes the box,
+   * so none of these can happen alone.
+   */
   takeCard(cardId: string): void {
     const cards = CardController.instance;
     const card = cards.getCardData(cardId);
@@ -68,10 +75,14 @@ export class CardBoxController extends BaseController {
     cardHooks.drawn.emit(card);
   }
 
-  /** Empty also for a card that this version of the game doesn't have: its box then stays. */
+  /**
+   * Returns an empty string also if this version of the game doesn't have the card. The box then
+   * stays on the board.
+   */
   private async requestOpenCardBox(boxId: string): Promise<string> {
     const cards = CardController.instance;
-    // The server draws from the groups that its copy of the record has unlocked.
+    // The server draws from the groups that are unlocked in its copy of the record, so newly
+    // unlocked groups must be uploaded first.
     if (cards.unlockGroups().length > 0) await timers.atMost(UPLOAD_TIMEOUT, PlayerManager.flush());
     const request = pbMsg.NcOpenCardBox.create({ boxId, randSeed: cards.userCardData.cardBoxSeed });
     const { reply } = await ask(request, pbMsg.NsOpenCardBox);
@@ -79,7 +90,7 @@ export class CardBoxController extends BaseController {
   }
 }
 
-/** Does nothing for other items. */
+/** Reports that the player got card boxes. Other items are ignored. */
 export function trackCardBoxGet(itemId: string, source: CardBoxSource, count = 1): void {
   const type = chestTypes.get(itemId);
   if (type) playerPorts.report('card_chest_get', { chest_source: source, chest_type: type, count });

@@ -19,7 +19,7 @@ import { CardBoxController, trackCardBoxGet } from './card-box-controller';
 
 const cards = () => CardController.instance;
 
-/** Boxes on the board that hold a card each. */
+/** Boxes on the board that contain one card each. */
 export const cardBoxFeature = defineFeature({
   controllers: [CardBoxController],
   install(scope) {
@@ -58,7 +58,10 @@ function reportBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource
   for (const { itemId, amount } of rewards) trackCardBoxGet(itemId, source, amount);
 }
 
-/** Its stars are counted as they fly out of it: before that they would tell which card it is. */
+/**
+ * Shows a card that was drawn from a box. The star counter rises only when the stars fly out of the
+ * chest, because their number would reveal the card.
+ */
 async function showDrawnCard(card: CardData): Promise<void> {
   const chests = Entry.require(RewardViewController);
   const countStars = keepFromCounters([starsOfCard(card)]);

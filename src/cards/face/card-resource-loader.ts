@@ -12,8 +12,8 @@ interface BorrowedArt {
 }
 
 /**
- * Fills one sprite with a card's picture or a group's cover. The art is held only while the sprite
- * shows it, and a load that failed is repeated.
+ * Shows the picture of a card or the cover of a group on a sprite. The art stays loaded only while
+ * the sprite shows it. If loading fails, it is repeated.
  */
 export class CardResourceLoader {
   private loan: BorrowedArt | null = null;
@@ -58,7 +58,8 @@ export class CardResourceLoader {
     if (!isWanted()) return;
     this.draw();
     if (clock.time === since) return;
-    // A whole page of cards would pop in one by one.
+    // Art that had to be loaded first fades in. Without this, the cards of a page would pop up one
+    // by one.
     const { node } = this.sprite;
     node.opacity = 0;
     this.fade = tween(node).to(0.2, { opacity: 255 }).start();

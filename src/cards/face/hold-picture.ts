@@ -8,8 +8,8 @@ import { CARD_ART } from './card-resource-loader';
 const ART_TIMEOUT = 3;
 
 /**
- * The art of a card's group, for what presents its cards: they would turn up as empty frames. The
- * caller releases it.
+ * Loads the art of the card's group before the card is presented, because the card would otherwise
+ * appear as an empty frame. The caller must release the art.
  */
 export async function loadGroupArt({ groupId }: Pick<CardData, 'groupId'>): Promise<HeldAssets> {
   const assets = new HeldAssets();

@@ -8,10 +8,10 @@ import { SingleCardViewPrefabPath } from '../model/card-define';
 import { loadGroupArt } from './hold-picture';
 import { SingleCardView } from './single-card-view';
 
-/** The card covers its tile. */
+/** With this scale, the card covers the whole reward tile. */
 const FACE_SCALE = 0.76;
 
-/** Destroys a face together with its node, and only then gives back its picture. */
+/** Destroys the card's face together with its node, and releases the art afterwards. */
 class FaceOwner extends Component {
   readonly face = new SingleCardView();
   picture: HeldAssets | null = null;
@@ -30,8 +30,9 @@ async function loadFacePrefab(icon: Node): Promise<Prefab> {
 }
 
 /**
- * Puts a won card in the place of a reward tile's picture, and its name. The rarer it is, the more it
- * swells. Null for a card that this version of the game doesn't have, and when the tile has gone.
+ * Replaces the picture and the name on a reward tile with the card that was won. When the card
+ * lands, it grows for a moment, more so if it is rare. Returns null if this version of the game
+ * doesn't have the card, or if the tile is gone.
  */
 export async function showRewardCard(reward: Reward, icon: Node): Promise<RewardFace | null> {
   const card = CardController.instance.getCardData(reward.itemId);
@@ -55,7 +56,7 @@ export async function showRewardCard(reward: Reward, icon: Node): Promise<Reward
   return {
     onLanded(chest) {
       if (!node.isValid) return;
-      // Only a card out of a box pays stars.
+      // Only cards from boxes pay stars.
       if (chest === RewardType.MAIN_CARD || chest === RewardType.MATCH_CARD) face.showGetStarAnim();
       tween(node)
         .to(0.18, { scale: FACE_SCALE * (1.1 + 0.2 * card.cardType) }, { easing: 'sineOut' })

@@ -15,7 +15,7 @@ const nameColors = {
   [CardType.GOLD]: '#A85C01',
 } as const;
 
-/** Where a rare card's foil catches the light, one after the other. */
+/** Positions at which the foil of a rare card glints, one after the other. */
 const glints = [
   [-82, 128],
   [90, 20],
@@ -24,7 +24,7 @@ const glints = [
   [-92, 50],
 ] as const;
 
-/** The face of one card, on a node of the kit's `cardFace`. */
+/** Shows one card, on a node made from the kit's `cardFace`. */
 export class SingleCardView extends ChildView {
   private readonly parts = this.needs({
     card_bg: Sprite,
@@ -45,10 +45,10 @@ export class SingleCardView extends ChildView {
   private art!: CardResourceLoader;
   private card: CardData | null = null;
   private showsTags = true;
-  /** Whose tags are on show. */
+  /** The card whose tags are shown. */
   private taggedCard: CardData | null = null;
   private hidesMissingPicture = false;
-  /** The card in whose place a gap is on show. */
+  /** The missing card for which an empty card back is shown. */
   private gapCard: CardData | null = null;
   private twinkling: Tween | null = null;
 
@@ -72,7 +72,7 @@ export class SingleCardView extends ChildView {
     this.clear();
   }
 
-  /** Loads its picture as well. */
+  /** Shows a card and loads its picture. */
   setData(card: CardData | null | undefined): void {
     this.card = card ?? null;
     this.updateView();
@@ -83,7 +83,7 @@ export class SingleCardView extends ChildView {
     this.updateTags();
   }
 
-  /** From now on a card that the player has never had shows no picture. */
+  /** Makes this view show an empty card back for cards that the player has never had. */
   hideMissingPictures(): void {
     this.hidesMissingPicture = true;
   }
@@ -119,7 +119,10 @@ export class SingleCardView extends ChildView {
     this.twinkle();
   }
 
-  /** Only the flight: the stars were paid with the card. */
+  /**
+   * Plays the animation of flying stars. It pays nothing, because the stars were paid together with
+   * the card.
+   */
   showGetStarAnim(): void {
     for (const moon of this.parts.moon_container.children) {
       if (!moon.active) continue;
@@ -131,7 +134,7 @@ export class SingleCardView extends ChildView {
     }
   }
 
-  /** Gives back its picture. */
+  /** Releases the card's picture. */
   clear(): void {
     this.twinkling?.stop();
     this.art.clear();

@@ -21,16 +21,22 @@ import type { CardData } from '../model/card-data';
 
 const { EnCode, EnMid } = pbMsg;
 
-/** What links call a card gift. */
+/** Marks a link as the gift of a card. */
 export const CARD_GIFT = 'card';
 
-/** Why the server did not take a copy; without a code it may have. */
+/**
+ * Explains to the player why the server refused to take a copy. Without a code, the reply was lost,
+ * and the server may have taken the copy.
+ */
 const giveRefusals: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_ACTIVITY_END]: 'card_season_offline',
   [EnCode.CODE_FAIL]: 'card_give_limit',
 };
 
-/** Why the server keeps a gift from the player; with any other code it may still be there. */
+/**
+ * Explains to the player why the server doesn't hand out a gift. With any other code, the gift may
+ * still be there.
+ */
 const refusalTips: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_INVALID_PARAM]: 'UI_CARD_SLOW_BIG',
   [EnCode.CODE_INVALID_REWARD]: 'card_gift_own',
@@ -39,7 +45,10 @@ const refusalTips: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_FAIL]: 'TIPS_CARD_RECEIVE_LIMIT',
 };
 
-/** With these the player may still get the gift, later or after a few levels. */
+/**
+ * Obstacles that can pass, for example after a few levels. The gift isn't forgotten, so the player
+ * may still get it later.
+ */
 const temporaryObstacles: ReadonlySet<string> = new Set([
   'TIPS_CARD_RECEIVE_LIMIT',
   'TIPS_CARD_GROUP_LOCK',
@@ -47,7 +56,10 @@ const temporaryObstacles: ReadonlySet<string> = new Set([
   'card_gift_unreached',
 ]);
 
-/** Spare cards go to friends by link. The server holds the copy until somebody takes it. */
+/**
+ * Lets players give spare cards to friends by sending a link. The server keeps the copy until
+ * somebody accepts it.
+ */
 @registered('CardGiveController')
 export class CardGiveController extends BaseController {
   private isGiving = false;
@@ -56,14 +68,18 @@ export class CardGiveController extends BaseController {
     return Entry.require(CardGiveController);
   }
 
-  /** Tells the player what goes wrong, and returns whether the copy was given. */
+  /**
+   * Gives away a copy and shares its link. Tells the player if something goes wrong, and returns
+   * whether the copy was given.
+   */
   async giveAndShare(card: CardData): Promise<boolean> {
     if (!card.canGive || this.isGiving) return false;
     if (!card.hasGiveNum) {
       tip('card_give_limit');
       return false;
     }
-    // A gift whose reply was lost is still being asked for, and may have taken this very copy.
+    // While the game still waits for a lost reply, it doesn't know whether that gift has taken this
+    // very copy.
     if (PlayerManager.requesting) {
       tip('UI_internet_check');
       return false;
@@ -72,12 +88,16 @@ export class CardGiveController extends BaseController {
     const recordId = await this.giveCards(card).finally(() => (this.isGiving = false));
     if (recordId === null) return false;
     this.shareJigsaw(recordId, card);
-    // Some send the link to nobody: this tells them that they still can.
+    // Some players close the share dialog without sending the link. This message tells them that
+    // they can still do so.
     tip('card_given');
     return true;
   }
 
-  /** Hands a copy to the server, and returns the id of its record. */
+  /**
+   * Moves a copy from the album to the server. Returns the id of the gift's record, or null after a
+   * failure.
+   */
   async giveCards(card: CardData): Promise<string | null> {
     const cards = CardController.instance;
     const activityId = card.isMatchCard() ? (cards.cardActivity?.id ?? 0) : 0;
@@ -97,7 +117,7 @@ export class CardGiveController extends BaseController {
     return reply.recordId;
   }
 
-  /** Also sends the link of a gift again that nobody has taken yet. */
+  /** Shares the link of a gift. Until somebody accepts the gift, the link can be shared again. */
   shareJigsaw(recordId: string, card: CardData): void {
     const title = i18nManager.getLabel(
       card.isMainCard() ? 'card_share_main' : 'card_share_season',
@@ -107,7 +127,10 @@ export class CardGiveController extends BaseController {
     shareGift(gift, title, ShareType.GiveCaed, sharePicture('card/card_share.jpg'));
   }
 
-  /** Takes the card of a link, or tells the player why not. `onLate` gets one that comes later. */
+  /**
+   * Accepts the card of a gift link, or tells the player why this isn't possible. If the server's
+   * reply comes after a failure was reported, `onLate` gets the card.
+   */
   async receiveCard(gift: GiftLink, onLate?: (card: CardData) => void): Promise<CardData | null> {
     const cards = CardController.instance;
     cards.unlockGroups();
@@ -138,8 +161,9 @@ export class CardGiveController extends BaseController {
 }
 
 /**
- * A gift's id ends with the run of its season, or with "0" for a main card, which never expires. In a run
- * that the game hasn't heard of yet, the server decides.
+ * Whether a gift can still be accepted. Its id ends with the run of its season, or with "0" for a
+ * card of the main album, which never expires. If the game doesn't know the run yet, the server
+ * decides.
  */
 export function isGiftCurrent(recordId: string): boolean {
   const [, run = ''] = recordId.split('|');
@@ -152,7 +176,10 @@ function showRefusal({ recordId }: GiftLink, why: string): null {
   return null;
 }
 
-/** The key of a tip, for what is plain without asking the server. */
+/**
+ * Returns the text key of an obstacle that is known without asking the server, or null if there is
+ * none.
+ */
 function findObstacle({ recordId, details }: GiftLink): string | null {
   const cards = CardController.instance;
   if (cards.userCardData.receiveNumber >= tunables.cardsTakenADay) return 'TIPS_CARD_RECEIVE_LIMIT';
@@ -161,7 +188,11 @@ function findObstacle({ recordId, details }: GiftLink): string | null {
   return isGiftCurrent(recordId) ? null : 'card_season_offline';
 }
 
-/** The key of a tip. A link is opened again after a lost reply, and by each reload of its page. */
+/**
+ * Returns the text key that explains why the server refused a gift. If somebody has already
+ * accepted it, this asks who: it may be the player, because a link is opened again after a lost
+ * reply and when its page is reloaded.
+ */
 async function explainRefusal(code: number, { recordId }: GiftLink): Promise<string> {
   if (code !== EnCode.CODE_GOT_REWARD) return refusalTips[code] ?? 'card_gift_unreached';
   const request = pbMsg.NcSearchReceiveCard.create({ recordId });

@@ -8,7 +8,7 @@ import { GetCardViewController } from './get-card-view-controller';
 
 const giftWindow = () => Entry.require(GetCardViewController);
 
-/** Cards as gifts between players. */
+/** Lets players give cards to each other. */
 export const cardGivingFeature = defineFeature({
   controllers: [CardGiveController],
   screens: {

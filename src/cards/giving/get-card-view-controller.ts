@@ -12,22 +12,26 @@ import { marketPorts } from '../model/ports';
 import { CardGiveController } from './card-give-controller';
 import type { GetCardView } from './get-card-view';
 
-/** Takes the cards of the links that opened the game, and shows them. */
+/** Accepts the card gifts whose links opened the game, and shows the cards. */
 @registered('GetCardViewController')
 export class GetCardViewController extends QueuedViewController<GetCardView> {
   override readonly sounds = [AudioPath.WILD_CARD_SHOW, AudioPath.SET_COMPLETED];
-  /** The links that opened the game wait for their turn among the pop-ups. */
+  /** Gifts whose links started the game. They wait for their turn among the pop-ups. */
   launchGifts: readonly GiftLink[] = [];
-  /** Some hosts tell of one link twice: as the launch, and as the first showing. */
+  /**
+   * Ids of gifts that were already handled. Some hosts report the same link twice: when the game
+   * starts, and when it is first shown.
+   */
   private readonly handledIds = new Set<string>();
 
-  /** Settles when the player is done with it. */
+  /** Accepts a gift and shows its card. Resolves when the player has closed the window. */
   async showReceiveView(gift: GiftLink): Promise<void> {
     const { recordId } = gift;
     this.launchGifts = this.launchGifts.filter((one) => one.recordId !== recordId);
     if (this.handledIds.has(recordId)) return;
     this.handledIds.add(recordId);
-    // No touch lives on while the game waits for the server. On a slow line the player has gone on.
+    // The request blocks the screen and would interrupt a touch, so it waits until the player lifts
+    // the finger.
     await untilUntouched();
     const onLate = (card: CardData) => void this.presentCard(card);
     const card = await CardGiveController.instance.receiveCard(gift, onLate);
@@ -35,7 +39,10 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     else this.handledIds.delete(recordId);
   }
 
-  /** The card is in the album already. If the window takes long, a tip says so instead. */
+  /**
+   * Opens the window. If it takes too long, a short message appears instead, because the card is
+   * already in the album.
+   */
   override showView(card: CardData, callback?: (controller: this, ok: boolean) => void): void {
     void this.showSoon(card).then((isOpen) => {
       if (!isOpen) tip('card_gift_note');
@@ -44,7 +51,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
   }
 
   private async presentCard(card: CardData): Promise<void> {
-    // After a late reply the player has gone on.
+    // If the reply came late, the player is already doing something else.
     await untilUntouched();
     const picture = await whileWaiting(loadGroupArt(card));
     marketPorts.hide();

@@ -7,7 +7,7 @@ import type { CardData } from '../model/card-data';
 
 const CARD_SCALE = 1.5;
 
-/** A card that a friend has given. The player has it already. */
+/** Shows a card that a friend has given. It is already in the player's album. */
 @registered('GetCardView')
 export class GetCardView extends BaseView<CardData> {
   private readonly parts = this.needs({
@@ -35,7 +35,8 @@ export class GetCardView extends BaseView<CardData> {
     tween(rays).to(6, { angle: -90 }, { easing: 'sineOut' }).start();
     tween(node.setScale(0, CARD_SCALE))
       .delay(0.2)
-      // Its shine is heard a third of a second later.
+      // The chime in this sound begins a third of a second after its start, when the card faces the
+      // player.
       .call(() => uiSound.play(AudioPath.SET_COMPLETED))
       .to(0.35, { scaleX: CARD_SCALE }, { easing: 'backOut' })
       .call(() => throwConfetti(confetti))

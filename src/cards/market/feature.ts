@@ -17,7 +17,7 @@ import { MarketViewController } from './market-view-controller';
 const market = () => MarketController.instance;
 const marketWindow = () => Entry.require(MarketViewController);
 
-/** Sells the missing cards of a season. */
+/** Sells the missing cards of a season, shortly before it ends. */
 export const cardMarketFeature = defineFeature({
   controllers: [MarketController],
   install(scope) {
@@ -64,7 +64,10 @@ export const cardMarketFeature = defineFeature({
 const isRefund = ({ type }: pbMsg.RewardItem): boolean =>
   type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
 
-/** A card that is no longer of use is delivered as diamonds, worth its price. */
+/**
+ * Returns what a purchase delivers now. Diamonds worth the price replace each card that is no
+ * longer useful to the player.
+ */
 function rewardsToDeliver({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.RewardItem[] {
   const useful = market().stillUseful(rewards.map(({ itemId }) => itemId));
   const goods = rewards.filter(({ itemId }) => useful.includes(itemId));

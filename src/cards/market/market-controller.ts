@@ -16,21 +16,21 @@ import { CardController } from '../model/card-controller';
 import { type CardData, rewardOfCard } from '../model/card-data';
 import { marketOfferFor } from './market-offer';
 
-/** Holds the run in which the market was last looked at. */
+/** The preference that stores in which run of the season the player last opened the market. */
 const SEEN_KEY = 'card_market_seen';
 
-/** In the last days of a season, the cards that are still missing can be bought. */
+/** Sells the missing cards of a season during its last days. */
 @registered('MarketController')
 export class MarketController extends BaseController {
   private isMarketOnline = false;
-  /** Paid for, and on their way. */
+  /** Cards that were paid for, but not delivered yet. */
   private readonly paidCards = new Set<CardData>();
 
   static get instance(): MarketController {
     return Entry.require(MarketController);
   }
 
-  /** Seconds. */
+  /** Returns the seconds until the market closes. */
   getEndShowTime(): number {
     return Math.max(0, CardController.instance.curMatchEndTime - TickManager.timestamp);
   }
@@ -41,7 +41,10 @@ export class MarketController extends BaseController {
     return isDue && SDKManager.Pay.hasPay && this.missingCards().length > 0;
   }
 
-  /** Those of the groups that lack the fewest come first, and none that is paid for. */
+  /**
+   * Returns the cards that can be bought. Cards of groups that lack the fewest come first, and
+   * cards that were already paid for are left out.
+   */
   missingCards(): CardData[] {
     return (CardController.instance.curMatchData?.groupDatas ?? [])
       .map(({ cardDatas }) =>
@@ -51,7 +54,7 @@ export class MarketController extends BaseController {
       .flat();
   }
 
-  /** How many groups these cards would complete. */
+  /** Returns how many groups the chosen cards would complete. */
   getFinishGroups(chosen: readonly CardData[]): number {
     return (CardController.instance.curMatchData?.groupDatas ?? []).filter(
       (group) =>
@@ -69,7 +72,7 @@ export class MarketController extends BaseController {
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
   }
 
-  /** Each second. */
+  /** Called each second. Reports when the market opens. */
   checkOnline(): void {
     const wasOnline = this.isMarketOnline;
     this.isMarketOnline = this.marketIsOpen();
@@ -78,7 +81,7 @@ export class MarketController extends BaseController {
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
   }
 
-  /** Returns whether they were paid. */
+  /** Starts the purchase. Returns whether the player paid. */
   async buy(cards: readonly CardData[]): Promise<boolean> {
     const good = marketOfferFor(cards.length);
     if (!good || !this.marketIsOpen()) return false;
@@ -92,8 +95,9 @@ export class MarketController extends BaseController {
   }
 
   /**
-   * Those that still bring what they were bought for: they are missing, and their season goes on, or
-   * they complete a group for its settlement.
+   * Returns those of the bought cards that are still useful: the player lacks them, and either
+   * their season is still running, or the purchase completes their group before the season is
+   * settled.
    */
   stillUseful(cardIds: readonly string[]): string[] {
     const cards = CardController.instance;
@@ -107,7 +111,10 @@ export class MarketController extends BaseController {
     });
   }
 
-  /** Before the cards are granted. */
+  /**
+   * Reports a delivered purchase. Call it before the cards are added to the album, because it
+   * counts the groups that they complete.
+   */
   trackPurchase(cardIds: readonly string[]): void {
     const cards = cardIds.flatMap((id) => CardController.instance.getCardData(id) ?? []);
     for (const card of cards) this.paidCards.delete(card);

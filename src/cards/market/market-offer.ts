@@ -1,11 +1,16 @@
-/* The server sells by the same numbers. */
+/*
+ * The offers of the card market. The game shows them, and the server checks purchases against them.
+ */
 
 export const MAX_CARDS = 6;
 
-/** In yuan. The groups that the cards can complete pay about as much. */
+/** In yuan. The rewards of the groups that the cards can complete are worth about as much. */
 const PRICE_OF_CARD = 3;
 
-/** What an order of so many cards is called and costs; none for too few or too many. */
+/**
+ * Returns the id and the price of a purchase of this many cards, or undefined if the number isn't
+ * for sale.
+ */
 export function marketOfferFor(cards: number): { id: string; price: number } | undefined {
   const isForSale = cards >= 1 && cards <= MAX_CARDS;
   return isForSale ? { id: `market_${cards}`, price: cards * PRICE_OF_CARD } : undefined;

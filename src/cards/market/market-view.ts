@@ -16,7 +16,7 @@ import { MAX_CARDS, marketOfferFor } from './market-offer';
 
 interface MarketOpening {
   readonly type: MarketEntry;
-  /** Chosen already. */
+  /** Cards that are already chosen when the market opens. */
   readonly cardDatas: readonly CardData[];
 }
 
@@ -25,10 +25,10 @@ const ROW_HEIGHT = 264;
 const SHELF_SCALE = 0.78;
 const CHOSEN_SCALE = 0.86;
 
-/** The others step back, so that a choice is seen at a glance. */
+/** Cards that aren't chosen are smaller, so that the player sees the choice at a glance. */
 const scaleOf = (isChosen: boolean): number => (isChosen ? CHOSEN_SCALE : SHELF_SCALE);
 
-/** One card on the shelf. */
+/** One card in the market. */
 class MarketCard extends ChildView {
   private readonly parts = this.needs({ card: Node, chosen: Node, last: Node });
   readonly face = new SingleCardView();
@@ -42,7 +42,8 @@ class MarketCard extends ChildView {
     this.node.active = !!card;
     this.face.setData(card);
     this.parts.last.active = !!CardController.instance.getGroupOfCard(card?.id ?? '')?.willBring();
-    // It was chosen before it came in sight.
+    // Shows the mark without an animation, because the card was chosen before it scrolled into
+    // view.
     this.parts.chosen.active = isChosen;
     this.step?.stop();
     this.parts.card.setScale(scaleOf(isChosen));
@@ -60,7 +61,7 @@ class MarketCard extends ChildView {
   }
 }
 
-/** The missing cards of the season, to choose from and buy. */
+/** Lists the missing cards of the season. The player chooses some and buys them together. */
 @registered('MarketView')
 export class MarketView extends BaseView<MarketOpening> {
   private readonly parts = this.needs({
@@ -99,7 +100,7 @@ export class MarketView extends BaseView<MarketOpening> {
     const market = MarketController.instance;
     const missing = market.missingCards();
     this.chosen = cardDatas.filter((card) => missing.includes(card));
-    // The card that the player came for stands first.
+    // The card for which the player opened the market comes first.
     const cards = [...new Set([...this.chosen, ...missing])];
     const rows = Array.from({ length: Math.ceil(cards.length / COLUMNS) }, (_, row) =>
       cards.slice(row * COLUMNS, (row + 1) * COLUMNS),
@@ -113,7 +114,10 @@ export class MarketView extends BaseView<MarketOpening> {
     uiSound.play(AudioPath.CARD_COVER_FLIP);
   }
 
-  /** Closes once paid: the cards may take long to arrive, and nobody should buy them twice. */
+  /**
+   * Buys the chosen cards. The window closes after the payment, because the cards may take long to
+   * arrive, and the player must not buy them twice.
+   */
   private async buy(): Promise<void> {
     if (this.chosen.length === 0) {
       tip('card_market_choose', [MAX_CARDS]);

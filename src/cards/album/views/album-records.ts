@@ -3,7 +3,7 @@ import { ChildView } from '../../../ui';
 import { CardResourceLoader } from '../../face/card-resource-loader';
 import type { CardGroupSelectType } from '../../model/card-define';
 
-/** Seconds. */
+/** Seconds for a full turn of a vinyl record, and for its move to another place. */
 const TURN_SECONDS = 15;
 const MOVE_SECONDS = 0.6;
 
@@ -12,7 +12,10 @@ interface Slot {
   readonly scale: number;
 }
 
-/** A record for each album: the chosen one turns under the arm, the other waits beside it. */
+/**
+ * The two vinyl records at the top of the page, one for each album. The record of the chosen album
+ * turns under the tone arm, and the other one waits next to it.
+ */
 export class AlbumRecords extends ChildView {
   private readonly parts = this.needs({ record_match: Node, record_main: Node, pointer: Node });
   private records: { node: Node; turning: Node; art: CardResourceLoader }[] = [];
@@ -41,7 +44,10 @@ export class AlbumRecords extends ChildView {
     this.onInactive();
   }
 
-  /** `covers` are group ids, by album; an album without one has no record. */
+  /**
+   * Puts the record of the `chosen` album under the tone arm. `covers` contains a group id for each
+   * album, whose cover is shown on the record. An album without a group has no record.
+   */
   showAlbum(
     chosen: CardGroupSelectType,
     covers: readonly (string | undefined)[],

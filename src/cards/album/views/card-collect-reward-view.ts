@@ -17,7 +17,10 @@ import type { CardGroupData } from '../../model/card-group-data';
 /** Seconds until the cards fan out. */
 const FAN_DELAY = 13 * AnimFrameTime;
 
-/** Where the card of this rank ends on the right side of the fan, 0 being next to the middle. */
+/**
+ * Returns where a card ends up in the fan. `rank` is 0 next to the middle card and rises outwards;
+ * `side` is −1 on the left and 1 on the right.
+ */
 function fanPlace(rank: number, side: number) {
   let x = 0;
   let y = 0;
@@ -33,7 +36,10 @@ function fanPlace(rank: number, side: number) {
   };
 }
 
-/** A complete group fans out round its golden card. Only the tap on the button pays. */
+/**
+ * Celebrates a complete group: its cards fan out around the golden one. The reward is paid only
+ * when the player taps the button.
+ */
 @registered('CardCollectRewardView')
 export class CardCollectRewardView extends BaseView<CardGroupData> {
   private readonly parts = this.needs({

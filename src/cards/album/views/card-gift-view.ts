@@ -7,7 +7,10 @@ import { BaseView } from '../../../ui';
 import { CardController } from '../../model/card-controller';
 import { MAIN_BOX_ITEM } from '../../model/card-define';
 
-/** The packs of card boxes, the cheapest on top. They are always on offer, so no time runs. */
+/**
+ * Sells packs of card boxes, with the cheapest at the top. They are always on offer, so the window
+ * has no countdown.
+ */
 @registered('CardGiftView')
 export class CardGiftView extends BaseView {
   private readonly parts = this.needs({ cards: Node, note: Label });

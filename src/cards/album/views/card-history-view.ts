@@ -34,7 +34,7 @@ class SeasonTile extends ChildView {
   }
 }
 
-/** The seasons that the player has played before. */
+/** Lists the past seasons that the player took part in. */
 @registered('CardHistoryView')
 export class CardHistoryView extends BaseView {
   declare viewController: CardHistoryViewController;
@@ -45,7 +45,7 @@ export class CardHistoryView extends BaseView {
     return 'remote/-card/history';
   }
 
-  /** Each opening makes a new view. */
+  /** A new view is created each time that the window opens, so the seasons are added only here. */
   protected override onInit(): void {
     this.addSeasons();
   }

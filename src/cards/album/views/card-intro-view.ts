@@ -22,7 +22,10 @@ export class CardIntroView extends BaseView {
     return 'remote/-card/introduce';
   }
 
-  /** The last one tells how to give cards away, which not every platform can. */
+  /**
+   * The last page explains how to give cards away. It is left out on platforms that can't share
+   * links.
+   */
   private get pageCount(): number {
     const { length } = this.parts.pages.children;
     return PlatformManager.instance.platform.enableShare() ? length : length - 1;
@@ -39,7 +42,7 @@ export class CardIntroView extends BaseView {
       this.showPage(this.page + 1);
       this.startGuide();
     };
-    // A guide can't start while another is still ending.
+    // A guide can't start while the previous one is still ending, so this waits for the next frame.
     this.addEventListener(EventName.GUIDE_END, () => this.delayCall(0, () => this.startGuide()));
   }
 

@@ -13,10 +13,13 @@ interface Album {
   readonly matchId: string;
 }
 
-/** Seconds for each line of a season's result. */
+/** Seconds between the lines of a season's result. */
 const LINE_SECONDS = 0.5;
 
-/** Presents an album, or sums up a past season, which is settled as the window closes. */
+/**
+ * Introduces an album. For a past season, it shows the result, and settles the season when the
+ * window closes.
+ */
 @registered('CardIntroduceView')
 export class CardIntroduceView extends BaseView<Album> {
   declare viewController: CardIntroduceViewController;
@@ -44,11 +47,12 @@ export class CardIntroduceView extends BaseView<Album> {
     const { collect_btn, stay_btn, reward_btn } = this.parts;
     for (const button of [stay_btn, reward_btn]) button.onTouchEnd = () => this.close();
     collect_btn.onTouchEnd = () => this.viewController.answer('collect');
-    // A season that ends while it is presented is summed up next.
+    // If the season ends while it is being introduced, this window closes, and then opens again
+    // with the season's result.
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       if (this.isActive() && this.hasEnded && !this.isOver) this.close();
     });
-    // Cards that were bought at the last moment still count.
+    // Cards that were bought at the last moment can still arrive, and count towards the result.
     this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && this.updateResult());
   }
 

@@ -7,7 +7,7 @@ import type { CardData } from '../../model/card-data';
 import { MarketEntry, marketPorts } from '../../model/ports';
 import { GiveCardViewController } from '../album-windows';
 
-/** A card's place on its group's page. */
+/** The place of one card on the page of its group. */
 export class CardSlot extends ChildView {
   private readonly parts = this.needs({ face: Node, energy: Node, energy_count: Label });
   private readonly face = this.addChildView(new SingleCardView());
@@ -37,7 +37,7 @@ export class CardSlot extends ChildView {
     tween(node).delay(delay).to(0.2, { scaleX: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** Turns over, after this many seconds, and shows another card. */
+  /** Turns the card over after `delay` seconds, and shows another one. */
   flipTo(card: CardData | undefined, delay: number): void {
     const { node } = this;
     tweens.stopAllOf(node);
@@ -49,7 +49,10 @@ export class CardSlot extends ChildView {
       .start();
   }
 
-  /** Claims a new card's energy; else the card is offered in the market, or shown large. */
+  /**
+   * Claims the energy of a new card. If there is none, the tap offers a missing card in the market,
+   * or shows the card in large.
+   */
   tap(): void {
     const { card } = this;
     if (!card) return;

@@ -18,7 +18,7 @@ import { GroupList } from './group-list';
 import type { GroupTile } from './group-tile';
 import { PassStrip } from './pass-strip';
 
-/** The header has room for so many buttons at each side, on any screen. */
+/** How many buttons fit on each side of the header, on any screen. */
 const MAX_BUTTONS = 4;
 
 const { MATCH, MAIN } = CardGroupSelectType;
@@ -27,10 +27,13 @@ const playedSeason = () => (cards().cardActivityValid ? cards().curMatchData : u
 const groupsOf = (album: CardGroupSelectType) =>
   album === MAIN ? cards().getMainGroupDatas() : (playedSeason()?.groupDatas ?? []);
 
-/** Seconds in which the page slides in, before a guide or a window may come over it. */
+/** Seconds that the page takes to slide in. Only then may a guide or a window open over it. */
 const ARRIVAL_SECONDS = 0.4;
 
-/** The album: the season's groups and the main ones, with the collection's buttons at both sides. */
+/**
+ * The page with the two albums: the groups of the season and those of the main album. The buttons
+ * of the card collection are at both sides.
+ */
 @registered('CardView')
 export class CardView extends BaseView {
   declare viewController: CardViewController;
@@ -57,9 +60,9 @@ export class CardView extends BaseView {
   private readonly pass = this.addChildView(new PassStrip());
   private leftButtons: ButtonList | null = null;
   private selectIndex: CardGroupSelectType = MAIN;
-  /** The season's run that the page shows; empty for none. */
+  /** The run of the season that the page shows; empty if there is none. */
   private seasonRun = '';
-  /** Counts the greetings: only the latest one is played. */
+  /** Counts the arrivals at the page, so that only the latest one shows its news. */
   private visit = 0;
 
   override viewPrefabDirectory(): string {
@@ -74,14 +77,14 @@ export class CardView extends BaseView {
     return this.list.tileOf(groupId);
   }
 
-  /** Turns to the card's album, and scrolls to its group. */
+  /** Opens the album that contains the card, and scrolls to the card's group. */
   revealGroupOf(card: CardData): void {
     this.select(card.isMainCard() ? MAIN : MATCH);
     this.list.finishFlip();
     this.list.scrollToGroup(card.groupId);
   }
 
-  /** Guides begin at the buttons. */
+  /** Whether the buttons have been loaded. Guides start at these buttons. */
   get hasButtons(): boolean {
     return this.leftButtons !== null;
   }
@@ -141,13 +144,19 @@ export class CardView extends BaseView {
     this.showNewsAfterArrival();
   }
 
-  /** After a window that covered the page, all is as the player left it, unless its season is over. */
+  /**
+   * Called when a window that covered the page has closed. The page stays as the player left it,
+   * unless another season has begun or the season is over.
+   */
   private resume(isWatched = false): void {
     if (this.seasonRun === (playedSeason()?.activityId ?? '')) this.updateHeader(false);
     else this.resetPage(isWatched);
   }
 
-  /** `isWatched`: a season begins or ends before the player's eyes. */
+  /**
+   * Shows the page from its start. `isWatched` is true if a season begins or ends while the player
+   * is looking at the page; the change is then animated.
+   */
   private resetPage(isWatched = false): void {
     const { selectIndex: last } = this;
     this.seasonRun = playedSeason()?.activityId ?? '';

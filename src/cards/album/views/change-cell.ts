@@ -8,7 +8,7 @@ import { SingleCardView } from '../../face/single-card-view';
 import { CardGiveController, isGiftCurrent } from '../../giving/card-give-controller';
 import { CardController } from '../../model/card-controller';
 
-/** One card given or received, and what became of it. */
+/** One card that was given away or received, and whether the gift was accepted. */
 export class ChangeCell extends ChildView {
   private readonly parts = this.needs({
     single_card_view: Node,

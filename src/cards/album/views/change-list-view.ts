@@ -15,7 +15,10 @@ import { ChangeCell } from './change-cell';
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
 const ROW_HEIGHT = 196;
 
-/** Those of a past season that waits for its settlement stay with the player. */
+/**
+ * Returns the spare cards that the player can give away. Cards of a past season can't be given,
+ * even if the season isn't settled yet.
+ */
 const cardsToGive = () =>
   getInventoryCards().filter(({ id }) => CardController.instance.isNowMatchByCardId(id));
 
@@ -34,7 +37,7 @@ export class ChangeListView extends BaseView {
   private showRows!: (records: readonly pbMsg.CardExchangeRecord[]) => void;
   private records: readonly pbMsg.CardExchangeRecord[] = [];
   private isLoading = false;
-  /** Only the reply to the last request is shown. */
+  /** Counts the requests, so that only the reply to the latest one is shown. */
   private requests = 0;
 
   override viewPrefabDirectory(): string {
@@ -58,12 +61,12 @@ export class ChangeListView extends BaseView {
       this.showRecords([], 'album_loading');
       void this.refresh();
     };
-    // A gift ends with its season.
+    // Gifts of a season can't be accepted after its end, so their rows change.
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
       if (this.isActive() && activity?.type === CardController.instance.activityType)
         void this.refresh();
     });
-    // A friend's card has come.
+    // A card that a friend gave may have arrived.
     this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && void this.refresh());
   }
 
@@ -83,7 +86,7 @@ export class ChangeListView extends BaseView {
     });
   }
 
-  /** What is there stays until a reply comes. */
+  /** Loads the list again. The present rows stay until a reply arrives. */
   async refresh(): Promise<void> {
     const request = ++this.requests;
     const exchangeType =
@@ -99,7 +102,8 @@ export class ChangeListView extends BaseView {
     const isFirst = this.records.length === 0;
     this.records = records;
     this.isLoading = false;
-    // Those of the other tab stay while they fade, and so does what stood in their place.
+    // Everything fades out with its old content: the rows of the previous tab, or the notice in
+    // their place.
     fade(list.node, records.length > 0);
     fade(empty, records.length === 0);
     if (records.length > 0) this.showRows(records);
@@ -110,7 +114,9 @@ export class ChangeListView extends BaseView {
     fade(retry_btn.node, ifNone === 'album_list_failed');
   }
 
-  /** Without a spare card it says what would bring the button. */
+  /**
+   * Shows the button that gives a card away. Without a spare card, a note explains how to get one.
+   */
   private updateGiveButton(): void {
     const { begin_btn, spare_note } = this.parts;
     const hasSpare = cardsToGive().length > 0;

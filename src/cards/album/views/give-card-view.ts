@@ -10,7 +10,7 @@ import type { CardData } from '../../model/card-data';
 
 interface ShownCard {
   readonly card: CardData;
-  /** Its place in the album, in the world. */
+  /** The position of the card in the album, in world coordinates. The card flies from there. */
   readonly from: Point;
 }
 
@@ -68,7 +68,10 @@ export class GiveCardView extends BaseView<ShownCard> {
     fade(give_btn.node, canGive);
   }
 
-  /** One tap gives one card. The window closes unless the gift has surely failed. */
+  /**
+   * Gives away one copy, however often the player taps. The window stays open only if the server
+   * has certainly refused the gift.
+   */
   private async give(): Promise<void> {
     if (this.isGiving) return;
     this.isGiving = true;

@@ -19,7 +19,7 @@ interface Pages {
   readonly index: number;
 }
 
-/** A group's cards as a page of the album, with its reward below them. */
+/** Shows the cards of one group, with the group's reward below them. */
 @registered('GroupDetailView')
 export class GroupDetailView extends BaseView<Pages> {
   private readonly parts = this.needs({
@@ -64,7 +64,7 @@ export class GroupDetailView extends BaseView<Pages> {
     for (const [place, slot] of this.slots.entries()) slot.flipIn(waveDelay(place));
   }
 
-  /** The list below shows which groups still have new cards. */
+  /** Updates the list of groups behind this window, because it marks groups with new cards. */
   protected override onClose(): void {
     const groupId = this.param.groupDatas[this.index]?.id ?? '';
     EventManager.dispatch(EventName.CARD_VIEW_UPDATE, { groupId, cardId: '' });
@@ -78,11 +78,11 @@ export class GroupDetailView extends BaseView<Pages> {
     for (const [place, slot] of this.slots.entries()) {
       slot.flipTo(group.cardDatas[place], waveDelay(place));
     }
-    // The cards come a moment later, and take it over.
+    // Keeps the art of the new group loaded until its cards have turned over and use it themselves.
     void loadGroupArt({ groupId: group.id }).then((art) => timers.delay(1, () => art.release()));
   }
 
-  /** Null if the player can't go there. */
+  /** Selects the group at `index` and returns it. Returns null if there is none or it is locked. */
   private trySelectGroup(index: number): CardGroupData | null {
     const group = this.param.groupDatas[index];
     if (group?.isLocked()) tip('album_group_locked');
@@ -99,7 +99,7 @@ export class GroupDetailView extends BaseView<Pages> {
     for (const [place, slot] of this.slots.entries()) slot.setData(group.cardDatas[place]);
   }
 
-  /** All but its cards. */
+  /** Shows everything but the group's cards. */
   private showGroup(group: CardGroupData): void {
     const { parts, index } = this;
     const { groupDatas } = this.param;
@@ -121,5 +121,8 @@ export class GroupDetailView extends BaseView<Pages> {
   }
 }
 
-/** Seconds by which a card turns after the first: they follow each other from corner to corner. */
+/**
+ * Returns the delay in seconds with which a card turns over, so that the movement runs from one
+ * corner of the page to the other.
+ */
 const waveDelay = (place: number): number => ((place % 3) + Math.floor(place / 3)) * 0.04;

@@ -7,10 +7,10 @@ import { GroupTile } from './group-tile';
 
 const COLUMNS = 3;
 const ROW_HEIGHT = 320;
-/** Seconds in which tiles turn away. */
+/** Seconds that tiles take to turn away. */
 const TURN_SECONDS = 0.08;
 
-/** The groups of an album, three a row. It is bound to the root of its view. */
+/** The groups of an album, three in a row. Bind it to the root node of its view. */
 export class GroupList extends ChildView {
   private readonly parts = this.needs({ group_table_view: PLTableView, card_group_cell: Prefab });
   private readonly tiles: GroupTile[] = [];
@@ -52,7 +52,10 @@ export class GroupList extends ChildView {
     this.parts.group_table_view.scrollToIndex(0);
   }
 
-  /** The tiles turn away, and those that `show` brings turn up. */
+  /**
+   * Turns the present tiles away, calls `show` to fill the list with other groups, and turns their
+   * tiles up.
+   */
   flipOver(show: () => void): void {
     this.flip?.motion.stop();
     for (const tile of this.tiles) tile.flipOut(TURN_SECONDS);
@@ -62,7 +65,7 @@ export class GroupList extends ChildView {
     this.flip = { motion: motion.start(), show };
   }
 
-  /** For whoever needs the new ones now. */
+  /** Completes a running `flipOver` at once, for callers that need the new tiles now. */
   finishFlip(): void {
     const { flip } = this;
     if (!flip) return;
@@ -77,7 +80,7 @@ export class GroupList extends ChildView {
     for (const [index, { id }] of this.groups.entries()) this.tileOf(id)?.flipIn(index * 0.04);
   }
 
-  /** Nothing while the group is out of sight. */
+  /** Returns undefined while the group isn't visible. */
   tileOf(groupId: string): GroupTile | undefined {
     return this.tiles.find((tile) => tile.group?.id === groupId && tile.isActive());
   }

@@ -24,7 +24,10 @@ import type { CardGroupData } from '../../model/card-group-data';
 import { albumPorts } from '../../model/ports';
 import { GroupDetailViewController } from '../album-windows';
 
-/** Seconds between two wiggles of the tag, and a wiggle's angles with their frames. */
+/**
+ * Seconds between two wiggles of the "new" tag, and the angles of a wiggle, each with its duration
+ * in frames.
+ */
 const pauses = [5, 8, 6, 7, 6, 5, 5];
 const wiggle = [
   [12, 4],
@@ -39,14 +42,14 @@ const LOCK_Y = 40;
 const energyOf = ({ rewardPropId }: CardGroupData): number =>
   amountOf(pbMsg.EnRewardType.REWARD_TYPE_POWER, rewardsOfProps(rewardPropId));
 
-/** Chapter and room that unlock a main group: "2-3". */
+/** Returns the chapter and room that unlock a group of the main album, such as "2-3". */
 function unlockRoomText({ matchId, unlockId }: CardGroupData): string {
   const chapter = ChapterModel.modelsArray.findIndex(({ id }) => id === matchId);
   const room = ChapterModel.modelsArray[chapter]?.belongArea.indexOf(unlockId) ?? 0;
   return `${chapter + 1}-${room + 1}`;
 }
 
-/** One group in a list. It holds its cover only while it is in sight. */
+/** One group in a list. Its cover is loaded only while the tile is visible. */
 export class GroupTile extends ChildView {
   group: CardGroupData | undefined;
   private groups: readonly CardGroupData[] = [];
@@ -72,10 +75,10 @@ export class GroupTile extends ChildView {
   });
   private art!: CardResourceLoader;
   private wiggling: Tween | null = null;
-  /** The group whose state is on show. */
+  /** The group that the tile showed at the last update. A change of the same group fades. */
   private shown: CardGroupData | undefined;
 
-  /** A past season's group has nothing more to give. */
+  /** `isHistory` is true for groups of past seasons. They have no rewards left to claim. */
   constructor(private readonly isHistory: boolean) {
     super();
   }
@@ -110,7 +113,7 @@ export class GroupTile extends ChildView {
     this.onInactive();
   }
 
-  /** `groups`: the whole list that it is in. */
+  /** `groups` is the whole list that contains the group. */
   setData(group: CardGroupData | undefined, groups: readonly CardGroupData[]): void {
     this.group = group;
     this.groups = groups;
@@ -153,7 +156,7 @@ export class GroupTile extends ChildView {
     this.showNewTag(!isHistory && !isLocked && group.hadNewCardReward(), seconds);
   }
 
-  /** The lock of a group that has just opened jumps off. */
+  /** Makes the lock of a group that has just been unlocked jump off. */
   playUnlock(): void {
     const { lock } = this.parts;
     lock.active = true;
@@ -165,14 +168,14 @@ export class GroupTile extends ChildView {
       .start();
   }
 
-  /** Turns its face to the player, after this many seconds. */
+  /** Turns the tile to the front after `delay` seconds. */
   flipIn(delay: number): void {
     this.stopFlip();
     this.node.scaleX = 0;
     tween(this.node).delay(delay).to(0.22, { scaleX: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** Also from half-way up. */
+  /** Turns the tile away, even if it is still turning to the front. */
   flipOut(seconds: number): void {
     tweens.stopAllOf(this.node);
     tween(this.node).to(seconds, { scaleX: 0 }, { easing: 'sineIn' }).start();

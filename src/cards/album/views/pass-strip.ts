@@ -11,7 +11,7 @@ import { rewardAmount } from '../../../ui/reward/reward-icons';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { CardController } from '../../model/card-controller';
 
-/** The way to the next level of the season's pass, and what waits there. */
+/** Shows the progress towards the next level of the season's pass, and the reward of that level. */
 export class PassStrip extends ChildView {
   private readonly parts = this.needs({
     progress_bar: ProgressBar,
