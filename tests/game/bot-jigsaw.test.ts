@@ -42,7 +42,7 @@ test('a piece fits only its own empty place, and after a while a box holds one t
     [3, 0, 'placed', [0, 1, 1]],
     [4, 0, 'refused', [0, 1, 1]],
   ] as const) {
-    expect([event().place(point, piece), [0, 1, 2].map(held)]).toEqual([outcome, left]);
+    expect([event().placePiece(point, piece), [0, 1, 2].map(held)]).toEqual([outcome, left]);
   }
 
   await session.playUntil(() => event().hasWeights);
@@ -53,7 +53,7 @@ test('a piece fits only its own empty place, and after a while a box holds one t
 test('who gives again while the first reply is missing gives one piece', async () => {
   const session = await beginEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
   add('0004');
-  event().place(3, 3);
+  event().placePiece(3, 3);
   await passSeconds(session, 2);
   session.phone.fateOf = () => 'unanswered';
   const first = giveAndShare(3);
@@ -69,7 +69,7 @@ test('the last piece pays once, and pictures that are still in hand pay at the e
   add('0433333333');
   session.books.open();
   await session.playUntil(() => held(9) === 2);
-  expect([event().activityData.boards, held(1), event().picturesInHand]).toEqual([[], 3, 2]);
+  expect([event().activityData.boards, held(1), event().completablePictures]).toEqual([[], 3, 2]);
 
   const diamonds = balanceOf(ResourceType.Diamond);
   await session.comeBackAfter((event().activity?.intervalToClose() ?? 0) + 60);

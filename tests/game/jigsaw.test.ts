@@ -244,10 +244,10 @@ test('while no reply to a gift comes, its piece is in no picture of its giver', 
   expect(await finish(run, giveAndShare(4))).toBe(false);
   expect(
     jigsaw()
-      .points.map((point) => jigsaw().place(point))
+      .points.map((point) => jigsaw().placePiece(point))
       .at(-1),
   ).toBe('finished');
-  expect([held(4), jigsaw().place(4)]).toEqual([1, 'refused']);
+  expect([held(4), jigsaw().placePiece(4)]).toEqual([1, 'refused']);
   run.server.faults?.clear();
   await finish(run, PlayerManager.flush());
   expect(held(4)).toBe(0);

@@ -35,7 +35,7 @@ import {
 } from './jigsaw-define';
 
 /** Seconds over which the players' requests spread when a run opens. */
-const SPREAD = 20;
+const REQUEST_SPREAD = 20;
 
 /** The piece is in the record already. */
 export const boxOpened = hook<(point: number, hasPassRisen: boolean) => void>('jigsaw.boxOpened');
@@ -149,7 +149,7 @@ export class JigsawController extends EventController {
       const how = { getType, price: 0, isNotShowAnimation: true };
       PlayerManager.instance.userResData.addResource(ResourceType.OmnipotentPuzzle, amount, how);
     } else {
-      this.setHeld(point, this.piecesHeldAt(point) + amount);
+      this.setPiecesHeld(point, this.piecesHeldAt(point) + amount);
     }
     EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
   }
@@ -161,7 +161,7 @@ export class JigsawController extends EventController {
   /** The player holds it, and the picture lacks it. A gift whose reply was lost may have taken one. */
   canPlace(point: number): boolean {
     const leaving = Number(point === this.pieceBeingGiven && PlayerManager.requesting);
-    return this.lacks(point) && this.piecesHeldAt(point) > leaving;
+    return this.isMissing(point) && this.piecesHeldAt(point) > leaving;
   }
 
   /** More of it than this picture needs. */
@@ -179,9 +179,9 @@ export class JigsawController extends EventController {
    * Fills the place `point` with a piece: its own, or the one that fits everywhere. The last piece
    * pays in the same step, and the next picture begins.
    */
-  place(point: number, piece = point): 'refused' | 'placed' | 'finished' {
+  placePiece(point: number, piece = point): 'refused' | 'placed' | 'finished' {
     const isWild = piece === OMNIPOTENT_JIGSAW_IDX;
-    const fits = isWild ? this.lacks(point) : piece === point && this.canPlace(point);
+    const fits = isWild ? this.isMissing(point) : piece === point && this.canPlace(point);
     if (!this.isActivityValid() || !fits || !this.removeJigsawRes(piece, 1)) return 'refused';
     countAct();
     this.activityData.boards.push(point);
@@ -192,7 +192,7 @@ export class JigsawController extends EventController {
   }
 
   /** How many pictures the player could finish with what is held. */
-  get picturesInHand(): number {
+  get completablePictures(): number {
     const owned = this.points.map((p) => this.piecesHeldAt(p) + Number(this.isPlaced(p)));
     // A picture without places would be finished without end.
     if (owned.length === 0) return 0;
@@ -212,7 +212,7 @@ export class JigsawController extends EventController {
     return true;
   }
 
-  private lacks(point: number): boolean {
+  private isMissing(point: number): boolean {
     return this.points.includes(point) && !this.isPlaced(point);
   }
 
@@ -223,25 +223,25 @@ export class JigsawController extends EventController {
       const { userResData } = PlayerManager.instance;
       return userResData.minusResource(ResourceType.OmnipotentPuzzle, amount);
     }
-    this.setHeld(point, held - amount);
+    this.setPiecesHeld(point, held - amount);
     return true;
   }
 
-  private setHeld(point: number, value: number): void {
+  private setPiecesHeld(point: number, value: number): void {
     PlayerManager.instance.userData.activityData.setJigsawPieces(point, value);
   }
 
   // ---- a run ----
 
   protected beginRun(activityId: string): void {
-    this.setRecord(activityId);
+    this.resetRecord(activityId);
     this.addJigsawRes(OMNIPOTENT_JIGSAW_IDX, 1, GetType.None);
   }
 
   /** Pieces that were never placed still pay their pictures. */
   protected endRun(): void {
-    const pictures = this.picturesInHand;
-    this.setRecord('');
+    const pictures = this.completablePictures;
+    this.resetRecord('');
     replaceChains([BOX_CHAIN]);
     const rewards = pictures > 0 ? this.pictureRewards : [];
     this.payOut(
@@ -257,7 +257,7 @@ export class JigsawController extends EventController {
 
   protected override installWhileOpen(scope: Scope): void {
     const insist = untilReplied(() => this.tryRequestUserGroup());
-    const asking = timers.delay(SPREAD * random.next(), () => void insist());
+    const asking = timers.delay(REQUEST_SPREAD * random.next(), () => void insist());
     scope.defer(() => {
       timers.cancel(asking);
       this.weightRandom.clear();
@@ -272,7 +272,7 @@ export class JigsawController extends EventController {
     dropWithProducts(scope, { itemId: BOX_ITEM, cost: JIGSAW_BOX_COST, hadFirst });
   }
 
-  private setRecord(activityId: string): void {
+  private resetRecord(activityId: string): void {
     const { userData, userResData } = PlayerManager.instance;
     const { finished } = this.activityData;
     userData.activityData.jigsawData = pbMsg.JigsawData.create({ activityId, finished });

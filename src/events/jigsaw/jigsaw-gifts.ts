@@ -98,9 +98,9 @@ export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   if (!ActivityManager.instance.getActivityById(run)?.isOpenCanPlay()) {
     return refuse('activity_offline');
   }
-  const { reply, code } = await askForGift(recordId);
+  const { reply, code } = await fetchGift(recordId);
   if (code === EnCode.CODE_ACTIVITY_END) return refuse('activity_offline');
-  if (isOwn(reply)) {
+  if (isOwnGift(reply)) {
     forgetGift(recordId);
     return null;
   }
@@ -109,14 +109,14 @@ export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   return jigsaw().isActivityValid() ? { point, recordId } : refuse('activity_offline');
 }
 
-const askForGift = (recordId: string) =>
+const fetchGift = (recordId: string) =>
   ask(
     pbMsg.NcSearchReceiveJigsaw.create({ activityId: runId(), recordId }),
     pbMsg.NsSearchReceiveJigsaw,
   );
 
 /** The player gave the piece, or has taken it. */
-const isOwn = (gift: pbMsg.NsSearchReceiveJigsaw | null): boolean =>
+const isOwnGift = (gift: pbMsg.NsSearchReceiveJigsaw | null): boolean =>
   gift?.uid === PlayerManager.instance.userData.userId;
 
 /**
@@ -142,7 +142,7 @@ export async function receiveJigsaw(
   );
   // The reply to an earlier request may have been lost, and its piece came with a save.
   const wasTakenHere =
-    refusal === EnCode.CODE_GOT_REWARD && isOwn((await askForGift(recordId)).reply);
+    refusal === EnCode.CODE_GOT_REWARD && isOwnGift((await fetchGift(recordId)).reply);
   const reason = wasTakenHere ? 'jigsaw_gift_had' : refusalTips[refusal];
   if (reply || reason) forgetGift(recordId);
   if (reply) return reply.jigsawId;

@@ -25,10 +25,10 @@ import type { JigsawRecordView } from './views/jigsaw-record-view';
 import type { JigsawView } from './views/jigsaw-view';
 
 /** Seconds for which a gift's picture holds up other pop-ups, and its window the player who followed the link. */
-const PATIENCE = 10;
+const LOAD_TIMEOUT = 10;
 
 /** The piece with that number, as a reward. */
-export const pieceIcon = (point: number): pbMsg.RewardItem =>
+export const pieceReward = (point: number): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({
     type: pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE,
     itemId: String(point),
@@ -37,7 +37,7 @@ export const pieceIcon = (point: number): pbMsg.RewardItem =>
 
 export function showPiece(point: number, onClosed?: () => void): void {
   const rewards = Entry.require(RewardViewController);
-  rewards.showRewardView(RewardType.PUZZLE, [pieceIcon(point)], onClosed);
+  rewards.showRewardView(RewardType.PUZZLE, [pieceReward(point)], onClosed);
 }
 
 @registered('JigsawViewController')
@@ -90,7 +90,8 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     const isDue = () => source === 'Show' && !this.isViewVisible && !isLessonRunning();
     // The server's word may have taken a while, and the player has gone on.
     if (isDue()) await untilUntouched();
-    const isReady = isDue() && (await whileWaiting(timers.atMost(PATIENCE, this.prepareGift())));
+    const isReady =
+      isDue() && (await whileWaiting(timers.atMost(LOAD_TIMEOUT, this.prepareGift())));
     if (isReady && isDue()) await this.offerGifts();
     else PopupJudge.request('JigsawGiftTask');
   }
@@ -99,7 +100,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
   async prepareGift(): Promise<boolean> {
     const path = largePieces(this.event.pictureIndex);
     const picture = this.pictures.load(path, 'atlas').catch(() => null);
-    return (await loadWindows(this)) && (await timers.atMost(PATIENCE, picture)) !== null;
+    return (await loadWindows(this)) && (await timers.atMost(LOAD_TIMEOUT, picture)) !== null;
   }
 
   async offerGifts(): Promise<void> {

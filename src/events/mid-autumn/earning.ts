@@ -32,7 +32,7 @@ const earnables: readonly Earnable[] = [
 ];
 
 /** So many merges more it may take. */
-const SPREAD = 8;
+const MAX_EXTRA_MERGES = 8;
 
 /** Whether making this item counts: it is of the main board, and took some merging. */
 export const isItemIdSatisfy = (itemId: string): boolean =>
@@ -48,5 +48,7 @@ export function drawNextItem(hasCompleted: boolean): [itemId: string, merges: nu
     .filter(({ weight }) => weight > 0);
   const drawn = new WeightRandom().addItems(...weighted).next();
   const next = earnables.find(({ id }) => id === drawn?.id);
-  return next && [next.id, next.leastMerges(tunables.moonMerges) + random.between(0, SPREAD)];
+  return (
+    next && [next.id, next.leastMerges(tunables.moonMerges) + random.between(0, MAX_EXTRA_MERGES)]
+  );
 }

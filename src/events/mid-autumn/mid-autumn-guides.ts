@@ -17,25 +17,25 @@ const boardLessons = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardC
 const moonsToPlace = () => MidAutumnController.instance.userMiniBoardData.unclaimedData.count;
 
 /** As the lessons find the board: nothing was merged yet. */
-const isUntouched = (): boolean =>
+const isBoardUntouched = (): boolean =>
   [2, 3].every((x) => {
     const { board } = MidAutumnController.instance.userMiniBoardData;
     return board?.gameBoard.gridAt({ x, y: 0 })?.item?.itemId === BASE_ITEM_ID;
   });
 
-const hasBegun = (): boolean =>
+const hasLessonBegun = (): boolean =>
   boardLessons.some((lesson) => GuideManager.instance.hasBegun(lesson));
 
 /** The lesson that the board asks for, or the rest of one that broke off. */
 function dueLesson() {
-  const lesson = isUntouched() ? boardLessons[moonsToPlace() - 1] : undefined;
-  const isCutShort = hasBegun() && (moonsToPlace() === 0 || !isUntouched());
+  const lesson = isBoardUntouched() ? boardLessons[moonsToPlace() - 1] : undefined;
+  const isCutShort = hasLessonBegun() && (moonsToPlace() === 0 || !isBoardUntouched());
   return lesson ?? (isCutShort ? boardLessons[0] : undefined);
 }
 
 /** All moons were placed, or also merged, before the lesson broke off. */
 function firstStep(): true | { readonly from: string } {
-  if (!isUntouched()) return { from: '210100' };
+  if (!isBoardUntouched()) return { from: '210100' };
   return moonsToPlace() > 0 || { from: '210098' };
 }
 

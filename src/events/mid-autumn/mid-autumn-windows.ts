@@ -45,7 +45,7 @@ export class MidAutumnActivityViewController extends EventViewController<MidAutu
   }
 
   override viewWillDisappear(): void {
-    this.loadedView?.newLevel.leave();
+    this.loadedView?.newLevel.fadeOut();
   }
 }
 

@@ -51,7 +51,7 @@ export const feature = defineBotFeature((bot) => {
     tactics: {
       collect: (board) =>
         openBox(board) ??
-        (jigsaw().picturesInHand > 0 ? place() : undefined) ??
+        (jigsaw().completablePictures > 0 ? place() : undefined) ??
         pass.whileBuying() ??
         buyPack(),
       leisure: () => place() ?? pass.atLeisure(),
@@ -59,7 +59,7 @@ export const feature = defineBotFeature((bot) => {
     whims: [() => give(noteGift)],
     explainsFirst: true,
     watch() {
-      const { activityId, picturesInHand } = jigsaw();
+      const { activityId, completablePictures: picturesInHand } = jigsaw();
       return (open, move) => {
         if (activityId) open.explainAny([BOX_ITEM], move?.products ?? 0);
         if (activityId && move?.name === 'follow a guide') explainLesson(open);
@@ -124,7 +124,7 @@ function place(): Move | undefined {
   if (!jigsaw().isActivityValid()) return undefined;
   const gaps = jigsaw().points.filter((point) => !jigsaw().isPlaced(point));
   const own = gaps.find((point) => jigsaw().canPlace(point));
-  const point = own ?? (jigsaw().picturesInHand > 0 ? gaps[0] : undefined);
+  const point = own ?? (jigsaw().completablePictures > 0 ? gaps[0] : undefined);
   if (point === undefined) return undefined;
   const used = own ?? OMNIPOTENT_JIGSAW_IDX;
   const isLast = gaps.length === 1;
@@ -137,7 +137,7 @@ function place(): Move | undefined {
     ],
     page: 'home',
     watch: isLast ? 3 : 0,
-    byRules: () => jigsaw().place(point, used),
+    byRules: () => jigsaw().placePiece(point, used),
     async byTouch(touch) {
       await touch.tapEntrance(ClientActivityType.JIGSAW);
       await touch.tap(`jigsaw_view/panel/tray/${used}`);

@@ -27,7 +27,7 @@ import { opened } from '../open-game';
 function collect(placed: readonly number[], held: readonly number[] = []): void {
   const jigsaw = JigsawController.instance;
   for (const point of [...placed, ...held]) jigsaw.addJigsawRes(point, 1);
-  for (const point of placed) jigsaw.place(point);
+  for (const point of placed) jigsaw.placePiece(point);
 }
 
 const openPicture = () =>

@@ -28,8 +28,8 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
 
   protected override onInit(): void {
     super.onInit();
-    this.parts.give_btn.onTouchEnd = () => void this.ask(() => this.give());
-    this.parts.claim_btn.onTouchEnd = () => void this.ask(() => this.receive());
+    this.parts.give_btn.onTouchEnd = () => void this.runRequest(() => this.give());
+    this.parts.claim_btn.onTouchEnd = () => void this.runRequest(() => this.receive());
   }
 
   protected override onOpen(param: GiveParam): void {
@@ -52,7 +52,7 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
   }
 
   /** One request at a time. It returns whether the window has done its work. */
-  private async ask(request: () => Promise<boolean>): Promise<void> {
+  private async runRequest(request: () => Promise<boolean>): Promise<void> {
     if (this.isAsking || !this.viewController.isViewVisible) return;
     this.isAsking = true;
     const isDone = await request();

@@ -12,7 +12,7 @@ import { QUICK_REPLY } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
 import { shareJigsaw } from '../jigsaw-gifts';
-import { pieceIcon } from '../jigsaw-windows';
+import { pieceReward } from '../jigsaw-windows';
 
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
 
@@ -52,7 +52,7 @@ export class JigsawRecordView extends EventView {
     tabs.onSelect = () => this.load();
     retry_btn.onTouchEnd = () => {
       this.load();
-      this.showInstead('jigsaw_record_loading');
+      this.showMessage('jigsaw_record_loading');
     };
     // A friend's piece has come.
     this.addEventListener(EventName.UPDATE_JIGSAW, () => this.isActive() && void this.refresh());
@@ -73,10 +73,10 @@ export class JigsawRecordView extends EventView {
       if (this.isLoading) list.scrollToIndex(0);
     }
     this.isLoading = false;
-    this.showInstead(records.length > 0 ? null : ifNone);
+    this.showMessage(records.length > 0 ? null : ifNone);
   }
 
-  private showInstead(text: string | null): void {
+  private showMessage(text: string | null): void {
     const { list, empty, empty_note, retry_btn } = this.parts;
     fade(list.node, text === null);
     fade(empty, text !== null);
@@ -90,7 +90,7 @@ export class JigsawRecordView extends EventView {
     fade(this.parts.list.node, false);
     void this.refresh();
     this.delayCall(QUICK_REPLY, () => {
-      if (this.isLoading) this.showInstead('jigsaw_record_loading');
+      if (this.isLoading) this.showMessage('jigsaw_record_loading');
     });
   }
 
@@ -112,7 +112,7 @@ export class JigsawRecordView extends EventView {
 function fillRow(row: Node, { recordId, jigsawId: point, uid, nickName, level }: Exchange): void {
   const { icon, piece_name, player, done, share_btn } = findParts(row, rowNeeds, 'A gift');
   const friend = nameOf({ nickName, userId: uid });
-  void showReward(icon, pieceIcon(point));
+  void showReward(icon, pieceReward(point));
   piece_name.string = i18nManager.getLabel('reward_piece', [point]);
   player.string = uid
     ? i18nManager.getLabel('jigsaw_record_player', [friend, level])

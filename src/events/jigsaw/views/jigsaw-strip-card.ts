@@ -11,7 +11,7 @@ import { pictureNode } from '../../../ui/status/add-res-animation';
 import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
 import { JigsawController } from '../jigsaw-controller';
 import { ActivityTriggerType } from '../jigsaw-define';
-import { JigsawViewController, pieceIcon } from '../jigsaw-windows';
+import { JigsawViewController, pieceReward } from '../jigsaw-windows';
 
 /** Seconds until a piece has arrived, and until the card is in view before. */
 const CAUGHT = 1.2;
@@ -36,7 +36,7 @@ export class JigsawEntrance extends EntranceCardView {
       if (!update?.delayUpdate) this.updateView();
     });
     this.addEventListener(EventName.JIGSAW_GAIN, ({ idx, startWorldPosition }) => {
-      void this.catchPiece(idx, startWorldPosition);
+      void this.flyPieceIn(idx, startWorldPosition);
     });
     // A new piece is shown in a window, and the pass may follow with another.
     this.addEventListener(FrameworkEvent.HideView, () => {
@@ -52,7 +52,7 @@ export class JigsawEntrance extends EntranceCardView {
     this.pictureIndex = jigsaw().pictureIndex;
     for (const piece of this.parts.miniature.children) {
       const point = Number(piece.name);
-      if (isNewPicture) void showReward(piece.component(Sprite), pieceIcon(point));
+      if (isNewPicture) void showReward(piece.component(Sprite), pieceReward(point));
       piece.opacity = jigsaw().isPlaced(point) ? 255 : MISSING;
     }
   }
@@ -72,8 +72,8 @@ export class JigsawEntrance extends EntranceCardView {
   }
 
   /** It stays in the air until the card has come into view. */
-  private async catchPiece(point: number, from: Point): Promise<void> {
-    const piece = pictureNode(await RewardManager.loadFrameSoon(pieceIcon(point)), PIECE);
+  private async flyPieceIn(point: number, from: Point): Promise<void> {
+    const piece = pictureNode(await RewardManager.loadFrameSoon(pieceReward(point)), PIECE);
     if (!this.isValid()) return;
     Entry.require(StatusBarViewController).showAnimationNode(piece);
     const placeOf = (point: Point) => piece.parent?.toLocal(point) ?? point;

@@ -29,7 +29,7 @@ import {
   GiveJigsawViewController,
   JigsawRecordViewController,
   JigsawRuleViewController,
-  pieceIcon,
+  pieceReward,
 } from '../jigsaw-windows';
 import { JigsawPictureView } from './jigsaw-picture-view';
 
@@ -64,14 +64,14 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     super.onInit();
     const { places, tray, goods_layer, rule_btn, record_btn } = this.parts;
     this.goods.bindNode(goods_layer);
-    this.onTapIn(places, (point) => this.tapPlace(point));
-    this.onTapIn(tray, (point) => this.tapPiece(point));
-    tray.on('capture-end', (finger) => this.drop(finger), this);
+    this.setTapHandler(places, (point) => this.onPlaceTap(point));
+    this.setTapHandler(tray, (point) => this.onPieceTap(point));
+    tray.on('capture-end', (finger) => this.onPieceDrop(finger), this);
     rule_btn.onTouchEnd = () => Entry.require(JigsawRuleViewController).showView();
     record_btn.onTouchEnd = () => Entry.require(JigsawRecordViewController).showView();
     record_btn.node.active = canExchange();
     this.addEventListener(EventName.UPDATE_JIGSAW, () => this.showTray());
-    this.loopCall(1, 1.6, () => this.beckon());
+    this.loopCall(1, 1.6, () => this.hopUsablePieces());
   }
 
   protected override onOpen(trigger: ActivityTriggerType): void {
@@ -80,7 +80,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     this.showPicture();
   }
 
-  private onTapIn(group: Node, tap: (point: number) => void): void {
+  private setTapHandler(group: Node, tap: (point: number) => void): void {
     for (const child of group.children) {
       child.component(PLButton).onTouchEnd = () => {
         if (!this.isCelebrating) tap(Number(child.name));
@@ -88,22 +88,22 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     }
   }
 
-  private tapPlace(point: number): void {
-    if (jigsaw().isPlaced(point)) this.showPlaced(point);
+  private onPlaceTap(point: number): void {
+    if (jigsaw().isPlaced(point)) this.hopPlacedPiece(point);
     // The rare piece is never spent on a place whose own is at hand.
     else if (jigsaw().canPlace(point)) this.place(point, point);
     else if (this.isWildInHand) this.place(point, OMNIPOTENT_JIGSAW_IDX);
     else tip('jigsaw_missing');
   }
 
-  private tapPiece(point: number): void {
+  private onPieceTap(point: number): void {
     if (jigsaw().piecesHeldAt(point) === 0) {
-      if (jigsaw().isPlaced(point)) this.showPlaced(point);
+      if (jigsaw().isPlaced(point)) this.hopPlacedPiece(point);
       else tip('jigsaw_missing');
     } else if (point === OMNIPOTENT_JIGSAW_IDX) {
       this.isWildInHand = !this.isWildInHand;
       this.showTray();
-      this.beckon();
+      this.hopUsablePieces();
     } else if (jigsaw().canPlace(point)) this.place(point, point);
     else if (!canGive(point)) tip('jigsaw_kept');
     // The second half of a double tap is no wish to give.
@@ -113,36 +113,36 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   }
 
   /** Whoever drags a piece to the picture wants it there. */
-  private drop({ startPoint, point: end }: TouchEvent): void {
+  private onPieceDrop({ startPoint, point: end }: TouchEvent): void {
     const { places, tray } = this.parts;
-    const piece = at(tray, startPoint);
-    const place = at(places, end);
+    const piece = childAt(tray, startPoint);
+    const place = childAt(places, end);
     if (!piece || !place || this.isCelebrating) return;
     const point = Number(piece.name);
     if (point !== OMNIPOTENT_JIGSAW_IDX || jigsaw().piecesHeldAt(point) === 0) {
-      if (jigsaw().isPlaced(point)) this.showPlaced(point);
-      else this.tapPiece(point);
+      if (jigsaw().isPlaced(point)) this.hopPlacedPiece(point);
+      else this.onPieceTap(point);
       return;
     }
-    if (!this.isWildInHand) this.tapPiece(point);
-    this.tapPlace(Number(place.name));
+    if (!this.isWildInHand) this.onPieceTap(point);
+    this.onPlaceTap(Number(place.name));
   }
 
   /** It hops, unless it is still on its way. */
-  private showPlaced(point: number): void {
+  private hopPlacedPiece(point: number): void {
     const piece = this.parts.pieces.child(String(point));
     if (piece.scaleX === 1) hop(piece);
   }
 
   private place(point: number, used: number): void {
     this.isWildInHand = false;
-    const outcome = jigsaw().place(point, used);
+    const outcome = jigsaw().placePiece(point, used);
     if (outcome === 'refused') return;
-    this.flyIn(point, this.parts.tray.child(String(used)));
+    this.flyPieceToPlace(point, this.parts.tray.child(String(used)));
     if (outcome === 'finished') this.celebrate();
   }
 
-  private flyIn(point: number, tile: Node): void {
+  private flyPieceToPlace(point: number, tile: Node): void {
     const { pieces, places, tray } = this.parts;
     const piece = pieces.child(String(point));
     const { x, y } = places.child(String(point));
@@ -185,14 +185,14 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       await won.show();
       // Opened anew meanwhile, it shows the next one already.
       const isNext = this.isValid() && this.isCelebrating;
-      if (isNext) await this.uncoverNext();
+      if (isNext) await this.clearFinishedPicture();
       if (!this.isValid()) return;
       this.showPicture();
-      if (isNext) this.dealPieces();
+      if (isNext) this.popInPieces();
     });
   }
 
-  private uncoverNext(): Promise<unknown> {
+  private clearFinishedPicture(): Promise<unknown> {
     const { pieces, ghost, finished, tray } = this.parts;
     void this.paint([], [ghost]);
     for (const piece of pieces.children) piece.active = false;
@@ -204,7 +204,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const { pieces, ghost, finished, tray } = this.parts;
     void this.paint(pieces.children, [ghost, finished]);
     for (const tile of tray.children) {
-      void showReward(tile.child('icon').component(Sprite), pieceIcon(Number(tile.name)));
+      void showReward(tile.child('icon').component(Sprite), pieceReward(Number(tile.name)));
     }
     this.isCelebrating = false;
     finished.active = false;
@@ -213,7 +213,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   }
 
   /** Those of the next picture. */
-  private dealPieces(): void {
+  private popInPieces(): void {
     for (const [index, tile] of this.parts.tray.children.entries()) {
       tween(tile.child('icon').setScale(0))
         .delay(0.03 * index)
@@ -234,18 +234,18 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       fade(tile.child('lit'), point === OMNIPOTENT_JIGSAW_IDX ? this.isWildInHand : fits);
       fade(tile.child('spare'), !fits && canGive(point));
     }
-    if (!this.isCelebrating) this.parts.hint.string = this.nextStep();
+    if (!this.isCelebrating) this.parts.hint.string = this.hintForNextStep();
   }
 
-  private nextStep(): string {
+  private hintForNextStep(): string {
     if (this.isWildInHand) return 'jigsaw_hint_choose';
     if (jigsaw().hasUnUse()) return 'jigsaw_hint_place';
-    if (jigsaw().picturesInHand > 0) return 'jigsaw_hint_wild';
+    if (jigsaw().completablePictures > 0) return 'jigsaw_hint_wild';
     return jigsaw().points.some(canGive) ? 'jigsaw_hint_give' : 'jigsaw_hint_collect';
   }
 
   /** What waits for a tap gives a little jump. */
-  private beckon(): void {
+  private hopUsablePieces(): void {
     if (this.isCelebrating) return;
     const { places, tray } = this.parts;
     for (const point of jigsaw().points) {
@@ -258,5 +258,5 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   }
 }
 
-const at = (group: Node, { x, y }: Point): Node | undefined =>
+const childAt = (group: Node, { x, y }: Point): Node | undefined =>
   group.children.find((child) => rectContains(child.worldBounds, x, y));

@@ -23,7 +23,7 @@ export class LineProgress extends ChildView {
     this.rise?.stop();
   }
 
-  placeOf(level: number): Point {
+  iconPosition(level: number): Point {
     return (this.parts.icon_list.children[level - 1] ?? this.node).worldPosition;
   }
 
@@ -33,7 +33,7 @@ export class LineProgress extends ChildView {
   }
 
   /** Up or down. */
-  runTo(level: number, seconds: number): void {
+  animateToLevel(level: number, seconds: number): void {
     const { progress_bar: bar } = this.parts;
     this.rise?.stop();
     const from = bar.progress;

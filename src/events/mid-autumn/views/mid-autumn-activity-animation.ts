@@ -38,7 +38,7 @@ export class MidAutumnActivityAnimation extends ChildView {
   protected override onInit(): void {
     this.parts.tap_area.onTouchEnd = () => {
       // A tap that was meant for the board must not take it away unseen.
-      if (this.canLeave) this.leave();
+      if (this.canLeave) this.fadeOut();
     };
   }
 
@@ -77,7 +77,7 @@ export class MidAutumnActivityAnimation extends ChildView {
   }
 
   /** The board hears the next touch already. */
-  leave(): void {
+  fadeOut(): void {
     const { node, parts } = this;
     this.canLeave = false;
     parts.tap_area.node.active = false;

@@ -82,7 +82,7 @@ export class MidAutumnActivityView extends EventView {
     parts.add.deliberate = false;
     for (const button of this.buttons) button.greyWhenOff = false;
     parts.add.onTouchEnd = () => this.joinToBoard();
-    parts.goto_reward.onTouchEnd = () => void this.handIn();
+    parts.goto_reward.onTouchEnd = () => void this.deliverTopItem();
     parts.goto_collect.onTouchEnd = () => {
       playerPorts.report('miniboard_collect_btn_click', {});
       goToBoard();
@@ -142,7 +142,7 @@ export class MidAutumnActivityView extends EventView {
     board.changed();
   }
 
-  private async handIn(): Promise<void> {
+  private async deliverTopItem(): Promise<void> {
     const { gameBoardView: board } = this;
     const completion = event().getCompleteReward();
     if (!completion) return;
@@ -183,7 +183,7 @@ export class MidAutumnActivityView extends EventView {
       // Only the way to the first top item is news.
       const isNews = !!shown?.level && level > shown.level && getRewardCount === 0;
       if (isNews) this.celebrate(level);
-      else if (shown) this.line.runTo(level, LEAD_IN);
+      else if (shown) this.line.animateToLevel(level, LEAD_IN);
       else this.line.showLevel(level);
     }
     this.shown = { level, rewardCount, button };
@@ -191,8 +191,8 @@ export class MidAutumnActivityView extends EventView {
 
   private celebrate(level: number): void {
     const row = moonLine()[level - 1];
-    this.line.runTo(level, LEAD_IN);
-    if (row) this.newLevel.playAnimation(this.line.placeOf(level), row);
+    this.line.animateToLevel(level, LEAD_IN);
+    if (row) this.newLevel.playAnimation(this.line.iconPosition(level), row);
   }
 
   /** Returns the one that the player has now. */

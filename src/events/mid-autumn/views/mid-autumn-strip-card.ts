@@ -20,7 +20,7 @@ export class MidAtumEntrance extends PassEntranceView {
   protected readonly pass = passOf('midAutumn');
   private readonly parts = this.needs({ rabbit: Node, light: Sprite, redDot: Node, count: Label });
   /** Moons that the player has, and the card does not tell of yet. */
-  private onTheirWay = 0;
+  private flyingMoons = 0;
 
   protected override onInit(): void {
     super.onInit();
@@ -29,7 +29,7 @@ export class MidAtumEntrance extends PassEntranceView {
   }
 
   override updateView(): void {
-    if (this.onTheirWay > 0) return;
+    if (this.flyingMoons > 0) return;
     super.updateView();
     const { count } = waiting();
     fade(this.parts.redDot, count > 0);
@@ -41,10 +41,10 @@ export class MidAtumEntrance extends PassEntranceView {
   }
 
   protected override receive({ animationPoint }: Partial<ShownChange>): void {
-    this.onTheirWay++;
+    this.flyingMoons++;
     this.strip.bringIntoView(this);
     void this.flyMoon(animationPoint).then(() => {
-      this.onTheirWay--;
+      this.flyingMoons--;
       if (this.isValid()) this.onArrived();
     });
   }
