@@ -6,7 +6,7 @@ import { TestFun } from '../ui/developer/test-fun';
 import { CardController } from './model/card-controller';
 import { testFlags } from './wish/wish-merge';
 
-/** One card by its id, or every card of a season by the id of its box. */
+/** Gives the player one card by its id, or every card of a season by the id of the season's box. */
 function giveCards(id: string): void {
   const cards = CardController.instance;
   const inBox = SeasoncardModel.modelsArray.filter(({ boxId }) => boxId === id);

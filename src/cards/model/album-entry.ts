@@ -1,9 +1,12 @@
 import { CardState } from './card-define';
 
-/** A card or a group of cards: first locked, then unlocked, and at last its reward is taken. */
+/**
+ * A card or a group of cards. It is locked at first, then unlocked, and finally its reward is
+ * claimed.
+ */
 export abstract class AlbumEntry {
   state = CardState.LOCKED;
-  /** Its position: a card's in its group, a group's in its area. */
+  /** The position of a card in its group, or of a group in its area. */
   index = 0;
 
   constructor(readonly id: string) {}

@@ -30,10 +30,13 @@ const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
 
 const MAX_MERGE_RECORDS = 30;
 
-/** The card collection: who may play, which season runs, and every change of the player's cards. */
+/**
+ * The card collection: who can collect, which season is open, and every change of the player's
+ * cards.
+ */
 @registered('CardController')
 export class CardController extends BaseController {
-  /** Names the seasons that the server wants cleared. */
+  /** A part of the login reply. It lists seasons whose cards must be removed from the record. */
   static loginData: pbMsg.NsCardMatchData | null = null;
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD;
 
@@ -70,7 +73,7 @@ export class CardController extends BaseController {
   get cardActivityValid(): boolean {
     return this.levelOk && this.openSeason !== null;
   }
-  /** Whatever the player's level; empty between two seasons. */
+  /** The id of the open season, whatever the player's level; empty between two seasons. */
   get curMatchId(): string {
     return this.openSeason?.activityParam ?? '';
   }
@@ -91,14 +94,17 @@ export class CardController extends BaseController {
     return CardBoxModel.modelsArray.find(({ seasonId }) => seasonId === curMatchId)?.id ?? '';
   }
 
-  /** Brings the record in line with the calendar. */
+  /**
+   * Updates the record after a season has begun or ended: settles a season that has returned, and
+   * joins the open one.
+   */
   setupCurMatchData(): void {
     const { userCardData: record, curMatchData: season, curMatchId, cardActivityValid } = this;
-    // Seasons take turns: one that comes round again, in a later run, begins afresh. So does a run that
-    // a restored server opens again.
+    // Seasons take turns. When a season returns in a later run, it starts again without cards. The
+    // same happens if a restored server reopens a run that was already over.
     const isBack = season?.hadJoin && (season.isSettled || this.isSeasonOver(season));
     if (isBack) {
-      // The album can no longer sum it up.
+      // Settles the old run now, because the album can't show its result any more.
       const rewards = this.settleSeason(season.matchId);
       if (rewards.length > 0) cardHooks.paidOut.emit(rewards);
     }
@@ -114,7 +120,10 @@ export class CardController extends BaseController {
     this.refreshRedDot();
   }
 
-  /** Seasons take turns, so ids don't tell their order: any other one that was played is past. */
+  /**
+   * Whether the player took part in this season in the past. Seasons take turns, so their ids don't
+   * show their order: every other season that was played is a past one.
+   */
   isHistoryMatch(areaId: string): boolean {
     return areaId !== this.curMatchId && (this.getMatchData(areaId)?.hadJoin ?? false);
   }
@@ -128,13 +137,16 @@ export class CardController extends BaseController {
     return this.getHistoryDatas().find((season) => !season.isSettled && this.isSeasonOver(season));
   }
 
-  /** One that is missing from the server's list may still be running. */
+  /**
+   * Whether the season's run is known to be over. A run that is missing from the server's list may
+   * still be open.
+   */
   isSeasonOver({ activityId, matchId }: CardMatchData): boolean {
     if (activityId) return ActivityManager.instance.isOver(this.activityType, activityId);
     return this.cardActivity !== null && matchId !== this.curMatchId;
   }
 
-  /** Asks the server for the past seasons. Returns whether it had one that the record lacked. */
+  /** Asks the server for past seasons. Returns whether it knew one that the record lacked. */
   async requestHistory(): Promise<boolean> {
     const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
     const { reply } = await ask(request, pbMsg.NsGetCardMatch);
@@ -175,7 +187,11 @@ export class CardController extends BaseController {
   getAllUnlockMainGroupData(): CardGroupData[] {
     return this.getMainGroupDatas().filter((group) => !group.isLocked());
   }
-  /** Whether the season's boxes, or the lane's, bring nothing new. Neither holds cards of events. */
+  /**
+   * Whether a box of this kind can't contain a new card any more. `boxItem` is the box of the
+   * season or that of the main album. Neither contains cards of live events, so their groups don't
+   * count.
+   */
   hasAllCardsOf(boxItem: string): boolean {
     const isOfSeason = boxItem === SEASON_BOX_ITEM;
     const groups = isOfSeason ? this.curMatchData?.groupDatas : this.getAllUnlockMainGroupData();
@@ -190,12 +206,15 @@ export class CardController extends BaseController {
   getMatchCardNumber(): number {
     return this.curMatchData?.getCollectedCardCount() ?? 0;
   }
-  /** Always for a card of the main album; one of a season takes part while that can be played. */
+  /**
+   * Whether the card can be used now, for example as a gift. Cards of the main album always can,
+   * and cards of a season only while it is open.
+   */
   isNowMatchByCardId(cardId: string): boolean {
     const card = this.getCardData(cardId);
     return !!card && (card.isMainCard() || card.matchId === this.curMatchId);
   }
-  /** The card's group is complete, and its reward waits. */
+  /** Whether the card's group is complete and its reward can be claimed. */
   canClaimGroupOfCard(cardId: string): boolean {
     return this.getGroupOfCard(cardId)?.canReward() ?? false;
   }
@@ -249,7 +268,10 @@ export class CardController extends BaseController {
     notifyCardChanged(card);
   }
 
-  /** What the server did for a gift: it moved a copy, and counted that for today. */
+  /**
+   * Applies a gift that the server has processed: moves one copy into or out of the album, and
+   * counts it towards today's limit.
+   */
   moveGiftedCard(cardId: string, isReceived: boolean): void {
     const card = this.getCardData(cardId);
     if (isReceived) {
@@ -271,14 +293,14 @@ export class CardController extends BaseController {
     return true;
   }
 
-  /** The oldest first. */
+  /** Returns the saved wish merges, the oldest first. */
   getMergeRecords(): MergeRecord[] {
     return this.userCardData.mergeRecords.map(parseMergeRecord);
   }
 
-  // ---- rewards; each is saved with its mark ----
+  // ---- rewards; each is saved together with its claimed state ----
 
-  /** Opens the main groups whose rooms the player has reached. Returns which. */
+  /** Unlocks the groups of the main album whose rooms the player has reached, and returns them. */
   unlockGroups(): CardGroupData[] {
     const reached = this.getMainGroupDatas().filter(
       (group) => group.isLocked() && CardHelper.canUnlockCardGroup(group.id),
@@ -288,7 +310,10 @@ export class CardController extends BaseController {
     return reached;
   }
 
-  /** The energy of a new card, which flies from `from`. Returns whether there was any to claim. */
+  /**
+   * Claims the energy of a new card. The energy flies from `from`. Returns false if there was none
+   * to claim.
+   */
   claimCardEnergy(card: CardData, from?: Point): boolean {
     if (!card.isUnlocked()) return false;
     card.setRewarded();
@@ -300,7 +325,10 @@ export class CardController extends BaseController {
     return true;
   }
 
-  /** Returns the rewards that were paid, for the caller to show; none when it isn't due. */
+  /**
+   * Claims the reward of a complete group and returns it, so that the caller can show it. Returns
+   * nothing if it can't be claimed.
+   */
   claimGroup(group: CardGroupData, getType = GetType.CardCollect): pbMsg.RewardItem[] {
     if (!group.canReward()) return [];
     const rewards = rewardsOfProps(group.rewardPropId);
@@ -310,7 +338,10 @@ export class CardController extends BaseController {
     return rewards;
   }
 
-  /** Pays what a past season still holds, once, and returns it for the caller to show. */
+  /**
+   * Pays all rewards that are left in a past season, only once. Returns them, so that the caller
+   * can show them.
+   */
   settleSeason(matchId: string): pbMsg.RewardItem[] {
     const season = this.getMatchData(matchId);
     const isDue = season && !season.isSettled && this.isSeasonOver(season);
@@ -339,8 +370,9 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Offers the reward of the card's group, or the market when a new card leaves just one to be found;
-   * without a card, the reward of any group. Returns whether something opened.
+   * Offers the reward of the card's group if the group is complete. If a new card of the season
+   * leaves only one missing in its group, this opens the market instead. Without a card, it offers
+   * the reward of any complete group. Returns whether a window was opened.
    */
   checkGroupCardAllGet(cardId = ''): boolean {
     const card = this.getCardData(cardId);

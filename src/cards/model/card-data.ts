@@ -12,7 +12,7 @@ export class CardData extends AlbumEntry {
   count = 0;
   matchId = '';
   matchType = CardMatchType.NONE;
-  /** The server was asked to take a copy for a friend, and has not answered. */
+  /** Whether the server was asked to take a copy as a gift, and its answer isn't known yet. */
   isBeingGiven = false;
   readonly configData: CardRow | undefined;
 
@@ -21,7 +21,7 @@ export class CardData extends AlbumEntry {
     this.configData = CardHelper.getCardConfigData(id);
   }
 
-  /** The key of a text. */
+  /** The key of the card's name in the language table. */
   get name(): string {
     return this.configData?.name ?? '';
   }
@@ -48,7 +48,10 @@ export class CardData extends AlbumEntry {
     return this.level >= 3 ? CardType.SILVER : CardType.NORMAL;
   }
 
-  /** The last copy stays in the album. A gift whose reply was lost may have taken one. */
+  /**
+   * How many copies the player can spend. The last one always stays in the album, and a gift whose
+   * reply was lost may have taken another.
+   */
   get spareCopies(): number {
     const leaving = Number(this.isBeingGiven && PlayerManager.requesting);
     return Math.max(0, this.count - 1 - leaving);
@@ -56,7 +59,7 @@ export class CardData extends AlbumEntry {
   get canGive(): boolean {
     return this.count >= 2 && PlatformManager.instance.platform.enableShare();
   }
-  /** Today's gifts are not used up. */
+  /** Whether the player can give away more cards today. */
   get hasGiveNum(): boolean {
     return PlayerManager.instance.userData.cardData.shareNumber < tunables.cardsGivenADay;
   }
@@ -76,7 +79,7 @@ export class CardData extends AlbumEntry {
   isEqual(other: CardData | null | undefined): boolean {
     return other?.id === this.id;
   }
-  /** Its energy waits to be claimed. */
+  /** Whether the energy of this new card can be claimed. */
   canReward(): boolean {
     return this.isUnlocked() && this.powerReward > 0;
   }
@@ -95,13 +98,13 @@ export class CardData extends AlbumEntry {
   }
 }
 
-/** Paid with each copy that comes out of a box. */
+/** Returns the stars that are paid for each copy from a box. */
 export const starsOfCard = ({ level }: CardData): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({
     type: pbMsg.EnRewardType.REWARD_TYPE_STAR,
     amount: level * CardSingleMoonGetStarCount,
   });
 
-/** One copy of it. */
+/** Returns a reward that contains one copy of the card. */
 export const rewardOfCard = ({ id: itemId }: CardData): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({ type: pbMsg.EnRewardType.REWARD_TYPE_CARD, itemId, amount: 1 });

@@ -1,4 +1,4 @@
-/** The two albums, as tables and pictures number them. */
+/** The two albums, with their numbers in tables and picture names. */
 export enum CardMatchType {
   NONE = 0,
   MAIN = 1,
@@ -11,20 +11,20 @@ export enum CardType {
   GOLD = 2,
 }
 
-/** Of a card, and of a group. The numbers are saved. */
+/** The state of a card or a group. The numbers are saved. */
 export enum CardState {
   LOCKED = 0,
   UNLOCK = 1,
   REWARD = 2,
 }
 
-/** The two albums, as the tabs number them. */
+/** The two albums, with their numbers as tabs. */
 export enum CardGroupSelectType {
   MATCH = 0,
   MAIN = 1,
 }
 
-/** The levels of the main groups that belong to events. */
+/** Levels of the groups in the main album that belong to live events. */
 export enum CardGroupLevel {
   CHEF = 11,
 }
@@ -39,14 +39,14 @@ export enum CardBgColor {
   PINK = 6,
 }
 
-/** Where a copy came from. The numbers go into reports. */
+/** Where the player got a copy. The numbers appear in analytics reports. */
 export enum CardSource {
   Box = 1,
   Server = 2,
   Reward = 3,
 }
 
-/** Where a card box came from. The numbers go into reports. */
+/** Where the player got a card box. The numbers appear in analytics reports. */
 export enum CardBoxSource {
   GiftPack = 1,
   Merge = 2,
@@ -55,9 +55,9 @@ export enum CardBoxSource {
   ExchangeCode = 5,
 }
 
-/** Added to each saved digit of a group whose reward was taken. */
+/** This is added to the saved state of each card in a group whose reward was claimed. */
 export const CardGroupRewardState = 5;
-/** Seconds. */
+/** Seconds that one frame of an animation takes. */
 export const AnimFrameTime = 1 / 30;
 export const SingleCardViewPrefabPath = 'remote/-card/singlecard/single_card_view';
 

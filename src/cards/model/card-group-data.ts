@@ -5,16 +5,22 @@ import { CardGroupRewardState, CardMatchType, CardState } from './card-define';
 import { CardHelper, type GroupRow } from './card-helper';
 import { type GroupCards, writeCardGroupRowData } from './group-text';
 
-/** Main groups above this level belong to events. */
+/** Groups of the main album above this level belong to live events instead of rooms. */
 const LAST_ROOM_LEVEL = 10;
 const sortWeights = { [CardState.UNLOCK]: 1, [CardState.REWARD]: 2, [CardState.LOCKED]: 3 };
 
-/** A page of an album: cards that pay a reward when all of them are there. */
+/**
+ * A group of cards, which fills one page of an album. It pays a reward when the player has all its
+ * cards.
+ */
 export class CardGroupData extends AlbumEntry {
-  /** By rising id. */
+  /** Sorted by rising id. */
   readonly cardDatas: CardData[] = [];
   readonly configData: GroupRow | undefined;
-  /** Saved cards that the present tables lack. Later tables may have them again. */
+  /**
+   * Saved cards that the current tables lack. They are kept, because later tables may contain them
+   * again.
+   */
   private unknown: GroupCards = { cardStateList: [], cardCountList: [] };
 
   constructor(id: string) {
@@ -22,7 +28,7 @@ export class CardGroupData extends AlbumEntry {
     this.configData = CardHelper.getCardGroupConfigData(id);
   }
 
-  /** The key of a text. */
+  /** The key of the group's name in the language table. */
   get name(): string {
     return this.configData?.name ?? '';
   }
@@ -44,7 +50,7 @@ export class CardGroupData extends AlbumEntry {
   get groupLevel(): number {
     return this.configData?.groupLevel ?? 0;
   }
-  /** Different cards that the player has found. */
+  /** How many different cards of the group the player has found. */
   get validCardCount(): number {
     return this.cardDatas.filter((card) => !card.isLocked()).length;
   }
@@ -64,14 +70,14 @@ export class CardGroupData extends AlbumEntry {
   canReward(): boolean {
     return this.isUnlocked() && this.isComplete();
   }
-  /** One card is missing. */
+  /** Whether exactly one card is missing. */
   willBring(): boolean {
     return this.isUnlocked() && this.validCardCount === this.cardDatas.length - 1;
   }
   hadNewCardReward(): boolean {
     return this.cardDatas.some((card) => card.canReward());
   }
-  /** All copies. */
+  /** Returns the number of all copies in the group. */
   getCollectedCardCount(): number {
     return this.cardDatas.reduce((sum, { count }) => sum + count, 0);
   }
@@ -86,7 +92,10 @@ export class CardGroupData extends AlbumEntry {
     this.state = CardState.REWARD;
   }
 
-  /** Diamonds at the end of a season. A complete group keeps one copy of each card. */
+  /**
+   * Returns the diamonds that the group's spare copies are worth at the end of a season. In a
+   * complete group, one copy of each card isn't spare.
+   */
   countRedundantCardSalePrice(): number {
     const kept = this.isRewarded() || this.canReward() ? 1 : 0;
     return this.cardDatas.reduce(
@@ -95,7 +104,10 @@ export class CardGroupData extends AlbumEntry {
     );
   }
 
-  /** Settles it: one copy of each card stays to be looked at. */
+  /**
+   * Settles the group at the end of its season. One copy of each card stays, so that the player can
+   * still look at it.
+   */
   reduceRedundantCard(): void {
     if (this.canReward()) this.setRewarded();
     for (const card of this.cardDatas) {
@@ -120,7 +132,10 @@ export class CardGroupData extends AlbumEntry {
     return pbMsg.CardGroupData.create({ groupId, data });
   }
 
-  /** A card that the tables gained since the save has no digit, and is still to be found. */
+  /**
+   * Reads the saved states and counts. A card that was added to the tables after the save has
+   * neither, so it counts as not found.
+   */
   deserialization({ cardStateList = [], cardCountList = [] }: Partial<GroupCards> = {}): void {
     this.setupState(cardStateList);
     const { length } = this.cardDatas;

@@ -11,7 +11,7 @@ import { CardMatchType } from './card-define';
 export type CardRow = pbMsg.Maincard | pbMsg.Seasoncard;
 export type GroupRow = pbMsg.SeasonCardGroup & Partial<pbMsg.MainCardGroup>;
 
-/** Look-ups in the tables of both albums. */
+/** Finds rows in the tables of both albums. */
 export const CardHelper = {
   getCardConfigData: (cardId: string): CardRow | undefined =>
     MaincardModel.getModelById(cardId) ?? SeasoncardModel.getModelById(cardId),
@@ -19,7 +19,7 @@ export const CardHelper = {
   getCardGroupConfigData: (groupId: string): GroupRow | undefined =>
     MainCardGroupModel.getModelById(groupId) ?? SeasonCardGroupModel.getModelById(groupId),
 
-  /** The player has reached the room of this main group. */
+  /** Whether the player has reached the room that unlocks this group of the main album. */
   canUnlockCardGroup(groupId: string): boolean {
     const row = MainCardGroupModel.getModelById(groupId);
     return (

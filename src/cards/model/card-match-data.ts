@@ -3,14 +3,14 @@ import type { CardMatchType } from './card-define';
 import type { CardGroupData } from './card-group-data';
 import { byRisingId, parseCardGroupRowData } from './group-text';
 
-/** An area: a chapter of the main album, or a season. */
+/** A part of the collection that contains groups: a chapter of the main album, or a season. */
 export class CardMatchData {
   readonly groupDatas: CardGroupData[] = [];
   hadJoin = false;
   isSettled = false;
-  /** The run that its cards belong to; empty in records that don't name it. */
+  /** The run of the season in which the cards were collected; empty in older records. */
   activityId = '';
-  /** Groups that the present tables lack, as they were saved. */
+  /** Saved groups that the current tables lack. They are kept as they were saved. */
   private unknownGroups: readonly pbMsg.CardGroupData[] = [];
 
   constructor(
@@ -18,14 +18,14 @@ export class CardMatchData {
     readonly matchType: CardMatchType,
   ) {}
 
-  /** The key of a text; seasons have one. */
+  /** The key of the season's name in the language table. Chapters have no name. */
   get name(): string {
     return `card_season_${this.matchId}`;
   }
   getSortCardDatas(): CardGroupData[] {
     return sortGroups(this.groupDatas);
   }
-  /** All copies. */
+  /** Returns the number of all copies. */
   getCollectedCardCount(): number {
     return this.groupDatas.reduce((sum, group) => sum + group.getCollectedCardCount(), 0);
   }
@@ -35,7 +35,7 @@ export class CardMatchData {
   countRedundantCardSalePrice(): number {
     return this.groupDatas.reduce((sum, group) => sum + group.countRedundantCardSalePrice(), 0);
   }
-  /** That of new cards which nobody has claimed. */
+  /** Returns the energy of new cards that the player hasn't claimed. */
   unclaimedEnergy(): number {
     const cards = this.groupDatas.flatMap(({ cardDatas }) => cardDatas);
     return cards.reduce((sum, card) => sum + (card.canReward() ? card.powerReward : 0), 0);
@@ -51,7 +51,7 @@ export class CardMatchData {
   reduceRedundantCard(): void {
     for (const group of this.groupDatas) group.reduceRedundantCard();
   }
-  /** As if the player had never been here. */
+  /** Resets the season as if the player had never taken part. */
   clean(): void {
     this.deserialization();
   }

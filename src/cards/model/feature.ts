@@ -17,7 +17,10 @@ import { UserCardDataModel } from './user-card-data-model';
 
 const cards = () => CardController.instance;
 
-/** The player's cards, the seasons, and the season's pass, which each card out of a box feeds. */
+/**
+ * The player's cards, the seasons, and the season's pass. Each card from a box earns a point of the
+ * pass.
+ */
 export const cardsFeature = defineFeature({
   controllers: [CardController],
   install(scope) {

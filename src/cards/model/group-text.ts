@@ -1,10 +1,15 @@
-/** A group's cards by position. The server reads and writes the same text. */
+/**
+ * The saved states and counts of a group's cards, by their position. The game and the server read
+ * and write them in the same format.
+ */
 export interface GroupCards {
   readonly cardStateList: number[];
   readonly cardCountList: number[];
 }
 
-/** From "102|2,0,1": a digit for each card's state, then the counts. */
+/**
+ * Parses a text such as "102|2,0,1": one digit for the state of each card, and then their counts.
+ */
 export function parseCardGroupRowData(data = ''): GroupCards {
   const [states = '', counts = ''] = data.split('|');
   return {
@@ -16,7 +21,7 @@ export function parseCardGroupRowData(data = ''): GroupCards {
 export const writeCardGroupRowData = ({ cardStateList, cardCountList }: GroupCards): string =>
   `${cardStateList.join('')}|${cardCountList.join(',')}`;
 
-/** The order of a group's positions. */
+/** Sorts cards into the order in which their group saves them. */
 export const byRisingId = (a: { readonly id: string }, b: { readonly id: string }): number =>
   Number(a.id) - Number(b.id);
 

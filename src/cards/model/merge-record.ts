@@ -1,6 +1,6 @@
 const MATERIALS = 3;
 
-/** One wish merge. */
+/** The record of one wish merge, in which three spare copies became one card. */
 export interface MergeRecord {
   readonly MatIds: readonly string[];
   readonly isSuccess: number;
@@ -8,7 +8,10 @@ export interface MergeRecord {
   readonly time: number;
 }
 
-/** The three materials, whether the wish came true, the card and the time: "11-12-13-1-14-1735000000". */
+/**
+ * Joins the ids of the three materials, 1 if the wish came true, the id of the card and the time,
+ * such as "11-12-13-1-14-1735000000".
+ */
 export const writeMergeRecord = ({ MatIds, isSuccess, targetId, time }: MergeRecord): string =>
   [...MatIds.slice(0, MATERIALS), isSuccess, targetId, time].join('-');
 

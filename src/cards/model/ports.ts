@@ -3,13 +3,15 @@ import type { pbMsg } from '../../protocol/messages';
 import type { CardData } from './card-data';
 import type { CardGroupData } from './card-group-data';
 
-/** What the rules ask of the album's screens. */
+/** Screens of the album that the rules can open or ask. */
 export const albumPorts = slot('albumPorts', {
   /** Celebrates a complete group and offers its reward. */
   showGroupReward: (_group: CardGroupData): void => {},
-  /** A card out of a box was shown: the moment for the guide to its energy. */
+  /**
+   * Called after a card from a box was shown. Starts the guide to the card's energy if it is due.
+   */
   tryStartCardEnergyGuide: (_cardId: string): void => {},
-  /** A guide of the collection is due. */
+  /** Whether a guide of the card collection is due. */
   hadCardGuide: (): boolean => false,
 });
 
@@ -22,16 +24,19 @@ export enum MarketEntry {
 
 export const marketPorts = slot('marketPorts', {
   isOpen: (): boolean => false,
-  /** With these cards chosen already. */
+  /** Opens the market with these cards already chosen. */
   show: (_type: MarketEntry, _cardDatas: readonly CardData[]): void => {},
   hide: (): void => {},
 });
 
 export const cardHooks = {
-  /** The server has drawn this card for a box, and the player has it. */
+  /** Called when the player has got a card from a box. */
   drawn: hook<(card: CardData) => void>('cards.drawn'),
-  /** The season that was played is over: what belonged to it goes. */
+  /** Called when the player's season is over, so that features can remove what belonged to it. */
   seasonLeft: hook('cards.seasonLeft'),
-  /** Rewards of a season that began again before the player had seen its result. */
+  /**
+   * Called when rewards of a past season were paid without showing its result, because the season
+   * had already returned.
+   */
   paidOut: hook<(rewards: readonly pbMsg.RewardItem[]) => void>('cards.paidOut'),
 };

@@ -37,7 +37,7 @@ test.each([
   ['a group', { mainCardGroups: tables.mainCardGroups.slice(1) }],
   ['an album', { mainCardGroups: tables.mainCardGroups.slice(0, 2) }],
   ['an earlier season', { seasoncards: cardsOf('8') }],
-])('a player has all cards again after tables that lacked %s', (_, wrongTables) => {
+])('no card is lost if the record is saved while the tables lack %s', (_, wrongTables) => {
   useTables();
   const begun = new UserCardDataModel().deserialization(null);
   for (const [index, card] of [...begun.cardDataMap.values()].entries()) card.addCount(1 + index);
@@ -56,7 +56,7 @@ test.each([
   expect(countsIn(savedMeanwhile)).toEqual(before);
 });
 
-test('groups bring their cards along when a release divides the chapters anew', () => {
+test('cards stay in their groups when a release moves the groups to other chapters', () => {
   useTables();
   const begun = new UserCardDataModel().deserialization(null);
   for (const card of begun.cardDataMap.values()) card.addCount(2);

@@ -9,9 +9,9 @@ import { CardMatchData } from './card-match-data';
 import { byRisingId } from './group-text';
 
 /**
- * The player's cards. Every card of the tables is here from the start; the save has only counts and
- * states. Use the maps: the inherited `mainDatas` and `matchDatas` are as loaded, and only keep
- * albums that the present tables lack.
+ * The player's cards. It contains every card in the tables, but the save has only counts and
+ * states. Use the maps: the inherited `mainDatas` and `matchDatas` contain what was loaded, and
+ * only serve to keep areas that the current tables lack.
  */
 export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   readonly cardDataMap = new Map<string, CardData>();
@@ -20,7 +20,7 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   readonly matchDataMap = new Map<string, CardMatchData>();
   readonly areaDataMap = new Map<string, CardMatchData>();
 
-  /** The luck of wishes, 0 to 100. */
+  /** The player's luck in wish merges, from 0 to 100. */
   get luckNumber(): number {
     return this.luckNum;
   }
@@ -36,7 +36,10 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
     for (const id of matchIds) this.matchDataMap.get(id)?.clean();
   }
 
-  /** Takes over settled seasons of which this record knows nothing. Returns whether there were any. */
+  /**
+   * Adds settled seasons that the server knows and this record lacks. Returns whether there were
+   * any.
+   */
   restoreSeasons(saved: readonly pbMsg.CardMatchData[]): boolean {
     const unknown = saved.filter(
       ({ matchId, isSettle }) => isSettle && this.matchDataMap.get(matchId)?.hadJoin === false,
@@ -45,7 +48,10 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
     return unknown.length > 0;
   }
 
-  /** Gifts whose replies were lost: their copies, and their part of today's limits. */
+  /**
+   * Applies gifts that the server has processed although their replies were lost: it moves the
+   * copies, and counts them towards today's limits.
+   */
   override catchUp(sent: pbMsg.UserCardData | null, theirs: pbMsg.UserCardData | null): void {
     for (const counter of ['shareNumber', 'receiveNumber'] as const) {
       this[counter] += Math.max(0, (theirs?.[counter] ?? 0) - (sent?.[counter] ?? 0));
@@ -104,7 +110,10 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
     }
   }
 
-  /** A group without a row has no album, so its cards are left out. */
+  /**
+   * Creates a group and adds it to its area. Returns undefined for a group without a table row. Its
+   * cards are left out, because they have no album.
+   */
   private addGroup(groupId: string, areas: Map<string, CardMatchData>): CardGroupData | undefined {
     const row = CardHelper.getCardGroupConfigData(groupId);
     if (!row) return undefined;
@@ -122,7 +131,10 @@ function readAreas(saved: readonly pbMsg.CardMatchData[], areas: Map<string, Car
   for (const [id, area] of areas) area.deserialization(saved.find(({ matchId }) => matchId === id));
 }
 
-/** Each group in the chapter where the tables have it now: a later release may divide them anew. */
+/**
+ * Moves each saved group to the chapter that contains it in the current tables, because a release
+ * may divide the groups differently.
+ */
 function moveToCurrentChapters(
   saved: readonly pbMsg.CardMatchData[],
   chapters: ReadonlyMap<string, CardMatchData>,

@@ -22,7 +22,10 @@ import { MatchCardTaskHandler } from './match-card-task-handler';
 
 const COUNT_KEY = 'main_card_task_refresh_count';
 
-/** What a player can do with a card order besides delivering it: swap it, keep it, give it up. */
+/**
+ * What a player can do with a card order besides delivering it: replace it, pay to keep it, or give
+ * it up.
+ */
 @registered('CardOrderController')
 export class CardOrderController extends BaseController {
   private readonly pause = new SwapPause(
@@ -42,9 +45,10 @@ export class CardOrderController extends BaseController {
     return this.pause.isOver && hasVideo && TaskManager.instance.canReplace(task);
   }
 
-  /** Returns whether the video was seen, or paid for by a coupon or a card. */
+  /** Returns whether the order was replaced. A coupon or a card can take the place of the video. */
   async refreshByVideo(task: MainCardTask): Promise<boolean> {
-    // While the video plays, its event can end, or the player can complete it.
+    // While the video loads or plays, the order's event can end, or the player can complete the
+    // order.
     const isOfUse = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
     if (!isOfUse() || !this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);
@@ -62,7 +66,7 @@ export class CardOrderController extends BaseController {
 
   // ---- the season's orders ----
 
-  /** Those of all boards whose time has run out. */
+  /** The season's orders on all boards whose time has run out. */
   get overdueOrders(): MatchCardTask[] {
     const { season } = this;
     const late = season?.findTimeoutTasks() ?? [];
@@ -70,20 +74,20 @@ export class CardOrderController extends BaseController {
   }
 
   /**
-   * The first on the current board for which something is missing: it stays until the player keeps or
-   * drops it. The others can still be delivered.
+   * The first overdue order on the current board that still lacks items. The player must decide
+   * whether to keep it or give it up. Overdue orders with all items can still be delivered.
    */
   get orderToDecide(): MatchCardTask | undefined {
     const board = BoardController.curBoardType ?? BoardType.MAIN;
     return this.overdueOrders.find((task) => task.boardType === board && !task.checkTaskComplete());
   }
 
-  /** Seconds that `keep` grants. */
+  /** Returns the seconds that the player gets for the order by keeping it. */
   secondsToKeep(task: MatchCardTask): number {
     return this.season?.secondsFor(task) ?? 0;
   }
 
-  /** Returns whether it was paid for. */
+  /** Pays diamonds to keep an overdue order. Returns whether they were paid. */
   keepOrder(task: MatchCardTask): boolean {
     if (task !== this.orderToDecide || !pay(ResourceType.Diamond, task.keepConsume)) return false;
     this.season?.startClock(task);
@@ -92,7 +96,10 @@ export class CardOrderController extends BaseController {
     return true;
   }
 
-  /** No play: the question comes by itself, and has no other answer that is free. */
+  /**
+   * Replaces an overdue order. This doesn't count as an act of the player, because the question
+   * appears without a tap, and this is its only free answer.
+   */
   giveUpOrder(task: MatchCardTask): void {
     byItself(() => TaskManager.instance.replaceTask(task, task.boardType));
   }

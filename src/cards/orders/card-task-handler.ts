@@ -8,15 +8,15 @@ import type { MainCardTask, MatchCardTask } from './card-tasks';
 import { cardOrderBoards } from './ports';
 
 /**
- * Has the card orders of one kind for all boards. They never run out: each comes back, though not
- * twice in a row.
+ * Manages the card orders of one kind on all boards. Orders return again and again, but never twice
+ * in a row.
  */
 export abstract class CardTaskHandler<
   T extends MainCardTask | MatchCardTask,
 > extends TaskHandler<T> {
-  /** The player gets orders of this kind now. */
+  /** Whether the player gets orders of this kind now. */
   protected abstract get isOffered(): boolean;
-  /** Opens those that are due. */
+  /** Opens the orders that are due on the board, and returns them. */
   protected abstract openDueTasks(board: BoardType): T[];
 
   override isTaskValid(board: BoardType): boolean {
@@ -34,7 +34,7 @@ export abstract class CardTaskHandler<
     return next;
   }
 
-  /** They go without a reward, and without successors. */
+  /** Removes orders without paying their rewards, and opens no new ones. */
   clearDoingTasks(tasks: readonly T[]): void {
     this.resetTasks(tasks);
     for (const task of tasks) this.removeTaskLimitedTimeData(task);
@@ -58,7 +58,7 @@ export abstract class CardTaskHandler<
     return this.getAllTasks().filter(({ boardType }) => boardType === board);
   }
 
-  /** Those that the player could get now. */
+  /** Returns those of the orders that the player could get now. */
   protected availableAmong(tasks: readonly T[], board: BoardType): T[] {
     const makeable = cardOrderBoards[board]?.makeableItems() ?? makeableByPlayer();
     return tasks.filter(
@@ -74,7 +74,7 @@ export abstract class CardTaskHandler<
   }
 }
 
-/** For an event whose board goes. */
+/** Removes all card orders of a board. Call it when the board's event ends. */
 export function clearCardOrders(board: BoardType): void {
   for (const type of [TaskType.MainCardTask, TaskType.MatchCardTask]) {
     const handler = TaskManager.instance.getTaskHandler(type);

@@ -20,7 +20,10 @@ abstract class CardTask<
     super(row);
   }
 
-  /** The player has its level and knows its items, and can still make them. */
+  /**
+   * Whether the player's level is high enough, and the player has already found the required items
+   * and can make the ordered ones.
+   */
   isUnlocked(makeable: Makeable): boolean {
     const { Levelunlockid, unlockItems, taskItems } = this.configModel;
     return (
@@ -37,7 +40,7 @@ abstract class CardTask<
   }
 }
 
-/** For a box of the main album. One of each group is always open. */
+/** An order that pays a box of the main album. One order of each group is always open. */
 export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
   get groupId(): number {
     return this.configModel.taskgroup;
@@ -47,23 +50,26 @@ export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
     playerPorts.report('main_card_task', { task_id: this.taskId });
   }
 
-  /** When there is nothing left to build, cards come before stars. */
+  /**
+   * While there are rooms to furnish, this sorts card orders behind orders that pay stars.
+   * Afterwards, card orders come first.
+   */
   protected override getDefaultScore(): number {
     return RoomInfoProvider.mainRoom.roomAllBuilt ? 110 : 95;
   }
 }
 
-/** For a box of the season, within a time. */
+/** An order with a time limit that pays a box of the season. */
 export class MatchCardTask extends CardTask<pbMsg.LimitCardBoxTask> {
-  /** Keeping it grants as many again. */
+  /** Seconds to deliver the order. A player who pays to keep it gets the same time again. */
   override get timeLimit(): number {
     return this.configModel.time;
   }
-  /** Diamonds. */
+  /** The price for keeping the order, in diamonds. */
   get keepConsume(): number {
     return this.configModel.keepConsume;
   }
-  /** When its time is over; 0 while it is not open. */
+  /** The time at which the order runs out; 0 while it isn't open. */
   get deadline(): number {
     const saved = PlayerManager.instance.userData.taskData.getNormalTaskData();
     return saved.getTaskLimitedTimeData(this.taskId, this.taskType)?.timestamp ?? 0;

@@ -44,7 +44,7 @@ export const cardOrderFeature = defineFeature({
         MatchCardTaskCheckTimeoutTask: new ShowViewTask(CardTaskKeepViewController, {
           urgency: 'owed',
           isDue: () => orders().overdueOrders.length > 0,
-          // A board that is just being left counts no more.
+          // While the player is leaving a board, the question about its order no longer fits.
           fits: () => isInBoard() && orders().orderToDecide !== undefined,
           open(window) {
             const { orderToDecide: timedOut } = orders();

@@ -6,7 +6,9 @@ import { CardController } from '../model/card-controller';
 import { CardTaskHandler } from './card-task-handler';
 import { MainCardTask } from './card-tasks';
 
-/** Keeps one order of each group open; the next is another of the same group. */
+/**
+ * Keeps one order of each group open. After a delivery, another order of the same group follows.
+ */
 export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
   override initTasks(): void {
     this.registerRows(MainCardTask, MainCardBoxTaskModel.modelsArray, BoardType.MAIN);

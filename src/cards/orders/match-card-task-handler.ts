@@ -7,9 +7,11 @@ import { CardTaskHandler } from './card-task-handler';
 import { MatchCardTask } from './card-tasks';
 import { cardOrderBoards } from './ports';
 
-/** Opens an order for a season's box after every few deliveries on a board. */
+/**
+ * Opens an order for a season's card box whenever the player has delivered a few orders on a board.
+ */
 export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
-  /** Deliveries of this session when the board's count began. */
+  /** The number of deliveries on each board at which counting towards the next card order began. */
   private readonly countStart = new Map<BoardType, number>();
 
   override initTasks(): void {
@@ -18,12 +20,15 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
     this.userTaskData.setupTaskLimitedTimeDatas(this.taskType);
   }
 
-  /** On each board. */
+  /** The limit applies to each board. */
   override maxAcceptCount(): number {
     return tunables.cardOrdersAtOnce;
   }
 
-  /** Seconds that an order gets now: it ends with the season, or with its board, at the latest. */
+  /**
+   * Returns the seconds that the player would get for an order now. It ends with the season or with
+   * its board at the latest.
+   */
   secondsFor({ timeLimit, boardType }: MatchCardTask): number {
     const boardEnd = cardOrderBoards[boardType]?.closesAt() ?? Number.POSITIVE_INFINITY;
     const end = Math.min(CardController.instance.curMatchEndTime, boardEnd);
@@ -49,7 +54,7 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
 
   protected override onTaskComplete(task: MatchCardTask): void {
     this.removeTaskLimitedTimeData(task);
-    // Deliveries while all places were taken don't count.
+    // Deliveries don't count while the maximum of orders is open.
     if (this.freePlaces(task.boardType) === 1) this.restartDeliveryCount(task.boardType);
   }
 

@@ -10,7 +10,10 @@ import { CardOrderController } from './card-order-controller';
 import type { MainCardTask, MatchCardTask } from './card-tasks';
 import { CardTaskRefreshViewController } from './order-windows';
 
-/** A card order's card: it has an awning of its kind, and something below its rewards. */
+/**
+ * The card of a card order in the strip. Each kind has its own awning, and a button or a countdown
+ * below the rewards.
+ */
 abstract class CardTaskBottom<T extends MainCardTask | MatchCardTask> extends TaskBottom<T> {
   protected override readonly rewardHeight = { waiting: 52, ready: 52 };
   protected abstract readonly awningFrame: string;
@@ -30,7 +33,7 @@ abstract class CardTaskBottom<T extends MainCardTask | MatchCardTask> extends Ta
   }
 }
 
-/** With a button that swaps the order. */
+/** An order of the main album. It has a button that replaces the order. */
 export class MainCardTaskBottom extends CardTaskBottom<MainCardTask> {
   protected readonly awningFrame = 'order/awning-sky';
   private readonly foot = this.needs({ btn_refresh: PLButton });
@@ -50,7 +53,7 @@ export class MainCardTaskBottom extends CardTaskBottom<MainCardTask> {
   }
 }
 
-/** With the time that is left. */
+/** An order of the season. It shows the time that is left. */
 export class MatchCardTaskBottom extends CardTaskBottom<MatchCardTask> {
   protected readonly awningFrame = 'order/awning-grape';
   private readonly foot = this.needs({ clock: Node });

@@ -11,7 +11,7 @@ import { BaseView, PLButton } from '../../ui';
 import { CardOrderController } from './card-order-controller';
 import type { MainCardTask, MatchCardTask } from './card-tasks';
 
-/** Asks before an order is swapped for a video. */
+/** Asks whether to replace an order by watching a video. */
 @registered('CardTaskRefreshView')
 export class CardTaskRefreshView extends BaseView<MainCardTask> {
   private readonly parts = this.needs({ refresh_btn: PLButton, cancel_btn: PLButton });
@@ -29,10 +29,10 @@ export class CardTaskRefreshView extends BaseView<MainCardTask> {
   }
 }
 
-/** Height for the rewards of an order in its question. */
+/** The height of the area for the order's rewards. */
 const REWARD_HEIGHT = 145;
 
-/** Asks what is to become of an order whose time has run out. */
+/** Asks whether to keep or give up an order whose time has run out. */
 @registered('CardTaskKeepView')
 export class CardTaskKeepView extends BaseView<MatchCardTask> {
   private readonly parts = this.needs({
@@ -56,7 +56,8 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
     this.rewards.bindNode(this.parts.rewards);
     this.parts.keep_btn.onTouchEnd = () => {
       if (orders.keepOrder(this.param)) uiSound.play(AudioPath.SFX_EXTRATIME);
-      // It stays only for a player who is short of diamonds, not when the season has ended.
+      // The window stays open only if the player had too few diamonds. If the season has ended, the
+      // order is gone, and the window closes.
       if (orders.orderToDecide !== this.param) this.close();
     };
     this.parts.cancel_btn.onTouchEnd = () => {
@@ -74,7 +75,10 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
     uiSound.play(AudioPath.SFX_DINGDONG);
   }
 
-  /** The season's end shortens the time and takes the order; a reward goes with its event. */
+  /**
+   * Called each second, because the terms can change: the season's end shortens the time and then
+   * removes the order, and a reward disappears when its event ends.
+   */
   private updateTerms(): void {
     const { param: task, parts } = this;
     if (task.taskState !== TaskState.DoTasking) {
@@ -93,7 +97,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
     parts.message.string = i18nManager.getLabel('card_keep_question', [time]);
   }
 
-  /** Another order may have run out as well. */
+  /** The time of another order may have run out, too. */
   protected override onClose(): void {
     PopupJudge.request('MatchCardTaskCheckTimeoutTask');
   }

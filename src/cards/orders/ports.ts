@@ -2,12 +2,12 @@ import type { BoardType } from '../../board/model/game-board-define';
 import { slot } from '../../core/port';
 import type { Makeable } from '../../tasks/makeable-items';
 
-/** An event's board that has card orders of its own. */
+/** The board of a live event that has its own card orders. */
 export interface CardOrderBoard {
   isOpen(): boolean;
-  /** In seconds, as all timestamps. */
+  /** Returns the time at which the board closes, as a timestamp in seconds. */
   closesAt(): number;
-  /** What the player can make there. */
+  /** Returns the items that the player can make on this board. */
   makeableItems(): Makeable;
 }
 

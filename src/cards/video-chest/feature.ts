@@ -14,7 +14,7 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
   override readonly sounds = [AudioPath.CHEST_APPEAR];
 }
 
-/** The album's stand for a few card boxes a day. */
+/** Offers a few card boxes a day in the album. */
 export const videoChestFeature = defineFeature({
   screens: {
     controllers: [VideoChestViewController],

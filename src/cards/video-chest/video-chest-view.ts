@@ -27,7 +27,8 @@ export class VideoChestView extends BaseView<undefined> {
 
   protected override onInit(): void {
     const { video_btn, buy_btn, videos_left, purchases_left } = this.parts;
-    // Below a grey button stands why it is.
+    // A tap on a grey button makes the text below it hop, because that text explains why the button
+    // is grey.
     video_btn.onTouchEnd = () =>
       videoChest.canWatch ? void videoChest.watch() : hop(videos_left.node);
     buy_btn.onTouchEnd = () =>
@@ -45,7 +46,8 @@ export class VideoChestView extends BaseView<undefined> {
   }
 
   private showBox(box: readonly pbMsg.RewardItem[]): void {
-    // The next one costs more, and a thumb may tap on until the chest is there.
+    // The next box costs more, so taps on the button are ignored until the chest has opened. The
+    // player may still be tapping.
     strayTaps.surprise(this.parts.buy_btn.node);
     FunctionsUtils.showFullScreenRewardViewWithPbData(box);
     this.updateView();

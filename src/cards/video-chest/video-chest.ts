@@ -13,9 +13,9 @@ import { MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../model/card-define';
 
 const record = () => CardController.instance.userCardData;
 
-/** A few card boxes a day, for a video or for diamonds. */
+/** Gives a few card boxes a day, for a video or for diamonds. */
 export const videoChest = {
-  /** The season's box while there is a season. */
+  /** The box of the season, or that of the main album while no season is open. */
   get itemId(): string {
     return CardController.instance.cardActivityValid ? SEASON_BOX_ITEM : MAIN_BOX_ITEM;
   },
@@ -29,7 +29,7 @@ export const videoChest = {
   get purchasesLeft(): number {
     return Math.max(0, CARD_BOX_PRICES.length - record().videoChestByDiamondNumber);
   },
-  /** None when today's are sold. */
+  /** The price in diamonds; undefined if today's boxes are sold out. */
   get price(): number | undefined {
     return CARD_BOX_PRICES[record().videoChestByDiamondNumber];
   },

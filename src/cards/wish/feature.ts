@@ -20,7 +20,10 @@ import {
 
 const hasEntrance = () => SDKManager.Pay.hasPay;
 
-/** Three spare copies become one card. Its rules are plain functions, and most load with its screen. */
+/**
+ * Lets players turn three spare copies into one card, with the chance to get the card that they
+ * wish for. The rules are plain functions, most of which load only with the screens.
+ */
 export const wishMergeFeature = defineFeature({
   screens: {
     controllers: [

@@ -4,7 +4,10 @@ import type { CardMatchData } from '../model/card-match-data';
 
 export const MATERIAL_COUNT = 3;
 
-/** Negative ones run the other way round. */
+/**
+ * The orders in which materials can be listed. "DOWNUP" means rising. A negative number reverses
+ * another order.
+ */
 export enum MatSortType {
   DEFAULT = 0,
   NUMDOWNUP = 1,
@@ -28,20 +31,25 @@ const orders: Readonly<Record<MatSortType, (cards: CardData[]) => CardData[]>> =
 export const copiesIn = (materials: readonly CardData[], card: CardData): number =>
   materials.filter((one) => one === card).length;
 
-/** What is easiest to part with comes first. */
+/**
+ * Returns the cards with spare copies. Those that are easiest to part with come first: low levels,
+ * and then many copies.
+ */
 const spareCardsIn = (areas: readonly CardMatchData[]): CardData[] =>
   areas
     .flatMap(({ groupDatas }) => groupDatas.flatMap(({ cardDatas }) => cardDatas))
     .filter((card) => card.spareCopies > 0)
     .sort((a, b) => a.level - b.level || b.count - a.count);
 
-/** The cards that have a copy to spare; those of seasons only while one runs. */
+/**
+ * Returns the cards with spare copies. Cards of seasons are included only while a season is open.
+ */
 export function getInventoryCards(order = MatSortType.DEFAULT): CardData[] {
   const cards = CardController.instance;
   const seasons = cards.curMatchId ? cards.getMatchDatas() : [];
   return orders[order]([...spareCardsIn(cards.getMainDatas()), ...spareCardsIn(seasons)]);
 }
 
-/** Enough for a merge. */
+/** Whether the player has enough spare copies for a merge. */
 export const hasRemaining3Cards = (): boolean =>
   getInventoryCards().reduce((sum, { spareCopies }) => sum + spareCopies, 0) >= MATERIAL_COUNT;

@@ -21,20 +21,20 @@ export interface MergeResult {
   readonly isNew: boolean;
 }
 
-/** The key of the tip that tells why. */
+/** The text key that tells the player why the merge was refused. */
 type MergeRefusal =
   'select_luck_card' | 'select_mat_card' | 'no_match_mat' | 'no_match_wish' | 'no_leftCard';
 
-/** Set by the panel of test builds. */
+/** Switches in the test panel of test builds. */
 export const testFlags = {
-  /** Every merge gives the wish. */
+  /** Makes every wish come true. */
   onlyMergeLuckCard: false,
 };
 
 const { MATCH, MAIN } = CardGroupSelectType;
 const cards = () => CardController.instance;
 
-/** The groups of an album that a merge can give cards of. */
+/** Returns the groups of an album whose cards can come out of a merge. */
 export const obtainableGroups = (album: CardGroupSelectType): readonly CardGroupData[] =>
   album === MAIN ? cards().getAllUnlockMainGroupData() : (cards().curMatchData?.groupDatas ?? []);
 
@@ -43,7 +43,7 @@ export const obtainableCards = (album: CardGroupSelectType): CardData[] =>
 
 export const isOutOfSeason = ({ id }: CardData): boolean => !cards().isNowMatchByCardId(id);
 
-/** Turns three spare copies into one card, and saves. A refused merge changes nothing. */
+/** Turns three spare copies into one card and saves the record. A refused merge changes nothing. */
 export function mergeCards(
   wish: CardData | undefined,
   materials: readonly CardData[],
@@ -82,12 +82,15 @@ function judgeCanMerge(wish: CardData, materials: readonly CardData[]): MergeRef
   if (materials.length !== MATERIAL_COUNT) return 'select_mat_card';
   if (!cards().curMatchId && materials.some((card) => card.isMatchCard())) return 'no_match_mat';
   if (isOutOfSeason(wish)) return 'no_match_wish';
-  // Copies may have left since they were picked.
+  // Some copies may have been given away since the player chose them.
   if (materials.some((card) => copiesIn(materials, card) > card.spareCopies)) return 'no_leftCard';
   return null;
 }
 
-/** A card of the rolled level, or of the nearest that has one; of two equally near, the higher. */
+/**
+ * Draws a level, and then a random card of it. If no card has this level, it takes the nearest one,
+ * and the higher of two that are equally near.
+ */
 function findTargetCard(): CardData | undefined {
   const pool = [
     ...obtainableCards(MATCH).filter(({ count }) => count <= 0),

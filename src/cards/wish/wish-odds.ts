@@ -1,7 +1,7 @@
 import { tunables } from '../../config/tunables';
 
 export const CARD_LEVELS = [1, 2, 3, 4, 5] as const;
-/** A merge that begins with this much luck gives the wish. */
+/** With this much luck, the next merge gives the wished card. */
 export const FULL_LUCK = 100;
 export const ODDS_TOTAL = 1000;
 
@@ -9,13 +9,16 @@ const shares = ['wishOneMoon', 'wishTwoMoons', 'wishThreeMoons', 'wishFourMoons'
 
 export const luckPerMerge = (): number => tunables.wishLuckRise;
 
-/** The meter begins anew when it runs over. */
+/** Returns the luck after a merge. Luck above the maximum starts again at 0. */
 export function luckAfterMerge(luck: number): number {
   const sum = luck + luckPerMerge();
   return sum > FULL_LUCK ? 0 : sum;
 }
 
-/** Of `ODDS_TOTAL`, for each of `CARD_LEVELS`. The highest level takes what the others leave. */
+/**
+ * Returns the odds of each card level, as shares of `ODDS_TOTAL`. The highest level gets what the
+ * others leave.
+ */
 export function levelOdds(): number[] {
   let left = ODDS_TOTAL;
   const odds = shares.map((name) => {
@@ -26,7 +29,7 @@ export function levelOdds(): number[] {
   return [...odds, left];
 }
 
-/** `roll` is a whole number below `ODDS_TOTAL`. */
+/** Returns the card level for a random whole number from 0 to below `ODDS_TOTAL`. */
 export function findLevelByPossibility(roll: number): number {
   let bound = 0;
   for (const [index, share] of levelOdds().entries()) {

@@ -14,12 +14,15 @@ import type { MatSelectView } from './views/mat-select-view';
 import type { MergeRecordView } from './views/merge-record-view';
 import type { MergeResult } from './wish-merge';
 
-/** The curtain behind which the album and the wish merge change places. */
+/** The curtain that hides the change between the album and the wish merge. */
 @registered('CardAnimationViewController')
 export class CardAnimationViewController extends BaseViewController<CardAnimationView> {
   override readonly sounds = [AudioPath.MASK_IN_AND_OUT];
 
-  /** Calls back when the screen is covered; not while the curtain is in use, nor when it can't come soon. */
+  /**
+   * Closes the curtain over the screen, and then calls `onCovered`. Does nothing if the curtain is
+   * already in use or can't be loaded soon.
+   */
   async openCurtainAnimation(onCovered: () => void): Promise<void> {
     if (!this.isViewVisible && (await this.showSoon(undefined))) onCovered();
   }
@@ -31,7 +34,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
 
 const curtain = () => Entry.require(CardAnimationViewController);
 
-/** The fortune teller's table. */
+/** The window of the wish merge. */
 @registered('CardDivinationViewController')
 export class CardDivinationViewController extends BaseViewController<CardDivinationView> {
   override readonly sounds = [
@@ -43,9 +46,12 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
     AudioPath.RECEIVE,
   ];
 
-  /** The curtain stays loaded, so that the way back answers at once. */
+  /**
+   * Opens the window behind the curtain. The curtain stays loaded, so that the way back starts
+   * without a delay.
+   */
   enter(): void {
-    // So that the curtain needn't wait for files.
+    // Loads the window's files now, so that the curtain doesn't have to wait for them.
     this.loadAhead();
     void curtain().openCurtainAnimation(async () => {
       await this.showSoon(undefined);
@@ -63,7 +69,10 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
 @registered('CardSelectViewController')
 export class CardSelectViewController extends AnswerViewController<CardSelectView, CardData> {
   protected override readonly isPrompt = true;
-  /** The id of the wish, or "". It lasts until it comes true, its season ends, or the app does. */
+  /**
+   * The id of the card that the player wishes for, or an empty string. It isn't saved. It lasts
+   * until the wish comes true or its season ends.
+   */
   localWishCard = '';
 
   trySelectTargetCard(): Promise<CardData | undefined> {
@@ -78,7 +87,10 @@ export class MatSelectViewController extends AnswerViewController<
 > {
   protected override readonly isPrompt = true;
 
-  /** Closing the picker takes all materials back. */
+  /**
+   * Asks for the materials. If the player closes the picker, all materials are removed from the
+   * table.
+   */
   trySelectMatCard(materials: readonly CardData[]): Promise<readonly CardData[] | undefined> {
     return this.ask(materials, []);
   }
@@ -91,7 +103,10 @@ export class CardDivinationRewardViewController extends AnswerViewController<
 > {
   protected override readonly isPrompt = true;
 
-  /** The card is in the album already. If the window takes long, a tip names it instead. */
+  /**
+   * Shows the new card. If the window takes too long to load, a short message names the card
+   * instead, because it is already in the album.
+   */
   async popUpReward(result: MergeResult): Promise<void> {
     const wasShown = await this.ask(result, true);
     if (!wasShown) tip('wish_result_note', [i18nManager.getLabel(result.card.name)]);

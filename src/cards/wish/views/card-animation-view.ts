@@ -3,7 +3,7 @@ import { Node, registered, tween, uiSound } from '../../../engine';
 import { BaseView } from '../../../ui';
 
 const CURTAIN_SECONDS = 0.36;
-/** The hem, which reaches over the middle. */
+/** How far each half of the curtain reaches over the middle. */
 const OVERLAP = 30;
 
 @registered('CardAnimationView')
@@ -23,7 +23,10 @@ export class CardAnimationView extends BaseView {
     return this.moveCurtain(1, 0);
   }
 
-  /** 0 is closed, 1 out of sight. The cloth gathers as it goes. */
+  /**
+   * Moves the curtain from one position to another: 0 is closed, and 1 is fully open. The cloth
+   * becomes narrower as it opens.
+   */
   private async moveCurtain(from: number, to: number): Promise<void> {
     const { left, right } = this.parts;
     const place = (share: number) => {

@@ -5,7 +5,7 @@ import { inviteTap, throwConfetti, turnRays } from '../../../ui/reward/celebrati
 import { SingleCardView } from '../../face/single-card-view';
 import type { MergeResult } from '../wish-merge';
 
-/** What came of a merge, turned over before the player's eyes. The player has it already. */
+/** Turns over the card that came out of a merge. It is already in the player's album. */
 @registered('CardDivinationRewardView')
 export class CardDivinationRewardView extends BaseView<MergeResult> {
   private readonly parts = this.needs({

@@ -3,7 +3,7 @@ import { Label, Node, registered } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
 import { FULL_LUCK, levelOdds, luckPerMerge, ODDS_TOTAL } from '../wish-odds';
 
-/** How a wish merge goes, with the very odds that the draw uses. */
+/** Explains the wish merge. The odds shown here are the ones that the draw uses. */
 @registered('CardDivinationRuleView')
 export class CardDivinationRuleView extends BaseView {
   private readonly parts = this.needs({ luck_rule: Label, odds: Node, ok_btn: PLButton });

@@ -27,7 +27,10 @@ import { Pulse } from './pulse';
 const cards = () => CardController.instance;
 const wishPicker = () => Entry.require(CardSelectViewController);
 
-/** The wish in its sphere, three slots for materials, and the luck meter. */
+/**
+ * The table of the wish merge: the wish in a crystal ball, three slots for materials, and the luck
+ * meter.
+ */
 @registered('CardDivinationView')
 export class CardDivinationView extends BaseView {
   declare viewController: CardDivinationViewController;
@@ -79,9 +82,9 @@ export class CardDivinationView extends BaseView {
 
   protected override onOpen(): void {
     playerPorts.report('wishcard_ui_open', {});
-    // A merge works offline, so its result must be loaded by then.
+    // A merge also works without a network, so the window with its result is loaded now.
     Entry.require(CardDivinationRewardViewController).loadAhead();
-    // A player who has found the way here with spare cards needs no guide.
+    // A player who has come here with enough spare cards doesn't need the guide any more.
     if (hasRemaining3Cards()) GuideManager.instance.finishGuide('CardDivinationChecker');
     this.meter.showLuck(cards().userCardData.luckNumber);
     this.showWish();
@@ -96,7 +99,10 @@ export class CardDivinationView extends BaseView {
     return this.parts.Mask.active;
   }
 
-  /** A wish is dropped when the player has the card, or its season is over. */
+  /**
+   * Shows the wish in the crystal ball. The wish is dropped if the player has found the card or its
+   * season is over.
+   */
   private showWish(): void {
     const { wish } = this;
     if (wish && (!wish.isLocked() || isOutOfSeason(wish))) wishPicker().localWishCard = '';
@@ -129,12 +135,13 @@ export class CardDivinationView extends BaseView {
     if (materials && this.isValid()) this.layMaterials(materials);
   }
 
-  /** The card is the player's, and saved, before anything moves. */
+  /** Merges the materials. The new card is in the album and saved before the animation starts. */
   private async merge(): Promise<void> {
     if (this.isMerging) return;
     this.showWish();
     const { Mask } = this.parts;
-    // It also keeps a wish that comes true in its sphere until its card was seen.
+    // The mask blocks taps. While it is active, a wish that has come true also stays in the crystal
+    // ball until the player has seen the new card.
     Mask.active = true;
     const result = mergeCards(this.wish, this.materials);
     if (typeof result === 'string') {
@@ -157,7 +164,7 @@ export class CardDivinationView extends BaseView {
     reportFinished(result, cards().checkGroupCardAllGet(result.card.id));
   }
 
-  /** The table is cleared while the flash hides it. */
+  /** Removes the materials from the table while a flash of light hides it. */
   private async playShiningAnim(): Promise<void> {
     await tween(this.parts.shining)
       .to(0.1, { opacity: 255 }, { easing: 'quadOut' })

@@ -11,14 +11,14 @@ const CARDS_HEIGHT = 232;
 const HEADING_HEIGHT = 64;
 
 interface CardSection {
-  /** The key of a text. */
+  /** The key of the heading's text. */
   readonly heading?: string;
   readonly cards: readonly CardData[];
 }
 
 interface Picker {
   onTap(card: CardData): void;
-  /** What stands on a card that is chosen; nothing for the others. */
+  /** Returns the text of the mark on a chosen card, or null for other cards. */
   markOf(card: CardData): string | null;
 }
 
@@ -90,7 +90,7 @@ class CardRow extends ChildView {
   }
 }
 
-/** The list of both pickers: cards to tap, four a row. It is bound to the root of its view. */
+/** The list of cards in both pickers, four in a row. Bind it to the root node of its view. */
 export class CardRows extends ChildView {
   private readonly parts = this.needs({ list: PLTableView, no_card: Node, card_row: Prefab });
   private readonly cells: PickCell[] = [];
@@ -115,7 +115,7 @@ export class CardRows extends ChildView {
     });
   }
 
-  /** A section without cards is left out. */
+  /** Shows the sections one below the other. Sections without cards are left out. */
   showSections(sections: readonly CardSection[]): void {
     this.rows = sections.flatMap(({ heading, cards }) =>
       Array.from({ length: Math.ceil(cards.length / COLUMNS) }, (_, row) => ({

@@ -13,7 +13,10 @@ import { CardRows } from './card-rows';
 
 const { MATCH, MAIN } = CardGroupSelectType;
 
-/** The cards that the player has never had, by album and group. One of them becomes the wish. */
+/**
+ * Lists the cards that the player has never had, by album and group. The player chooses one as the
+ * wish.
+ */
 @registered('CardSelectView')
 export class CardSelectView extends BaseView {
   declare viewController: CardSelectViewController;
@@ -30,7 +33,7 @@ export class CardSelectView extends BaseView {
     }),
   );
   private chosen: CardData | undefined;
-  /** A change of tabs takes the mark away, but not the choice. */
+  /** The card that shows the mark. Changing the tab removes the mark, but not the choice. */
   private marked: CardData | undefined;
 
   override viewPrefabDirectory(): string {
@@ -78,7 +81,7 @@ export class CardSelectView extends BaseView {
     fade(this.parts.confirmBtn.node, !this.rows.isEmpty);
   }
 
-  /** A friend's card can come while the picker is open. */
+  /** Called when cards change, because a friend's card can arrive while the picker is open. */
   private removeFoundCards(): void {
     if (!this.chosen?.isLocked()) this.chosen = this.marked = undefined;
     this.showAlbum(this.parts.selectRoot.selectedIndex);
@@ -95,7 +98,7 @@ export class CardSelectView extends BaseView {
       tip('select_luck_card');
       return;
     }
-    // Its season can have ended while the picker was open.
+    // The season of the chosen card may have ended while the picker was open.
     if (isOutOfSeason(this.chosen)) {
       tip('no_match_wish');
       this.showCurrentWish();

@@ -6,7 +6,7 @@ import type { CardData } from '../../model/card-data';
 import { Pulse } from './pulse';
 import { shake } from './shake';
 
-/** The sphere in which the wish floats. */
+/** The crystal ball in which the wished card floats. */
 export class CrystalBall extends ChildView {
   private readonly parts = this.needs({
     card: Node,
@@ -53,7 +53,10 @@ export class CrystalBall extends ChildView {
       .start();
   }
 
-  /** The materials are inside: the mist whirls up, and the wish trembles. */
+  /**
+   * Plays the merge after the materials have flown into the crystal ball: the mist whirls, and the
+   * wish trembles.
+   */
   async playMerge(): Promise<void> {
     const { card, aura, whirl } = this.parts;
     uiSound.play(AudioPath.MERGE);

@@ -4,7 +4,7 @@ import { ChildView } from '../../../ui';
 import { FULL_LUCK } from '../wish-odds';
 import { Pulse } from './pulse';
 
-/** How near the player is to a wish that is sure to come true. */
+/** Shows the player's luck. When the meter is full, the next wish is sure to come true. */
 export class LuckMeter extends ChildView {
   private readonly parts = this.needs({
     real_progress: ProgressBar,

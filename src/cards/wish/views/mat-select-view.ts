@@ -7,7 +7,7 @@ import { copiesIn, getInventoryCards, MATERIAL_COUNT, MatSortType } from '../mat
 import type { MatSelectViewController } from '../wish-windows';
 import { CardRows } from './card-rows';
 
-/** As the tabs stand. */
+/** The sort orders, in the order of their tabs. */
 const sortOrders = [
   MatSortType.DEFAULT,
   MatSortType.NUMDOWNUP,
@@ -16,7 +16,7 @@ const sortOrders = [
   MatSortType.MATCHFIRST,
 ];
 
-/** A slot for one material. */
+/** A slot for one chosen material. */
 class CardMatContainer extends ChildView {
   private readonly parts = this.needs({ held: Node, face: Node });
   private readonly face = this.addChildView(new SingleCardView());
@@ -40,7 +40,7 @@ class CardMatContainer extends ChildView {
   }
 }
 
-/** The player's spare copies. Three of them become the materials. */
+/** Lists the player's spare copies, three of which the player chooses as materials. */
 @registered('MatSelectView')
 export class MatSelectView extends BaseView<readonly CardData[]> {
   declare viewController: MatSelectViewController;
@@ -84,7 +84,7 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
 
   protected override onOpen(materials: readonly CardData[]): void {
     this.sortMatCards(MatSortType.DEFAULT);
-    // Of those on the table, a season's may have ended since.
+    // Leaves out materials that can't be used any more, for example because their season has ended.
     const spares = getInventoryCards();
     for (const card of materials) if (spares.includes(card)) this.onCardSelectHandler(card);
     this.showChoice();

@@ -11,7 +11,7 @@ const ROW_HEIGHT = 256;
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
-/** Three materials, and the card that they became. */
+/** One past merge: three materials, and the card that they became. */
 class MergeRecordItem extends ChildView {
   private readonly parts = this.needs({ cards: Node, time: Label, came_true: Node });
   private readonly faces: SingleCardView[] = [];
@@ -35,7 +35,7 @@ class MergeRecordItem extends ChildView {
   }
 }
 
-/** The last merges, the newest first. */
+/** Lists the latest merges, the newest first. */
 @registered('MergeRecordView')
 export class MergeRecordView extends BaseView {
   private readonly parts = this.needs({ list: PLTableView, no_card: Node, record_item: Prefab });

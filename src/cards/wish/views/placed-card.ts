@@ -8,14 +8,20 @@ import { shake } from './shake';
 const SHOWN_SCALE = 0.8;
 const LAID_SCALE = 0.67;
 
-/** One material, from the picker to its slot, and from there into the sphere. */
+/**
+ * The animated card of one material. It flies from the picker to its slot, and from there into the
+ * crystal ball.
+ */
 export class PlacedCard extends ChildView {
   private readonly parts = this.needs({ positive: Node, back: Node });
   private readonly face = this.addChildView(new SingleCardView());
   private start!: Point;
   private motion: Tween | null = null;
 
-  /** `index` counts the slots from the left. `slot` and `sphere` are siblings of its node. */
+  /**
+   * `index` counts the slots from the left. `slot` and `sphere` must have the same parent node as
+   * the card.
+   */
   constructor(
     private readonly index: number,
     private readonly slot: Node,
@@ -42,7 +48,7 @@ export class PlacedCard extends ChildView {
     const { node, slot, start } = this;
     const { positive, back } = this.parts;
     this.motion?.stop();
-    // The one that lies there makes room.
+    // If a card already lies on the slot, it fades out first.
     const isLaid = node.active;
     if (!isLaid) Object.assign(node, { active: true, opacity: 0 });
     this.motion = tween(node)
@@ -67,7 +73,10 @@ export class PlacedCard extends ChildView {
       .start();
   }
 
-  /** From wherever it is: the player needn't wait until it lies still. */
+  /**
+   * Shakes the card and moves it into the crystal ball. This works from any position, so the player
+   * needn't wait until the card has reached its slot.
+   */
   async playCardShakeAndFlyAnim(): Promise<void> {
     const { node, slot, sphere } = this;
     const side = this.index - 1;
@@ -91,7 +100,7 @@ export class PlacedCard extends ChildView {
     await this.motion.done;
   }
 
-  /** The three move together, and sound as one. */
+  /** Plays a sound only for the first of the three cards, because they move at the same time. */
   private playSharedSound(path: string): void {
     if (this.index === 0) uiSound.play(path);
   }

@@ -1,6 +1,6 @@
 import { type Node, type Tween, tween } from '../../../engine';
 
-/** A node that beats while it asks for the player's attention. */
+/** Makes a node grow and shrink to draw the player's attention. */
 export class Pulse {
   private motion: Tween | null = null;
 
