@@ -41,7 +41,7 @@ beforeEach(() => {
   event().data.send = true;
 });
 
-test('the first balloon of a run is free and certain, but needs an item that is worth one', () => {
+test('the first balloon of a run is certain and free, but appears only on an item that can carry one', () => {
   event().data.send = false;
   roll(0.99);
   const forms = [2, 3, 3].map((level) => event().carriers.formOf(mergeInto(level)));
@@ -50,7 +50,8 @@ test('the first balloon of a run is free and certain, but needs an item that is 
 
 // biome-ignore format: a table
 test.each([
-  // pool, level, an order wants the next, luck → form, pool
+  // pool, item level, whether an order wants the new item, random value → kind of balloon, pool
+  // after
   [50,  6, false, 0.124, Normal,    46],
   [50,  6, false, 0.125, undefined, 50],
   [50,  6, true,  0.32,  Normal,    46],
@@ -59,7 +60,7 @@ test.each([
   [99,  6, false, 0,     Normal,    95],
   [100, 5, false, 0,     Normal,    97],
   [100, 9, false, 0,     Normal,    93],
-])('pool %i, level %i, wanted %s, luck %f', (scorePool, level, isWanted, luck, form, left) => {
+])('a merge with a pool of %i, level %i, wanted %s and random value %f', (scorePool, level, isWanted, luck, form, left) => {
   const next = put(2, level).itemConfig.mergeTarget;
   const restore = override(orders, { getAllNeedItemIds: () => (isWanted ? [next] : []) });
   event().data.scorePool = scorePool;
@@ -68,7 +69,7 @@ test.each([
   restore();
 });
 
-test('limit balloons come one at a time, ten minutes apart', () => {
+test('limit balloons appear one at a time, ten minutes apart', () => {
   event().data.scorePool = 150;
   roll(0);
   const born = () => event().carriers.formOf(mergeInto(6));
@@ -80,12 +81,12 @@ test('limit balloons come one at a time, ten minutes apart', () => {
   expect(born()).toBe(Rare);
 });
 
-test('energy fills the pool in hundredths', () => {
+test('spent energy also fills the pool with fractions of a point', () => {
   boardHooks.energySpent.emit(7);
   expect(pool()).toBe(51.75);
 });
 
-test('the balloons of a merge reach the pass as one gain, and a stored one when it is used', () => {
+test('the balloons of a merge reach the pass as one sum, and a stored balloon when its item leaves the warehouse', () => {
   const heard = vi.fn();
   EventManager.instance.addListener(EventName.UP_PASSCARD_RES, heard);
   roll(0.99);
@@ -101,7 +102,7 @@ test('the balloons of a merge reach the pass as one gain, and a stored one when 
   expect(points()).toBe(7);
 });
 
-test('a limit balloon runs away twice, and is then caught for double', () => {
+test('a limit balloon runs away twice, and is then caught for double points', () => {
   event().data.scorePool = 100;
   give(0, 6, Rare);
   for (const index of [1, 2, 3]) put(index, 5);
@@ -113,7 +114,7 @@ test('a limit balloon runs away twice, and is then caught for double', () => {
   expect([points(), pool()]).toEqual([4 + 3 + 6, 100 - 3 - 3 - 3]);
 });
 
-test('a limit balloon never runs to an item that is delivered with its own', () => {
+test('a limit balloon never runs to an item that is delivered together with its own', () => {
   event().data.scorePool = 100;
   give(0, 6, Rare);
   put(1, 6);
@@ -128,7 +129,7 @@ test.each([
   ['it does not run to the top of a chain',  50, 9, GridChangeSource.TAKE, 8, 0],
   ['it runs from a tool',                    50, 5, GridChangeSource.DISAPPEAR, 4, 1],
   ['sold, it is a plain one',                50, 5, GridChangeSource.SALE, 4, 0],
-])('%s', (_, scorePool, otherLevel, source, gain, left) => {
+])('limit balloon: %s', (_, scorePool, otherLevel, source, gain, left) => {
   event().data.scorePool = scorePool;
   give(0, 6, Rare);
   put(1, otherLevel);
@@ -136,7 +137,7 @@ test.each([
   expect([points(), carried(Rare).length]).toEqual([gain, left]);
 });
 
-test('a limit balloon that times out stays as a normal one, and its own item is refunded', () => {
+test('a limit balloon that times out turns into a normal one, and the pool gets the price for its item back', () => {
   give(5, 6, Rare);
   passSeconds(500);
   give(0, 8, Rare);
@@ -144,7 +145,7 @@ test('a limit balloon that times out stays as a normal one, and its own item is 
   expect([carried(Normal)[0]?.grid, carried(Rare).length, pool()]).toEqual([cell(5), 1, 54]);
 });
 
-test('one that times out while the app is closed is refunded too', () => {
+test('the pool also gets the price back if a limit balloon times out while the app is closed', () => {
   event().data.scorePool = 100;
   give(5, 6, Rare);
   reopenAfter(1);
@@ -157,10 +158,10 @@ test.each([
   [11, 135, 1, 11],
   [10, 135, 1, 0],
   [11, 134, 1, 0],
-  // In the run's last minute.
+  // In the last minute of the run, no binge begins.
   [11, 135, 23.99, 0],
 ])(
-  '%i items and a pool of %i after %f hours make a binge of %i',
+  'with %i items and a pool of %i, after %f hours, a binge lends %i balloons',
   (count, scorePool, hours, lent) => {
     for (let index = 0; index < count; index++) put(index, 4);
     event().data.scorePool = scorePool;
@@ -169,7 +170,7 @@ test.each([
   },
 );
 
-test('a binge reminds once, and takes back what was not collected, also from the warehouse', () => {
+test('a binge reminds the player once, and takes back uncollected balloons, even from the warehouse', () => {
   const reminded = vi.fn();
   event().hooks.bingeEnding.attach(reminded);
   for (let index = 0; index < 11; index++) put(index, 4);
@@ -188,7 +189,7 @@ test('a binge reminds once, and takes back what was not collected, also from the
   ]);
 });
 
-test('after hours away the next binge follows at once, so that no end is told', () => {
+test('after hours away, the next binge has already begun when the end of the previous one is reported', () => {
   for (let index = 0; index < 11; index++) put(index, 4);
   event().data.scorePool = 200;
   passHours(1);
@@ -201,7 +202,7 @@ test('after hours away the next binge follows at once, so that no end is told', 
 test.each([
   ['closes', () => passHours(24), '', 0],
   ['is followed by the next', () => runActivities({ type, activityId: 2 }), '2', 50],
-])('when the run %s nothing of it is left', (_, end, activityId, scorePool) => {
+])('when the run %s, nothing of it is left', (_, end, activityId, scorePool) => {
   expect(player.themeData().currentBoardTheme).toBe('1560015');
   const packs = eventPacks(ActivityType.Balloon);
   packs.forEach(countPurchase);

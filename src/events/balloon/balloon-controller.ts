@@ -25,7 +25,10 @@ export const BalloonTypeChangedEvent = 'com.game.event.merge.balloontypechanged'
 const PLAY_LEVEL = 10;
 const RUN_AWAY_LIMIT = 2;
 
-/** How a limit balloon came to an item, and how it left. The numbers go into reports. */
+/**
+ * How a limit balloon got onto an item, and how it left the item. The numbers are used in analytics
+ * reports.
+ */
 enum Arrival {
   Born = 1,
   Ran = 2,
@@ -37,7 +40,10 @@ enum Loss {
   TimedOut = 4,
 }
 
-/** Balloons on items. The rare one is the limit balloon, which runs away twice before it is caught. */
+/**
+ * An event with balloons on items. Its rare payload is the limit balloon, which runs away twice
+ * before it can be caught.
+ */
 @registered('BalloonController')
 export class BalloonController extends PayloadEventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON;
@@ -53,7 +59,10 @@ export class BalloonController extends PayloadEventController {
   };
   readonly ranAway =
     hook<(board: BoardData, from: GameBoardGrid, to: GameBoardGrid) => void>('balloon.ranAway');
-  /** The level at which the pass window last showed the cat; 0 while no run was open. */
+  /**
+   * The level at which the pass window last showed the cat, or 0 if no run has been open since the
+   * game started.
+   */
   shownPassLevel = 0;
 
   protected override readonly theme = { themeId: '1560015', preference: 'balloon_theme_changed' };
@@ -67,7 +76,7 @@ export class BalloonController extends PayloadEventController {
     return PLAY_LEVEL;
   }
 
-  /** What a limit balloon on an item of this worth gives when it is caught now. */
+  /** Returns the points for catching a limit balloon now, on an item that is worth `ballnum`. */
   scoreForLimitBalloon(ballnum: number): number {
     const hasRunTwice = this.data.runAwayTimes >= RUN_AWAY_LIMIT;
     const rate = hasRunTwice ? tunables.lastLimitBalloonFactor : tunables.limitBalloonFactor;
@@ -107,7 +116,10 @@ export class BalloonController extends PayloadEventController {
     this.reportLimitBalloonLose(item, Loss.TimedOut);
   }
 
-  /** Returns whether it has gone over to another item of the board, with a fresh countdown. */
+  /**
+   * Lets the balloon run to another item on the board, where its countdown starts again. Returns
+   * false if it can't run away.
+   */
   private checkLimitBalloonRunAway(
     item: BaseItem,
     from: GameBoardGrid,

@@ -16,19 +16,24 @@ import {
   BalloonLimitViewController,
 } from './balloon-windows';
 
-/** Seconds of a limit balloon that runs away: up and down, from place to place, and looking round. */
+/**
+ * Seconds of the steps when a limit balloon runs away: rising or sinking, leaping from place to
+ * place, and looking around.
+ */
 const RISE = 1;
 const LEAP = 0.8;
 const PAUSE = 0.5;
-/** So far it rises above its item. */
+/** How far the balloon rises above its item. */
 const HEIGHT = 100;
-/** Seconds: each half of its landing. */
+/** Seconds for which the balloon waits after it has landed, and for which it then fades out. */
 const LANDING = 0.15;
 
 export class BalloonPresence extends PayloadPresence {
   protected readonly event = BalloonController.instance;
   protected readonly guides = 'Balloon';
-  /** A balloon that runs away again ends its former flight. */
+  /**
+   * The balloon that is flying to another item, if any. If it runs away again, the old flight ends.
+   */
   private runner: Node | null = null;
 
   override install(scope: Scope, prefab: Prefab): void {
@@ -60,7 +65,10 @@ export class BalloonPresence extends PayloadPresence {
     Entry.require(BalloonCatchViewController).showCatchLimitBalloonView(points);
   }
 
-  /** It rises, leaps across the board twice, and sinks onto its new item, wherever that lies by then. */
+  /**
+   * The balloon rises, leaps across the board twice, and sinks onto its new item, even if that item
+   * has been moved in the meantime.
+   */
   private async playRunAway(
     board: BoardData,
     from: GameBoardGrid,
@@ -76,7 +84,7 @@ export class BalloonPresence extends PayloadPresence {
     this.runner = runner;
     icon.showLook(runner, Form.Rare)?.find('fuse')?.destroy();
     layer.addChild(runner);
-    // The mark of a dragged item was hidden.
+    // If the item was being dragged, its balloon was hidden, so the runaway balloon has to fade in.
     comeUp(runner);
     icon.awaited.add(item);
     Entry.require(BalloonCatchViewController).showBalloonRunAwayPrompt();
@@ -105,7 +113,7 @@ export class BalloonPresence extends PayloadPresence {
     await flee();
     icon.awaited.delete(item);
     if (view.isValid()) view.refresh();
-    // The item's own balloon comes up in its place.
+    // This balloon fades out while the new item's own balloon appears in the same place.
     if (this.runner === runner) this.removeRunner(LANDING);
   }
 
@@ -122,7 +130,10 @@ export class BalloonPresence extends PayloadPresence {
   }
 }
 
-/** Near the sides of the next two quarters of the board: from the lower left one, they go row by row. */
+/**
+ * Returns two stops on the way, near the left or right edges of the next two quarters of the board.
+ * The quarters are counted row by row from the lower left.
+ */
 function runAwayStops(start: Point, { width, height }: Node): [Point, Point] {
   const quarter = Number(start.x >= width / 2) + 2 * Number(start.y >= height / 2);
   const stopIn = (next: number): Point => {

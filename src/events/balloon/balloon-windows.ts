@@ -65,7 +65,10 @@ export class BalloonLimitViewController extends BalloonBanner {
     return this.showBanner({ name: 'limit', sound: AudioPath.BUTTERFLY_SHOW });
   }
 
-  /** It fills the screen, so it covers neither what a finger drags nor a window that has opened meanwhile. */
+  /**
+   * This banner fills the screen. So it waits until no finger is on the screen, and doesn't appear
+   * if a window has opened in the meantime.
+   */
   protected override async loadInTime(): Promise<boolean> {
     if (!(await super.loadInTime())) return false;
     await untilUntouched();

@@ -21,7 +21,10 @@ import {
   BalloonRuleViewController,
 } from './balloon-windows';
 
-/** Merges put balloons on items, and the balloons lift a cat through the levels of the pass. */
+/**
+ * Merges put balloons on items, and the collected balloons lift a cat through the levels of the
+ * pass.
+ */
 export const balloonFeature = defineFeature({
   controllers: [BalloonController],
   install(scope) {

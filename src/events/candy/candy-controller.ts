@@ -40,13 +40,19 @@ import { candyHooks } from './ports';
 const { EnCode, EnActivityMatchType: Found } = pbMsg;
 const { WAITING, SEARCHING, MATCHING, END } = CandyMatchState;
 
-/** A run's first race begins when the way to its first room can be paid. */
+/**
+ * Candy that the player must have before the first race of a run begins. It is enough to reach the
+ * first room.
+ */
 const FIRST_JOIN_CANDY = 3;
 
-/** "taken": by a rival. */
+/** The result of a request for a room's big reward. "taken" means that a rival was faster. */
 export type Occupation = 'held' | 'taken' | 'failed';
 
-/** Candy from the main board pays the way along a road of seven rooms, in a race of four. */
+/**
+ * A race of four players along a road with seven rooms. Candy, which merges on the main board give,
+ * pays for each step.
+ */
 @registered('CandyController')
 export class CandyController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY;
@@ -63,9 +69,15 @@ export class CandyController extends EventController {
     GetType.Candy,
   );
   private joining = false;
-  /** As the server had it last: behind the player's own while a save is on its way. */
+  /**
+   * The player's room according to the server's latest reply. While a save is on its way, it is
+   * behind the room in the record.
+   */
   private roomByServer = 0;
-  /** The price of a room that was asked for without a reply: the server may still take it. */
+  /**
+   * The price of a room for which the server hasn't replied yet. This candy can't be spent, because
+   * the server may still take it.
+   */
   private reservedCandy = 0;
 
   static get instance(): CandyController {
@@ -81,7 +93,7 @@ export class CandyController extends EventController {
   get isInRace(): boolean {
     return this.state === MATCHING || this.state === END;
   }
-  /** Differs from one race of one run to any other. */
+  /** Different for each race of each run. */
   get raceKey(): string {
     return `${this.activityId}/${this.candyData.record.rewardCnt}`;
   }
@@ -95,7 +107,7 @@ export class CandyController extends EventController {
 
   // ---- candy ----
 
-  /** What a full store can't hold still counts for the pass. */
+  /** Adds one candy. If the store is full, the candy still counts for the pass. */
   addCandy(point?: Point): void {
     if (!this.canPlay()) return;
     const data = this.candyData;
@@ -121,13 +133,16 @@ export class CandyController extends EventController {
     const isSameRace = this.race.sameMatchCheck();
     const { isSuccess } = await this.race.ask(pbMsg.NcJoinCandyAdventure.create(this.requestIds));
     if (isSuccess && this.state === WAITING) this.setState(SEARCHING);
-    // The join may have arrived although its reply has not.
+    // The server may have received the request to join, although its reply was lost.
     if (!isSuccess && isSameRace()) await this.checkSearchStatus();
     this.joining = false;
     return this.state;
   }
 
-  /** The position is given up only when the server counts another race than the record does. */
+  /**
+   * Asks the server for the state of the player's race. The position on the road is given up only
+   * if the server counts another race than the record does.
+   */
   async checkSearchStatus(): Promise<CandyMatchState> {
     const request = pbMsg.NcSearchCandyAdventure.create(this.requestIds);
     const { reply, code } = await this.race.ask(request, pbMsg.NsSearchCandyAdventure);
@@ -148,7 +163,11 @@ export class CandyController extends EventController {
     return this.state;
   }
 
-  /** Returns whether rooms and racers are up to date. Silence changes nothing. */
+  /**
+   * Fetches the rooms and the racers. Returns whether both are up to date. If the server is silent,
+   * nothing changes. With `mayStepBack`, the server's position replaces the player's own, even if
+   * it is further back.
+   */
   async refreshStandings({ mayStepBack = false } = {}): Promise<boolean> {
     if (!this.isInRace) return false;
     const { requestIds, matchRoomData } = this;
@@ -160,7 +179,8 @@ export class CandyController extends EventController {
     const rooms = await this.race.ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
     const isHeard = rooms.isSuccess || rooms.code > 0;
     if (!isHeard || !isSameRace()) return false;
-    // At once, and not if the player has come to hold one of them since they were asked for.
+    // The rooms are updated at once, but not if the player has got one of them since the request:
+    // then the reply is out of date.
     const isCurrent = held === matchRoomData.heldRooms.length;
     if (rooms.reply?.roomList.length && isCurrent) matchRoomData.setRooms(rooms.reply.roomList);
     const { reply, code } = await ranking;
@@ -199,20 +219,26 @@ export class CandyController extends EventController {
     const spare = this.candyData.candyNum - this.reservedCandy;
     return this.canPlay() && this.state === MATCHING && spare >= cost;
   }
-  /** The request for a room has had no reply yet, and is being retried. */
+  /** Whether the request for a room has had no reply yet and is being retried. */
   get isOccupying(): boolean {
     return this.reservedCandy > 0;
   }
-  /** In the room that the player stands in. */
+  /** Whether the free reward of the player's current room can still be taken. */
   get hasFreeReward(): boolean {
     return this.freeReward !== '';
   }
-  /** A gift, a step that can be paid, or the prize waits on the map. */
+  /**
+   * Whether the player can do something on the map: take a gift, pay for a step, or claim the
+   * prize.
+   */
   get hasActionOnMap(): boolean {
     return this.state === END || this.hasFreeReward || this.canForward;
   }
 
-  /** To the next room only. It needs no network: the server reads the position from the save. */
+  /**
+   * Moves the player to the next room, but not to any other. Needs no network, because the server
+   * reads the position from the saved record.
+   */
   forward(roomId: number): boolean {
     const room = this.nextRoom;
     if (room?.roomId !== roomId || !this.canForward) return false;
@@ -224,7 +250,7 @@ export class CandyController extends EventController {
     return true;
   }
 
-  /** Returns what it gave, which is nothing the second time. */
+  /** Pays the free reward of the current room and returns it. Returns nothing the second time. */
   takeFreeReward(): pbMsg.RewardItem[] {
     if (!this.hasFreeReward) return [];
     const rewards = rewardsOfProps(this.freeReward);
@@ -234,14 +260,20 @@ export class CandyController extends EventController {
     return rewards;
   }
 
-  /** The tables know it also when the server has not told of the rooms; empty once it is taken. */
+  /**
+   * The free reward comes from the tables, so it is known even if the server hasn't sent the rooms
+   * yet. Empty after the player has taken it.
+   */
   private get freeReward(): string {
     const { currentRoomId } = this.candyData;
     const room = CandyAdventureCostModel.modelsArray.find((row) => row.roomId === currentRoomId);
     return room && !this.candyData.isFreeRewardTaken(currentRoomId) ? room.freeReward : '';
   }
 
-  /** The server takes the candy, and pays the room's big reward with the claim. */
+  /**
+   * Asks the server for the room's big reward. The server takes the candy at once, but pays the
+   * reward only when the race's prize is claimed.
+   */
   async occupyRoom(roomId: number): Promise<Occupation> {
     const { matchRoomData } = this;
     const isSameRace = this.race.sameMatchCheck();
@@ -260,7 +292,7 @@ export class CandyController extends EventController {
       void this.reserveWhileRetried(matchRoomData.room(roomId)?.occupyCost ?? 0);
       return 'failed';
     }
-    // The holder may be the player, by a request whose reply was lost.
+    // The room may belong to the player, because of an earlier request whose reply was lost.
     if (isTaken) await this.refreshStandings();
     else matchRoomData.markRoomAsOwn(roomId);
     const room = matchRoomData.room(roomId);
@@ -270,7 +302,10 @@ export class CandyController extends EventController {
     return 'held';
   }
 
-  /** Else the same candy could pay for the room and for the next step. */
+  /**
+   * Sets the price of the room aside until the request has got through. Otherwise the same candy
+   * could pay for the room and for the next step.
+   */
   private async reserveWhileRetried(price: number): Promise<void> {
     this.reservedCandy = Math.max(this.reservedCandy, price);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
@@ -295,15 +330,18 @@ export class CandyController extends EventController {
     return this.matchRoomData.heldRooms.flatMap(({ bigReward }) => rewardsOfProps(bigReward));
   }
 
-  /** What the claim will pay: for the rooms held, and at the finish for the place. */
+  /**
+   * The rewards that the claim will pay: those of the rooms that the player holds, and after the
+   * finish also the one for the place.
+   */
   get finalRewards(): pbMsg.RewardItem[] {
     const forPlace = this.state === END ? this.getRankRewards(this.getSelfRankId()) : [];
     return mergeRewards([...forPlace, ...this.getMyExchangeRewards()]);
   }
 
   /**
-   * The place is settled when the server sees the last step. Returns whether it is known; null when the
-   * server is silent.
+   * The server decides the player's place when it sees the last step. Returns whether the place is
+   * known, or null if the server is silent.
    */
   confirmPlace(): Promise<boolean | null> {
     return awaitStandings(this.fetchConfirmedPlace());
@@ -315,7 +353,10 @@ export class CandyController extends EventController {
     return isCurrent && this.roomByServer >= this.candyData.currentRoomId;
   }
 
-  /** Returns what has just been paid: nothing when an earlier try got through, null when it failed. */
+  /**
+   * Claims the race's prize. Returns the rewards that were paid now: none if an earlier request was
+   * paid already, or null if the claim failed.
+   */
   async takeReward(): Promise<pbMsg.RewardItem[] | null> {
     if (!this.isInRace || this.race.isClaiming) return [];
     const { candyData: data } = this;
@@ -324,7 +365,7 @@ export class CandyController extends EventController {
     const request = pbMsg.NcReceiveCandyAdventureReward.create({ ...this.requestIds, rank });
     const { isPaid, reply } = await this.race.claim(request, {
       onPaid: () => {
-        // A race that the close cut short has no place.
+        // A race that was cut short when play closed has no final place.
         if (hasFinished) {
           const report = { candytown_ranking: String(rank), candy_left_number: data.candyNum };
           playerPorts.report('candytown_finish', report);
@@ -337,7 +378,10 @@ export class CandyController extends EventController {
     return isPaid ? paidRewards(reply) : null;
   }
 
-  /** After the close: claims a finished race, or the rooms of one that was cut short. */
+  /**
+   * After play has closed, claims the prize of a finished race, or the held rooms of a race that
+   * was cut short.
+   */
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
     if (!this.activity?.isOnlineButClose() || !this.isInRace) return [];
     const isHeard = (await this.confirmPlace()) !== null;
@@ -363,7 +407,10 @@ export class CandyController extends EventController {
     this.matchRoomData.forgetRace();
   }
 
-  /** What was never claimed comes by mail. A room's gift is not the server's to give. */
+  /**
+   * The server sends unclaimed prizes by mail. It doesn't pay a room's free reward, so that is paid
+   * here.
+   */
   protected endRun(): void {
     if (this.hasFreeReward) this.payOut(rewardsOfProps(this.freeReward), GetType.Candy);
     this.beginRun('');
@@ -406,7 +453,10 @@ export class CandyController extends EventController {
     PlayerManager.sync();
   }
 
-  /** In one step: the server would count an old position under the new number. */
+  /**
+   * Changes the number of the race and the position in one step. Otherwise the server could count
+   * the old position for the new race.
+   */
   private switchToRace(number: number): void {
     this.candyData.record.rewardCnt = number;
     this.candyData.clearRace();

@@ -1,14 +1,14 @@
-/** Saved. */
+/** The player's state in the race. The numbers are saved in the record. */
 export enum CandyMatchState {
   WAITING = 0,
   SEARCHING = 1,
   MATCHING = 2,
-  /** Finished, and not claimed yet. */
+  /** The player has finished, but hasn't claimed the prize yet. */
   END = 3,
 }
 
 export const CANDY_ASSETS = 'remote/-candy';
 
-/** The finish: it has the prizes of the places, and no rewards of its own. */
+/** The finish. It gives the prizes for the four places, and has no rewards of its own. */
 export const LAST_ROOM = 7;
 export const RACERS = 4;

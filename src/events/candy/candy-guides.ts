@@ -12,14 +12,20 @@ import { candyHooks } from './ports';
 
 const onMainBoard: GuideChecker = ({ notRun }) => notRun && isMainBoardTop();
 
-/** Brings the entrance into sight for a guide that has not run yet. Returns whether it is due. */
+/**
+ * Scrolls the strip to the candy entrance and then starts the guide there, unless it has already
+ * run. Returns whether it will start.
+ */
 function startEntranceGuide(checker: 'CandyGetChecker' | 'CandyEntranceChecker'): boolean {
   if (GuideManager.instance.isGuideCheckerExecuted(checker) || !isMainBoardTop()) return false;
   void TaskView.instantiate?.srollToLeft().then(() => GuideTrigger.run(checker));
   return true;
 }
 
-/** The first candy, the first full store, the first step, and the two rewards of the first room. */
+/**
+ * Adds the guides about the first candy, the first full store, the first step, and the two rewards
+ * of the first room.
+ */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     CandyGetChecker: onMainBoard,

@@ -11,14 +11,19 @@ export interface CandyGain {
   readonly point: Point | undefined;
 }
 
-/** The player's side of the adventure: the store of candy, and the place on the road. */
+/** The player's own part of the race: the store of candy and the position on the road. */
 export class CandyMatchData {
-  /** A sitting's candy fits in, and so do the way to any room and its big reward together. */
+  /**
+   * Enough space for the candy of one sitting, and for the price of the way to any room together
+   * with its big reward.
+   */
   readonly maxCandyValue = 100;
-  /** The player has been told of this filling. Not saved. */
+  /**
+   * Whether the player has been told that the store is full, since candy was last added. Not saved.
+   */
   lastTimeIsFull = false;
 
-  /** Looked up each time: the server's copy may have replaced it. */
+  /** Looked up each time, because the server's copy may have replaced the record. */
   get record(): pbMsg.CandyMatchData {
     return PlayerManager.instance.userData.activityData.candyMatchData;
   }
@@ -27,7 +32,7 @@ export class CandyMatchData {
     return this.record.candyNum;
   }
 
-  /** 0 before the first room. */
+  /** Number of the room that the player has reached, or 0 before the first room. */
   get currentRoomId(): number {
     return this.record.currentBuild;
   }
@@ -49,7 +54,7 @@ export class CandyMatchData {
     return this.candyNum >= this.maxCandyValue;
   }
 
-  /** As much as fits. With a point it flies from there. */
+  /** Adds as much candy as fits into the store. With a `point`, the candy flies from there. */
   addCandy(amount: number, point?: Point): void {
     const change = Math.min(amount, this.maxCandyValue - this.candyNum);
     if (change <= 0) return;
@@ -85,7 +90,7 @@ export class CandyMatchData {
 
 declare module '../../core/event-name' {
   interface EventPayloads {
-    /** A bare number is what was spent. */
+    /** A plain number means that candy was spent. It is negative. */
     [EventName.CANDY_NUM_CHANGE]: [change: CandyGain | number];
     [EventName.CANDY_MATCH_STATE_CHANGE]: [];
     [EventName.CANDY_DATA_CAHNGE]: [];

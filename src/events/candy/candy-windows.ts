@@ -20,7 +20,7 @@ import type { CandyFinishView } from './views/candy-finish-view';
 import type { CandyPopRewardView } from './views/candy-pop-reward-view';
 import type { CandyView } from './views/candy-view';
 
-/** The map. */
+/** The window with the map of the race. */
 @registered('CandyViewController')
 export class CandyViewController extends EventViewController<CandyView> {
   readonly prefab = `${CANDY_ASSETS}/adventure/prefab/candy_view`;
@@ -38,15 +38,18 @@ export class CandyViewController extends EventViewController<CandyView> {
   }
 }
 
-/** A room's two rewards. Its parameter is the room. */
+/** The window with a room's two rewards. Its parameter is the number of the room. */
 @registered('CandyPopRewardViewController')
 export class CandyPopRewardViewController extends EventViewController<CandyPopRewardView> {
   readonly prefab = `${CANDY_ASSETS}/popupreward/prefab/candy_pop_reward_view`;
   readonly event = CandyController.instance;
-  /** The server has confirmed an exchange since the panel opened. */
+  /** Whether the player has got the room's big reward since the window opened. */
   hasExchanged = false;
 
-  /** Returns whether the room's big reward was exchanged. */
+  /**
+   * Shows the rewards of a room until the player closes the window. Returns whether the player
+   * exchanged candy for the big reward.
+   */
   async popRewardPanelByRoomId(roomId: number): Promise<boolean> {
     this.hasExchanged = false;
     const panel = roomId === LAST_ROOM ? Entry.require(CandyFinishViewController) : this;
@@ -55,7 +58,7 @@ export class CandyPopRewardViewController extends EventViewController<CandyPopRe
   }
 }
 
-/** The panel of the last room: the prizes of the four places. */
+/** The window of the last room, with the prizes for the four places. */
 @registered('CandyFinishViewController')
 export class CandyFinishViewController extends EventViewController<CandyFinishView> {
   readonly prefab = `${CANDY_ASSETS}/popupreward/prefab/candy_finish_view`;
@@ -71,7 +74,10 @@ export class CandyMatchRuleViewController extends CandyPoster {
   readonly prefab = `${CANDY_ASSETS}/posters/candy_match_rule_view`;
   private clickCall?: () => void;
 
-  /** With `clickCall` its button says "go and merge"; without, it only closes the rules. */
+  /**
+   * With `clickCall`, the button says "go and merge" and calls it. Otherwise the button only closes
+   * the rules.
+   */
   async showRules(clickCall?: () => void): Promise<void> {
     this.clickCall = clickCall;
     await this.showUntilClosed();
@@ -145,12 +151,18 @@ export class CandyOverPanelViewController extends CandyPoster {
     return this.canStayOpen && hasJoinedActivity.isSet && !hasPopActivOver.isSet;
   }
 
-  /** The server could not be asked for them, and sends them by mail. */
+  /**
+   * Whether the player has prizes that couldn't be claimed because the server was silent. The
+   * server sends them by mail.
+   */
   private get hasPrizesByMail(): boolean {
     return this.event.finalRewards.length > 0;
   }
 
-  /** What the last race still held comes first. */
+  /**
+   * Claims and shows everything that the player's last race still holds, and then the summary of
+   * the event.
+   */
   async claimAndShowSummary(): Promise<void> {
     this.event.hasPopActivOver.isSet = true;
     const won = new Winnings();
@@ -159,7 +171,8 @@ export class CandyOverPanelViewController extends CandyPoster {
     const prizes = await this.event.tryWindUpOnOver();
     won.add(prizes);
     const rewards = mergeRewards([...gift, ...prizes]);
-    // The player has gone on meanwhile.
+    // The player has continued to play in the meantime, so the window waits until no finger is on
+    // the screen.
     await untilUntouched();
     if (rewards.length > 0) {
       const panel = Entry.require(CandyFinalRewardViewController);
@@ -169,7 +182,8 @@ export class CandyOverPanelViewController extends CandyPoster {
       );
       await won.show();
     }
-    // The next run may have begun before the chest was taken.
+    // The next run may have begun before the player opened the chest. Then the summary is out of
+    // date.
     if (this.canStayOpen) await this.showUntilClosed();
   }
 
@@ -189,7 +203,9 @@ export class CandyGiftPackViewController extends EventPackViewController {
   readonly event = CandyController.instance;
 }
 
-/** A banner, so that it holds up no merge. */
+/**
+ * Tells the player that the candy store is full. It is a banner, so that it interrupts no merge.
+ */
 @registered('CandyContainerFullViewController')
 export class CandyContainerFullViewController extends EventBannerViewController {
   readonly prefab = `${CANDY_ASSETS}/entrance/candy_container_full_view`;

@@ -31,13 +31,13 @@ import {
 } from './candy-windows';
 import { candyHooks } from './ports';
 
-/** Seconds for which the board doesn't lead to the claim again. */
+/** Seconds until the map may open again without a tap, if the player hasn't claimed the prize. */
 const CLAIM_PAUSE = 60;
 
 const candy = () => CandyController.instance;
 const map = () => Entry.require(CandyViewController);
 
-/** Merges give candy, and candy pays the way in a race of four through seven rooms. */
+/** Merges give candy, which pays the way through seven rooms in a race of four players. */
 export const candyFeature = defineFeature({
   controllers: [CandyController],
   install(scope) {
@@ -112,6 +112,6 @@ function installPopups(scope: Scope): void {
   scope.add(candyHooks.storeFilled, () =>
     Entry.require(CandyContainerFullViewController).showNotice(),
   );
-  // The merges are saved, and a reply to that shows that the claim can reach the server.
+  // Merges are saved to the server, and its reply shows that a claim can reach it as well.
   scope.add(serverReached, () => PopupJudge.request('CandyClaimTask'));
 }

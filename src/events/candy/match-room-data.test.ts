@@ -4,7 +4,7 @@ import { NodeHost } from '../../engine/host/node/node-host';
 import { pbMsg } from '../../protocol/messages';
 import { MatchRoomData } from './match-room-data';
 
-test('racers keep their colours for a race, and share none with those of another', () => {
+test('racers keep their colours until the opponents change, and only data of the same race is restored', () => {
   setHost(new NodeHost());
   let race = 'first';
   const data = new MatchRoomData(() => race);
@@ -18,7 +18,7 @@ test('racers keep their colours for a race, and share none with those of another
     [4, 1, 2, 3],
   ]);
   data.rememberShown();
-  // The server was restored from a backup.
+  // The server was restored from a backup, so the player has other opponents.
   expect(colorsOf('pxyz')).toEqual([1, 2, 3, 4]);
 
   data.restoreLastShown();

@@ -10,12 +10,12 @@ export type CandyRoom = pbMsg.CandyAdventureRoom;
 export interface CandyRacer
   extends Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarUrl' | 'avatarBox'> {
   readonly userName: string;
-  /** From 1, and the same for the whole race. */
+  /** Number of the racer's colour, from 1. It stays the same for the whole race. */
   readonly color: number;
   rankId: number;
-  /** The room reached. */
+  /** Number of the room that the racer has reached. */
   value: number;
-  /** How many rooms the racer holds. */
+  /** Number of rooms whose big reward the racer has got. */
   flag: number;
 }
 
@@ -28,14 +28,14 @@ interface Shown extends Snapshot {
   readonly race: string;
 }
 
-/** The rooms and the four racers, as the server told of them last. */
+/** The rooms and the four racers, as the server last reported them. */
 export class MatchRoomData implements Snapshot {
-  /** By room. */
+  /** Sorted by room number. */
   list: CandyRoom[] = [];
-  /** Best first. */
+  /** Sorted by place, best first. */
   rankList: CandyRacer[] = [];
 
-  /** `race` differs from one race to any other. */
+  /** `race` returns a text that is different for each race. */
   constructor(private readonly race: () => string) {}
 
   get ownRacer(): CandyRacer | undefined {
@@ -47,8 +47,9 @@ export class MatchRoomData implements Snapshot {
   }
 
   /**
-   * What the map showed last: the racers walk on from there. A damaged one counts as none, and so does
-   * one of an earlier race, which the player has finished on another device.
+   * The rooms and racers that the map showed last, so that the racers can walk on from there. Empty
+   * if the saved data is damaged, or belongs to an earlier race that the player has finished on
+   * another device.
    */
   get lastMatchData(): Snapshot {
     try {
@@ -69,7 +70,7 @@ export class MatchRoomData implements Snapshot {
     this.rankList = [];
   }
 
-  /** Until the server is reached, the race goes on from what the map showed last. */
+  /** Continues with the data that the map showed last, until the server is reached. */
   restoreLastShown(): void {
     ({ list: this.list, rankList: this.rankList } = this.lastMatchData);
   }
@@ -88,7 +89,7 @@ export class MatchRoomData implements Snapshot {
   }
 
   setRanks(ranks: readonly pbMsg.Rank[]): void {
-    // A restored server sends the player on among others.
+    // A server that was restored from a backup may give the player other opponents.
     const isSameField = ranks.every(({ userId }) => this.racer(userId));
     this.rankList = ranks
       .map(({ rankId, userId, value, nickName, systemAvatar, avatarUrl, avatarBox }, index) => ({
@@ -112,7 +113,9 @@ export class MatchRoomData implements Snapshot {
     this.countFlags();
   }
 
-  /** Ties keep their order. */
+  /**
+   * Moves the player to this room and updates all places. Racers in the same room keep their order.
+   */
   moveOwnRacer(roomId: number): void {
     const { ownRacer, rankList } = this;
     if (!ownRacer) return;

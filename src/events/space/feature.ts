@@ -26,7 +26,7 @@ import {
 const space = () => SpaceTravelController.instance;
 const raceScreen = () => Entry.require(SpaceCompetitionViewController);
 
-/** Five race from planet to planet, and each merge is a step of the way. */
+/** Five players race from planet to planet. Each merge brings the player one step closer. */
 export const spaceTravelFeature = defineFeature({
   controllers: [SpaceTravelController],
   screens: {
@@ -83,7 +83,8 @@ function installPopups(scope: Scope): void {
       open: (screen) => screen.open(SpaceOpenType.TargetReached),
     }),
     SpaceTravelGameOverTask: new ShowViewTask(SpaceTravelGameOverViewController, {
-      // Whose gifts have gone with the screen must not think them lost.
+      // If gifts are still unclaimed, this window opens sooner. The race can't be opened any more,
+      // and the player might think that they are lost.
       urgency: () => (space().hasRewardReceive() ? 'owed' : 'news'),
       fits: isAtHome,
       isDue: (poster) =>

@@ -1,6 +1,9 @@
 import { hook } from '../../core/port';
 
 export const spaceHooks = {
-  /** The player has reached the stage's target, and the place is as well known as it can be. */
+  /**
+   * The player has reached the stage's target, and the game has tried to get the final place from
+   * the server.
+   */
   arrived: hook<() => void>('space.arrived'),
 };

@@ -1,13 +1,13 @@
-/** Saved. */
+/** The player's state in the race. The numbers are saved in the record. */
 export enum SpaceStatus {
   NONE = 0,
-  /** A stage is chosen, and the player has not queued for it. */
+  /** A stage is chosen, but the player has not queued for it yet. */
   WAITFORFIGHT = 1,
   FIGHTING = 2,
   MATCHING = 3,
 }
 
-/** How the race screen was opened. The numbers go into reports. */
+/** How the race window was opened. The numbers are used in analytics reports. */
 export enum SpaceOpenType {
   TargetReached = 0,
   Button = 1,
@@ -16,5 +16,5 @@ export enum SpaceOpenType {
 
 export const SPACE_ASSETS = 'remote/-spaceTravel';
 
-/** Each stage but the last gives so many, whatever the player's place. */
+/** Number of gifts for finishing a stage, whatever the player's place. The final stage has none. */
 export const STAGE_GIFTS = 2;

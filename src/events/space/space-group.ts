@@ -6,16 +6,21 @@ const LAST_SCORES = 'last_player_score';
 
 interface LastScore {
   readonly score: number;
-  /** From 0. */
+  /** Place in the race, counted from 0. */
   readonly rank: number;
 }
 
-/** The five of a stage as the server told of them last, and as the race screen showed them last. */
+/**
+ * The five players of a stage, as the server last reported them, and as the race window last showed
+ * them.
+ */
 export class SpaceGroup {
-  /** Best first. */
+  /** Sorted by place, best first. */
   private ranks: pbMsg.Rank[] = [];
 
-  /** The player first, and the others in an order that stays, so that nobody changes lanes. */
+  /**
+   * The player comes first. The others always have the same order, so that nobody changes lanes.
+   */
   get members(): pbMsg.Rank[] {
     return this.ranks.toSorted(
       (a, b) => Number(isOwnPlayer(b)) - Number(isOwnPlayer(a)) || b.userId.localeCompare(a.userId),
@@ -26,18 +31,24 @@ export class SpaceGroup {
     this.ranks = [...ranks];
   }
 
-  /** Orders the group anew with this score of the player. Returns the place from 0, if it is known. */
+  /**
+   * Updates the player's score and all places. Returns the player's place, counted from 0, or null
+   * if the group isn't known yet.
+   */
   setOwnScore(score: number): number | null {
     const own = this.ranks.find(isOwnPlayer);
     if (!own) return null;
     own.value = score;
-    // Ties keep their order: at the target that is the order of arrival.
+    // Equal scores keep their order. At the target, that is the order of arrival.
     this.ranks.sort((a, b) => b.value - a.value);
     for (const [index, member] of this.ranks.entries()) member.rankId = index + 1;
     return own.rankId - 1;
   }
 
-  /** By user id. A damaged preference counts as empty. */
+  /**
+   * Returns the scores that the race window showed last, by user id. Damaged saved data counts as
+   * empty.
+   */
   getLastScores(): Map<string, number> {
     try {
       const saved = Object.entries<LastScore>(JSON.parse(PlayerPrefs.getString(LAST_SCORES, '{}')));

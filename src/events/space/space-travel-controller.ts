@@ -31,14 +31,19 @@ import { SpaceGroup } from './space-group';
 
 const { CODE_ACTIVITY_MATCH, CODE_ACTIVITY_NOT_JOIN, CODE_INVALID_PARAM } = pbMsg.EnCode;
 
-/** With fewer seconds left no stage is begun. */
+/** No stage can begin if the run ends in fewer seconds than this. */
 const LAST_CALL = 600;
-/** After more points than this the server is told, and asked for the standings. */
+/**
+ * After more points than this, the game saves the record to the server and fetches the standings.
+ */
 const POINTS_BETWEEN_CHECKS = 50;
-/** So far the server may be behind before the player is told of it. */
+/**
+ * The number of points that the server may be behind before the player is asked to check the
+ * network.
+ */
 const MOST_DRIFT = 10;
 
-/** A race in stages: each merge is a point, and five fly to the stage's target. */
+/** A race in stages. Each merge gives a point, and five players fly to the target of the stage. */
 @registered('SpaceTravelController')
 export class SpaceTravelController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL;
@@ -70,11 +75,14 @@ export class SpaceTravelController extends EventController {
   get currentScore(): number {
     return this.userSpaceTravelData.currentScore;
   }
-  /** From 0. */
+  /** The player's place, counted from 0. */
   get rank(): number {
     return this.userSpaceTravelData.rank;
   }
-  /** The rank as far as it can be shown: null outside of a race, and until the others of a new one are known. */
+  /**
+   * The place as far as it can be shown. Null outside a race, and at the start of a race until the
+   * other racers are known.
+   */
   get knownPlace(): number | null {
     const isKnown = this.group.members.length > 0 || this.currentScore > 0;
     return this.spaceStatus === SpaceStatus.FIGHTING && isKnown ? this.rank : null;
@@ -88,22 +96,23 @@ export class SpaceTravelController extends EventController {
   get isComplete(): boolean {
     return this.currentScore >= this.target;
   }
-  /** Others have taken all places with a gift. */
+  /**
+   * Whether others have taken all places that win a gift, before the player has reached the target.
+   */
   get areGiftPlacesTaken(): boolean {
     const { stage, target } = this;
     const places = this.group.members.filter(({ value }) => value >= target).length;
     return !!stage && !this.isComplete && places >= stage.rankGift.length;
   }
-  /** The player has not queued for the stage yet. */
   get hasNotQueued(): boolean {
     return this.spaceStatus === SpaceStatus.NONE || this.spaceStatus === SpaceStatus.WAITFORFIGHT;
   }
-  /** Differs from one stage of one run to any other. */
+  /** Different for each stage of each run. */
   get stageKey(): string {
     return `${this.activityId}/${this.userSpaceTravelData.biStage}`;
   }
 
-  // ---- gates ----
+  // ---- conditions ----
 
   override get playLevel(): number {
     return tunables.spaceLevel;
@@ -148,11 +157,11 @@ export class SpaceTravelController extends EventController {
 
   async requestJoinFiveGroup(): Promise<boolean> {
     countAct();
-    // The server opens a stage when the record shows the one before as flown.
+    // The server opens a stage only when the saved record shows that the previous one is finished.
     await PlayerManager.flush();
     const request = pbMsg.NcJoinFiveGroupRank.create(this.requestIds);
     const { isSuccess, code } = await this.match.ask(request);
-    // Who has joined needs no invitation with the rules any more.
+    // A player who has joined no longer needs the pop-up that invites to the race.
     if (isSuccess) this.markRulesShown();
     if (isSuccess && this.hasNotQueued) this.setSpaceStatus(SpaceStatus.MATCHING);
     if (code === CODE_INVALID_PARAM) await this.requestStage();
@@ -170,9 +179,13 @@ export class SpaceTravelController extends EventController {
     return true;
   }
 
-  /** Returns whether the group is up to date. Silence changes nothing: merges go on scoring. */
+  /**
+   * Fetches the standings. Returns whether they are up to date. If the server is silent, nothing
+   * changes, and merges continue to score.
+   */
   async requestCompetitionData(checksDrift = false): Promise<boolean> {
-    // The place is settled when the server sees the last point.
+    // The server decides the final place when it sees the player's last point, so the record is
+    // saved first.
     if (this.isComplete) await PlayerManager.flush();
     const { activityId, level } = this.requestIds;
     const request = pbMsg.NcGetActivityRank.create({ activityId, activityParam: String(level) });
@@ -193,15 +206,20 @@ export class SpaceTravelController extends EventController {
     return true;
   }
 
-  /** Goes to the stage that the server has the player in. Returns whether that is another one. */
+  /**
+   * Switches to the stage that the player is in according to the server. Returns whether that is
+   * another stage.
+   */
   private async requestStage(): Promise<boolean> {
     const { activityId, level } = this.requestIds;
     const request = pbMsg.NcSearchFiveGroupLevel.create({ activityId });
     const { reply } = await this.match.ask(request, pbMsg.NsSearchFiveGroupLevel);
     if (!reply) return false;
-    // One stage behind, it has only not seen the save yet. Going back would pay that stage twice.
+    // If the server is one stage behind, it only hasn't seen the latest save. Going back would pay
+    // that stage twice.
     if (reply.level === level || reply.level === level - 1) return false;
-    // The player has gone on in another copy of the record, which took its gifts along when it gave way.
+    // The player has reached a later stage in another copy of the record. This copy has replaced
+    // it, and the gifts that were claimed there are lost, so they are paid now.
     this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.setBiStage(reply.level);
     return true;
@@ -231,7 +249,7 @@ export class SpaceTravelController extends EventController {
 
   private async checkWithServer(): Promise<void> {
     this.uncheckedPoints = 0;
-    // The rest of this merge belongs into the same save.
+    // Waits until the current merge is complete, so that all its changes are saved together.
     await Promise.resolve();
     PlayerManager.forceSync();
     await timers.sleep(1);
@@ -248,19 +266,19 @@ export class SpaceTravelController extends EventController {
 
   // ---- gifts ----
 
-  /** Empty after the last one. */
+  /** Returns the id of the next stage, or an empty text after the final one. */
   getNextStage(): string {
     const next = String(Number(this.userSpaceTravelData.currentStage) + 1);
     return MatchStageModel.getModelById(next) ? next : '';
   }
 
-  /** All of this stage, taken or not. */
+  /** All gifts for finishing this stage, whether the player has claimed them or not. */
   get stageGifts(): pbMsg.RewardItem[] {
     const props = this.getNextStage() && this.stage?.stageGift;
     return props ? rewardsOfProps(props).slice(0, STAGE_GIFTS) : [];
   }
 
-  /** Those that wait for the player. */
+  /** The gifts that the player can claim now. Empty until the stage is finished. */
   get unclaimedStageGifts(): pbMsg.RewardItem[] {
     return this.isComplete ? this.stageGifts.slice(this.userSpaceTravelData.stageGift) : [];
   }
@@ -278,7 +296,7 @@ export class SpaceTravelController extends EventController {
     return this.hasRankReward() || this.hasStageReward();
   }
 
-  /** Takes the stage gifts that wait, and returns them. */
+  /** Pays the stage gifts that the player hasn't claimed yet, and returns them. */
   getStageRewards(): pbMsg.RewardItem[] {
     const data = this.userSpaceTravelData;
     const gifts = this.unclaimedStageGifts;
@@ -291,10 +309,13 @@ export class SpaceTravelController extends EventController {
     return gifts;
   }
 
-  /** Returns what has just been paid, which may be nothing; null when the gift still waits. */
+  /**
+   * Claims the gift for the player's place. Returns the rewards that were paid now, which may be
+   * none, or null if the gift still has to be claimed.
+   */
   async requestGetRankReward(): Promise<pbMsg.RewardItem[] | null> {
     const isCurrent = this.hasRankReward() && (await awaitStandings(this.requestCompetitionData()));
-    // Another call pays it, or has paid it.
+    // Another call is claiming the gift, or has already got it.
     if (!this.hasRankReward() || this.match.isClaiming) return [];
     if (!isCurrent) return null;
     const request = pbMsg.NcReceiveFiveGroupRankReward.create({
@@ -306,13 +327,14 @@ export class SpaceTravelController extends EventController {
         this.reportPlace('match_rankgift_get');
         this.userSpaceTravelData.getRankReward();
         this.refreshRedDot();
-        // It may come long after its claim has failed.
+        // The gift may arrive long after its claim has failed, so the race window has to be
+        // updated.
         EventManager.dispatch(EventName.SPACE_GROUP_CHANGE);
       },
     });
     PlayerManager.forceSync();
     if (isPaid) return paidRewards(reply);
-    // Whoever taps again at once waits a little.
+    // Keeps a player who taps again at once from repeating the request too quickly.
     await timers.sleep(1);
     return null;
   }
@@ -336,7 +358,10 @@ export class SpaceTravelController extends EventController {
     this.setBiStage(1);
   }
 
-  /** A rank gift that was left behind comes by mail. */
+  /**
+   * Pays the unclaimed stage gifts. The server sends an unclaimed gift for the player's place by
+   * mail.
+   */
   protected endRun(): void {
     this.payOut(this.unclaimedStageGifts, GetType.SpaceTravelStage);
     this.userSpaceTravelData.resetData();
@@ -358,12 +383,15 @@ export class SpaceTravelController extends EventController {
       search: () => this.requestSearchFiveGroup(),
       fetch: () => this.requestCompetitionData(),
     });
-    // The others have flown on while the player was away.
+    // The other racers have continued while the player was away.
     if (isRacing()) void this.requestCompetitionData();
     this.refreshRedDot();
   }
 
-  /** Levels count from 1, and those beyond the table fly its last stage again. */
+  /**
+   * Starts a stage by its number, counted from 1. Numbers beyond the end of the table repeat its
+   * final stage.
+   */
   private setBiStage(level: number): void {
     const stages = MatchStageModel.modelsArray;
     const id = stages[Math.min(level, stages.length) - 1]?.id ?? '';

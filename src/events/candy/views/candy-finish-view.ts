@@ -9,7 +9,7 @@ import { CandyController } from '../candy-controller';
 import { CandyMatchState, LAST_ROOM } from '../candy-define';
 import { showMedal, showRacer } from './racer-look';
 
-/** The prizes of the four places, and who has finished in which. */
+/** The prizes for the four places, and the racers who have already finished. */
 @registered('CandyFinishView')
 export class CandyFinishView extends EventView<number> {
   private readonly parts = this.needs({
@@ -45,7 +45,8 @@ export class CandyFinishView extends EventView<number> {
       row.child('veil').active = place > 0 && place !== index + 1;
       if (hasFinished) showRacer(row.child('racer'), racer);
     }
-    // The prizes follow when the server has paid them.
+    // The window with the prizes opens when the server has paid them. The dark background stays
+    // until then.
     this.viewOptions.shadeStays = place > 0;
     if (!place) return;
     throwConfetti(parts.confetti);

@@ -2,17 +2,20 @@ import { type Node, type Point, type Tween, tween, tweens } from '../../../engin
 import type { CandyRacer } from '../match-room-data';
 import { showRacer } from './racer-look';
 
-/** Seconds from one room to the next, and for the longest way. */
+/** Seconds that a piece walks from one room to the next, and at most, however long the way is. */
 const WALK = { step: 0.8, most: 2.4 };
 const HOPS_A_ROOM = 4;
 const HOP_HEIGHT = 22;
 
-/** A racer's piece on the road, which swings from stop to stop as half a cosine. */
+/**
+ * A racer's piece on the road. From one stop to the next, it swings sideways along half a cosine
+ * wave.
+ */
 export class CandyPlayer {
   userId = '';
-  /** Where it stands, or walks to. */
+  /** The room where the piece is, or to which it walks. */
   room = 0;
-  /** In rooms, with a fraction while it walks. */
+  /** The piece's position in rooms, with a fraction while it walks. */
   private position = 0;
   private walk: Tween | null = null;
   private readonly figure: Node;
@@ -33,7 +36,7 @@ export class CandyPlayer {
     tween(this.node.setScale(0)).to(0.26, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** From wherever it is, so a walk may take the place of another. */
+  /** Starts from the piece's current position, so a new walk can replace one that hasn't ended. */
   walkTo(room: number, delay: number): Promise<unknown> {
     const from = this.position;
     const seconds = Math.min(WALK.step * Math.abs(room - from), WALK.most);
@@ -46,7 +49,7 @@ export class CandyPlayer {
     return this.walk.done;
   }
 
-  /** Makes room for the others who stand there. */
+  /** Moves the figure a little, so that other racers fit into the same stop. */
   moveWithinStop({ x, y }: Point): void {
     tweens.stopAllOf(this.figure);
     tween(this.figure).to(0.3, { x, y }, { easing: 'sineInOut' }).start();

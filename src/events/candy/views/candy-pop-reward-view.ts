@@ -12,7 +12,10 @@ import type { CandyPopRewardViewController } from '../candy-windows';
 import type { CandyRoom } from '../match-room-data';
 import { showPrize } from './racer-look';
 
-/** A room: the free reward for all who come, and the big one for the first who pays its candy. */
+/**
+ * Shows a room's two rewards: a free one for all players who arrive, and a big one for the first
+ * player who pays its price in candy.
+ */
 @registered('CandyPopRewardView')
 export class CandyPopRewardView extends EventView<number> {
   declare viewController: CandyPopRewardViewController;
@@ -30,14 +33,17 @@ export class CandyPopRewardView extends EventView<number> {
   });
   private readonly candy = CandyController.instance;
   private isSelected = false;
-  /** The free reward is on its way, or the server is being asked. */
+  /**
+   * Whether the free reward is on its way to the player, or the server is being asked for the big
+   * one.
+   */
   isBusy = false;
 
   private get room(): CandyRoom | undefined {
     return this.candy.matchRoomData.room(this.param);
   }
 
-  /** Above 0 while the room is still ahead. */
+  /** Number of rooms from the player to this room. It is positive while the room is still ahead. */
   private get distance(): number {
     return this.param - this.candy.candyData.currentRoomId;
   }
@@ -83,7 +89,7 @@ export class CandyPopRewardView extends EventView<number> {
       .to(0.15, { scale: 0.9 }, { easing: 'sineIn' })
       .to(0.2, { scale: 1 }, { easing: 'backOut' })
       .start().done;
-    // It is given also when the panel was closed meanwhile.
+    // The player gets the reward even if the window was closed in the meantime.
     const rewards = this.candy.takeFreeReward();
     if (this.isActive()) this.draw();
     await showRewards(rewards);
@@ -120,7 +126,8 @@ export class CandyPopRewardView extends EventView<number> {
     const outcome = await this.candy.occupyRoom(this.param);
     this.isBusy = false;
     if (outcome === 'failed') {
-      // After the close the network is not to blame, and the window has said so.
+      // If the event has closed, the network is not to blame, and the closing window has already
+      // told the player why.
       if (this.viewController.canStayOpen) tip('UI_internet_error');
       return;
     }
@@ -130,7 +137,10 @@ export class CandyPopRewardView extends EventView<number> {
     this.viewController.hideView();
   }
 
-  /** A rival may have come first, or the player's own request through at last. */
+  /**
+   * The big reward may now belong to a rival, or to the player after a late reply. Then it can't be
+   * selected any more.
+   */
   private redrawAfterChange(): void {
     if (this.room?.occupyUser) this.isSelected = false;
     this.draw();
@@ -161,7 +171,7 @@ export class CandyPopRewardView extends EventView<number> {
   }
 }
 
-/** No stamp with an empty key. */
+/** An empty `key` removes the stamp. */
 function showStamp(card: Node, key: string): void {
   fade(card.child('gone'), key !== '');
   fade(card.child('cost'), key === '');

@@ -3,12 +3,18 @@ import { ChildView, hop } from '../../../ui';
 import type { CandyRacer } from '../match-room-data';
 import { showMedal, showRacer } from './racer-look';
 
-/** A card for each racer, best first. They slide past each other as the racers overtake. */
+/**
+ * Shows a card for each racer, best first. The cards slide past each other when one racer overtakes
+ * another.
+ */
 export class CandyRankPanel extends ChildView {
-  /** The `x` of each place. */
+  /** The `x` position of the card for each place. */
   private columns: number[] = [];
   private readonly shown = new Map<number, Pick<CandyRacer, 'userId' | 'rankId'>>();
-  /** A prize may be on its way: its room is counted when it has arrived. */
+  /**
+   * While this is true, the cards keep their old number of held rooms, because a prize may still be
+   * flying to the player's card.
+   */
   isAwaitingPrize = false;
 
   protected override onInit(): void {

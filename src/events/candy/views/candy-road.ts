@@ -7,7 +7,7 @@ import type { CandyRacer, MatchRoomData } from '../match-room-data';
 import { CandyPlayer } from './candy-player';
 import { showPrize } from './racer-look';
 
-/** Where one, two, three or four stand at a stop. */
+/** The positions of one, two, three or four racers who share a stop. */
 // biome-ignore format: a row for each count
 const STANDS = [
   [{ x: 0, y: 0 }],
@@ -16,10 +16,10 @@ const STANDS = [
   [{ x: -66, y: 60 }, { x: 66, y: 60 }, { x: -66, y: -52 }, { x: 66, y: -52 }],
 ] as const;
 
-/** Seconds between two racers who set out. */
+/** Seconds between the starts of two racers. */
 const STAGGER = 0.35;
 
-/** The scrolling map: the rooms with their big rewards, and the pieces that walk between them. */
+/** The scrolling map with the rooms, their big rewards, and the pieces of the racers. */
 export class CandyRoad extends ChildView {
   private readonly parts = this.needs({
     locations: Node,
@@ -27,7 +27,7 @@ export class CandyRoad extends ChildView {
     players: Node,
   });
   private pieces: CandyPlayer[] = [];
-  /** By room, the props that its sign shows. */
+  /** The reward that each room's sign shows, by the index of the building. */
   private readonly prizes = new Map<number, string>();
 
   constructor(private readonly onRoomTap: (roomId: number) => void) {
@@ -79,7 +79,10 @@ export class CandyRoad extends ChildView {
     }
   }
 
-  /** Racers who are new here stand where `last` has them. */
+  /**
+   * Gives each racer a piece. Racers who are new on the map start in the room that `last` gives for
+   * them.
+   */
   assignPieces(racers: readonly CandyRacer[], last: readonly CandyRacer[]): void {
     for (const [index, piece] of this.pieces.entries()) {
       const racer = racers.find(({ color }) => color === index + 1);
@@ -90,7 +93,10 @@ export class CandyRoad extends ChildView {
     this.spreadPieces();
   }
 
-  /** Settles when the player's own piece has arrived. */
+  /**
+   * Lets the pieces walk to the rooms of their racers. Settles when the player's own piece has
+   * arrived.
+   */
   async carsMove(racers: readonly CandyRacer[]): Promise<void> {
     let ownWalk: Promise<unknown> | undefined;
     let movers = 0;

@@ -12,7 +12,10 @@ import { CandyViewController } from '../candy-windows';
 import { candyHooks } from '../ports';
 import { showMedal } from './racer-look';
 
-/** The store of candy before the orders, with the race's phase and the player's place. */
+/**
+ * The race's card in the strip. It shows the store of candy, the state of the race and the player's
+ * place.
+ */
 export class CandyEntrance extends EntranceCardView {
   private readonly parts = this.needs({ ranking: Node, gototown: Node, quering: Node });
   private readonly candy = CandyController.instance;

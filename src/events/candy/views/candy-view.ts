@@ -36,10 +36,10 @@ import { showPrize } from './racer-look';
 
 const { WAITING, SEARCHING, MATCHING, END } = CandyMatchState;
 
-/** Seconds in which the clouds cover the screen, and in which they part. */
+/** Seconds in which the clouds cover the screen, and in which they move apart again. */
 const CLOUDS = { cover: 0.24, part: 0.36 };
 
-/** The map of the race, behind a curtain of candyfloss. */
+/** The map of the race. It opens and closes behind clouds of candyfloss. */
 @registered('CandyView')
 export class CandyView extends RaceView {
   private readonly parts = this.needs({
@@ -75,9 +75,11 @@ export class CandyView extends RaceView {
   );
   private readonly rankPanel = this.addChildView(new CandyRankPanel());
   private pulse: Tween | null = null;
-  /** The clouds have parted, and are not coming back yet. */
+  /**
+   * Whether the clouds have moved apart. Becomes false again as soon as the map begins to close.
+   */
   private isMapVisible = false;
-  /** The player's piece, on its way. */
+  /** Settles when the player's piece has arrived in its room. */
   private walk = Promise.resolve();
 
   protected override onInit(): void {
@@ -126,7 +128,7 @@ export class CandyView extends RaceView {
   override close(): void {
     if (!this.isMapVisible) return;
     this.isMapVisible = false;
-    // What still loads for the map must not come over the room.
+    // Windows that are still loading for the map must not open after the player has left it.
     for (const panel of [this.rules, this.rewardPanel]) panel.hideView();
     void this.passClouds(() => {
       this.parts.all.active = false;
@@ -151,7 +153,10 @@ export class CandyView extends RaceView {
     else if (candy.hasFreeReward) await this.openRoomPanel(candy.candyData.currentRoomId);
   }
 
-  /** `swap` is called while they hide everything. */
+  /**
+   * Covers the screen with clouds and moves them apart again. `swap` is called while they hide
+   * everything.
+   */
   private async passClouds(swap: () => void): Promise<void> {
     const { yun_kaichang: clouds } = this.parts;
     const move = (share: number) => {
@@ -182,15 +187,16 @@ export class CandyView extends RaceView {
     if (!candy.nextRoom && !(await whileWaiting(candy.refreshStandings()))) {
       return tip('UI_internet_error');
     }
-    // The map was closed between the step and its panel: nobody walks past a reward.
+    // The map may have been closed after a step, before the room's window opened. The player must
+    // not walk past that room's reward.
     if (candy.hasFreeReward) return this.openRoomPanel(here);
     if (candy.isOccupying && !candy.canForward) {
-      // The retry need not wait for its turn.
+      // Retries the pending request for a room now, without waiting for the next save.
       PlayerManager.forceSync();
       return tip('UI_internet_error');
     }
     if (!candy.forward(here + 1)) return tip('no_enough_candy');
-    // The player has found out alone, and needs no lesson.
+    // The player has taken a step without help, so the lesson about it is not needed.
     GuideManager.instance.finishGuide('CandyMatchChecker');
     this.road.scrollToRoom(here + 1, 0.8);
     await this.walk;
@@ -214,7 +220,8 @@ export class CandyView extends RaceView {
 
   private async claimPrize(): Promise<void> {
     const { candy } = this;
-    // Without the server the place is a guess. A race that is paid already has no standings either.
+    // The place is shown only if the server has confirmed it, otherwise it would be a guess. A race
+    // that was already paid has no standings either.
     const isSettled = await whileWaiting(candy.confirmPlace());
     if (!this.isMapVisible) return;
     if (isSettled) await this.openRoomPanel(LAST_ROOM);
@@ -225,7 +232,8 @@ export class CandyView extends RaceView {
     if (rewards) await showRewards(rewards);
     else tip('UI_internet_error');
     this.close();
-    // Its search would come up before the clouds hide the map.
+    // Joins the next race only when the clouds hide the map. Otherwise the player would see the new
+    // search.
     timers.delay(CLOUDS.cover, () => void byItself(() => candy.joinMatch()));
   }
 
@@ -236,7 +244,10 @@ export class CandyView extends RaceView {
 
   // ---- drawing ----
 
-  /** Behind the clouds all stand where they were seen last, and walk on when those have parted. */
+  /**
+   * While the clouds hide the map, all racers stay where the player last saw them. They walk on
+   * when the clouds have moved apart.
+   */
   protected draw(): void {
     const { matchRoomData: race } = this.candy;
     this.drawBottom();
@@ -252,7 +263,7 @@ export class CandyView extends RaceView {
   private drawBottom(): void {
     const { parts, candy } = this;
     const { candyNum, maxCandyValue } = candy.candyData;
-    // Found, but not seen yet.
+    // A race has been found, but its racers aren't known yet.
     const isAwaitingRivals = candy.state === MATCHING && candy.matchRoomData.rankList.length === 0;
     const phase = this.isJoining || isAwaitingRivals ? SEARCHING : candy.state;
     const state = candy.canPlay() ? phase : null;
@@ -277,7 +288,7 @@ export class CandyView extends RaceView {
     }
   }
 
-  /** From the room's sign to the player's card, where the rooms held are counted. */
+  /** Lets the reward fly from the room's sign to the player's card, which counts the held rooms. */
   private flyReward(roomId: number): void {
     const { exchange_reward: flyer, rank_panel, all } = this.parts;
     const race = this.candy.matchRoomData;

@@ -8,7 +8,10 @@ import { isOwnPlayer } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import type { CandyRacer } from '../match-room-data';
 
-/** Fills the children "face" and "name", and shows "own" for the player. */
+/**
+ * Shows the racer in the children "face" and "name". The child "own" is visible only for the
+ * player.
+ */
 export function showRacer(node: Node, racer: CandyRacer): void {
   const { userId, userName: nickName } = racer;
   node.child('name').component(Label).string = isOwnPlayer(racer)
@@ -18,12 +21,15 @@ export function showRacer(node: Node, racer: CandyRacer): void {
   showFace(node.child('face'), racer);
 }
 
-/** Shows one child of the kit's `placeMedals`; none with 0. */
+/**
+ * Shows the medal for this place in a node that was made with the kit's `placeMedals`. With 0, all
+ * medals are hidden.
+ */
 export function showMedal(medals: Node, rankId: number): void {
   for (const [index, medal] of medals.children.entries()) fade(medal, index + 1 === rankId);
 }
 
-/** Fills the children "icon" and "amount" with the first reward of a row of props. */
+/** Shows the first of the rewards that `propsId` stands for in the children "icon" and "amount". */
 export function showPrize(node: Node, propsId: string): void {
   const [reward = null] = rewardsOfProps(propsId);
   void showReward(node.child('icon').component(Sprite), reward);

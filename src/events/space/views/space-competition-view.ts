@@ -19,14 +19,19 @@ import { SpaceTravelController } from '../space-travel-controller';
 import { SpaceTravelRuleViewController } from '../space-windows';
 import { SpaceTrack } from './space-track';
 
-/** Where the button stands beside the stage's own gifts. Without them it has the middle. */
+/**
+ * The button's `x` position next to the stage's own gifts. In a stage without such gifts, the
+ * button is in the middle.
+ */
 const BESIDE_GIFTS = 140;
-/** Seconds in which one stage's things go, and then the next one's come. */
+/** Seconds in which the old stage fades out, and in which the next one then fades in. */
 const TURN = 0.15;
 
 type Step = 'join' | 'search' | 'race' | 'claim' | 'next';
 
-/** The stage's race with its gifts, and one button for what comes next. */
+/**
+ * Shows the current stage of the race with its gifts, and one button for the player's next step.
+ */
 @registered('SpaceCompetitionView')
 export class SpaceCompetitionView extends RaceView {
   protected override readonly boards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF];
@@ -52,7 +57,7 @@ export class SpaceCompetitionView extends RaceView {
   });
   private readonly track = this.addChildView(new SpaceTrack());
   private readonly goods = new RowViews(this, () => new GiftBoxGoods());
-  /** One stage gives way to the next. */
+  /** Whether the old stage is still fading out before the next one appears. */
   private isChangingStage = false;
 
   get joinRect(): Rect | undefined {
@@ -129,14 +134,17 @@ export class SpaceCompetitionView extends RaceView {
     void this.joinMatch(() => this.space.gotoNextStage());
   }
 
-  /** On the pad and at the planet it does what the button below says; on the way the hint tells how to fly on. */
+  /**
+   * At the start and at the target, a tap on the ship does the same as the button below. During the
+   * flight, the hint bounces, because it says how to fly on.
+   */
   private onShipTap(): void {
     const { step, parts } = this;
     if (step === 'race' || step === 'search') hop(parts.hint.node);
     else parts[`${step}_btn`].onTouchEnd?.();
   }
 
-  /** The old stage stays as it was until it has gone. */
+  /** The window keeps showing the old stage until it has faded out. */
   private async showNextStage(): Promise<void> {
     const { planets, track, prizes, stage_gifts } = this.parts;
     const fadeTo = (opacity: number) =>
@@ -151,7 +159,10 @@ export class SpaceCompetitionView extends RaceView {
     fadeTo(255);
   }
 
-  /** The stage's own gifts need no network, so a failure costs only the wait for the other. */
+  /**
+   * Claims the stage's own gifts first, because they need no network. If the server is silent, only
+   * the gift for the place has to wait.
+   */
   private async claim(): Promise<void> {
     uiSound.play(AudioPath.ITEM_FLY);
     const won = new Winnings();
@@ -175,7 +186,8 @@ export class SpaceCompetitionView extends RaceView {
     fade(parts.invitation.node, step === 'join');
     fade(parts.searching, step === 'search');
     for (const name of ['join', 'race', 'claim', 'next'] as const) {
-      // Merges made while the group forms do not score yet, but nobody has to wait here for it.
+      // Merges don't score until the group is complete, but the player can already return to the
+      // board.
       fade(parts[`${name}_btn`].node, name === (step === 'search' ? 'race' : step));
     }
     this.drawGifts(stage.rankGift);
@@ -187,7 +199,7 @@ export class SpaceCompetitionView extends RaceView {
       stage.target,
       space.group.getLastScores(),
     );
-    // The place is told when the ship has reached it.
+    // The hint reveals the player's place, so it appears only after the ship has arrived.
     if (step === 'claim' && this.track.isArriving) fade(parts.hint.node, false);
     else this.showHint();
     if (members.length > 0) space.group.saveLastData();
@@ -197,7 +209,7 @@ export class SpaceCompetitionView extends RaceView {
     const { parts, space, step } = this;
     const left = (space.stage?.target ?? 0) - space.currentScore;
     const value = step === 'race' ? left : space.rank + 1;
-    // The last stage has gifts for the first places only.
+    // The final stage has gifts only for the first places, so it needs another hint.
     const isAboutPlaces = step === 'join' || (step === 'race' && space.areGiftPlacesTaken);
     const suffix = isAboutPlaces && space.stageGifts.length === 0 ? '_last' : '';
     const key = `space_hint_${step}${suffix}`;

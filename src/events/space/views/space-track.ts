@@ -7,11 +7,14 @@ import { nameOf } from '../../../ui/decorate/player-name';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
 
-/** Seconds: before the ships move, and for the whole way; a short way takes the least. */
+/** Seconds of the pause before the ships move, and of the shortest and the longest flight. */
 const PAUSE = 0.35;
 const FLIGHT = { least: 0.7, most: 1.8 };
 
-/** One racer's part of the track. The ship's `y` runs from 0 at the pad to the lane's height. */
+/**
+ * One racer's lane on the track. The ship's `y` position goes from 0 at the start to the height of
+ * the lane.
+ */
 class Lane extends RacerFigure {
   readonly ship: Node;
   readonly flame: Node;
@@ -40,7 +43,7 @@ class Lane extends RacerFigure {
     this.points.string = String(Math.floor(score));
   }
 
-  /** From 0; none with -1. */
+  /** Shows the medal for a place, counted from 0. With -1, all medals are hidden. */
   showPlace(place: number): void {
     const medals = this.part('ship/hull/medals');
     for (const [index, medal] of medals.children.entries()) fade(medal, index === place);
@@ -53,12 +56,12 @@ class Lane extends RacerFigure {
   }
 }
 
-/** Five ships on their way up. Medals change hands at the moment at which one ship passes another. */
+/** Five ships on their way up. Their medals change at the moment when one ship passes another. */
 export class SpaceTrack extends ChildView {
-  /** The player's ship has reached the planet. */
+  /** Called when the player's ship has reached the planet. */
   onArrival: () => void = () => {};
   onOwnShipTap: () => void = () => {};
-  /** It is on its way there. */
+  /** Whether the player's ship is on its way to the planet and will reach it in this flight. */
   isArriving = false;
   private lanes: Lane[] = [];
   private flight: Tween | null = null;
@@ -86,7 +89,10 @@ export class SpaceTrack extends ChildView {
     this.flight?.stop();
   }
 
-  /** The first racer is the player. A ship that is new here sets out from its last score. */
+  /**
+   * Moves the ships to the scores of the racers, of whom the first is the player. The ship of a
+   * racer who is new on the track starts from the score in `lastScores`.
+   */
   flyTo(
     racers: readonly pbMsg.Rank[],
     target: number,
@@ -105,7 +111,7 @@ export class SpaceTrack extends ChildView {
         lane.moveShip(share, target);
         lane.flame.scaleY = lane.to > lane.from ? 1 + 4 * share * (1 - share) : 1;
       }
-      // The place is known only among others.
+      // A place can be shown only when the other racers are known.
       if (flying.length > 1) this.showPlaces(flying);
       else flying[0]?.showPlace(-1);
     };
@@ -128,7 +134,7 @@ export class SpaceTrack extends ChildView {
   }
 
   private prepareLane(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
-    // On the way to the next planet the own ship begins anew, too.
+    // A lower score means that the next stage has begun, so the ship starts again from the bottom.
     if (lane.userId !== racer.userId || racer.value < lane.to) {
       lane.showRacer(
         racer,

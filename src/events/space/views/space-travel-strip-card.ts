@@ -13,7 +13,10 @@ import { SpaceCompetitionViewController } from '../space-windows';
 const POOL = 'flutter_num';
 const FLUTTER = 0.7;
 
-/** The race before the orders: the player's place and way, and a "+1" for each point. */
+/**
+ * The race's card in the strip. It shows the player's place and progress, and a "+1" for each
+ * point.
+ */
 export class SpaceTravelEntrance extends EntranceCardView {
   private readonly parts = this.needs({
     wait_for_fighting: PLButton,
@@ -31,7 +34,8 @@ export class SpaceTravelEntrance extends EntranceCardView {
     this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.updateView);
     this.addEventListener(EventName.SPACE_RANK_CHANGE, this.onRankChange);
     this.addEventListener(EventName.SPACE_OBJECT_MERGE, this.showPlusOne);
-    // The gifts are taken in the race screen, which lies over the strip.
+    // Gifts are claimed in the race window, which covers the strip, so the card updates itself
+    // every second.
     this.eachSecond(() => this.updateView());
   }
 
@@ -83,7 +87,8 @@ export class SpaceTravelEntrance extends EntranceCardView {
     this.updateView();
     if (!this.isActive()) return;
     const { startpoint, endpoint, flutter_num } = this.parts;
-    // Each time: the card of another board shares the pool, and may have gone with its prefab.
+    // The prefab is set each time, because the card of another board shares the pool and may have
+    // been destroyed together with its prefab.
     this.pool.setRecyclePrefab(POOL, flutter_num);
     const number = this.pool.syncDequeueReuseNode(POOL);
     if (!number) return;
