@@ -3,16 +3,16 @@ import { copyFile, mkdir, stat } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
 import type { Settings } from './settings';
 import { SetupError } from './setup-error';
-import { orderCopy } from './store/copy-orders';
+import { requestCopy } from './store/copy-orders';
 import type { Database } from './store/database';
 import { openDatabase } from './store/open-database';
-import { makeWhole } from './unfinished';
+import { writeCompleteBackup } from './unfinished';
 
 /**
  * npm run backup -- FOLDER: copies the players, also while a server runs, and reads the whole copy.
  * A server can use the copy as its DATA_DIR.
  */
-export async function backUp(settings: Settings, target: string | undefined): Promise<void> {
+export async function backUpPlayers(settings: Settings, target: string | undefined): Promise<void> {
   const { dataDir, storeSecret } = settings;
   if (!target) throw new SetupError('Name a new folder: npm run backup -- FOLDER');
   await requireServerUser(dataDir, target);
@@ -23,7 +23,7 @@ export async function backUp(settings: Settings, target: string | undefined): Pr
   }
 
   let damaged: string[] = [];
-  await makeWhole(folder, async (made) => {
+  await writeCompleteBackup(folder, async (made) => {
     await copyPlayers(settings, join(made, 'players'));
     if (!storeSecret) await copyFile(secretFile, join(made, 'secret'));
     const copy = await openDatabase(made, storeSecret).catch(({ message }: Error) => {
@@ -66,7 +66,7 @@ async function requireServerUser(dataDir: string, target: string): Promise<void>
 
 async function copyPlayers({ dataDir, storeSecret }: Settings, to: string): Promise<void> {
   await mkdir(to, { mode: 0o700 });
-  if (await orderCopy(join(dataDir, 'players'), to)) return;
+  if (await requestCopy(join(dataDir, 'players'), to)) return;
   const players = await openDatabase(dataDir, storeSecret);
   await players.copyTo(to).finally(() => players.close());
 }

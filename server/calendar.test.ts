@@ -21,7 +21,7 @@ const hours = [-40, 3650].flatMap((day) =>
 
 const openAt = (kinds: Record<string, Schedule>, time: number, hoursLeft = 0) =>
   Object.values(kinds).filter(({ type }) => {
-    const run = regular.runAt(type, time);
+    const run = regular.shownRun(type, time);
     return run && run.startTime <= time && run.endTime > time + hoursLeft * HOUR;
   }).length;
 
@@ -41,19 +41,19 @@ test('those that share the centre button never hide each other while open', () =
 
 test('the list has the shown or the next run of each kind', () => {
   for (const time of hours.filter((_, index) => index % 11 === 0)) {
-    const list = regular.list(time);
+    const list = regular.oneRunPerType(time);
     expect(new Set(list.map(({ type }) => type)).size).toBe(Object.keys(schedules).length);
     for (const run of list) {
       expect(run.endShowTime).toBeGreaterThan(time);
       expect(run.startShowTime - time).toBeLessThan(28 * DAY);
-      expect(regular.runAt(run.type, run.startTime)).toEqual(run);
+      expect(regular.shownRun(run.type, run.startTime)).toEqual(run);
     }
   }
 });
 
 test('a tester runs the events that he names, and hears of a wrong name', () => {
   const now = CALENDAR_START + 400.7 * DAY;
-  const list = Calendar.running(readScheduleNames('all'), now).list(now);
+  const list = Calendar.openingToday(readScheduleNames('all'), now).oneRunPerType(now);
   expect(list.filter((run) => run.startTime <= now && run.endTime > now + DAY)).toEqual(list);
   expect(readScheduleNames('candy,chef')).toEqual(['chef', 'candy']);
   expect(() => readScheduleNames('candy,cheff')).toThrow('spaceTravel');

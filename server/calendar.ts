@@ -4,7 +4,7 @@ import type { pbMsg } from '../src/protocol/messages';
 import { SetupError } from './setup-error';
 
 const CYCLE_DAYS = 28;
-const KINDS = 100;
+const RUN_IDS_PER_DAY = 100;
 
 /** From "all", "none" or a list such as "candy,chef". */
 export function readScheduleNames(text: string): ScheduleName[] {
@@ -37,8 +37,8 @@ export class Calendar {
   static readonly empty = new Calendar([]);
 
   /** Only these, open from the morning of `now` on, each run followed by the next. */
-  static running(names: readonly ScheduleName[], now: number): Calendar {
-    const opens = dayOf(now);
+  static openingToday(names: readonly ScheduleName[], now: number): Calendar {
+    const opens = calendarDay(now);
     return new Calendar(
       names.map((name) => {
         const schedule = schedules[name];
@@ -59,13 +59,13 @@ export class Calendar {
   }
 
   /** One run of each kind: the one that is shown, or else the next. */
-  list(now: number): Run[] {
-    return this.types.flatMap((type) => this.runFrom(type, now) ?? []);
+  oneRunPerType(now: number): Run[] {
+    return this.types.flatMap((type) => this.shownOrNextRun(type, now) ?? []);
   }
 
   /** The run that is shown at that time; its own times tell whether it can be played. */
-  runAt(type: pbMsg.EnActivityType, time: number): Run | null {
-    const run = this.runFrom(type, time);
+  shownRun(type: pbMsg.EnActivityType, time: number): Run | null {
+    const run = this.shownOrNextRun(type, time);
     return run && run.startShowTime <= time ? run : null;
   }
 
@@ -73,46 +73,46 @@ export class Calendar {
    * The run that is shown at that time, or else the next; null for a kind without a schedule. Where
    * `last` is still open it begins late, or is left out when too little of it would be left.
    */
-  runFrom(type: pbMsg.EnActivityType, time: number, last?: Run): Run | null {
+  shownOrNextRun(type: pbMsg.EnActivityType, time: number, last?: Run): Run | null {
     const schedule = this.schedules.find((one) => one.type === type);
     if (!schedule) return null;
     const { days } = schedule;
-    const fitted = last && this.isContinuous ? continued(schedule, last) : schedule;
-    const closed = last ? dayOf(last.endTime) : Number.NEGATIVE_INFINITY;
-    for (let turn = currentTurn(fitted, time); ; turn++) {
-      const late = Math.max(closed - openingOf(fitted, turn), 0);
-      if (days - late >= Math.min(days / 2, CYCLE_DAYS)) return runOf(fitted, turn, late, last);
+    const fitted = last && this.isContinuous ? scheduleAfter(schedule, last) : schedule;
+    const closed = last ? calendarDay(last.endTime) : Number.NEGATIVE_INFINITY;
+    for (let turn = firstUnfinishedTurn(fitted, time); ; turn++) {
+      const late = Math.max(closed - openingDay(fitted, turn), 0);
+      if (days - late >= Math.min(days / 2, CYCLE_DAYS)) return createRun(fitted, turn, late, last);
     }
   }
 }
 
 /** The schedule as it goes on after that run, as if the server had never been started again. */
-function continued(schedule: Schedule, last: Run): Schedule {
-  const isOpen = schedule.opens < dayOf(last.endTime);
-  return { ...schedule, opens: isOpen ? dayOf(last.endShowTime) : schedule.opens };
+function scheduleAfter(schedule: Schedule, last: Run): Schedule {
+  const isOpen = schedule.opens < calendarDay(last.endTime);
+  return { ...schedule, opens: isOpen ? calendarDay(last.endShowTime) : schedule.opens };
 }
 
 /** Days since the calendar's start; each begins at five in the morning. */
-export const dayOf = (time: number): number => Math.floor((time - CALENDAR_START) / DAY);
+export const calendarDay = (time: number): number => Math.floor((time - CALENDAR_START) / DAY);
 
 /** The number of the first run that is still to leave the screen. */
-function currentTurn(schedule: Schedule, time: number): number {
+function firstUnfinishedTurn(schedule: Schedule, time: number): number {
   const { opens, days, after = 1, every = CYCLE_DAYS } = schedule;
   return Math.floor(((time - CALENDAR_START) / DAY - opens - days - after) / every) + 1;
 }
 
-const openingOf = ({ opens, every = CYCLE_DAYS }: Schedule, turn: number): number =>
+const openingDay = ({ opens, every = CYCLE_DAYS }: Schedule, turn: number): number =>
   opens + turn * every;
 
-function runOf(schedule: Schedule, turn: number, late: number, last?: Run): Run {
+function createRun(schedule: Schedule, turn: number, late: number, last?: Run): Run {
   const { type, before = 1, after = 1 } = schedule;
   const days = schedule.days - late;
-  const startTime = CALENDAR_START + (openingOf(schedule, turn) + late) * DAY;
+  const startTime = CALENDAR_START + (openingDay(schedule, turn) + late) * DAY;
   const endTime = startTime + days * DAY;
   const params = [schedule.param ?? ''].flat();
-  const next = last ? params.indexOf(last.activityParam) + Number(hasHadItsTurn(last)) : turn;
+  const next = last ? params.indexOf(last.activityParam) + Number(hasRunFullLength(last)) : turn;
   return {
-    activityId: idOf(type, startTime, last),
+    activityId: runIdFor(type, startTime, last),
     type,
     startTime,
     endTime,
@@ -126,16 +126,16 @@ function runOf(schedule: Schedule, turn: number, late: number, last?: Run): Run 
 }
 
 /** One that was closed before its time goes on with the next run. */
-const hasHadItsTurn = ({ startTime, endTime, days }: Run): boolean =>
+const hasRunFullLength = ({ startTime, endTime, days }: Run): boolean =>
   endTime >= startTime + days * DAY;
 
 /**
  * The day on which it opens, followed by two digits for its kind: a restored server finds the ids
  * that players hold. No id comes twice, so a second run that opens on one day takes the next day's.
  */
-function idOf(type: pbMsg.EnActivityType, startTime: number, last?: Run): number {
-  const lastDay = last ? Math.floor(last.activityId / KINDS) : 0;
-  return Math.max(Math.floor(startTime / DAY), lastDay + 1) * KINDS + type;
+function runIdFor(type: pbMsg.EnActivityType, startTime: number, last?: Run): number {
+  const lastDay = last ? Math.floor(last.activityId / RUN_IDS_PER_DAY) : 0;
+  return Math.max(Math.floor(startTime / DAY), lastDay + 1) * RUN_IDS_PER_DAY + type;
 }
 
-export const kindOf = (runId: number): pbMsg.EnActivityType => runId % KINDS;
+export const activityTypeOfRun = (runId: number): pbMsg.EnActivityType => runId % RUN_IDS_PER_DAY;

@@ -13,11 +13,11 @@ const encoders = {
 export type Encoding = keyof typeof encoders;
 
 /** Below this, nothing is gained. */
-const SMALLEST = 600;
+const MIN_BYTES_TO_COMPRESS = 600;
 
 /** The shortest form that the reader knows, for a text of so many bytes. */
 export function chooseEncoding(request: IncomingMessage, length: number): Encoding | null {
-  if (length < SMALLEST) return null;
+  if (length < MIN_BYTES_TO_COMPRESS) return null;
   const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/);
   return (Object.keys(encoders) as Encoding[]).find((name) => accepted.includes(name)) ?? null;
 }

@@ -21,7 +21,7 @@ type Bounds = Pick<
 export class Connections {
   private readonly all: Account;
   private readonly byAddress = new Map<string, Account>();
-  private readonly byEnds = new Map<string, Connection>();
+  private readonly byKey = new Map<string, Connection>();
   private readonly addressNotice = new Notice();
 
   constructor(
@@ -30,7 +30,9 @@ export class Connections {
   ) {
     const notice = new Notice();
     this.all = new Account(bounds.connectionBytes, bounds.connections, () =>
-      notice.give(`${CROWDED} Let the server open more files (ulimit -n), or give it more memory.`),
+      notice.warnHourly(
+        `${TOO_MANY_CONNECTIONS} Let the server open more files (ulimit -n), or give it more memory.`,
+      ),
     );
   }
 
@@ -38,20 +40,20 @@ export class Connections {
   add(socket: Socket, isForTls: boolean): void {
     const bytes = isForTls ? TLS_CONNECTION_BYTES : CONNECTION_BYTES;
     const connection = new Connection(socket, bytes, (address) => this.accountsOf(address));
-    const ends = endsOf(socket);
+    const ends = connectionKey(socket);
     connections.set(socket, connection);
-    this.byEnds.set(ends, connection);
+    this.byKey.set(ends, connection);
     // A proxy's first request tells whom it serves.
-    connection.belongTo(this.behindProxy ? null : peerAddress(socket));
+    connection.setAddress(this.behindProxy ? null : peerAddress(socket));
     socket.once('close', () => {
-      this.byEnds.delete(ends);
-      connection.leave();
+      this.byKey.delete(ends);
+      connection.leaveAccounts();
     });
   }
 
   /** After the handshake, requests come from a socket around the one that was added. */
-  secure(socket: Socket): void {
-    const connection = this.byEnds.get(endsOf(socket));
+  addSecureSocket(socket: Socket): void {
+    const connection = this.byKey.get(connectionKey(socket));
     if (connection) connections.set(socket, connection);
     else socket.destroy();
   }
@@ -62,8 +64,8 @@ export class Connections {
     if (!own) {
       const { addressBytes, addressConnections } = this.bounds;
       const advice = this.behindProxy ? '' : ' If that is your proxy, set BEHIND_PROXY=1.';
-      const text = `${CROWDED} They come from ${address}.${advice}`;
-      const tell = () => this.addressNotice.give(text);
+      const text = `${TOO_MANY_CONNECTIONS} They come from ${address}.${advice}`;
+      const tell = () => this.addressNotice.warnHourly(text);
       const forget = () => this.byAddress.delete(address);
       own = new Account(addressBytes, addressConnections, tell, forget);
       this.byAddress.set(address, own);
@@ -72,9 +74,10 @@ export class Connections {
   }
 }
 
-const CROWDED = 'Too many connections are open, and those that have waited longest are cut.';
+const TOO_MANY_CONNECTIONS =
+  'Too many connections are open, and those that have waited longest are cut.';
 
-const endsOf = ({ remoteAddress, remotePort, localAddress }: Socket): string =>
+const connectionKey = ({ remoteAddress, remotePort, localAddress }: Socket): string =>
   [remoteAddress, remotePort, localAddress].join();
 
 const connections = new WeakMap<Socket, Connection>();
@@ -89,7 +92,7 @@ export class Connection {
   private address: string | null | undefined;
   private accounts: readonly Account[] = [];
   /** For the request whose turn it is. */
-  private held = 0;
+  private heldBytes = 0;
   private turn = Promise.resolve();
 
   constructor(
@@ -99,22 +102,22 @@ export class Connection {
   ) {}
 
   /** A proxy's connection carries the requests of many addresses. */
-  belongTo(address: string | null): void {
+  setAddress(address: string | null): void {
     if (address === this.address) return;
-    this.leave();
+    this.leaveAccounts();
     this.address = address;
     this.accounts = this.accountsOf(address);
-    for (const account of this.accounts) account.enter(this, this.bytes);
-    this.makeRoom();
+    for (const account of this.accounts) account.add(this, this.bytes);
+    this.enforceLimits();
   }
 
-  leave(): void {
-    for (const account of this.accounts) account.leave(this, this.bytes);
+  leaveAccounts(): void {
+    for (const account of this.accounts) account.remove(this, this.bytes);
     this.accounts = [];
   }
 
   cut(): void {
-    this.leave();
+    this.leaveAccounts();
     this.socket.destroy();
   }
 
@@ -122,39 +125,39 @@ export class Connection {
   enqueue(exchange: () => Promise<unknown>): void {
     this.charge(REQUEST_BYTES);
     this.turn = this.turn.then(async () => {
-      this.release();
+      this.stopWaiting();
       if (!this.socket.destroyed) await exchange();
-      this.release();
+      this.stopWaiting();
       this.charge(-REQUEST_BYTES);
-      this.awaitPeer();
+      this.startWaiting();
     });
   }
 
-  awaitPeer(): void {
+  startWaiting(): void {
     this.awaitedSince = performance.now();
   }
 
   /** Until `release`. */
-  hold(bytes: number): void {
-    this.held += bytes;
+  addHeldBytes(bytes: number): void {
+    this.heldBytes += bytes;
     this.charge(bytes);
   }
 
   /** The server has all that it waited for. */
-  release(): void {
-    this.charge(-this.held);
-    this.held = 0;
+  stopWaiting(): void {
+    this.charge(-this.heldBytes);
+    this.heldBytes = 0;
     this.awaitedSince = Number.POSITIVE_INFINITY;
   }
 
   private charge(bytes: number): void {
     this.bytes += bytes;
     for (const account of this.accounts) account.bytes += bytes;
-    this.makeRoom();
+    this.enforceLimits();
   }
 
-  private makeRoom(): void {
-    for (const account of this.accounts) account.makeRoom();
+  private enforceLimits(): void {
+    for (const account of this.accounts) account.enforceLimits();
   }
 }
 
@@ -164,29 +167,29 @@ class Account {
   private readonly members = new Set<Connection>();
 
   constructor(
-    private readonly mostBytes: number,
-    private readonly mostMembers: number,
-    private readonly whenCrowded: () => void,
-    private readonly whenEmpty = () => {},
+    private readonly maxBytes: number,
+    private readonly maxConnections: number,
+    private readonly onCrowded: () => void,
+    private readonly onEmpty = () => {},
   ) {}
 
-  enter(connection: Connection, bytes: number): void {
+  add(connection: Connection, bytes: number): void {
     this.members.add(connection);
     this.bytes += bytes;
   }
 
-  leave(connection: Connection, bytes: number): void {
+  remove(connection: Connection, bytes: number): void {
     this.members.delete(connection);
     this.bytes -= bytes;
-    if (this.members.size === 0) this.whenEmpty();
+    if (this.members.size === 0) this.onEmpty();
   }
 
-  makeRoom(): void {
-    while (this.bytes > this.mostBytes || this.members.size > this.mostMembers) {
+  enforceLimits(): void {
+    while (this.bytes > this.maxBytes || this.members.size > this.maxConnections) {
       const slowest = this.longestAwaited();
       if (!slowest) return;
       slowest.cut();
-      this.whenCrowded();
+      this.onCrowded();
     }
   }
 
@@ -206,7 +209,7 @@ class Notice {
   private givenAt = Number.NEGATIVE_INFINITY;
 
   /** At most once in an hour. */
-  give(text: string): void {
+  warnHourly(text: string): void {
     const now = performance.now();
     if (now - this.givenAt < HOUR) return;
     this.givenAt = now;

@@ -15,7 +15,9 @@ test('a crowd gets a number each, in a few writes, also after a full disk and a 
   };
   const start = () => new Counters(new Store(database), 'seats');
   const ask = (counters: Counters, count: number) =>
-    Promise.all(Array.from({ length: count }, (_, index) => counters.next(`list ${index % 2}`)));
+    Promise.all(
+      Array.from({ length: count }, (_, index) => counters.nextNumber(`list ${index % 2}`)),
+    );
   const counters = start();
   const numbers = [...(await ask(counters, 100)), ...(await ask(counters, 100))];
   expect(writes).toBeLessThan(5);

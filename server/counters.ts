@@ -27,8 +27,8 @@ export class Counters {
     this.counts = new Documents(kind);
   }
 
-  async next(name: string): Promise<number> {
-    this.turn ??= this.nextTurn();
+  async nextNumber(name: string): Promise<number> {
+    this.turn ??= this.startTurn();
     const { asked, first } = this.turn;
     const index = asked.get(name) ?? 0;
     asked.set(name, index + 1);
@@ -37,24 +37,24 @@ export class Counters {
 
   /** How many numbers were given. */
   async count(transaction: Transaction, name: string): Promise<number> {
-    return (await this.counts.getIntact(transaction, name)) ?? 0;
+    return (await this.counts.getIfIntact(transaction, name)) ?? 0;
   }
 
-  clear(transaction: Transaction, name: string): void {
+  reset(transaction: Transaction, name: string): void {
     this.counts.remove(transaction, name);
   }
 
-  private nextTurn(): Turn {
+  private startTurn(): Turn {
     const asked = new Map<string, number>();
     const first = this.lastTurn.then(() => {
       this.turn = null;
-      return this.take(asked);
+      return this.reserveNumbers(asked);
     });
     this.lastTurn = first.catch(() => {});
     return { asked, first };
   }
 
-  private take(asked: ReadonlyMap<string, number>): Promise<ReadonlyMap<string, number>> {
+  private reserveNumbers(asked: ReadonlyMap<string, number>): Promise<ReadonlyMap<string, number>> {
     return this.store.transact(async (transaction) => {
       const first = new Map<string, number>();
       for (const [name, count] of asked) {

@@ -46,14 +46,14 @@ export class FileCache {
   }
 
   private async load(file: WantedFile, encoding: Encoding | null): Promise<Buffer | null> {
-    if (!encoding) return readWhole(file);
+    if (!encoding) return readIfWhole(file);
     const body = await this.read(file);
     if (!body) return null;
-    return (encoding === 'br' && (await readPrepared(file, body))) || compress(body, encoding);
+    return (encoding === 'br' && (await readPrecompressed(file, body))) || compress(body, encoding);
   }
 }
 
-async function readWhole({ path, findDigest }: WantedFile): Promise<Buffer | null> {
+async function readIfWhole({ path, findDigest }: WantedFile): Promise<Buffer | null> {
   const body = await readFile(path);
   if (!findDigest) return body;
   const digest = await findDigest(path).catch(() => undefined);
@@ -62,7 +62,7 @@ async function readWhole({ path, findDigest }: WantedFile): Promise<Buffer | nul
 }
 
 /** The build, which has more time, may have left a shorter form beside the file. */
-async function readPrepared({ path }: WantedFile, body: Buffer): Promise<Buffer | null> {
+async function readPrecompressed({ path }: WantedFile, body: Buffer): Promise<Buffer | null> {
   try {
     const prepared = await readFile(`${path}.br`);
     return (await promisify(brotliDecompress)(prepared)).equals(body) ? prepared : null;

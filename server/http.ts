@@ -37,7 +37,7 @@ export function createHttpServer(
   const listener: RequestListener = (request, response) => {
     const connection = connectionOf(request);
     connection.enqueue(async () => {
-      connection.belongTo(senderAddress(request, behindProxy));
+      connection.setAddress(senderAddress(request, behindProxy));
       const left = new Promise((resolve) => response.once('close', resolve));
       await respond(handlers, request, response).catch((error: unknown) => {
         console.error(`${request.method} ${request.url?.split('?', 1)[0]} failed:`, error);
@@ -61,7 +61,7 @@ export function createHttpServer(
   server.timeout = unreadSeconds * 1000;
   const connections = new Connections(shares, behindProxy);
   server.on('connection', (socket: Socket) => connections.add(socket, tls !== undefined));
-  server.on('secureConnection', (socket: Socket) => connections.secure(socket));
+  server.on('secureConnection', (socket: Socket) => connections.addSecureSocket(socket));
   return server;
 }
 
@@ -70,7 +70,7 @@ async function respond(
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
-  const path = readPath(request.url ?? '/');
+  const path = decodePath(request.url ?? '/');
   if (path === null) return send(response, 400, 'The address is not valid.');
   for (const handler of handlers) {
     if (await handler(request, response, path)) return;
@@ -79,7 +79,7 @@ async function respond(
 }
 
 /** The decoded path without its query, or null when it can't be decoded. */
-function readPath(url: string): string | null {
+function decodePath(url: string): string | null {
   try {
     const path = decodeURIComponent(url.split('?', 1)[0] ?? '/');
     return path.includes('\0') ? null : path;

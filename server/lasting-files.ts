@@ -3,17 +3,17 @@ import { basename, dirname, join } from 'node:path';
 import type { BundleIndex } from '../src/engine/assets/format';
 
 /** Files that never change. Players load them once and for all, so they must be whole. */
-export interface LastingFiles {
+export interface ImmutableFiles {
   readonly paths: RegExp;
   /** Resolves with the md5 that a file must have, or its beginning; undefined while nothing tells it. */
-  digestOf(file: string): Promise<string | undefined>;
+  expectedDigest(file: string): Promise<string | undefined>;
 }
 
 /** Bundles lie in folders, and bundle lists in files, that are named by their content. */
-export const contentFiles: LastingFiles = {
+export const contentFiles: ImmutableFiles = {
   paths: /\/[^/]+_[0-9a-f]{5}\/[^/]+$|_[0-9a-f]{32}\.txt$/,
 
-  async digestOf(file) {
+  async expectedDigest(file) {
     const folder = dirname(file);
     const [, list] = /_([0-9a-f]{32})\.txt$/.exec(file) ?? [];
     if (list) return list;
@@ -25,10 +25,10 @@ export const contentFiles: LastingFiles = {
 };
 
 /** The build writes lists of its scripts and their digests beside them, as `md5sum` does. */
-export const scriptFiles: LastingFiles = {
+export const scriptFiles: ImmutableFiles = {
   paths: /^\/assets\//,
 
-  async digestOf(file) {
+  async expectedDigest(file) {
     const folder = dirname(file);
     const lists = (await readdir(folder)).filter((name) => name.endsWith('.md5'));
     for (const list of lists) {

@@ -1,8 +1,8 @@
-import { backUp } from './backup';
-import { builtPage } from './page';
+import { backUpPlayers } from './backup';
+import { openBuiltPage } from './page';
 import { serve } from './serve';
-import { runAsSetUp } from './settings';
+import { runWithSettings } from './settings';
 
 const [, , command, folder] = process.argv;
-if (command === 'backup') await runAsSetUp((settings) => backUp(settings, folder));
-else await serve(builtPage);
+if (command === 'backup') await runWithSettings((settings) => backUpPlayers(settings, folder));
+else await serve(openBuiltPage);

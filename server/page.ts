@@ -12,7 +12,7 @@ export interface Page {
   close(): Promise<void>;
 }
 
-export async function builtPage(): Promise<Page> {
+export async function openBuiltPage(): Promise<Page> {
   const folder = join(projectFolder, 'dist');
   if (!existsSync(join(folder, 'index.html'))) {
     throw new SetupError('There is no built page in dist/. Make it with "npm run build".');

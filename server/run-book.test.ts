@@ -24,7 +24,7 @@ class Host {
     return this.until(now);
   }
   async until(now: number): Promise<this> {
-    await this.book.keepUp(now);
+    await this.book.updateOnNewDay(now);
     return this;
   }
   /** The first and the last day of the run that is open then, and its number among all seen. */
@@ -34,7 +34,7 @@ class Host {
   }
 }
 const dayOf = (time: number) => Math.floor((time - at(0)) / DAY) + 1;
-const events = (day: number, ...names: ScheduleName[]) => Calendar.running(names, at(day));
+const events = (day: number, ...names: ScheduleName[]) => Calendar.openingToday(names, at(day));
 
 describe('a run that has begun', () => {
   test.each([
@@ -65,7 +65,7 @@ describe('a run that has begun', () => {
     const seen = [];
     for (const day of [0, 28, 56]) {
       await host.until(at(day));
-      seen.push(host.book.runAt(schedules.cards.type, at(day))?.activityParam);
+      seen.push(host.book.shownRun(schedules.cards.type, at(day))?.activityParam);
     }
     expect(seen).toEqual([0, 1, 2].map((turn) => seasons[turn % seasons.length]));
   });
@@ -88,8 +88,8 @@ describe('a run that has begun', () => {
     const begun = host.rose(at(0));
     await host.start(empty, at(0.1));
     expect(host.rose(at(0.1))).toBeNull();
-    expect(host.book.closed(at(0.1))).toMatchObject([{ activityId: begun?.id, days: 5 }]);
-    expect(host.book.list(at(0.1))).toMatchObject([{ activityId: begun?.id }]);
+    expect(host.book.runsToSettle(at(0.1))).toMatchObject([{ activityId: begun?.id, days: 5 }]);
+    expect(host.book.oneRunPerType(at(0.1))).toMatchObject([{ activityId: begun?.id }]);
     await host.start(events(0, 'rose'), at(0.2));
     const next = host.rose(at(0.2));
     expect(next).toMatchObject({ from: 0, to: 5 });
@@ -100,12 +100,12 @@ describe('a run that has begun', () => {
     'is there again after a start with a clock that was wrong by %i days',
     async (days) => {
       const host = await new Host().start(regular, at(0));
-      const runs = host.book.list(at(0));
+      const runs = host.book.oneRunPerType(at(0));
       await host.start(regular, at(days));
-      await host.book.settle(host.book.closed(at(days)));
+      await host.book.markSettled(host.book.runsToSettle(at(days)));
       expect(host.rose(at(0))).not.toEqual(host.rose(at(days)));
       await host.start(regular, at(0.1));
-      expect(host.book.list(at(0.1))).toMatchObject(runs);
+      expect(host.book.oneRunPerType(at(0.1))).toMatchObject(runs);
     },
   );
 
@@ -130,11 +130,11 @@ test.each([
   async (name, opened, _, expected) => {
     const { type } = schedules[name];
     const host = await new Host().start(events(opened, name), at(opened));
-    const first = host.book.runAt(type, at(opened));
+    const first = host.book.shownRun(type, at(opened));
     let day = opened;
-    const isOn = () => host.book.runAt(type, at(day))?.activityId === first?.activityId;
+    const isOn = () => host.book.shownRun(type, at(day))?.activityId === first?.activityId;
     for (await host.start(regular, at(day)); isOn(); day++) await host.until(at(day + 1));
-    const next = host.book.list(at(day)).find((run) => run.type === type);
+    const next = host.book.oneRunPerType(at(day)).find((run) => run.type === type);
     expect({ from: dayOf(next?.startTime ?? 0), days: next?.days }).toEqual(expected);
   },
 );
@@ -150,13 +150,13 @@ test('what is stored stays small', async () => {
   const values = new Map<string, Uint8Array>();
   const book = new RunBook(new Store(new MemoryDatabase(values)), regular);
   for (let day = 0; day < 800; day++) {
-    expect(await book.keepUp(at(day))).toBe(true);
-    expect(await book.keepUp(at(day) + 60)).toBe(false);
-    await book.settle(book.closed(at(day)));
+    expect(await book.updateOnNewDay(at(day))).toBe(true);
+    expect(await book.updateOnNewDay(at(day) + 60)).toBe(false);
+    await book.markSettled(book.runsToSettle(at(day)));
   }
   const size = [...values.values()].reduce((sum, { length }) => sum + length, 0);
   expect(size).toBeLessThan(10_000);
-  expect(new Set(book.list(at(800)).map(({ type }) => type)).size).toBe(
+  expect(new Set(book.oneRunPerType(at(800)).map(({ type }) => type)).size).toBe(
     Object.keys(schedules).length,
   );
 });

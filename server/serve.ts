@@ -3,18 +3,23 @@ import type { Server } from 'node:http';
 import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from './page';
-import { isLoopback, requireValid, runAsSetUp, type Settings } from './settings';
+import {
+  isLoopback,
+  requireUnexpiredCertificate,
+  runWithSettings,
+  type Settings,
+} from './settings';
 import { startServer } from './start-server';
 import { readBuiltTables } from './tables';
-import { whenToldToEnd } from './told-to-end';
+import { onStopRequest } from './told-to-end';
 
 /** Runs the server as the environment sets it up, until the process is told to end. */
 export const serve = (
   openPage: (server: Server, settings: Settings) => Promise<Page>,
 ): Promise<void> =>
-  runAsSetUp(async (settings) => {
+  runWithSettings(async (settings) => {
     const { dataDir, tls } = settings;
-    if (tls) requireValid(tls);
+    if (tls) requireUnexpiredCertificate(tls);
     const isNew = !existsSync(join(dataDir, 'players/data.mdb'));
     const server = await startServer({
       ...settings,
@@ -23,11 +28,11 @@ export const serve = (
     });
     console.log(`The game is open at ${server.address}`);
     if (isNew) console.log(`No players were in ${dataDir}. If they are elsewhere, set DATA_DIR.`);
-    describeNetwork(settings, new URL(server.address).port);
-    whenToldToEnd(() => void server.close());
+    printNetworkAdvice(settings, new URL(server.address).port);
+    onStopRequest(() => void server.close());
   });
 
-function describeNetwork({ host, tls, behindProxy, standIns }: Settings, port: string): void {
+function printNetworkAdvice({ host, tls, behindProxy, standIns }: Settings, port: string): void {
   if (isLoopback(host) && !behindProxy) return;
   if (!tls && !behindProxy) {
     console.warn('Other devices play only by https. Set TLS_CERT and TLS_KEY, or BEHIND_PROXY.');

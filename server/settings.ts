@@ -41,7 +41,9 @@ export interface Settings {
 }
 
 /** Runs a command as the environment sets it up, or says what has to be changed. */
-export async function runAsSetUp(command: (settings: Settings) => Promise<void>): Promise<void> {
+export async function runWithSettings(
+  command: (settings: Settings) => Promise<void>,
+): Promise<void> {
   try {
     await command(readSettings(process.env));
   } catch (error) {
@@ -71,7 +73,7 @@ export function readSettings(env: Env): Settings {
     standIns: readSwitch(env, 'STAND_INS'),
     inReview: readVersions(env),
     calendar: env.EVENTS
-      ? Calendar.running(readScheduleNames(env.EVENTS), Date.now() / 1000)
+      ? Calendar.openingToday(readScheduleNames(env.EVENTS), Date.now() / 1000)
       : undefined,
   };
 }
@@ -114,7 +116,7 @@ function readTls({ TLS_CERT, TLS_KEY }: Env): Tls | undefined {
 }
 
 /** Only who serves the game needs a certificate that is still good: a backup must not wait for one. */
-export function requireValid({ cert }: Tls): void {
+export function requireUnexpiredCertificate({ cert }: Tls): void {
   const { validTo } = new X509Certificate(cert);
   if (Date.parse(validTo) < Date.now()) {
     throw new SetupError(`The certificate in TLS_CERT expired on ${validTo}. Renew it.`);

@@ -18,7 +18,7 @@ import { Faults } from './messages/faults';
 import type { Feature } from './messages/feature';
 import { GuestQuota } from './messages/guest-quota';
 import { FIRST_ACCOUNT_UID, Players } from './messages/players';
-import { signWith } from './messages/sign';
+import { createSigner } from './messages/sign';
 import type { Page } from './page';
 import { RunBook } from './run-book';
 import { projectFolder, type Settings } from './settings';
@@ -61,10 +61,10 @@ export interface GameServer {
 
 /** The game's messages, its content and, if wanted, its page, on one port. */
 export const startServer = async (options: ServerOptions): Promise<GameServer> =>
-  startServerOn(await Store.open(options.dataDir, options.storeSecret), options);
+  startServerWithStore(await Store.open(options.dataDir, options.storeSecret), options);
 
 /** The same for players who are stored there. It closes the store at its end. */
-export async function startServerOn(
+export async function startServerWithStore(
   store: Store,
   options: Omit<ServerOptions, 'dataDir'>,
 ): Promise<GameServer> {
@@ -87,7 +87,7 @@ export async function startServerOn(
   const close = async () => {
     server.close();
     await page?.close();
-    await dispatcher.drained();
+    await dispatcher.drain();
     server.closeAllConnections();
     await store.close();
   };
@@ -97,7 +97,7 @@ export async function startServerOn(
     if (page) handlers.push(page.handler);
     const port = await listen(server, options.port, options.host);
     return {
-      address: `${options.tls ? 'https' : 'http'}://${hostName(options.host)}:${port}`,
+      address: `${options.tls ? 'https' : 'http'}://${urlHost(options.host)}:${port}`,
       get faults() {
         if (!faults) throw new Error('Faults need a server that was started with "testing".');
         return faults;
@@ -125,8 +125,8 @@ export function createDispatcher(
     features: options.features ?? allFeatures,
     clock: options.clock ?? Date.now,
     random: options.random ?? Math.random,
-    players: new Players(options.drawUid ?? drawUid, signWith(store.keyFor('recovery tokens'))),
-    sign: signWith(store.keyFor('goods')),
+    players: new Players(options.drawUid ?? drawUid, createSigner(store.keyFor('recovery tokens'))),
+    sign: createSigner(store.keyFor('goods')),
     standIns: options.standIns ?? false,
     verifiers: verifiersOf(options),
     inReview: options.inReview ?? [],
@@ -149,7 +149,7 @@ const verifiersOf = ({ standIns, verifiers }: GameOptions): Verifiers => ({
 });
 
 /** As it stands in an address that reaches the server from this machine. */
-function hostName(host = '127.0.0.1'): string {
+function urlHost(host = '127.0.0.1'): string {
   if (['127.0.0.1', '0.0.0.0', '::'].includes(host)) return 'localhost';
   return isIPv6(host) ? `[${host}]` : host;
 }

@@ -3,8 +3,8 @@ import { extname, resolve, sep } from 'node:path';
 import { chooseEncoding } from './compress';
 import { FileCache, type FileState } from './file-cache';
 import type { Handler } from './http';
-import type { LastingFiles } from './lasting-files';
-import { anyPage, send, sendShared } from './transfer';
+import type { ImmutableFiles } from './lasting-files';
+import { allowAnyOrigin, send, sendShared } from './transfer';
 
 const types: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -31,7 +31,7 @@ const texts = new Set(['.bin', '.css', '.html', '.js', '.json', '.svg', '.txt', 
  * hold is not found. Players load `lasting` files once. All others are asked for again each time, and
  * sent only when they changed.
  */
-export function staticFiles(prefix: string, folder: string, lasting?: LastingFiles): Handler {
+export function staticFiles(prefix: string, folder: string, lasting?: ImmutableFiles): Handler {
   const root = resolve(folder) + sep;
   const cache = new FileCache();
   return async (request, response, path) => {
@@ -42,7 +42,7 @@ export function staticFiles(prefix: string, folder: string, lasting?: LastingFil
     }
     const name = path.slice(prefix.length);
     const file = resolve(root, `./${name}`, name === '' || name.endsWith('/') ? 'index.html' : '');
-    const found = file.startsWith(root) ? await find(file) : null;
+    const found = file.startsWith(root) ? await findFile(file) : null;
     if (!found) {
       send(response, 404, `There is no file ${path}.`);
       return true;
@@ -50,7 +50,7 @@ export function staticFiles(prefix: string, folder: string, lasting?: LastingFil
     const type = extname(file).toLowerCase();
     const isLasting = lasting?.paths.test(path);
     const headers = {
-      ...anyPage,
+      ...allowAnyOrigin,
       ETag: found.tag,
       'Cache-Control': isLasting ? 'public, max-age=31536000, immutable' : 'no-cache',
       ...(texts.has(type) && { Vary: 'Accept-Encoding' }),
@@ -61,7 +61,7 @@ export function staticFiles(prefix: string, folder: string, lasting?: LastingFil
     }
     const encoding = texts.has(type) ? chooseEncoding(request, found.size) : null;
     const body = await cache.read(
-      { ...found, findDigest: isLasting ? lasting?.digestOf : undefined },
+      { ...found, findDigest: isLasting ? lasting?.expectedDigest : undefined },
       encoding,
     );
     if (body) {
@@ -77,7 +77,7 @@ export function staticFiles(prefix: string, folder: string, lasting?: LastingFil
   };
 }
 
-async function find(path: string): Promise<FileState | null> {
+async function findFile(path: string): Promise<FileState | null> {
   try {
     const stats = await stat(path);
     const tag = `"${stats.size.toString(36)}-${Math.round(stats.mtimeMs).toString(36)}"`;

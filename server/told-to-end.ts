@@ -1,7 +1,7 @@
 import { hasNpmEnded } from './npm-script';
 
 /** By a signal, or with npm. Another Ctrl+C ends the process at once. */
-export function whenToldToEnd(end: () => void): void {
+export function onStopRequest(end: () => void): void {
   let isTold = false;
   const tell = () => {
     clearInterval(watch);

@@ -8,7 +8,7 @@ const CHUNK_BYTES = 256;
 const STEP_BYTES = 16 * 1024;
 
 /** Phones run the game from a page of their own, and no page is trusted for where it comes from. */
-export const anyPage = { 'Access-Control-Allow-Origin': '*' };
+export const allowAnyOrigin = { 'Access-Control-Allow-Origin': '*' };
 
 /** What is too much is read and dropped: a sender that is cut off would not see the refusal. */
 export async function readBody(
@@ -18,7 +18,7 @@ export async function readBody(
   const connection = connectionOf(request);
   const chunks: Buffer[] = [];
   let length = 0;
-  connection.awaitPeer();
+  connection.startWaiting();
   try {
     for await (const chunk of request) {
       length += chunk.length;
@@ -26,13 +26,13 @@ export async function readBody(
         chunks.length = 0;
       } else {
         chunks.push(chunk);
-        connection.hold(chunk.length + CHUNK_BYTES);
+        connection.addHeldBytes(chunk.length + CHUNK_BYTES);
       }
     }
   } catch {
     return 'aborted';
   } finally {
-    connection.release();
+    connection.stopWaiting();
   }
   return length > most ? 'too long' : Buffer.concat(chunks);
 }
@@ -44,7 +44,7 @@ export function send(
   headers: OutgoingHttpHeaders = {},
 ): void {
   const bytes = typeof body === 'string' ? Buffer.from(body) : body;
-  connectionOf(response.req).hold(bytes.length);
+  connectionOf(response.req).addHeldBytes(bytes.length);
   sendShared(response, status, bytes, headers);
 }
 
@@ -56,25 +56,25 @@ export function sendShared(
   headers: OutgoingHttpHeaders,
 ): void {
   response.writeHead(status, {
-    ...anyPage,
+    ...allowAnyOrigin,
     'Content-Type': 'text/plain; charset=utf-8',
     'Content-Length': body.length,
     'X-Content-Type-Options': 'nosniff',
     ...headers,
   });
   const connection = connectionOf(response.req);
-  connection.awaitPeer();
+  connection.startWaiting();
   // Node leaves the body of a response to HEAD out by itself.
   if (body.length <= STEP_BYTES) response.end(body);
-  else pipeline(Readable.from(inSteps(body, connection)), response).catch(noPeerLeft);
+  else pipeline(Readable.from(bodyInSteps(body, connection)), response).catch(ignoreLostPeer);
 }
 
 /** TLS copies what it is given: so a peer gets the next step when it has taken the one before. */
-function* inSteps(body: Buffer, connection: Connection): Generator<Buffer> {
+function* bodyInSteps(body: Buffer, connection: Connection): Generator<Buffer> {
   for (let start = 0; start < body.length; start += STEP_BYTES) {
-    connection.awaitPeer();
+    connection.startWaiting();
     yield body.subarray(start, start + STEP_BYTES);
   }
 }
 
-const noPeerLeft = (): void => {};
+const ignoreLostPeer = (): void => {};

@@ -9,7 +9,7 @@ import {
 } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { SetupError } from './setup-error';
-import { FolderLock, requireRoom } from './store/folder-lock';
+import { FolderLock, requireDiskSpace } from './store/folder-lock';
 
 /** Contents of a backup. The players are moved last, because their presence marks a backup as complete. */
 const parts = ['secret', 'players'] as const;
@@ -21,7 +21,7 @@ const PREFIX = 'players.unfinished';
  * are complete. After a failure or a signal nothing is left, because an incomplete copy could be mistaken for a
  * backup, and could fill the disk on which the server saves its players.
  */
-export async function makeWhole(
+export async function writeCompleteBackup(
   target: string,
   make: (folder: string) => Promise<void>,
 ): Promise<void> {
@@ -45,7 +45,7 @@ export async function makeWhole(
     requireNoBackup(target);
     await removeKilledAttempts(target);
     folder = mkdtempSync(join(target, `${PREFIX}-`));
-    await requireRoom(folder);
+    await requireDiskSpace(folder);
     lock = await FolderLock.take(folder);
     await make(folder);
     // Another attempt may have finished in the meantime.

@@ -1,4 +1,8 @@
-import { noteRefused, placeForService, takePayment } from '../features/payment/channel-payments';
+import {
+  placeServiceOrder,
+  rememberRefusedPayment,
+  takePayment,
+} from '../features/payment/channel-payments';
 import type { Handler } from '../http';
 import { limits } from '../limits';
 import type { Dispatcher } from '../messages/dispatcher';
@@ -13,7 +17,7 @@ import { type ChannelName, channelNames, type Notice, type Verifiers } from './v
 export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): Handler {
   const take = (channel: ChannelName, notice: Notice): Promise<string> =>
     dispatcher.act(async (context) => {
-      if ('uid' in notice) return JSON.stringify(await placeForService(context, notice));
+      if ('uid' in notice) return JSON.stringify(await placeServiceOrder(context, notice));
       await takePayment(context, channel, notice);
       return 'success';
     });
@@ -32,7 +36,7 @@ export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): H
       if (!(error instanceof Refusal)) throw error;
       if (notice && 'id' in notice) {
         console.error(`The payment ${notice.id} at ${channel} buys nothing and needs a refund.`);
-        await dispatcher.act((context) => noteRefused(context, channel, notice));
+        await dispatcher.act((context) => rememberRefusedPayment(context, channel, notice));
       }
       send(response, 409, 'The notice fits no order.');
     }

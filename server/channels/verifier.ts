@@ -19,7 +19,7 @@ export const channelNames = [
 export type ChannelName = (typeof channelNames)[number];
 
 /** What a login says. None of it is true until the channel has said so. */
-export interface Claim {
+export interface LoginClaim {
   /** The code, token or signature that the host gave the game. */
   readonly secret: string;
   /** All fields of the request, for channels that check more of them. */
@@ -66,11 +66,11 @@ export type Prepaid = Partial<
 /** The server's way to one channel. It rejects when the channel can't be reached. */
 export interface Verifier {
   /** Null when the proof is false. */
-  identify(claim: Claim): Promise<Identity | null>;
+  identify(claim: LoginClaim): Promise<Identity | null>;
   /** Null when the notice is not the channel's own. */
   readNotice(notice: string): Promise<Notice | null>;
   /** Null when the host has renewed the session of that account since its last login here. */
-  open?(account: string, sealed: SealedData): Promise<string | null>;
+  decryptData?(account: string, sealed: SealedData): Promise<string | null>;
   /** May be called twice for one order. */
   prepay(order: Quote): Promise<Prepaid>;
   /** The game's id in a channel that sells from balances. */

@@ -1,10 +1,10 @@
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer } from '../messages/feature';
-import { canPlay } from './older-games';
+import { canGamePlay } from './older-games';
 
 function list(context: Context): object[] {
   const { calendar, now } = context;
-  const activityList = calendar.list(now).filter((run) => canPlay(context, run));
+  const activityList = calendar.oneRunPerType(now).filter((run) => canGamePlay(context, run));
   return [pbMsg.NsActivityData.create({ activityList })];
 }
 

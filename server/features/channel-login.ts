@@ -15,7 +15,7 @@ const LONGEST_URL = 512;
 /** The player of an account, by "{channel}!{id}". */
 const owners = new Documents<string>('channel-owner');
 /** The id of the player who logs in by that account. */
-export const ownerOf = (transaction: Transaction, channel: ChannelName, id: string) =>
+export const findAccountOwner = (transaction: Transaction, channel: ChannelName, id: string) =>
   owners.get(transaction, `${channel}!${id}`);
 
 interface Account extends Identity {
@@ -25,10 +25,10 @@ interface Account extends Identity {
 }
 
 /** The account by which a player came last. A guest has none. */
-export const accounts = new Documents<Account>('channel-account');
+export const channelAccounts = new Documents<Account>('channel-account');
 
 /** All accounts of a player, the newest first. */
-const keysOf = (account: Account | null): string[] =>
+const accountKeys = (account: Account | null): string[] =>
   account ? [`${account.channel}!${account.id}`, ...(account.others ?? [])] : [];
 
 const refusals: Readonly<Partial<Record<ChannelName, pbMsg.EnCode>>> = {
@@ -41,7 +41,7 @@ const refusals: Readonly<Partial<Record<ChannelName, pbMsg.EnCode>>> = {
 const answers = new WeakMap<pbMsg.NcHead, Promise<Identity | null>>();
 
 /** `field` is the one of the request that holds the proof. */
-function loginBy<T extends object>(
+function channelLoginRoute<T extends object>(
   channel: ChannelName,
   type: MessageClass<T>,
   field: keyof T,
@@ -57,7 +57,9 @@ function loginBy<T extends object>(
     if (!identity) throw new Refusal(refusals[channel] ?? EnCode.CODE_INVALID_USER);
     // A running game logs in again for a profile or a payment. With a new token, a lost reply or a
     // save on its way would throw the player out.
-    return context.logIn(await playerOf(context, channel, identity), { keepsSession: true });
+    return context.logIn(await findOrCreatePlayer(context, channel, identity), {
+      keepsSession: true,
+    });
   });
 }
 
@@ -65,12 +67,12 @@ function loginBy<T extends object>(
  * Whether the player can take an account of that channel. Guests can, and who signed in with Apple: the game
  * offers that only during a review. A restored store may have forgotten an account, but not that there was one.
  */
-async function isOpenTo(
+async function canTakeAccount(
   channel: ChannelName,
   transaction: Transaction,
   uid: string,
 ): Promise<boolean> {
-  const account = await accounts.get(transaction, uid);
+  const account = await channelAccounts.get(transaction, uid);
   if (account) return account.channel === 'apple' && !account.others && channel !== 'apple';
   return Number(uid) < FIRST_ACCOUNT_UID;
 }
@@ -86,23 +88,27 @@ export interface LeftGuest {
 export const leftGuests = new Documents<readonly LeftGuest[]>('left-guests');
 const KEPT_GUESTS = 8;
 
-async function noteLeft(transaction: Transaction, guest: Player, successor: string): Promise<void> {
+async function rememberLeftGuest(
+  transaction: Transaction,
+  guest: Player,
+  successor: string,
+): Promise<void> {
   const { uid, token } = guest;
-  const others = (await leftGuests.getIntact(transaction, successor)) ?? [];
+  const others = (await leftGuests.getIfIntact(transaction, successor)) ?? [];
   const all = [{ uid, token }, ...others.filter((one) => one.uid !== uid)];
   leftGuests.put(transaction, successor, all.slice(0, KEPT_GUESTS));
 }
 
 /** A restored store has taken the player back by the phone's own login, which doesn't name the account. */
-async function findForgotten(context: Context, account: string): Promise<Player | null> {
-  const player = await context.findNamesake(account);
+async function findForgottenPlayer(context: Context, account: string): Promise<Player | null> {
+  const player = await context.findPlayerByAccountId(account);
   const isOurs =
-    player && !player.isErased && !(await accounts.get(context.transaction, player.uid));
+    player && !player.isErased && !(await channelAccounts.get(context.transaction, player.uid));
   return isOurs ? player : null;
 }
 
 /** Who signs in with an account that is new here keeps what was played as a guest. */
-async function playerOf(
+async function findOrCreatePlayer(
   context: Context & { readonly player?: Player },
   channel: ChannelName,
   identity: Identity,
@@ -111,16 +117,17 @@ async function playerOf(
   const key = `${channel}!${identity.id}`;
   const owner = await owners.get(transaction, key);
   const isOther = signer && signer.uid !== owner;
-  const guest = isOther && (await isOpenTo(channel, transaction, signer.uid)) ? signer : null;
+  const guest = isOther && (await canTakeAccount(channel, transaction, signer.uid)) ? signer : null;
   const player =
-    (owner ? await context.findPlayer(owner) : ((await findForgotten(context, key)) ?? guest)) ??
-    (await context.createPlayer(key));
-  if (guest && guest.uid !== player.uid) await noteLeft(transaction, guest, player.uid);
-  const known = await accounts.getIntact(transaction, player.uid);
-  const others = keysOf(known).filter((one) => one !== key);
+    (owner
+      ? await context.findPlayer(owner)
+      : ((await findForgottenPlayer(context, key)) ?? guest)) ?? (await context.createPlayer(key));
+  if (guest && guest.uid !== player.uid) await rememberLeftGuest(transaction, guest, player.uid);
+  const known = await channelAccounts.getIfIntact(transaction, player.uid);
+  const others = accountKeys(known).filter((one) => one !== key);
   const avatarUrl = identity.avatarUrl ?? '';
   owners.put(transaction, key, player.uid);
-  accounts.put(transaction, player.uid, {
+  channelAccounts.put(transaction, player.uid, {
     ...identity,
     channel,
     others: others.length > 0 ? others : undefined,
@@ -134,21 +141,21 @@ async function playerOf(
 /** Logins by an account at a channel: the same account is the same player on every device. */
 export const channelLogin: Feature = {
   routes: [
-    loginBy('wechat', pbMsg.NcWxAuthLogin, 'authCode'),
-    loginBy('qq', pbMsg.NcQqAuthLogin, 'authCode'),
-    loginBy('kv', pbMsg.NcKvAuthLogin, 'userToken'),
-    loginBy('huawei', pbMsg.NcHuaWeiAuthLogin, 'playerSSign'),
-    loginBy('oppo', pbMsg.NcOppoAuthLogin, 'token'),
-    loginBy('vivo', pbMsg.NcVivoAuthLogin, 'token'),
-    loginBy('quick', pbMsg.NcQuickAuthLogin, 'token'),
-    loginBy('qh', pbMsg.NcEnergyAuthLogin, 'token'),
-    loginBy('wz', pbMsg.NcWZSdkAuthLogin, 'token'),
-    loginBy('tolv', pbMsg.NcTOLSdkAuthLogin, 'token'),
-    loginBy('apple', pbMsg.NcAppleAuthLogin, 'identityToken'),
+    channelLoginRoute('wechat', pbMsg.NcWxAuthLogin, 'authCode'),
+    channelLoginRoute('qq', pbMsg.NcQqAuthLogin, 'authCode'),
+    channelLoginRoute('kv', pbMsg.NcKvAuthLogin, 'userToken'),
+    channelLoginRoute('huawei', pbMsg.NcHuaWeiAuthLogin, 'playerSSign'),
+    channelLoginRoute('oppo', pbMsg.NcOppoAuthLogin, 'token'),
+    channelLoginRoute('vivo', pbMsg.NcVivoAuthLogin, 'token'),
+    channelLoginRoute('quick', pbMsg.NcQuickAuthLogin, 'token'),
+    channelLoginRoute('qh', pbMsg.NcEnergyAuthLogin, 'token'),
+    channelLoginRoute('wz', pbMsg.NcWZSdkAuthLogin, 'token'),
+    channelLoginRoute('tolv', pbMsg.NcTOLSdkAuthLogin, 'token'),
+    channelLoginRoute('apple', pbMsg.NcAppleAuthLogin, 'identityToken'),
   ],
 
   async onLogin({ transaction }, { uid }, login) {
-    const account = await accounts.getIntact(transaction, uid);
+    const account = await channelAccounts.getIfIntact(transaction, uid);
     if (!account) return [];
     const { id: openId, unionId = '', nickName = '', avatarUrl = '' } = account;
     Object.assign(login, { openId, unionId, nickName, avatarUrl });
@@ -156,9 +163,9 @@ export const channelLogin: Feature = {
   },
 
   async onErase({ transaction }, uid) {
-    const account = await accounts.get(transaction, uid);
-    for (const key of keysOf(account)) owners.remove(transaction, key);
-    accounts.remove(transaction, uid);
+    const account = await channelAccounts.get(transaction, uid);
+    for (const key of accountKeys(account)) owners.remove(transaction, key);
+    channelAccounts.remove(transaction, uid);
     leftGuests.remove(transaction, uid);
   },
 };

@@ -1,7 +1,7 @@
 import { pbMsg } from '../../src/protocol/messages';
 import { type Feature, forPlayer } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
-import { accounts } from './channel-login';
+import { channelAccounts } from './channel-login';
 
 const { EnCode } = pbMsg;
 
@@ -9,8 +9,8 @@ const { EnCode } = pbMsg;
 export const club: Feature = {
   routes: [
     forPlayer(pbMsg.NcDecryptWxData, async ({ transaction, player, verifiers }, sealed) => {
-      const account = await accounts.get(transaction, player.uid);
-      const data = account && (await verifiers[account.channel]?.open?.(account.id, sealed));
+      const account = await channelAccounts.get(transaction, player.uid);
+      const data = account && (await verifiers[account.channel]?.decryptData?.(account.id, sealed));
       // The game then logs in again, and asks the host anew. A restored store has forgotten the account.
       if (typeof data !== 'string') throw new Refusal(EnCode.CODE_INVALID_WX_SESSION_KEY);
       return [pbMsg.NsDecryptWxData.create({ data })];

@@ -17,14 +17,14 @@ export const diversion: Feature = {
       if (!ID.test(diversionAppId) || !ID.test(diversionUid)) {
         throw new Refusal(pbMsg.EnCode.CODE_INVALID_PARAM);
       }
-      if (!(await bindings.getIntact(transaction, player.uid))) {
+      if (!(await bindings.getIfIntact(transaction, player.uid))) {
         bindings.put(transaction, player.uid, { diversionAppId, diversionUid });
       }
       return [];
     }),
   ],
   async onLogin({ transaction }, { uid }) {
-    const binding = await bindings.getIntact(transaction, uid);
+    const binding = await bindings.getIfIntact(transaction, uid);
     return binding ? [pbMsg.NsDiversionBindData.create(binding)] : [];
   },
   onErase: ({ transaction }, uid) => bindings.remove(transaction, uid),

@@ -10,9 +10,9 @@ import { type Context, type Feature, forPlayer, type PlayerContext } from '../me
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
-import { canPayOut } from './older-games';
+import { canGamePayOut } from './older-games';
 import { rewardsOfProps } from './props';
-import { isStoreCard, startCards, tellCards } from './store-cards';
+import { heldCardsMessage, isStoreCard, startOrExtendCards } from './store-cards';
 
 const { EnCode } = pbMsg;
 
@@ -31,11 +31,11 @@ export const exchangeCodes: Feature = {
  * What the player got for codes into a copy of the record that has given way to another, by the receipts
  * that the present one lacks. The server keeps store cards itself.
  */
-export async function lostGoods(
+export async function lostCodeRewards(
   { transaction, tables }: Context,
   player: Player,
 ): Promise<{ readonly id: string; readonly rewards: pbMsg.RewardItem[] }[]> {
-  const keys = (await redeemed.getIntact(transaction, player.uid)) ?? [];
+  const keys = (await redeemed.getIfIntact(transaction, player.uid)) ?? [];
   if (keys.length === 0) return [];
   const paid = await paidCodes(player, keys);
   return keys
@@ -50,7 +50,7 @@ export async function lostGoods(
 }
 
 /** The codes of a text, in their order: of a pasted message they are only a part. */
-function codesIn(text: string, earlier: readonly string[]): string[] {
+function findCodes(text: string, earlier: readonly string[]): string[] {
   // One may begin like another. What the player has redeemed counts also when it is issued no more.
   const longestFirst = [...codes.keys(), ...earlier].sort((a, b) => b.length - a.length);
   return normalizeCode(text).match(new RegExp(longestFirst.join('|'), 'g')) ?? [];
@@ -63,7 +63,7 @@ async function paidCodes(player: Player, earlier: readonly string[]): Promise<Re
   const paid = new Set(noted.filter((text) => codes.has(text) || earlier.includes(text)));
   // The first release's game notes all that was typed, of which it was paid one code.
   for (const text of noted.filter((one) => !paid.has(one))) {
-    const possible = codesIn(text, earlier).filter((code) => !paid.has(code));
+    const possible = findCodes(text, earlier).filter((code) => !paid.has(code));
     const code = possible.find((one) => earlier.includes(one)) ?? possible[0];
     if (code) paid.add(code);
   }
@@ -73,32 +73,33 @@ async function paidCodes(player: Player, earlier: readonly string[]): Promise<Re
 /** Pays the first code of the text that the player can have. */
 async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Promise<object[]> {
   const { transaction, player, tables } = context;
-  const earlier = (await redeemed.getIntact(transaction, player.uid)) ?? [];
+  const earlier = (await redeemed.getIfIntact(transaction, player.uid)) ?? [];
   const paid = await paidCodes(player, earlier);
   let refusal: pbMsg.EnCode | null = null;
-  for (const cdKey of codesIn(request.cdKey, earlier)) {
+  for (const cdKey of findCodes(request.cdKey, earlier)) {
     const code = codes.get(cdKey);
     if (!code) continue;
     const rewards = rewardsOfProps(tables, code.props);
     const reply = pbMsg.NsCdKeyReward.create({ cdKey, rewards, tag: code.tag });
     // The game saves rewards and receipt in one step: without the receipt, the reply was lost.
     if (earlier.includes(cdKey) && !paid.has(cdKey)) {
-      return [reply, ...(await tellCards(context, rewards))];
+      return [reply, ...(await heldCardsMessage(context, rewards))];
     }
-    refusal = await refusalOf(context, cdKey, rewards, [...earlier, ...paid]);
+    refusal = await refusalReason(context, cdKey, rewards, [...earlier, ...paid]);
     if (refusal) continue;
-    if (code.limit !== undefined) uses.put(transaction, cdKey, (await usesOf(context, cdKey)) + 1);
+    if (code.limit !== undefined)
+      uses.put(transaction, cdKey, (await useCount(context, cdKey)) + 1);
     redeemed.put(transaction, player.uid, [...earlier, cdKey]);
-    return [reply, ...(await startCards(context, rewards))];
+    return [reply, ...(await startOrExtendCards(context, rewards))];
   }
   throw new Refusal(refusal ?? EnCode.CODE_CD_KEY_INVALID);
 }
 
-const usesOf = async ({ transaction }: Context, cdKey: string): Promise<number> =>
-  (await uses.getIntact(transaction, cdKey)) ?? 0;
+const useCount = async ({ transaction }: Context, cdKey: string): Promise<number> =>
+  (await uses.getIfIntact(transaction, cdKey)) ?? 0;
 
 /** Why a player who has had these codes can't have that one; null if they can. */
-async function refusalOf(
+async function refusalReason(
   context: PlayerContext,
   cdKey: string,
   rewards: readonly pbMsg.RewardItem[],
@@ -108,9 +109,9 @@ async function refusalOf(
   const { kind, limit = Infinity, expires } = codes.get(cdKey) as ExchangeCode;
   if (expires && context.now * 1000 >= Date.parse(expires)) return EnCode.CODE_CD_KEY_TIME_OUT;
   // The code stays good for a newer game.
-  if (!canPayOut(context, rewards)) return EnCode.CODE_INVALID_PB_VERSION;
+  if (!canGamePayOut(context, rewards)) return EnCode.CODE_INVALID_PB_VERSION;
   if (kind && had.some((one) => codes.get(one)?.kind === kind)) {
     return EnCode.CODE_CD_KEY_USE_TYPE_REPEAT;
   }
-  return (await usesOf(context, cdKey)) >= limit ? EnCode.CODE_CD_KEY_USE_LIMIT : null;
+  return (await useCount(context, cdKey)) >= limit ? EnCode.CODE_CD_KEY_USE_LIMIT : null;
 }

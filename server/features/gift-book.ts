@@ -52,11 +52,11 @@ export class GiftBook {
   async offer(context: PlayerContext, itemId: string, activityId: number): Promise<string> {
     const direction = EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
     // The game has a limit too, but counts in the record, which is the player's word.
-    const firstOfDay = (await this.history(context, direction))[limits.giftsPerDay - 1];
+    const firstOfDay = (await this.listedGifts(context, direction))[limits.giftsPerDay - 1];
     if (firstOfDay && firstOfDay.giver.time > context.now - DAY)
       throw new Refusal(EnCode.CODE_FAIL);
     const recordId = `${randomBytes(8).toString('hex')}${this.separator}${activityId}`;
-    const giver = await partyOf(context);
+    const giver = await createParty(context);
     this.gifts.put(context.transaction, recordId, { recordId, itemId, activityId, giver });
     await this.addToList(context, direction, recordId);
     return recordId;
@@ -64,16 +64,16 @@ export class GiftBook {
 
   /** The caller gives the item to the player, or refuses and so leaves the gift where it was. */
   async take(context: PlayerContext, recordId: string): Promise<GiftRecord> {
-    const gift = await this.find(context, recordId);
+    const gift = await this.requireGift(context, recordId);
     if (gift.taker) throw new Refusal(EnCode.CODE_GOT_REWARD);
     if (gift.giver.uid === context.player.uid) throw new Refusal(EnCode.CODE_INVALID_REWARD);
-    this.gifts.put(context.transaction, recordId, { ...gift, taker: await partyOf(context) });
+    this.gifts.put(context.transaction, recordId, { ...gift, taker: await createParty(context) });
     await this.addToList(context, EnJigsawExchangeType.JIGSAW_EXCHANGE_RECEIVE, recordId);
     return gift;
   }
 
   /** Refuses an id that no gift has. */
-  async find({ transaction }: PlayerContext, recordId: string): Promise<GiftRecord> {
+  async requireGift({ transaction }: PlayerContext, recordId: string): Promise<GiftRecord> {
     // The id comes from a link and becomes a part of a key.
     const gift = RECORD_ID.test(recordId) ? await this.gifts.get(transaction, recordId) : null;
     if (!gift) throw new Refusal(EnCode.CODE_INVALID_PARAM);
@@ -83,7 +83,7 @@ export class GiftBook {
   /** What the player gave, or took, the newest first: each with who is on its other side. */
   async list(context: PlayerContext, direction: number) {
     const isGiver = direction === EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
-    const gifts = await this.history(context, direction);
+    const gifts = await this.listedGifts(context, direction);
     return gifts.map(({ recordId, itemId, activityId, giver, taker }) => {
       const { uid = '', nickName = '', level = 0 } = (isGiver ? taker : giver) ?? {};
       const recordTime = (taker ?? giver).time;
@@ -92,9 +92,9 @@ export class GiftBook {
     });
   }
 
-  private async history(context: PlayerContext, direction: number): Promise<GiftRecord[]> {
+  private async listedGifts(context: PlayerContext, direction: number): Promise<GiftRecord[]> {
     const ids = await this.lists.get(context.transaction, `${context.player.uid}-${direction}`);
-    return Promise.all((ids ?? []).map((id) => this.find(context, id)));
+    return Promise.all((ids ?? []).map((id) => this.requireGift(context, id)));
   }
 
   /** The gifts stay, for those on their other side; the player's name goes. */
@@ -109,7 +109,7 @@ export class GiftBook {
   }
 
   private async addToList(context: PlayerContext, direction: number, recordId: string) {
-    const earlier = await this.history(context, direction);
+    const earlier = await this.listedGifts(context, direction);
     // The list is the only way to send a link again, so a gift that waits stays on it.
     const kept = earlier.filter(({ taker }, index) => index < LISTED - 1 || !taker);
     const ids = [recordId, ...kept.map((gift) => gift.recordId)].slice(0, limits.listedGifts);
@@ -117,8 +117,8 @@ export class GiftBook {
   }
 }
 
-async function partyOf({ player, transaction, now }: PlayerContext): Promise<Party> {
+async function createParty({ player, transaction, now }: PlayerContext): Promise<Party> {
   const level = (await player.readRecord()).playerData?.level ?? 1;
-  const nickName = (await competitors.getIntact(transaction, player.uid))?.face.nickName ?? '';
+  const nickName = (await competitors.getIfIntact(transaction, player.uid))?.face.nickName ?? '';
   return { uid: player.uid, nickName, level, time: now };
 }

@@ -5,8 +5,8 @@ import { pbMsg } from '../../src/protocol/messages';
 import type { PlayerContext } from '../messages/feature';
 import { noteGifts, type Reason } from './lost-gifts';
 import { sendMail } from './mailboxes';
-import { canPayOut } from './older-games';
-import { takeUpload } from './save';
+import { canGamePayOut } from './older-games';
+import { storeUpload } from './save';
 
 interface Gift {
   readonly kind: PropType.RESOURCE | PropType.ITEM;
@@ -23,13 +23,13 @@ function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
 }
 
 /** Takes over the save that a request brings, adds the rewards to it, and says so to the game. */
-export async function give(
+export async function saveAndGive(
   context: PlayerContext,
   save: pbMsg.NcUserSaveData | null,
   rewards: readonly pbMsg.RewardItem[],
   reason?: Reason,
 ): Promise<pbMsg.UserDataChange> {
-  takeUpload(context, save);
+  storeUpload(context, save);
   return addRewards(context, rewards, reason);
 }
 
@@ -43,7 +43,7 @@ export async function addRewards(
   reason: Reason = {},
 ): Promise<pbMsg.UserDataChange> {
   const { player } = context;
-  const rewards = allRewards.filter((reward) => canPayOut(context, [reward]));
+  const rewards = allRewards.filter((reward) => canGamePayOut(context, [reward]));
   const later = allRewards.filter((reward) => !rewards.includes(reward));
   if (later.length > 0) {
     const { cause = String(player.version + 1), until } = reason;
@@ -58,11 +58,11 @@ export async function addRewards(
   const occasion = await noteGifts(context, record, rewards, reason);
   record.resourceData ??= pbMsg.UserResourceData.create();
   record.propertyData ??= pbMsg.UserPropertyData.create();
-  const changes = rewards.map((reward) => add(record, toGift(reward)));
+  const changes = rewards.map((reward) => addGift(record, toGift(reward)));
   return player.changeRecord(record, ['resourceData', 'propertyData'], changes, occasion);
 }
 
-function add(record: pbMsg.UserData, { kind, id, amount: gain }: Gift) {
+function addGift(record: pbMsg.UserData, { kind, id, amount: gain }: Gift) {
   const amount =
     kind === PropType.RESOURCE
       ? addResource(record.resourceData?.resMap ?? [], Number(id), gain)

@@ -3,9 +3,9 @@ import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
-import { give } from './give';
-import { causesIn } from './lost-gifts';
-import { rewardsOfProps, rowOf } from './props';
+import { saveAndGive } from './give';
+import { notedCauses } from './lost-gifts';
+import { findRow, rewardsOfProps } from './props';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -21,10 +21,10 @@ interface Invites {
 const documents = new Documents<Invites>('invites');
 
 const invitesOf = async ({ transaction }: Context, uid: string): Promise<Invites> =>
-  (await documents.getIntact(transaction, uid)) ?? { count: 0, taken: [] };
+  (await documents.getIfIntact(transaction, uid)) ?? { count: 0, taken: [] };
 
 /** See `Reason` in `lost-gifts.ts`. */
-const causeOf = (...steps: readonly string[]): string => `invite-${steps.join()}`;
+const inviteCause = (...steps: readonly string[]): string => `invite-${steps.join()}`;
 
 function statusOf({ count, taken }: Invites, step: pbMsg.FriendInvite): InviteStatus {
   if (taken.includes(step.id)) return InviteStatus.Taken;
@@ -66,8 +66,8 @@ export const invites: Feature = {
     if (!xyzData || !resourceData) return;
     const { uid } = context.player;
     const state = await invitesOf(context, uid);
-    const given = causesIn(resourceData);
-    const isForgotten = (id: string) => !state.taken.includes(id) && given.has(causeOf(id));
+    const given = notedCauses(resourceData);
+    const isForgotten = (id: string) => !state.taken.includes(id) && given.has(inviteCause(id));
     const forgotten = context.tables.friendInvites.map(({ id }) => id).filter(isForgotten);
     if (forgotten.length === 0) return;
     documents.put(context.transaction, uid, { ...state, taken: [...state.taken, ...forgotten] });
@@ -83,13 +83,13 @@ async function claim(
   if (ids.length === 0) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   const state = await invitesOf(context, player.uid);
   const rewards = ids.flatMap((id) => {
-    const step = rowOf(tables.friendInvites, id);
+    const step = findRow(tables.friendInvites, id);
     if (!step || state.count < step.count) throw new Refusal(EnCode.CODE_INVALID_REWARD);
     if (state.taken.includes(id)) throw new Refusal(EnCode.CODE_GOT_REWARD);
     state.taken.push(id);
     return rewardsOfProps(tables, step.inviteReward);
   });
   documents.put(transaction, player.uid, state);
-  const change = await give(context, saveData, rewards, { cause: causeOf(...ids) });
+  const change = await saveAndGive(context, saveData, rewards, { cause: inviteCause(...ids) });
   return [pbMsg.NsGetFriendInviteReward.create({ change, list: toMessage(context, state).list })];
 }

@@ -4,7 +4,7 @@ import { type Feature, forPlayer, type PlayerContext } from '../messages/feature
 import { Refusal } from '../messages/refusal';
 import { GiftBook } from './gift-book';
 import { noteGifts } from './lost-gifts';
-import { takeUpload } from './save';
+import { storeUpload } from './save';
 
 const { EnActivityType, EnCode } = pbMsg;
 
@@ -13,9 +13,9 @@ const book = new GiftBook('jigsaw-gifts');
 /** Which pieces are rare for a player, and pieces as gifts. */
 export const jigsaw: Feature = {
   routes: [
-    forPlayer(pbMsg.NcJigsawProbGroup, groupOf),
-    forPlayer(pbMsg.NcGiveJigsaw, give),
-    forPlayer(pbMsg.NcReceiveJigsaw, receive),
+    forPlayer(pbMsg.NcJigsawProbGroup, probabilityGroup),
+    forPlayer(pbMsg.NcGiveJigsaw, giveJigsaw),
+    forPlayer(pbMsg.NcReceiveJigsaw, receiveJigsaw),
     forPlayer(pbMsg.NcSearchReceiveJigsaw, giftState),
     forPlayer(pbMsg.NcGetJigsawExchangeRecord, giftHistory),
   ],
@@ -23,34 +23,40 @@ export const jigsaw: Feature = {
 };
 
 /** Friends mostly lack different pieces, and each run other ones. */
-async function groupOf({ player, tables }: PlayerContext, { activityId }: pbMsg.NcJigsawProbGroup) {
+async function probabilityGroup(
+  { player, tables }: PlayerContext,
+  { activityId }: pbMsg.NcJigsawProbGroup,
+) {
   const rules = tables.puzzleRules;
   const sum = [...`${player.uid}${activityId}`].reduce((all, one) => all + one.charCodeAt(0), 0);
   return [pbMsg.NsJigsawProbGroup.create({ activityId, group: rules[sum % rules.length]?.group })];
 }
 
-async function give(context: PlayerContext, request: pbMsg.NcGiveJigsaw) {
+async function giveJigsaw(context: PlayerContext, request: pbMsg.NcGiveJigsaw) {
   const { saveData, activityId, jigsawId } = request;
   const canBeSent = context.tables.jigsaws.some(({ point, send }) => point === jigsawId && send);
   if (!canBeSent) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  takeUpload(context, saveData);
-  const change = await movePiece(context, activityId, jigsawId, -1);
+  storeUpload(context, saveData);
+  const change = await changePieceCount(context, activityId, jigsawId, -1);
   const recordId = await book.offer(context, String(jigsawId), activityId);
   return [pbMsg.NsGiveJigsaw.create({ change, activityId, recordId })];
 }
 
-async function receive(context: PlayerContext, { saveData, recordId }: pbMsg.NcReceiveJigsaw) {
-  takeUpload(context, saveData);
+async function receiveJigsaw(
+  context: PlayerContext,
+  { saveData, recordId }: pbMsg.NcReceiveJigsaw,
+) {
+  storeUpload(context, saveData);
   const { itemId, activityId } = await book.take(context, recordId);
   const jigsawId = Number(itemId);
-  const change = await movePiece(context, activityId, jigsawId, 1, recordId);
+  const change = await changePieceCount(context, activityId, jigsawId, 1, recordId);
   return [pbMsg.NsReceiveJigsaw.create({ change, activityId, jigsawId })];
 }
 
 /** Names no player but the one who asks: a link may be in anybody's hands. */
 async function giftState(context: PlayerContext, { recordId }: pbMsg.NcSearchReceiveJigsaw) {
-  const { activityId, giver, taker } = await book.find(context, recordId);
-  checkOpen(context, activityId);
+  const { activityId, giver, taker } = await book.requireGift(context, recordId);
+  requireOpenRun(context, activityId);
   const uid = [giver.uid, taker?.uid].find((party) => party === context.player.uid) ?? '';
   return [pbMsg.NsSearchReceiveJigsaw.create({ activityId, status: !!taker, uid })];
 }
@@ -66,21 +72,21 @@ async function giftHistory(context: PlayerContext, request: pbMsg.NcGetJigsawExc
   return [pbMsg.NsGetJigsawExchangeRecord.create({ activityId, list })];
 }
 
-function checkOpen({ calendar, now }: PlayerContext, activityId: number): Run {
+function requireOpenRun({ calendar, now }: PlayerContext, activityId: number): Run {
   const run = calendar.openRun(EnActivityType.ACTIVITY_TYPE_JIGSAW, now);
   if (run?.activityId !== activityId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
   return run;
 }
 
 /** Adds a piece to the stored record or takes one, and says so. */
-async function movePiece(
+async function changePieceCount(
   context: PlayerContext,
   activityId: number,
   point: number,
   changeAmount: 1 | -1,
   recordId = '',
 ): Promise<pbMsg.UserDataChange> {
-  const { endTime: until } = checkOpen(context, activityId);
+  const { endTime: until } = requireOpenRun(context, activityId);
   const { player } = context;
   const record = await player.readRecord();
   const data = record.activityData?.jigsawData;

@@ -3,7 +3,7 @@ import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
 import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
-import { canPayOut } from './older-games';
+import { canGamePayOut } from './older-games';
 import { rewardsOfProps } from './props';
 import { HOUR, WEEK } from './ranks/periods';
 
@@ -45,7 +45,7 @@ export async function limitGiftGoods(context: PlayerContext, pid: string) {
 
 function list(context: Context): object[] {
   const gift = weekendGift(context.tables, context.now);
-  const isKnown = canPayOut(context, gift.rewards);
+  const isKnown = canGamePayOut(context, gift.rewards);
   return [pbMsg.NsLimitGiftData.create({ giftList: isKnown ? [gift] : [] })];
 }
 

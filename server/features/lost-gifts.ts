@@ -30,12 +30,11 @@ export interface Reason {
 
 const documents = new Documents<Given[]>('gifts-given');
 
-const giftsNotedIn = ({ orderData }: pbMsg.UserResourceData) =>
-  latestGifts(orderData?.mailId ?? []);
+const notedGifts = ({ orderData }: pbMsg.UserResourceData) => latestGifts(orderData?.mailId ?? []);
 
 /** What the record remembers as given, by the `cause` of its `Reason`. */
-export const causesIn = (resources: pbMsg.UserResourceData): ReadonlySet<string> =>
-  new Set(giftsNotedIn(resources).map(({ cause }) => cause));
+export const notedCauses = (resources: pbMsg.UserResourceData): ReadonlySet<string> =>
+  new Set(notedGifts(resources).map(({ cause }) => cause));
 
 /**
  * The player gets them with the next change of `record`, which must include its resources. Among the
@@ -50,13 +49,13 @@ export async function noteGifts(
 ): Promise<string> {
   if (rewards.length === 0) return '';
   record.resourceData ??= pbMsg.UserResourceData.create();
-  if (cause && causesIn(record.resourceData).has(cause)) {
+  if (cause && notedCauses(record.resourceData).has(cause)) {
     throw new Refusal(pbMsg.EnCode.CODE_GOT_REWARD);
   }
   const occasion = giftOccasion(player.version + 1, cause);
   record.resourceData.orderData ??= pbMsg.OrderData.create();
   record.resourceData.orderData.mailId.push(mailIdOf(player.uid, occasion));
-  const earlier = (await documents.getIntact(transaction, player.uid)) ?? [];
+  const earlier = (await documents.getIfIntact(transaction, player.uid)) ?? [];
   const given = [...earlier, { occasion, rewards, until }];
   documents.put(transaction, player.uid, given.slice(-REMEMBERED_GIFTS));
   return occasion;
@@ -73,10 +72,10 @@ export const lostGifts: Feature = {
   async onSaved(context, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
     const { transaction, player, now } = context;
-    const given = (await documents.getIntact(transaction, player.uid)) ?? [];
+    const given = (await documents.getIfIntact(transaction, player.uid)) ?? [];
     const since = resourceData.orderData?.giftsNotedSince;
     if (!since) return;
-    const noted = giftsNotedIn(resourceData);
+    const noted = notedGifts(resourceData);
     // What is older than all that the record remembers is not missing there.
     const oldest = noted.at(-REMEMBERED_GIFTS)?.version ?? 0;
     const lost = given.filter(({ occasion }) => {

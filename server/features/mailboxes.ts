@@ -4,7 +4,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import type { Context } from '../messages/feature';
 import type { Player } from '../messages/player';
 import { Documents } from '../store/documents';
-import { canPayOut } from './older-games';
+import { canGamePayOut } from './older-games';
 
 type Reward = Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>;
 
@@ -39,18 +39,18 @@ const USUAL_DAYS = 30;
 /** An expired mail stays so long, for a game that never heard that its take had succeeded. */
 const GRACE = 30 * DAY;
 /** So many stay in the store for good, or a clock that is wrong for a moment would remove them all. */
-const KEPT = 50;
+const ALWAYS_KEPT = 50;
 
 /** Newest first. */
 export const mailboxes = new Documents<Mail[]>('mail');
 
 const mailsOf = async ({ transaction }: Context, uid: string): Promise<Mail[]> =>
-  (await mailboxes.getIntact(transaction, uid)) ?? [];
+  (await mailboxes.getIfIntact(transaction, uid)) ?? [];
 
 export const isTaken = ({ state }: Mail): boolean => state === pbMsg.EnEmailState.E_STATE_REWARDED;
 
 /** Else the player is told nothing more of it. */
-const isListed = ({ now }: Context, { invalidTime, heldSince }: Mail): boolean =>
+const isStillListed = ({ now }: Context, { invalidTime, heldSince }: Mail): boolean =>
   heldSince !== undefined || now < invalidTime + GRACE;
 
 /**
@@ -61,10 +61,11 @@ export async function openMailbox(
   context: Context,
   player: Player,
 ): Promise<{ readonly all: Mail[]; readonly listed: Mail[] }> {
-  const isTooNew = ({ rewards }: Mail) => !canPayOut(context, rewards);
+  const isTooNew = ({ rewards }: Mail) => !canGamePayOut(context, rewards);
   const all = await mailsOf(context, player.uid);
-  if (holdBack(all, isTooNew, context.now)) mailboxes.put(context.transaction, player.uid, all);
-  const listed = all.filter((mail) => isListed(context, mail));
+  if (updateHeldMails(all, isTooNew, context.now))
+    mailboxes.put(context.transaction, player.uid, all);
+  const listed = all.filter((mail) => isStillListed(context, mail));
   if (!listed.some(isTooNew)) return { all, listed };
   // The game forgets that a mail was paid as soon as the list lacks it.
   const paid = (await player.readRecord()).resourceData?.orderData?.mailId ?? [];
@@ -76,7 +77,11 @@ export async function openMailbox(
 }
 
 /** Returns whether that has changed any. */
-function holdBack(mails: readonly Mail[], isTooNew: (mail: Mail) => boolean, now: number): boolean {
+function updateHeldMails(
+  mails: readonly Mail[],
+  isTooNew: (mail: Mail) => boolean,
+  now: number,
+): boolean {
   const changed = mails.filter((mail) => {
     const { heldSince, invalidTime } = mail;
     const isHeld = isTooNew(mail) && !isTaken(mail) && (heldSince ?? now) <= invalidTime;
@@ -101,6 +106,6 @@ export async function sendMail(context: Context, uid: string, letter: Letter): P
     state: pbMsg.EnEmailState.E_STATE_NEW,
   };
   const mails = [sent, ...(await mailsOf(context, uid))];
-  const kept = mails.filter((mail, index) => index < KEPT || isListed(context, mail));
+  const kept = mails.filter((mail, index) => index < ALWAYS_KEPT || isStillListed(context, mail));
   mailboxes.put(context.transaction, uid, kept);
 }

@@ -5,8 +5,8 @@ import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { isInReview } from './configuration';
-import { lostGoods } from './exchange-codes';
-import { canPayOut } from './older-games';
+import { lostCodeRewards } from './exchange-codes';
+import { canGamePayOut } from './older-games';
 import { rewardsOfProps } from './props';
 
 const { EnCode, EnMid, EnNoticeState } = pbMsg;
@@ -16,8 +16,8 @@ const takenIds = new Documents<string[]>('notices');
 /** They name no type, and so are read inside the game. */
 async function list(context: Context, player: Player): Promise<object[]> {
   const { transaction, tables } = context;
-  const taken = (await takenIds.getIntact(transaction, player.uid)) ?? [];
-  const lost = (await lostGoods(context, player)).map(({ id, rewards }) =>
+  const taken = (await takenIds.getIfIntact(transaction, player.uid)) ?? [];
+  const lost = (await lostCodeRewards(context, player)).map(({ id, rewards }) =>
     pbMsg.Notice.create({ ...lostGiftsMail, id, rewards, state: EnNoticeState.N_STATE_NEW }),
   );
   const shown = published.filter((notice) => !(notice.isHiddenInReview && isInReview(context)));
@@ -30,7 +30,7 @@ async function list(context: Context, player: Player): Promise<object[]> {
       state: taken.includes(id) ? EnNoticeState.N_STATE_REWARDED : EnNoticeState.N_STATE_NEW,
     }),
   );
-  const known = [...lost, ...notices].filter(({ rewards }) => canPayOut(context, rewards));
+  const known = [...lost, ...notices].filter(({ rewards }) => canGamePayOut(context, rewards));
   return [pbMsg.NsNewNotice.create({ notices: known })];
 }
 
@@ -40,12 +40,12 @@ export const notices: Feature = {
     forPlayer(EnMid.MID_NC_NEW_NOTICE, (context) => list(context, context.player)),
     forPlayer(pbMsg.NcTakeNotice, async (context, { noticeId }) => {
       const { transaction, player } = context;
-      const isLost = (await lostGoods(context, player)).some(({ id }) => id === noticeId);
+      const isLost = (await lostCodeRewards(context, player)).some(({ id }) => id === noticeId);
       // Its receipt in the record will say that it was taken.
       if (isLost) return [pbMsg.NsTakeNotice.create({ noticeId })];
       const notice = published.find(({ id }) => id === noticeId);
       if (!notice?.props) throw new Refusal(EnCode.CODE_NOTICE_NOT_FOUND);
-      const taken = (await takenIds.getIntact(transaction, player.uid)) ?? [];
+      const taken = (await takenIds.getIfIntact(transaction, player.uid)) ?? [];
       if (taken.includes(noticeId)) throw new Refusal(EnCode.CODE_NOTICE_STATE_ERROR);
       takenIds.put(transaction, player.uid, [...taken, noticeId]);
       return [pbMsg.NsTakeNotice.create({ noticeId })];

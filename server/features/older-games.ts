@@ -2,7 +2,7 @@ import { knowsRow, knowsValue } from '../../content/releases';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Run } from '../calendar';
 import type { Context } from '../messages/feature';
-import { rowOf } from './props';
+import { findRow } from './props';
 
 /*
  * A game of an earlier release lacks what has come since. It gets none of that from the server: it would
@@ -14,7 +14,7 @@ const { EnActivityType, EnRewardType } = pbMsg;
 type Reward = Pick<pbMsg.RewardItem, 'type' | 'itemId'>;
 
 /** Where the ids of these rewards stand. */
-const homes: Readonly<Partial<Record<number, readonly (keyof pbMsg.ClientConfig)[]>>> = {
+const rewardTables: Readonly<Partial<Record<number, readonly (keyof pbMsg.ClientConfig)[]>>> = {
   [EnRewardType.REWARD_TYPE_MERGE_ITEM]: [
     'mergeItems',
     'summerItems',
@@ -26,15 +26,18 @@ const homes: Readonly<Partial<Record<number, readonly (keyof pbMsg.ClientConfig)
 };
 
 /** Whether the game that asks has the kinds of these rewards, and the items. */
-export const canPayOut = ({ head }: Pick<Context, 'head'>, rewards: readonly Reward[]): boolean =>
+export const canGamePayOut = (
+  { head }: Pick<Context, 'head'>,
+  rewards: readonly Reward[],
+): boolean =>
   rewards.every(({ type, itemId }) => {
-    const tables = homes[type];
+    const tables = rewardTables[type];
     const isThere = !tables || tables.some((table) => knowsRow(head.vCode, table, itemId));
     return isThere && knowsValue(head.vCode, 'EnRewardType', type);
   });
 
 /** Whether it has the activity, and the season's cards or the cup's board. */
-export function canPlay({ head, tables }: Context, { type, activityParam }: Run): boolean {
+export function canGamePlay({ head, tables }: Context, { type, activityParam }: Run): boolean {
   if (!knowsValue(head.vCode, 'EnActivityType', type)) return false;
   if (type === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {
     return tables.seasonCardGroups
@@ -42,7 +45,7 @@ export function canPlay({ head, tables }: Context, { type, activityParam }: Run)
       .every(({ id }) => knowsRow(head.vCode, 'seasonCardGroups', id));
   }
   return (
-    !rowOf(tables.levelChallengePasss, activityParam) ||
+    !findRow(tables.levelChallengePasss, activityParam) ||
     knowsRow(head.vCode, 'levelChallengePasss', activityParam)
   );
 }

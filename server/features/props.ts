@@ -2,16 +2,16 @@ import { type TunableName, tunableIds } from '../../src/config/tunable-ids';
 import { rewardsOfPropsRow } from '../../src/player/reward-kinds';
 import type { pbMsg } from '../../src/protocol/messages';
 
-export const rowOf = <Row extends { readonly id: string }>(
+export const findRow = <Row extends { readonly id: string }>(
   rows: readonly Row[],
   id: string,
 ): Row | undefined => rows.find((row) => row.id === id);
 
-export const tuned = (tables: pbMsg.ClientConfig, name: TunableName): number =>
-  rowOf(tables.packs, tunableIds[name])?.unlockprice ?? 0;
+export const tunableValue = (tables: pbMsg.ClientConfig, name: TunableName): number =>
+  findRow(tables.packs, tunableIds[name])?.unlockprice ?? 0;
 
 /** The rewards of a row of the props table, as the game reads them. */
 export function rewardsOfProps(tables: pbMsg.ClientConfig, id: string): pbMsg.RewardItem[] {
-  const row = rowOf(tables.propss, id);
+  const row = findRow(tables.propss, id);
   return row ? rewardsOfPropsRow(row) : [];
 }

@@ -8,14 +8,14 @@ const { EnCode } = pbMsg;
 export const save: Feature = {
   routes: [
     forPlayer(pbMsg.NcUserSaveData, (context, upload) => {
-      takeUpload(context, upload);
+      storeUpload(context, upload);
       return [];
     }),
   ],
 };
 
 /** Takes over the areas that the player changed. Requests that change the record bring them as well. */
-export function takeUpload(
+export function storeUpload(
   { player, head, token, now }: PlayerContext,
   upload: pbMsg.NcUserSaveData | null,
 ): void {
@@ -33,6 +33,6 @@ export function takeUpload(
   }
   // The record is handed out at each login; the token is no part of it.
   if (data?.playerData?.userToken) data.playerData.userToken = '';
-  player.countDay(now);
+  player.countPlayedDay(now);
   player.writeAreas(data ?? pbMsg.UserData.create(), validData, version);
 }

@@ -2,10 +2,10 @@ import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
-import { isSame } from '../messages/sign';
+import { isSameSecret } from '../messages/sign';
 import { Documents } from '../store/documents';
-import { give } from './give';
-import { rewardsOfProps, rowOf } from './props';
+import { saveAndGive } from './give';
+import { findRow, rewardsOfProps } from './props';
 import { HOUR } from './ranks/periods';
 
 const { EnCode, EnRewardType, EnStoreCardType } = pbMsg;
@@ -26,7 +26,7 @@ interface Term {
 }
 
 /** A day's reward can be made up for so many days. */
-const LATEST_CLAIM = 30;
+const MAX_CLAIM_DELAY_DAYS = 30;
 /** Its daily reward serves every length of the VIP card. */
 const VIP_MONTH = '170003';
 
@@ -43,16 +43,16 @@ const terms: ReadonlyMap<string, Term> = new Map<string, Term>([
 const wallets = new Documents<Card[]>('store-cards');
 
 const cardsOf = async ({ transaction }: Context, uid: string): Promise<Card[]> =>
-  (await wallets.getIntact(transaction, uid)) ?? [];
+  (await wallets.getIfIntact(transaction, uid)) ?? [];
 
 const toMessage = (cards: readonly Card[]): pbMsg.NsStoreCardData =>
   pbMsg.NsStoreCardData.create({ list: cards.map((card) => pbMsg.StoreCardData.create(card)) });
 
 /** No other player, and no other time, can be claimed with it. */
-const signOf = ({ sign, player }: PlayerContext, card: Omit<Card, 'sign'>): string =>
+const signCard = ({ sign, player }: PlayerContext, card: Omit<Card, 'sign'>): string =>
   sign([player.uid, card.cardType, card.startTime, card.endTime].join());
 
-const dayOf = (time: number): number => Math.floor((time + ChineseTimeZone * HOUR) / DAY);
+const chineseDay = (time: number): number => Math.floor((time + ChineseTimeZone * HOUR) / DAY);
 
 /** The trial, VIP and skip-ad cards and the weekly pass: the server alone knows who holds them. */
 export const storeCards: Feature = {
@@ -67,7 +67,7 @@ export const storeCards: Feature = {
     const isKnown = ({ cardType, endTime }: Card) =>
       cards.some((card) => card.cardType === cardType && card.endTime >= endTime);
     const lost = shopData.storeCards.filter(
-      (card) => !isKnown(card) && isSame(signOf(context, card), card.sign),
+      (card) => !isKnown(card) && isSameSecret(signCard(context, card), card.sign),
     );
     if (lost.length === 0) return;
     const isLost = ({ cardType }: Card) => lost.some((card) => card.cardType === cardType);
@@ -81,14 +81,14 @@ export const isStoreCard = (id: string): boolean => terms.has(id);
 export const isSoldOnce = (id: string): boolean => terms.get(id)?.isSoldOnce ?? false;
 
 /** False for a card that is sold once, to a player who has had it. */
-export async function mayBuyCard(context: Context, uid: string, id: string): Promise<boolean> {
+export async function canBuyCard(context: Context, uid: string, id: string): Promise<boolean> {
   if (!isSoldOnce(id)) return true;
   const cards = await cardsOf(context, uid);
   return !cards.some(({ cardType }) => cardType === terms.get(id)?.cardType);
 }
 
 /** Starts or extends the cards among these rewards. Returns what tells the game, if there are any. */
-export async function startCards(
+export async function startOrExtendCards(
   context: PlayerContext,
   rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId'>[],
 ): Promise<pbMsg.NsStoreCardData[]> {
@@ -104,8 +104,8 @@ export async function startCards(
     }
     // One that has run out begins anew, or the days without it could be claimed.
     if (card.endTime < now) Object.assign(card, { startTime: now, endTime: now });
-    card.endTime += (rowOf(tables.hotsells, itemId)?.uniqueday || term.days) * DAY;
-    card.sign = signOf(context, card);
+    card.endTime += (findRow(tables.hotsells, itemId)?.uniqueday || term.days) * DAY;
+    card.sign = signCard(context, card);
     return [card];
   });
   if (changed.length === 0) return [];
@@ -114,7 +114,7 @@ export async function startCards(
 }
 
 /** For rewards whose first reply was lost: tells the game of their cards, and changes nothing. */
-export async function tellCards(
+export async function heldCardsMessage(
   context: PlayerContext,
   rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId'>[],
 ): Promise<pbMsg.NsStoreCardData[]> {
@@ -137,18 +137,18 @@ async function claimDailyReward(
     throw new Refusal(EnCode.CODE_INVALID_REWARD);
   }
   // The card may have run out since the tap: a video takes its time, and so does a weak line.
-  const day = dayOf(claimDate);
-  const firstDay = Math.max(dayOf(card.startTime), dayOf(now) - LATEST_CLAIM);
-  const lastDay = dayOf(Math.min(now, card.endTime));
+  const day = chineseDay(claimDate);
+  const firstDay = Math.max(chineseDay(card.startTime), chineseDay(now) - MAX_CLAIM_DELAY_DAYS);
+  const lastDay = chineseDay(Math.min(now, card.endTime));
   if (day < firstDay || day > lastDay) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  if (card.claimDates.some((date) => dayOf(date) === day)) {
+  if (card.claimDates.some((date) => chineseDay(date) === day)) {
     throw new Refusal(EnCode.CODE_GOT_REWARD);
   }
-  card.claimDates = [...card.claimDates.filter((date) => dayOf(date) >= firstDay), claimDate];
+  card.claimDates = [...card.claimDates.filter((date) => chineseDay(date) >= firstDay), claimDate];
   wallets.put(transaction, player.uid, cards);
 
-  const rewards = rewardsOfProps(tables, rowOf(tables.hotsells, VIP_MONTH)?.dailyprops ?? '');
-  const change = await give(context, saveData, rewards, { cause: `vip-${day}` });
+  const rewards = rewardsOfProps(tables, findRow(tables.hotsells, VIP_MONTH)?.dailyprops ?? '');
+  const change = await saveAndGive(context, saveData, rewards, { cause: `vip-${day}` });
   const cardData = pbMsg.StoreCardData.create(card);
   return [pbMsg.NsGetStoreCardReward.create({ change, cardData })];
 }

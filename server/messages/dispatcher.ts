@@ -5,9 +5,9 @@ import { limits } from '../limits';
 import type { Store } from '../store/store';
 import { Exchange, type Request, type Services } from './exchange';
 import type { Faults } from './faults';
-import type { Act, Feature, Route } from './feature';
+import type { Feature, Route, RunAsServer } from './feature';
 import { Queues } from './queues';
-import { failure, Refusal } from './refusal';
+import { failureBody, Refusal } from './refusal';
 
 export interface DispatcherOptions extends Omit<Services, 'routes'> {
   readonly store: Store;
@@ -24,23 +24,24 @@ export class Dispatcher {
   private isEnding = false;
 
   constructor(private readonly options: DispatcherOptions) {
-    this.services = { ...options, routes: routesOf(options.features) };
+    this.services = { ...options, routes: createRouteMap(options.features) };
   }
 
   /** Returns null when the connection is to break, which only tests ask for. */
   dispatch(request: Request): Promise<pbMsg.NsMessage | null> {
-    const refuse = (error: unknown) => this.reply(request, [failure(request.body.mid, error)]);
+    const refuse = (error: unknown) =>
+      this.createReply(request, [failureBody(request.body.mid, error)]);
     return this.track(this.enqueue(request).catch(refuse));
   }
 
   /** A transaction for what no player has asked for, as a channel's word of a payment. */
-  readonly act: Act = (work) => {
+  readonly act: RunAsServer = (work) => {
     const request = { head: pbMsg.NcHead.create(), body: pbMsg.NcBody.create(), address: '' };
     return this.track(this.transact(request, (exchange) => work(exchange.context(null))));
   };
 
   /** Resolves when all requests that came are handled. */
-  async drained(): Promise<void> {
+  async drain(): Promise<void> {
     this.isEnding = true;
     while (this.open.size > 0) await Promise.allSettled(this.open);
   }
@@ -51,18 +52,19 @@ export class Dispatcher {
   ): Promise<T> {
     const { now, services } = this;
     const { calendar, store } = this.options;
-    if (await calendar.keepUp(now)) void this.track(this.endDay(calendar.closed(now)));
+    if (await calendar.updateOnNewDay(now))
+      void this.track(this.runNewDayTasks(calendar.runsToSettle(now)));
     return store.transact((transaction) => work(new Exchange(services, request, transaction, now)));
   }
 
-  private async endDay(closedRuns: readonly Run[]): Promise<void> {
-    const act: Act = (work) => {
+  private async runNewDayTasks(closedRuns: readonly Run[]): Promise<void> {
+    const act: RunAsServer = (work) => {
       if (this.isEnding) throw new Error('The server ends.');
       return this.act(work);
     };
     try {
       for (const feature of this.options.features) await feature.onNewDay?.(act);
-      await this.options.calendar.settle(closedRuns);
+      await this.options.calendar.markSettled(closedRuns);
     } catch (error) {
       if (!this.isEnding) console.error('What is over could not be settled:', error);
     }
@@ -84,11 +86,11 @@ export class Dispatcher {
     const bodies =
       this.queues.lengthOf(queue) < limits.queuedRequests
         ? await this.queues.run(queue, () => this.handleWithFaults(request))
-        : [failure(body.mid, new Refusal(pbMsg.EnCode.CODE_NET_BUSY))];
-    return bodies && this.reply(request, bodies, token);
+        : [failureBody(body.mid, new Refusal(pbMsg.EnCode.CODE_NET_BUSY))];
+    return bodies && this.createReply(request, bodies, token);
   }
 
-  private reply({ head }: Request, bodies: pbMsg.NsBody[], token?: string): pbMsg.NsMessage {
+  private createReply({ head }: Request, bodies: pbMsg.NsBody[], token?: string): pbMsg.NsMessage {
     const { cTime, msgId } = head;
     const reply = pbMsg.NsMessage.create({ cTime, sTime: this.now, bodies, msgId });
     if (token) reply.sign = signReply(head, reply, token);
@@ -100,16 +102,16 @@ export class Dispatcher {
     const fault = await this.options.faults?.meet(mid);
     if (fault?.lost === 'request') return null;
     const bodies = fault?.code
-      ? [failure(mid, new Refusal(fault.code, fault.text))]
+      ? [failureBody(mid, new Refusal(fault.code, fault.text))]
       : await this.handle(request);
     return fault?.lost === 'reply' ? null : bodies;
   }
 
   private async handle(request: Request): Promise<pbMsg.NsBody[]> {
     try {
-      return await this.transact(request, (exchange) => exchange.run());
+      return await this.transact(request, (exchange) => exchange.handleOnce());
     } catch (error) {
-      return [failure(request.body.mid, error)];
+      return [failureBody(request.body.mid, error)];
     }
   }
 
@@ -118,7 +120,7 @@ export class Dispatcher {
   }
 }
 
-function routesOf(features: readonly Feature[]): Map<number, Route> {
+function createRouteMap(features: readonly Feature[]): Map<number, Route> {
   const routes = new Map<number, Route>();
   for (const route of features.flatMap((feature) => feature.routes ?? [])) {
     if (routes.has(route.id)) throw new Error(`Two features handle ${pbMsg.EnMid[route.id]}.`);

@@ -6,7 +6,7 @@ import { limits } from '../limits';
 import { senderAddress } from '../sender-address';
 import { readBody, send } from '../transfer';
 import type { Dispatcher } from './dispatcher';
-import { readGuestCookie, setGuestCookie } from './guest-cookie';
+import { guestCookieHeader, readGuestCookie } from './guest-cookie';
 import { HandledBytes } from './handled-bytes';
 
 /** Takes the game's messages: a form with one field `data`, and text in reply, both in base64. */
@@ -25,17 +25,17 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
     if (form === 'too long') return respond(413, 'The message is too long.');
     const address = senderAddress(request, behindProxy);
     if (!handled.hasRoom(address, form.length)) return respond(429, 'Too much at once.');
-    const message = readMessage(dataOf(form.toString()));
+    const message = decodeMessage(readDataField(form.toString()));
     if (!message) return respond(400, 'This is no message of the game.');
     const cookie = readGuestCookie(request);
     const handling = dispatcher.dispatch({ ...message, address, cookie });
-    const reply = await handled.during(address, form.length, handling);
+    const reply = await handled.countDuring(address, form.length, handling);
     if (!reply) {
       response.destroy();
       return true;
     }
-    const text = Buffer.from(replyText(reply));
-    const headers = setGuestCookie(request, reply);
+    const text = Buffer.from(encodeReply(reply));
+    const headers = guestCookieHeader(request, reply);
     const encoding = chooseEncoding(request, text.length);
     if (!encoding) return respond(200, text, headers);
     return respond(200, await compress(text, encoding), {
@@ -46,16 +46,16 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
 }
 
 /** Many times faster than URLSearchParams, which would take longer than all the rest of a save. */
-function dataOf(form: string): string {
+function readDataField(form: string): string {
   const field = form.split('&').find((one) => one.startsWith('data=')) ?? '';
   return field.slice('data='.length);
 }
 
-export const replyText = (reply: pbMsg.NsMessage): string =>
+export const encodeReply = (reply: pbMsg.NsMessage): string =>
   Buffer.from(pbMsg.NsMessage.encode(reply)).toString('base64');
 
 /** `data` is base64, escaped as in a form or not. */
-export function readMessage(data: string): { head: pbMsg.NcHead; body: pbMsg.NcBody } | null {
+export function decodeMessage(data: string): { head: pbMsg.NcHead; body: pbMsg.NcBody } | null {
   try {
     const bytes = Buffer.from(decodeURIComponent(data), 'base64');
     const { head, body } = pbMsg.NcMessage.decode(bytes);

@@ -8,7 +8,7 @@ import type { GuestCookie } from './guest-cookie';
 import type { GuestQuota } from './guest-quota';
 import type { Player } from './player';
 import type { Players } from './players';
-import { failure, Refusal } from './refusal';
+import { failureBody, Refusal } from './refusal';
 import { ReplyLog, readReply, replyKey } from './reply-log';
 
 const { EnCode } = pbMsg;
@@ -53,10 +53,10 @@ export class Exchange {
   ) {}
 
   /** Returns the bodies of the reply, also for a refusal. */
-  async run(): Promise<pbMsg.NsBody[]> {
+  async handleOnce(): Promise<pbMsg.NsBody[]> {
     const { head, body } = this.request;
     const sender = await this.findSender();
-    const signer = sender && (await this.signerOf(sender));
+    const signer = sender && (await this.findSigner(sender));
     const key = replyKey(signer ? head.uid : '', head.msgId);
     const isRepeated = signer?.replies.hasEmptyReply(head.msgId);
     const earlier = isRepeated ? [] : await readReply(this.transaction, key);
@@ -67,7 +67,7 @@ export class Exchange {
       if (this.transaction.hasConflict) throw error;
       this.transaction.rollback();
       this.loggedIn = null;
-      return [failure(body.mid, error)];
+      return [failureBody(body.mid, error)];
     });
     await this.storeReply(signer, key, bodies);
     return bodies;
@@ -83,7 +83,7 @@ export class Exchange {
     signer?.replies.setLoginReply(undefined);
     if (loggedIn) {
       const isSigner = signer?.player.uid === loggedIn.uid;
-      const replies = isSigner ? signer.replies : await ReplyLog.of(transaction, loggedIn.uid);
+      const replies = isSigner ? signer.replies : await ReplyLog.load(transaction, loggedIn.uid);
       replies.setLoginReply(key);
     } else if (signer && hasActed) {
       signer.replies.add(this.request.head.msgId, bodies.length > 0 ? 'cached' : 'empty');
@@ -134,7 +134,8 @@ export class Exchange {
       },
       findPlayer: (uid) => this.findPlayer(uid),
       findGuest: () => this.findGuest(),
-      findNamesake: (account) => this.findPlayer(this.services.players.idOf(account)),
+      findPlayerByAccountId: (account) =>
+        this.findPlayer(this.services.players.accountUid(account)),
       createPlayer: (account) => this.createPlayer(account),
       logIn: (player, options) => this.logIn(context, player, signer, options),
       erase: (player) => this.erase(context, player),
@@ -142,17 +143,17 @@ export class Exchange {
     return context;
   }
 
-  private async signerOf(player: Player): Promise<Signer | null> {
+  private async findSigner(player: Player): Promise<Signer | null> {
     const token = player.tokenThatSigned(this.request.head);
     if (!token) return null;
-    return { player, token, replies: await ReplyLog.of(this.transaction, player.uid) };
+    return { player, token, replies: await ReplyLog.load(this.transaction, player.uid) };
   }
 
   private async findSender(): Promise<Player | null> {
     const { head } = this.request;
     const known = await this.findPlayer(head.uid);
     if (known) return known;
-    const lost = this.services.players.findLost(this.transaction, head);
+    const lost = this.services.players.recoverLost(this.transaction, head);
     this.players.set(head.uid, Promise.resolve(lost));
     return lost;
   }
@@ -167,11 +168,11 @@ export class Exchange {
   private async findGuest(): Promise<Player | null> {
     const { cookie } = this.request;
     const player = cookie && (await this.findPlayer(cookie.uid));
-    return player?.isRecoveredBy(cookie?.token ?? '') ? player : null;
+    return player?.isRecoveryToken(cookie?.token ?? '') ? player : null;
   }
 
   private async createPlayer(account?: string): Promise<Player> {
-    if (!this.services.guests.take(this.request.address, this.now)) {
+    if (!this.services.guests.tryAdmit(this.request.address, this.now)) {
       throw new Refusal(EnCode.CODE_NET_BUSY, 'Too many new players from this address.');
     }
     const created = await this.services.players.create(this.transaction, account);

@@ -37,7 +37,7 @@ export interface Context {
   /** The guest who has played in the sender's browser, whatever its pages have stored. */
   findGuest(): Promise<Player | null>;
   /** Whoever has the id that a new player of that account would get. */
-  findNamesake(account: string): Promise<Player | null>;
+  findPlayerByAccountId(account: string): Promise<Player | null>;
   /**
    * For an account at a channel, named "{channel}!{id}", or for a guest. Refuses when too many new
    * players have come from the sender's address.
@@ -73,7 +73,7 @@ export interface Route {
 }
 
 /** A transaction of its own, for what no player has asked for. */
-export type Act = <T>(work: (context: Context) => Promise<T>) => Promise<T>;
+export type RunAsServer = <T>(work: (context: Context) => Promise<T>) => Promise<T>;
 
 /** One part of the game, in a file of its own that `features/index.ts` lists. */
 export interface Feature {
@@ -86,7 +86,7 @@ export interface Feature {
    * Beside the first requests of each day: settles what is over for players who stay away, and
    * removes what was kept for it. It may be cut short, and then begins again.
    */
-  onNewDay?(act: Act): Promise<void>;
+  onNewDay?(act: RunAsServer): Promise<void>;
   /** The player has deleted the account: removes what the feature keeps of them. */
   onErase?(context: Context, uid: string): void | Promise<void>;
 }

@@ -24,11 +24,11 @@ export function readGuestCookie(request: IncomingMessage): GuestCookie | null {
 }
 
 /** The header with which the browser remembers the guest of this reply, or forgets him. */
-export function setGuestCookie(
+export function guestCookieHeader(
   request: IncomingMessage,
   { bodies }: pbMsg.NsMessage,
 ): OutgoingHttpHeaders {
-  const value = bodies.map(valueAfter).find((one) => one !== null) ?? null;
+  const value = bodies.map(cookieValueAfter).find((one) => one !== null) ?? null;
   if (value === null || !isFromOwnPage(request)) return {};
   const age = value ? YEAR : 0;
   const secure = request.headers.origin?.startsWith('https:') ? '; Secure' : '';
@@ -38,7 +38,7 @@ export function setGuestCookie(
 }
 
 /** Empty once the account is deleted; null for a body that changes nothing. */
-function valueAfter({ mid, body }: pbMsg.NsBody): string | null {
+function cookieValueAfter({ mid, body }: pbMsg.NsBody): string | null {
   if (mid === EnMid.MID_NS_ACCOUNT_UNREGISTER) return '';
   if (mid !== EnMid.MID_NS_USER_LOGIN) return null;
   const { uid, openId, recoveryToken } = pbMsg.NsUserLogin.decode(body);

@@ -8,23 +8,23 @@ export class GuestQuota {
   private readonly used = new Map<string, number>();
   private hour = 0;
   /** The operator knows of this hour. */
-  private hasTold = false;
+  private hasWarned = false;
 
   constructor(private readonly limit: number) {}
 
   /** Returns false when the address has used up its share. `now` is in seconds. */
-  take(address: string, now: number): boolean {
+  tryAdmit(address: string, now: number): boolean {
     const hour = Math.floor(now / 3600);
     if (hour !== this.hour) {
       this.used.clear();
-      this.hasTold = false;
+      this.hasWarned = false;
     }
     this.hour = hour;
     const shares: [network: string, share: number][] = [[address, this.limit]];
     const site = siteOf(address);
     if (site) shares.push([site, this.limit * NETWORKS_PER_SITE]);
     if (shares.some(([network, share]) => this.usedBy(network) >= share)) {
-      this.tell();
+      this.warnOncePerHour();
       return false;
     }
     for (const [network] of shares) this.used.set(network, this.usedBy(network) + 1);
@@ -35,9 +35,9 @@ export class GuestQuota {
     return this.used.get(network) ?? 0;
   }
 
-  private tell(): void {
-    if (this.hasTold) return;
-    this.hasTold = true;
+  private warnOncePerHour(): void {
+    if (this.hasWarned) return;
+    this.hasWarned = true;
     console.warn(
       `${this.limit} new players came from one address, and more can't join within this hour. ` +
         'Set BEHIND_PROXY=1 if it is your proxy, or else raise GUESTS_PER_HOUR.',

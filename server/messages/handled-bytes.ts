@@ -8,22 +8,26 @@ export class HandledBytes {
   private readonly byAddress = new Map<string, number>();
 
   hasRoom(address: string, bytes: number): boolean {
-    return bytes < SMALL || this.of(address) + bytes < limits.handledBytes;
+    return bytes < SMALL || this.bytesOf(address) + bytes < limits.handledBytes;
   }
 
   /** Counts a request while it is handled. */
-  async during<Result>(address: string, bytes: number, work: Promise<Result>): Promise<Result> {
-    this.byAddress.set(address, this.of(address) + bytes);
+  async countDuring<Result>(
+    address: string,
+    bytes: number,
+    work: Promise<Result>,
+  ): Promise<Result> {
+    this.byAddress.set(address, this.bytesOf(address) + bytes);
     try {
       return await work;
     } finally {
-      const left = this.of(address) - bytes;
+      const left = this.bytesOf(address) - bytes;
       if (left > 0) this.byAddress.set(address, left);
       else this.byAddress.delete(address);
     }
   }
 
-  private of(address: string): number {
+  private bytesOf(address: string): number {
     return this.byAddress.get(address) ?? 0;
   }
 }

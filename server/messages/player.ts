@@ -12,7 +12,7 @@ import { limits } from '../limits';
 import { toJson } from '../store/documents';
 import type { Transaction } from '../store/transaction';
 import { Refusal } from './refusal';
-import { isSame, type Sign } from './sign';
+import { isSameSecret, type Sign } from './sign';
 
 const { EnCode } = pbMsg;
 
@@ -81,13 +81,13 @@ export class Player {
   }
 
   tokenThatSigned(head: pbMsg.NcHead): string | undefined {
-    const hasSigned = (token: string) => isSame(signRequest(head, token), head.sign);
+    const hasSigned = (token: string) => isSameSecret(signRequest(head, token), head.sign);
     // Hardly ever the recovery token, which takes longer to derive than to check.
     return this.account.tokens.find(hasSigned) ?? this.tokens.find(hasSigned);
   }
 
-  isRecoveredBy(token: string): boolean {
-    return !this.isErased && isSame(this.recoveryToken, token);
+  isRecoveryToken(token: string): boolean {
+    return !this.isErased && isSameSecret(this.recoveryToken, token);
   }
 
   /**
@@ -119,15 +119,15 @@ export class Player {
   }
 
   /** A record that has been played for longer may be larger. */
-  countDay(now: number): void {
+  countPlayedDay(now: number): void {
     const { played } = this.account;
     const today = Math.floor(now / DAY);
     if (!played || played.last === today) return;
     this.account.played = { days: played.days + 1, last: today };
-    if (this.room === limits.recordBytes) delete this.account.played;
+    if (this.maxRecordBytes === limits.recordBytes) delete this.account.played;
   }
 
-  private get room(): number {
+  private get maxRecordBytes(): number {
     const { played } = this.account;
     const room = limits.newRecordBytes + (played?.days ?? 0) * limits.recordBytesPerDay;
     return played ? Math.min(room, limits.recordBytes) : limits.recordBytes;
@@ -139,13 +139,15 @@ export class Player {
     for (const number of new Set(numbers)) {
       const key = areaWithNumber(number);
       const area = key && record[key];
-      const part = area ? encodeArea(key, area) : number <= LAST_AREA && laterArea(record, number);
+      const part = area
+        ? encodeArea(key, area)
+        : number <= LAST_AREA && areaOfLaterRelease(record, number);
       if (!part) throw new Refusal(EnCode.CODE_INVALID_PARAM, `The save lacks area ${number}.`);
       this.transaction.write(this.key(`area!${String(number).padStart(2, '0')}`), part);
       sizes[number] = part.length;
       if (area) this.savedAreas = { ...this.savedAreas, [key]: area };
     }
-    if (Object.values(sizes).reduce((sum, size) => sum + size, 0) > this.room) {
+    if (Object.values(sizes).reduce((sum, size) => sum + size, 0) > this.maxRecordBytes) {
       throw new Refusal(EnCode.CODE_INVALID_PARAM, 'The record is too large.');
     }
     Object.assign(this.account, { version, sizes });
@@ -181,7 +183,7 @@ export class Player {
   }
 }
 
-function laterArea(record: pbMsg.UserData, number: number): Uint8Array | undefined {
+function areaOfLaterRelease(record: pbMsg.UserData, number: number): Uint8Array | undefined {
   const parts = (unknownIn(record) ?? []).filter(({ id }) => id === number);
   return parts.length > 0 ? Buffer.concat(parts.map(({ bytes }) => bytes)) : undefined;
 }

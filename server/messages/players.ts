@@ -23,16 +23,16 @@ export class Players {
       const account = await transaction.read(accountKey(uid));
       return account && new Player(uid, parseJson(account), transaction, this.recoveryTokenOf);
     } catch (error) {
-      if (error instanceof StoreError) return this.rebuild(transaction, uid);
+      if (error instanceof StoreError) return this.rebuildDamaged(transaction, uid);
       throw error;
     }
   }
 
   /** Of one whose account is damaged, the record tells the version. The recovery token still logs in. */
-  private async rebuild(transaction: Transaction, uid: string): Promise<Player> {
-    const { playerData } = await this.make(transaction, uid, 'lost').readRecord();
+  private async rebuildDamaged(transaction: Transaction, uid: string): Promise<Player> {
+    const { playerData } = await this.makePlayer(transaction, uid, 'lost').readRecord();
     // The server may have changed the record once since that save.
-    return this.make(transaction, uid, 'lost', (playerData?.version ?? 0) + 1);
+    return this.makePlayer(transaction, uid, 'lost', (playerData?.version ?? 0) + 1);
   }
 
   /**
@@ -43,27 +43,32 @@ export class Players {
     let uid: string;
     let turn = 0;
     do {
-      uid = account ? this.idOf(account, turn++) : String(this.drawUid());
+      uid = account ? this.accountUid(account, turn++) : String(this.drawUid());
     } while (await transaction.read(accountKey(uid)));
-    return this.make(transaction, uid, 'new');
+    return this.makePlayer(transaction, uid, 'new');
   }
 
   /**
    * A player who is newer than the backup from which the store was restored. The recovery token,
    * with which `head` must be signed, proves that this server has made the player once.
    */
-  findLost(transaction: Transaction, head: pbMsg.NcHead): Player | null {
-    const player = this.make(transaction, head.uid, 'lost');
+  recoverLost(transaction: Transaction, head: pbMsg.NcHead): Player | null {
+    const player = this.makePlayer(transaction, head.uid, 'lost');
     return player.tokenThatSigned(head) ? player : null;
   }
 
   /** The id that a new player of that account gets, unless others have it and the next `turn` comes. */
-  idOf(account: string, turn = 0): string {
+  accountUid(account: string, turn = 0): string {
     const digest = Number.parseInt(this.recoveryTokenOf(`${account} ${turn}`).slice(0, 12), 16);
     return String(FIRST_ACCOUNT_UID + (digest % 1e11));
   }
 
-  private make(transaction: Transaction, uid: string, origin: 'new' | 'lost', version = 0): Player {
+  private makePlayer(
+    transaction: Transaction,
+    uid: string,
+    origin: 'new' | 'lost',
+    version = 0,
+  ): Player {
     // One who got lost has a record already.
     const played = origin === 'new' ? { days: 0, last: 0 } : undefined;
     const account = { tokens: [], version, played };

@@ -13,7 +13,7 @@ export class Refusal extends Error {
 }
 
 /** One body under the request's own id: nothing else counts as a failure. */
-export function failure(mid: number, error: unknown): pbMsg.NsBody {
+export function failureBody(mid: number, error: unknown): pbMsg.NsBody {
   if (error instanceof Refusal) {
     return pbMsg.NsBody.create({ mid, code: error.code, errMsg: error.text });
   }

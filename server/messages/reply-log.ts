@@ -25,8 +25,8 @@ export class ReplyLog {
     private readonly log: Log,
   ) {}
 
-  static async of(transaction: Transaction, uid: string): Promise<ReplyLog> {
-    const log = (await logs.getIntact(transaction, uid)) ?? { requests: [], notBefore: {} };
+  static async load(transaction: Transaction, uid: string): Promise<ReplyLog> {
+    const log = (await logs.getIfIntact(transaction, uid)) ?? { requests: [], notBefore: {} };
     return new ReplyLog(transaction, uid, log);
   }
 

@@ -44,7 +44,7 @@ class User {
 
   constructor(readonly id: string) {}
 
-  open<T>(sealed: string | undefined, otherwise: T): T {
+  decryptOr<T>(sealed: string | undefined, otherwise: T): T {
     return sealed ? JSON.parse(decrypt(sealed, this.archiveKey)) : otherwise;
   }
 }
@@ -203,22 +203,22 @@ export class ChannelService {
       return { data: encrypt(archive, user.archiveKey, Math.random) };
     },
     'archive/user/set': (user, request) => {
-      user.archives.set(archiveOf(request), user.open(request.data, {}));
+      user.archives.set(archiveOf(request), user.decryptOr(request.data, {}));
     },
     'archive/user/custom-set': (user, request) => {
       const archive = {
         ...user.archives.get(archiveOf(request)),
-        ...user.open<Data>(request.update_data, {}),
+        ...user.decryptOr<Data>(request.update_data, {}),
       };
-      for (const [key, more] of Object.entries(user.open<Data>(request.inc_data, {}))) {
+      for (const [key, more] of Object.entries(user.decryptOr<Data>(request.inc_data, {}))) {
         archive[key] = Number(archive[key] ?? 0) + Number(more);
       }
-      for (const key of user.open<string[]>(request.unset_data, [])) delete archive[key];
+      for (const key of user.decryptOr<string[]>(request.unset_data, [])) delete archive[key];
       user.archives.set(archiveOf(request), archive);
     },
 
     'rank/game/set': (user, request) => {
-      user.scores.set(rankingOf(request), user.open(request.data, { score: 0 }).score);
+      user.scores.set(rankingOf(request), user.decryptOr(request.data, { score: 0 }).score);
     },
     'rank/game/list': (user, request) => {
       const { name, sort, page = 1, page_size = 10 } = request;

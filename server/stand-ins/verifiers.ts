@@ -33,7 +33,7 @@ function verifierOf(channel: ChannelName): Verifier {
       return { id, nickName: textOf(nickName), avatarUrl: textOf(avatarUrl) };
     },
 
-    async open(account, { signature, encryptedData }) {
+    async decryptData(account, { signature, encryptedData }) {
       return signature === sessions.get(account) ? decodeURIComponent(encryptedData) : null;
     },
 

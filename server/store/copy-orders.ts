@@ -7,7 +7,7 @@ import { text } from 'node:stream/consumers';
 const DONE = 'done';
 
 /** Only the folder's owner reaches it. Windows keeps such names apart from files. */
-const addressIn = (folder: string): string =>
+const socketAddress = (folder: string): string =>
   process.platform === 'win32'
     ? `\\\\.\\pipe\\${folder.replace(/\W/g, '-')}`
     : join(folder, 'copy.sock');
@@ -19,8 +19,8 @@ type Copy = (target: string, isWanted: () => boolean) => Promise<void>;
  * Lets other processes order a copy of the database in `folder`: LMDB may lose the newest commit when
  * they open it themselves while it is written to.
  */
-export function takeCopyOrders(folder: string, copyTo: Copy): Server {
-  const address = addressIn(folder);
+export function listenForCopyRequests(folder: string, copyTo: Copy): Server {
+  const address = socketAddress(folder);
   // A server that was killed has left it there.
   if (process.platform !== 'win32') rmSync(address, { force: true });
   return createServer((socket) => {
@@ -41,8 +41,8 @@ export function takeCopyOrders(folder: string, copyTo: Copy): Server {
 }
 
 /** Returns false when no process has the database open. */
-export async function orderCopy(folder: string, target: string): Promise<boolean> {
-  const socket = createConnection(addressIn(folder));
+export async function requestCopy(folder: string, target: string): Promise<boolean> {
+  const socket = createConnection(socketAddress(folder));
   try {
     await once(socket, 'connect');
   } catch (error) {

@@ -7,7 +7,7 @@ import { open, type RootDatabase } from 'lmdb';
 import { limits } from '../limits';
 import { Lru } from '../lru';
 import type { Cipher } from './cipher';
-import { takeCopyOrders } from './copy-orders';
+import { listenForCopyRequests } from './copy-orders';
 import { noteClosed } from './find-damage';
 import type { FolderLock } from './folder-lock';
 import { StoreError } from './store-error';
@@ -49,7 +49,7 @@ export class Database {
   private isWritable = true;
   private lastCopy: Promise<unknown> = Promise.resolve();
   private closing: Promise<void> | null = null;
-  private readonly copyOrders: Server;
+  private readonly copyRequests: Server;
 
   constructor(
     private readonly folder: string,
@@ -57,7 +57,7 @@ export class Database {
     private readonly cipher: Cipher,
     private readonly lock: FolderLock,
   ) {
-    this.copyOrders = takeCopyOrders(folder, (...order) => this.copyTo(...order));
+    this.copyRequests = listenForCopyRequests(folder, (...order) => this.copyTo(...order));
   }
 
   /** Throws a `StoreError` when the value is damaged. */
@@ -88,7 +88,7 @@ export class Database {
   async write(writes: Writes): Promise<void> {
     // LMDB would write lines of its own to the log for each player who tries.
     if (!this.isWritable && (await this.isDiskFull())) throw new StoreError('The disk is full.');
-    const tellViews = this.views.expect(writes);
+    const tellViews = this.views.prepareUpdate(writes);
     const stored = [...writes].map(
       ([key, value]) => [key, value && this.cipher.encrypt(key, value)] as const,
     );
@@ -99,7 +99,7 @@ export class Database {
         }
       });
     } catch (error) {
-      throw await this.explain(error as CommitError);
+      throw await this.handleWriteError(error as CommitError);
     }
     if (!this.isWritable) console.log('Players are saved again.');
     this.isWritable = true;
@@ -133,12 +133,12 @@ export class Database {
 
   /** Also when it is called again: others may have the folder by then. */
   close(): Promise<void> {
-    this.closing ??= this.leave();
+    this.closing ??= this.closeAndUnlock();
     return this.closing;
   }
 
-  private async leave(): Promise<void> {
-    this.copyOrders.close();
+  private async closeAndUnlock(): Promise<void> {
+    this.copyRequests.close();
     await this.closePages();
     await noteClosed(this.folder);
     await this.lock.release();
@@ -168,7 +168,7 @@ export class Database {
     });
   }
 
-  private async explain(error: CommitError): Promise<StoreError> {
+  private async handleWriteError(error: CommitError): Promise<StoreError> {
     const cause = await error.commitError?.catch((reason: Error) => reason);
     // What follows is for those who look for the fault in LMDB. It calls a full disk an "input/output error".
     const [message] = (cause ?? error).message.split(':');

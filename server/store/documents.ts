@@ -16,7 +16,7 @@ export class Documents<T> {
    * As after the restore of an older backup, a damaged one counts as missing: for all that a player
    * could go on without, and what others need as well.
    */
-  async getIntact(transaction: Transaction, id: string): Promise<T | null> {
+  async getIfIntact(transaction: Transaction, id: string): Promise<T | null> {
     try {
       return await this.get(transaction, id);
     } catch (error) {
@@ -45,7 +45,7 @@ export class Documents<T> {
   }
 
   /** The ids that begin with `prefix` and follow `after`, by id: for more than can be done at once. */
-  async ids(
+  async listIds(
     transaction: Transaction,
     prefix: string,
     limit: number,

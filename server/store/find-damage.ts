@@ -7,29 +7,29 @@ import { promisify } from 'node:util';
 const lmdb = createRequire(import.meta.url).resolve('lmdb');
 
 /** What no copy has in common with its original, and no write leaves as it is. */
-async function stateOf(folder: string): Promise<string> {
+async function fileFingerprint(folder: string): Promise<string> {
   const { ino, size, ctimeNs } = await stat(join(folder, 'data.mdb'), { bigint: true });
   return [ino, size, ctimeNs].join();
 }
 
-const noteIn = (folder: string): string => join(folder, 'closed');
+const notePath = (folder: string): string => join(folder, 'closed');
 
 /** To be called once it is closed: the next start need not read through what nobody has touched since. */
 export async function noteClosed(folder: string): Promise<void> {
-  const note = stateOf(folder).then((state) => writeFile(noteIn(folder), state));
+  const note = fileFingerprint(folder).then((state) => writeFile(notePath(folder), state));
   // Without it, the next start takes longer.
   await note.catch(() => {});
 }
 
-const isAsClosed = async (folder: string): Promise<boolean> =>
-  (await readFile(noteIn(folder), 'utf8').catch(() => null)) === (await stateOf(folder));
+const isUnchangedSinceClose = async (folder: string): Promise<boolean> =>
+  (await readFile(notePath(folder), 'utf8').catch(() => null)) === (await fileFingerprint(folder));
 
 /**
  * Reads a whole database, and resolves with what is wrong with it. Damaged pages can end the process
  * that reads them, so another one does.
  */
 export async function findDamage(folder: string): Promise<string | null> {
-  if (await isAsClosed(folder)) return null;
+  if (await isUnchangedSinceClose(folder)) return null;
   const script = `(${readAll})(require(process.argv[1]), process.argv[2], Number(process.argv[3]))`;
   try {
     const { size } = await stat(join(folder, 'data.mdb'));

@@ -18,7 +18,7 @@ const ATTEMPTS = 20;
 const PAUSE = 250;
 
 /** LMDB maps its lock files into memory, and a disk that has no room for new ones ends the process. */
-export async function requireRoom(folder: string): Promise<void> {
+export async function requireDiskSpace(folder: string): Promise<void> {
   const trial = join(folder, 'trial');
   await writeFile(trial, Buffer.alloc(64 * 1024)).finally(() => rm(trial, { force: true }));
 }

@@ -6,7 +6,7 @@ import { SetupError } from '../setup-error';
 import { Cipher } from './cipher';
 import { Database, openPages, type Pages } from './database';
 import { findDamage } from './find-damage';
-import { FolderLock, requireRoom } from './folder-lock';
+import { FolderLock, requireDiskSpace } from './folder-lock';
 
 const SECRET_LENGTH = 64;
 /** Values that are tried with the secret: a single one may be damaged. */
@@ -29,8 +29,8 @@ export async function openDatabase(dataDir: string, givenSecret?: string): Promi
     await checkFiles(folder, secretFile);
     pages = openPages(folder);
     const isEmpty = [...pages.getKeys({ limit: 1 })].length === 0;
-    const cipher = new Cipher(givenSecret ?? (await secretIn(secretFile, isEmpty)));
-    if (!isEmpty && !fits(cipher, pages)) {
+    const cipher = new Cipher(givenSecret ?? (await readOrCreateSecret(secretFile, isEmpty)));
+    if (!isEmpty && !canDecrypt(cipher, pages)) {
       throw new SetupError(`The players in ${dataDir} were stored with another STORE_SECRET.`);
     }
     return new Database(folder, pages, cipher, lock);
@@ -49,7 +49,7 @@ async function makeFolder(folder: string): Promise<void> {
     const file = join(folder, name);
     if (existsSync(file)) await access(file, constants.R_OK | constants.W_OK);
   }
-  if (!existsSync(join(folder, 'lock.mdb'))) await requireRoom(folder);
+  if (!existsSync(join(folder, 'lock.mdb'))) await requireDiskSpace(folder);
 }
 
 async function checkFiles(folder: string, secretFile: string): Promise<void> {
@@ -74,7 +74,7 @@ async function checkFiles(folder: string, secretFile: string): Promise<void> {
 }
 
 /** Whether the values were stored with this secret. */
-function fits(cipher: Cipher, pages: Pages): boolean {
+function canDecrypt(cipher: Cipher, pages: Pages): boolean {
   for (const key of pages.getKeys({ limit: SAMPLES })) {
     try {
       cipher.decrypt(key, pages.get(key) as Uint8Array);
@@ -84,7 +84,7 @@ function fits(cipher: Cipher, pages: Pages): boolean {
   return false;
 }
 
-async function secretIn(path: string, mayCreate: boolean): Promise<string> {
+async function readOrCreateSecret(path: string, mayCreate: boolean): Promise<string> {
   if (existsSync(path)) {
     const text = await readFile(path, 'utf8').catch((error: Error) => {
       throw new SetupError(`DATA_DIR can't be used: ${error.message}`);

@@ -1,5 +1,5 @@
 import type { Storage, Writes } from './database';
-import { readable, type View } from './views';
+import { readableEntries, type View } from './views';
 
 /** Characters that LMDB takes of any kind. Only a stranger's text can make a key so long. */
 const LONGEST_KEY = 650;
@@ -43,7 +43,7 @@ export class Transaction {
 
   /** As `readAll`, but without damaged ones, and others may change them meanwhile without a conflict. */
   async peekAll(prefix: string, limit?: number): Promise<Map<string, Uint8Array>> {
-    return new Map(readable(await this.keys(prefix, limit), (key) => this.get(key)));
+    return new Map(readableEntries(await this.keys(prefix, limit), (key) => this.get(key)));
   }
 
   /** A folder's view as the last commit left it: without own writes, and no conflict. */
@@ -52,7 +52,7 @@ export class Transaction {
     make: () => V,
     fits: (view: V) => boolean,
   ): Promise<V> {
-    await this.whenWritten((writes) => touches(writes, folder));
+    await this.whenWritten((writes) => hasKeyWithPrefix(writes, folder));
     return this.database.view(folder, make, fits);
   }
 
@@ -75,9 +75,9 @@ export class Transaction {
     this.writes.clear();
   }
 
-  noteCommit(writes: Writes): void {
+  detectConflict(writes: Writes): void {
     for (const key of writes.keys()) this.hasConflict ||= this.readKeys.has(key);
-    this.hasConflict ||= this.readPrefixes.some((prefix) => touches(writes, prefix));
+    this.hasConflict ||= this.readPrefixes.some((prefix) => hasKeyWithPrefix(writes, prefix));
   }
 
   private get(key: string): Uint8Array | null {
@@ -86,7 +86,7 @@ export class Transaction {
 
   /** Those that begin with `prefix`, in their order, or those of them that follow `after`. */
   private async keys(prefix: string, limit = Infinity, after = ''): Promise<readonly string[]> {
-    await this.whenWritten((writes) => touches(writes, prefix));
+    await this.whenWritten((writes) => hasKeyWithPrefix(writes, prefix));
     const own = [...this.writes].filter(([key]) => key.startsWith(prefix) && key > after);
     const stored = this.database.keys(prefix, limit + own.length, after);
     if (own.length === 0) return stored;
@@ -99,7 +99,7 @@ export class Transaction {
   }
 }
 
-function touches(writes: Writes, prefix: string): boolean {
+function hasKeyWithPrefix(writes: Writes, prefix: string): boolean {
   for (const key of writes.keys()) if (key.startsWith(prefix)) return true;
   return false;
 }

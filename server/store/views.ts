@@ -26,7 +26,7 @@ interface Source {
  * Documents that are read between two chances for others to be served. One player is let in at each, and
  * after a start they all come.
  */
-const AT_ONCE = 25;
+const DOCUMENTS_PER_TURN = 25;
 
 /** The views of a database. Each reads its folder at the first need, while others go on. */
 export class Views {
@@ -52,11 +52,11 @@ export class Views {
   }
 
   /** To be called before these are written. The function that it returns tells the views, once they are. */
-  expect(writes: ReadonlyMap<string, Value>): () => void {
+  prepareUpdate(writes: ReadonlyMap<string, Value>): () => void {
     const before = new Map<string, Value>();
     for (const key of writes.keys()) {
       if (!this.readers.get(folderOf(key))) continue;
-      const [entry] = readable([key], (one) => this.source.get(one));
+      const [entry] = readableEntries([key], (one) => this.source.get(one));
       before.set(key, entry ? entry[1] : null);
     }
     return () => {
@@ -93,11 +93,11 @@ class Reader {
 
   private async read(folder: string, source: Source): Promise<void> {
     for (;;) {
-      const keys = source.keys(folder, AT_ONCE, this.lastKey);
-      for (const [, value] of readable(keys, (key) => source.get(key))) {
+      const keys = source.keys(folder, DOCUMENTS_PER_TURN, this.lastKey);
+      for (const [, value] of readableEntries(keys, (key) => source.get(key))) {
         this.view.change(null, parseJson(value));
       }
-      if (keys.length < AT_ONCE) break;
+      if (keys.length < DOCUMENTS_PER_TURN) break;
       this.lastKey = keys.at(-1) as string;
       await setImmediate();
     }
@@ -109,7 +109,7 @@ class Reader {
 const folderOf = (key: string): string => key.slice(0, key.lastIndexOf('!') + 1);
 
 /** The entries with these keys. Damaged ones are left out: a ranking can do without them. */
-export function* readable(
+export function* readableEntries(
   keys: Iterable<string>,
   get: (key: string) => Value,
 ): Iterable<[string, Uint8Array]> {

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { features } from '../../server/features';
-import { give } from '../../server/features/give';
+import { saveAndGive } from '../../server/features/give';
 import { storeCards } from '../../server/features/store-cards';
 import { type Feature, forPlayer } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
@@ -50,7 +50,7 @@ let given: number;
 const gift: Feature = {
   routes: [
     forPlayer(pbMsg.NcGetStoreCardReward, async (ask, { saveData }) => {
-      const change = await give(ask, saveData, [
+      const change = await saveAndGive(ask, saveData, [
         // Two rows of rewards can name the same resource or item.
         { type: REWARD_TYPE_DIAMOND, itemId: '', amount: GIFT - 5 },
         { type: REWARD_TYPE_MERGE_ITEM, itemId: '10001', amount: 1 },
@@ -195,8 +195,8 @@ describe('whatever happens, the player has what was gained and given, once', () 
 
     for (let step = 0; step < 40; step++) {
       const lost = (['request', 'reply'] as const)[choose(6)];
-      if (lost) server.faults.next({ lost, times: 1 + choose(3) });
-      if (choose(8) === 0) server.faults.next({ code: EnCode.CODE_NET_BUSY });
+      if (lost) server.faults.add({ lost, times: 1 + choose(3) });
+      if (choose(8) === 0) server.faults.add({ code: EnCode.CODE_NET_BUSY });
       if (choose(10) === 0) await restartServer();
       if (choose(4) === 0) app.killAtWrite = choose(12);
 
@@ -287,7 +287,7 @@ test('energy that comes back while a save is under way goes up when the app is p
 
 test('who asks without a network is told so soon, and gets the gift when it is back', async () => {
   await open();
-  server.faults.next({ lost: 'reply', times: 5 });
+  server.faults.add({ lost: 'reply', times: 5 });
   const results: unknown[] = [];
   void claim().then((result) => results.push(result));
   await until(() => results.length > 0);
@@ -345,7 +345,7 @@ test('who claims again gets the reply to the first try, and is not told of a ref
     { delay: 0 },
     { code: EnCode.CODE_GOT_REWARD },
   ] as const) {
-    server.faults.next({ id, ...fate });
+    server.faults.add({ id, ...fate });
   }
   const onFailure = vi.fn();
   const onLate = vi.fn();
@@ -367,7 +367,7 @@ test('who claims again gets the reply to the first try, and is not told of a ref
 
 test('a gift whose reply was lost arrives as soon as another request gets through', async () => {
   await open();
-  server.faults.next({ id: EnMid.MID_NC_GET_STORE_CARD_REWARD, lost: 'reply', times: 2 });
+  server.faults.add({ id: EnMid.MID_NC_GET_STORE_CARD_REWARD, lost: 'reply', times: 2 });
   const results: unknown[] = [];
   void claim().then((result) => results.push(result));
   await until(() => results.length > 0);
@@ -379,7 +379,7 @@ test('a gift whose reply was lost arrives as soon as another request gets throug
 
 test('a gift whose reply was heard is not paid again at the next start, even if no save followed', async () => {
   await open();
-  server.faults.next({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
+  server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
   await claim();
   play(5);
   PlayerManager.forceSync();
@@ -614,7 +614,7 @@ test('another player on the same device begins with nothing of the one before', 
 
 test('a save tells when the device refused it, and is made up for as soon as it can be', async () => {
   await open();
-  server.faults.next({ lost: 'request', times: 99 });
+  server.faults.add({ lost: 'request', times: 99 });
   const write = vi.spyOn(host().preferences, 'write').mockReturnValue(false);
   play(5);
   expect(PlayerManager.synchronizeUserData()).toBe(false);
@@ -648,7 +648,7 @@ test.each(['then', 'from its first save on'])(
     let write = since === 'then' ? null : fill();
     PlayerManager.forceSync();
     await settled();
-    server.faults.next({ lost: 'reply', times: 99 });
+    server.faults.add({ lost: 'reply', times: 99 });
     write ??= fill();
     void claim();
     await until(() => given > 0);
@@ -665,7 +665,7 @@ test.each(['then', 'from its first save on'])(
 
 test('a device that was full since a request takes up all that the server has, not a part', async () => {
   await open();
-  server.faults.next({ lost: 'reply' });
+  server.faults.add({ lost: 'reply' });
   void claim();
   await sleep(20);
   vi.spyOn(PlayerManager.instance.userData.store, 'write').mockReturnValue(false);
@@ -682,7 +682,7 @@ test('a device that was full since a request takes up all that the server has, n
 test('a game that is open while the server gets a newer one is asked to make way for it', async () => {
   const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
   await open();
-  server.faults.next({ code: EnCode.CODE_INVALID_PB_VERSION, times: 99 });
+  server.faults.add({ code: EnCode.CODE_INVALID_PB_VERSION, times: 99 });
   const began = clock.time;
   play(5);
   await until(() => PlayerManager.forceSync() && clock.time > began + 60);

@@ -336,7 +336,7 @@ test.each(Object.keys(boards))(
     const days = Array.from({ length: 28 }, (_, day) => {
       const now = Date.UTC(2027, 0, 1 + day) / 1000;
       const running = (boards[board] ?? []).filter((name) => {
-        const run = Calendar.regular.runAt(schedules[name].type, now);
+        const run = Calendar.regular.shownRun(schedules[name].type, now);
         return name === 'cup' || (run && run.startTime <= now && now < run.endTime);
       });
       return sum(

@@ -53,7 +53,7 @@ const toBuy: readonly Opening[] = [
 
 function runsOn(day: number, name: ScheduleName): boolean {
   const now = CALENDAR_START + (day + 0.5) * 86_400;
-  const run = Calendar.regular.runAt(schedules[name].type, now);
+  const run = Calendar.regular.shownRun(schedules[name].type, now);
   return !!run && run.startTime <= now && now < run.endTime;
 }
 

@@ -242,7 +242,7 @@ test("a season that ends under a group's page takes reward and gifts away, and i
 test('a gift that nobody has taken is not sent again once its season is over', async () => {
   const { run, endSeason } = await openSeason();
   await CardGiveController.instance.giveCards(cards().getCardData('134000110') as CardData);
-  run.server.faults.next({
+  run.server.faults.add({
     id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD,
     lost: 'reply',
     times: 99,
@@ -256,7 +256,7 @@ test('a gift that nobody has taken is not sent again once its season is over', a
   // The next card can be sent from here, too.
   expect(run.find('begin_btn')?.activeInHierarchy).toBe(true);
   // What is on the screen stays if the network sleeps longer than the player.
-  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, lost: 'reply' });
+  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, lost: 'reply' });
   run.screen.host.events.emit('show');
   await finish(run, timers.sleep(30));
   expect(run.find('change_cell/give_btn')?.activeInHierarchy).toBe(true);

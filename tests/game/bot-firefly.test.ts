@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readMessage } from '../../server/messages/endpoint';
+import { decodeMessage } from '../../server/messages/endpoint';
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { i18nManager } from '../../src/core/i18n-manager';
 import { isBottle } from '../../src/events/firefly/bottles';
@@ -16,7 +16,7 @@ const forest = () => FireflyController.instance;
 const match = () => FireflyMatchController.instance;
 const data = () => forest().fireflyData;
 
-const isSave = (data = '') => readMessage(data)?.body?.mid === pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
+const isSave = (data = '') => decodeMessage(data)?.body?.mid === pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
 
 test('under faults the bot fills bottles and races in two runs, then wins and loses matches', async () => {
   const session = await playTwoRuns({

@@ -69,7 +69,7 @@ test('only a code of the server takes a racer out of the race, and nothing reset
     [{ code: EnCode.CODE_ACTIVITY_MATCH }, SEARCHING],
   ] as const) {
     await finish(run, candy().refreshStandings());
-    run.server.faults?.next({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
+    run.server.faults?.add({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
     expect(await finish(run, candy().refreshStandings())).toBe(false);
     expect(candy().state, JSON.stringify(fault)).toBe(state);
     run.server.faults?.clear();
@@ -91,7 +91,7 @@ test('the standings of a run that ends meanwhile are not those of the next', asy
 test('a room and a prize whose replies are lost before a kill are paid once', async () => {
   const run = await startRace();
   async function loseAndKill<T>(id: pbMsg.EnMid, work: () => Promise<T>): Promise<T> {
-    run.server.faults?.next({ id, lost: 'reply', times: 99 });
+    run.server.faults?.add({ id, lost: 'reply', times: 99 });
     const result = await finish(run, work());
     await run.open();
     run.server.faults?.clear();
@@ -116,7 +116,7 @@ test('a room and a prize whose replies are lost before a kill are paid once', as
 test('the place is a guess until the server has seen the last step', async () => {
   const run = await startRace();
   walkTo(7);
-  run.server.faults?.next({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
+  run.server.faults?.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
   expect(await finish(run, candy().confirmPlace())).toBe(false);
   run.server.faults?.clear();
   expect(await finish(run, candy().confirmPlace())).toBe(true);
@@ -130,7 +130,7 @@ test.each(['request', 'reply'] as const)(
     // Enough for the room's 30 or for the step's 38.
     candy().candyData.minusCandy(50);
     await finish(run, PlayerManager.flush());
-    run.server.faults?.next({ id: EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, lost, times: 99 });
+    run.server.faults?.add({ id: EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, lost, times: 99 });
     expect(await finish(run, candy().occupyRoom(3))).toBe('failed');
     expect(candy().forward(4)).toBe(false);
     run.server.faults?.clear();
@@ -147,7 +147,7 @@ test("a room's panel shows its prize as the player's when the retry has got it",
   Entry.require(CandyPopRewardViewController).showView(3);
   await run.untilShown('expensiveItem');
   const id = EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM;
-  run.server.faults?.next({ id, lost: 'request', times: 99 });
+  run.server.faults?.add({ id, lost: 'request', times: 99 });
   run.finger.tap('expensiveItem');
   run.finger.tap('candy_pop_reward_view/panel/go_btn');
   await run.until(() => candy().isOccupying);
@@ -186,7 +186,7 @@ test('a prize that comes after its claim has failed is shown all the same', asyn
   const run = await startRace();
   walkTo(7);
   const id = EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD;
-  run.server.faults?.next({ id, lost: 'reply', times: 2 });
+  run.server.faults?.add({ id, lost: 'reply', times: 2 });
   expect(await finish(run, candy().takeReward())).toBeNull();
   await run.takeRewards();
   expect([candy().state, record().rewardCnt]).toEqual([WAITING, 1]);
@@ -258,7 +258,7 @@ test("a room's gift waits for who has closed the map on the way, until the end o
 test('a finished race leads from the board to its claim, but not while the server is out of reach', async () => {
   const run = await startRace();
   walkTo(7);
-  run.server.faults?.next({ lost: 'request', times: 999 });
+  run.server.faults?.add({ lost: 'request', times: 999 });
   await openBoard(run);
   candy().addCandy();
   const later = clock.time + 20;

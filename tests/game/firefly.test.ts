@@ -81,7 +81,7 @@ test('a join that fails is searched for, and only the server says that there is 
   ] as const) {
     serverClock.skipped += wait;
     data().updateMatchStatus(WAITING);
-    run.server.faults?.next({ id, ...fault });
+    run.server.faults?.add({ id, ...fault });
     await finish(run, match().matchBegin());
     expect(data().matchStatus, JSON.stringify(fault)).toBe(status);
     run.server.faults?.clear();
@@ -93,7 +93,7 @@ test('a win that the app could not upload before it ended pays in full, a day af
   await race(run);
   forest().tryAddMatchValue(catchesForConsolation());
   await finish(run, PlayerManager.flush());
-  run.server.faults.next({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
+  run.server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
   forest().tryAddMatchValue(match().matchData.targetScore);
   PlayerManager.forceSync();
   await run.until(() => match().checkGameOver() || match().getIsWin());
@@ -111,7 +111,7 @@ test('a win that the app could not upload before it ended pays in full, a day af
 test('who asks for a match without a network is not left searching', async () => {
   const run = await start();
   for (const id of [EnMid.MID_NC_JOIN_FIREFLY_FOREST, EnMid.MID_NC_SEARCH_FIREFLY_FOREST_MATCH]) {
-    run.server.faults?.next({ id, lost: 'request', times: 99 });
+    run.server.faults?.add({ id, lost: 'request', times: 99 });
   }
   await finish(run, match().matchBegin());
   expect(data().matchStatus).toBe(WAITING);
@@ -164,7 +164,7 @@ test('no failure of a poll or a claim takes the points, or the match', async () 
     [claim, { lost: 'request', times: 9 }],
   ] as const) {
     if (id === CLAIM) data().updateMatchStatus(FireflyMatchStatus.WIN);
-    run.server.faults?.next({ id, ...fault });
+    run.server.faults?.add({ id, ...fault });
     await finish<unknown>(run, send());
     expect([data().matchStatus, data().matchValue], JSON.stringify(fault)).toEqual([MATCHING, 7]);
     run.server.faults?.clear();
@@ -189,7 +189,7 @@ test('a prize whose reply is lost before a kill is paid once, and the next match
   await race(run);
   const before = diamonds();
   forest().tryAddMatchValue(match().matchData.targetScore);
-  run.server.faults?.next({ id: CLAIM, lost: 'reply', times: 99 });
+  run.server.faults?.add({ id: CLAIM, lost: 'reply', times: 99 });
   expect(await finish(run, match().receiveReward())).toEqual({ isSucc: false, error: 0 });
   await run.open();
   run.server.faults?.clear();
@@ -222,7 +222,7 @@ test('by touch: join by the invitation, race, see the win come up over the board
   forest().tryAddMatchValue(12);
   expect(Number(textOf('selfTeamValueLabel'))).toBeGreaterThanOrEqual(12);
   const before = diamonds();
-  run.server.faults?.next({ lost: 'request', times: 999 });
+  run.server.faults?.add({ lost: 'request', times: 999 });
   forest().tryAddMatchValue(300);
   await finish(run, timers.sleep(5));
   // While no claim can get through, the player plays on.
@@ -282,7 +282,7 @@ test.each([
     const run = await start();
     await openBoard(run);
     await race(run);
-    run.server.faults?.next({ id: CLAIM, lost: 'reply', times });
+    run.server.faults?.add({ id: CLAIM, lost: 'reply', times });
     const tips = vi.spyOn(TipsManager.instance, 'show');
     serverClock.skipped += 3 * 86_400;
     await tryAgain(run);
@@ -297,7 +297,7 @@ test('the end of a match whose claim was answered late covers nothing that a fin
   const run = await start();
   await openBoard(run);
   await race(run);
-  run.server.faults?.next({ id: CLAIM, lost: 'reply', times: 3 });
+  run.server.faults?.add({ id: CLAIM, lost: 'reply', times: 3 });
   const tips = vi.spyOn(TipsManager.instance, 'show');
   serverClock.skipped += 3 * 86_400;
   await run.until(() => tips.mock.calls.some(([text]) => text === 'UI_internet_error'));
@@ -388,7 +388,7 @@ test.each([
     await race(run);
     forest().tryAddMatchValue(match().matchData.targetScore);
     await finish(run, PlayerManager.flush());
-    run.server.faults?.next({ id: CLAIM, ...fault });
+    run.server.faults?.add({ id: CLAIM, ...fault });
     const mailed = vi.fn();
     stubHook(fireflyHooks.leftUnclaimed, mailed);
     const claim = match().receiveReward();

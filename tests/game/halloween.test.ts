@@ -71,7 +71,7 @@ test('only "not joined" takes the player out of a contest, and a late reply take
     [{ code: EnCode.CODE_NET_BUSY }, FIGHTING, 2],
     [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, WAIT_FOR_MATCHING, 0],
   ] as const) {
-    run.server.faults?.next({ id: EnMid.MID_NC_HALLOWEEN_SEARCH_PINATA, ...fault });
+    run.server.faults?.add({ id: EnMid.MID_NC_HALLOWEEN_SEARCH_PINATA, ...fault });
     expect(await finish(run, event().requestHalloweenData(false))).toBe(false);
     expect([data().status, data().hitCount], JSON.stringify(fault)).toEqual([status, hits]);
     run.server.faults?.clear();
@@ -156,7 +156,7 @@ test('prizes whose reply is lost before a kill are paid once, and the next pinat
   while (event().hitPumpkins());
   expect([data().hitCount, event().getResourceCount()]).toEqual([12, 4]);
   const id = EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD;
-  run.server.faults?.next({ id, lost: 'reply', times: 99 });
+  run.server.faults?.add({ id, lost: 'reply', times: 99 });
   expect(await finish(run, event().requestGetReward())).toEqual({ isSuccess: false });
   await run.open();
   run.server.faults?.clear();

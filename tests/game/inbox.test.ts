@@ -81,7 +81,7 @@ test.each([
   ['a code', EnMid.MID_NC_CD_KEY_REWARD, 30, () => redeemCode('lane 888')],
 ])('%s pays once, after a lost reply, a restart and a double tap', async (_, id, gift, take) => {
   const before = energy();
-  run.server.faults.next({ id, lost: 'reply' });
+  run.server.faults.add({ id, lost: 'reply' });
   await settled(take());
   expect(energy()).toBe(before);
   await run.open();
@@ -132,7 +132,7 @@ test('the code window tells what went wrong', async () => {
   };
   await enter(' ', '请先输入兑换码');
   await enter('betatea', '兑换码已过期');
-  run.server.faults.next({ id: EnMid.MID_NC_CD_KEY_REWARD, lost: 'request' });
+  run.server.faults.add({ id: EnMid.MID_NC_CD_KEY_REWARD, lost: 'request' });
   await enter('lane888', '没连上网络，请稍后再试');
   // The next try has not failed yet.
   await tap('reward_btn');
@@ -155,8 +155,8 @@ test("a friend who follows the copied link brings the first step's reward", asyn
   window.showView(undefined);
   await run.until(() => run.find('claim_btn'));
   // On a dead line the reward comes late, and nothing else tells the window of it.
-  run.server.faults.next({ id: EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, lost: 'reply', times: 2 });
-  run.server.faults.next({ id: EnMid.MID_NC_FRIEND_INVITE_DATA, lost: 'request' });
+  run.server.faults.add({ id: EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, lost: 'reply', times: 2 });
+  run.server.faults.add({ id: EnMid.MID_NC_FRIEND_INVITE_DATA, lost: 'request' });
   await tap('claim_btn');
   await run.takeRewards();
   await run.until(() => run.find('invite_row/done'));

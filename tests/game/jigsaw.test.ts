@@ -125,9 +125,9 @@ test('a gift that is refused stays, and one whose reply is lost leaves once, and
   const run = await withPieces(4, 4, 4);
   const tips = vi.spyOn(TipsManager.instance, 'show');
   const id = pbMsg.EnMid.MID_NC_GIVE_JIGSAW;
-  run.server.faults?.next({ id, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });
+  run.server.faults?.add({ id, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });
   expect([await finish(run, giveAndShare(4)), held(4)]).toEqual([false, 3]);
-  run.server.faults?.next({ id, lost: 'reply', times: 9 });
+  run.server.faults?.add({ id, lost: 'reply', times: 9 });
   expect(await finish(run, giveAndShare(4))).toBe(false);
   expect(tips.mock.calls).toEqual([['jigsaw_give_refused'], ['jigsaw_give_unheard']]);
   run.server.faults?.clear();
@@ -145,7 +145,7 @@ test('a piece whose reply was lost is shown when it comes, and who takes it agai
   await finish(run, giveAndShare(4));
   const query = checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await becomeFriend(run);
-  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
+  run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
   // The friend is about to give a piece, too, and finds the link in the same chat.
   const gifts = Entry.require(GiveJigsawViewController);
   gifts.showViewByType(4, GiveViewType.GiveView);
@@ -189,8 +189,8 @@ test('a gift of a run that began while the phone slept is offered once the game 
   const run = await quietRacer('jigsaw');
   const away = (jigsaw().activity?.intervalToOffline() ?? 0) + 3600;
   const now = Date.now() / 1000;
-  const next = Calendar.running(['jigsaw'], now).runAt(jigsaw().activityType, now + away);
-  run.server.faults?.next({ lost: 'request', times: 999 });
+  const next = Calendar.openingToday(['jigsaw'], now).shownRun(jigsaw().activityType, now + away);
+  run.server.faults?.add({ lost: 'request', times: 999 });
   sleepFor(run, away);
   const recordId = `${'a'.repeat(16)}${next?.activityId}`;
   const tips = vi.spyOn(TipsManager.instance, 'show');
@@ -240,7 +240,7 @@ test('a gift that still waits when its run closes is called off, and no window c
 
 test('while no reply to a gift comes, its piece is in no picture of its giver', async () => {
   const run = await withPieces(4, 1, 2, 3, 4, 5, 6, 7, 8, 9);
-  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 99 });
+  run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 99 });
   expect(await finish(run, giveAndShare(4))).toBe(false);
   expect(
     jigsaw()
@@ -315,7 +315,7 @@ test('a picture that stays away closes its window soon, with a word to who still
 test('boxes can be opened after a tunnel in which the run was begun', async () => {
   const run = await quietPlayer('jigsaw', 16);
   onTestFinished(() => run.close());
-  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_JIGSAW_PROB_GROUP, lost: 'request', times: 99 });
+  run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_JIGSAW_PROB_GROUP, lost: 'request', times: 99 });
   await run.open();
   await finish(run, timers.sleep(30));
   expect(jigsaw().hasWeights).toBe(false);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readMessage } from '../../server/messages/endpoint';
+import { decodeMessage } from '../../server/messages/endpoint';
 import { Invitations, type InviteStep } from '../../src/activities/invite/invitations';
 import { InviteStatus } from '../../src/activities/invite/invite-status';
 import { CandyController } from '../../src/events/candy/candy-controller';
@@ -75,7 +75,7 @@ test.each(Object.entries(cases))(
     await prepare?.(session);
     let slow = 1;
     session.phone.fateOf = ({ form }) => {
-      const isList = readMessage(form?.data ?? '')?.body?.mid === list;
+      const isList = decodeMessage(form?.data ?? '')?.body?.mid === list;
       return isList && slow-- > 0 ? 'slow' : 'fine';
     };
     void ask();

@@ -58,7 +58,7 @@ test.each([
     serverClock.skipped += 10;
     await run.until(isOn);
     const id = pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
-    run.server.faults.next({ id, lost: 'request', times: 999 });
+    run.server.faults.add({ id, lost: 'request', times: 999 });
     win();
     PlayerManager.forceSync();
     await finish(run, timers.sleep(20));

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { readMessage } from '../../server/messages/endpoint';
+import { decodeMessage } from '../../server/messages/endpoint';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
@@ -94,7 +94,7 @@ test('a reward that comes after its claim has failed is not offered again', asyn
   await session.comeBackAfter(WEEK);
   let lost = 2;
   session.phone.fateOf = ({ form }) => {
-    const isClaim = readMessage(form?.data ?? '')?.body?.mid === CLAIM;
+    const isClaim = decodeMessage(form?.data ?? '')?.body?.mid === CLAIM;
     return isClaim && lost-- > 0 ? 'unanswered' : 'fine';
   };
   const claim = League.instance.claimWeek(League.instance.unclaimedWeeks[0] as Settlement);
@@ -110,7 +110,7 @@ test('titles come also when the page had no network, and an earlier list takes n
   const league = () => League.instance;
   let fate: Fate = 'lost';
   session.phone.fateOf = ({ form }) => {
-    const id = readMessage(form?.data ?? '')?.body?.mid;
+    const id = decodeMessage(form?.data ?? '')?.body?.mid;
     return id === pbMsg.EnMid.MID_NC_GET_RANK_TITLE ? fate : 'fine';
   };
   Entry.require(TabViewController).showViewController(TabStage.Rank);

@@ -1,8 +1,8 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { CALENDAR_START, type ScheduleName, schedules } from '../../content/calendar';
 import { PASS_LEVEL_PRICE } from '../../content/tables/tunables';
-import { dayOf } from '../../server/calendar';
-import { readMessage } from '../../server/messages/endpoint';
+import { calendarDay } from '../../server/calendar';
+import { decodeMessage } from '../../server/messages/endpoint';
 import { popups } from '../../src/activities/popups/ports';
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
@@ -85,7 +85,7 @@ test.each([
     popups.NoticeViewTask?.window?.hideView();
     onTestFinished(keepPopups(name));
     const opening =
-      CALENDAR_START + (dayOf(TickManager.timestamp) + schedules[event].days + 1) * DAY;
+      CALENDAR_START + (calendarDay(TickManager.timestamp) + schedules[event].days + 1) * DAY;
     await sleep(session, opening - 4 * HOUR - TickManager.timestamp);
     await sleep(session, 6 * HOUR);
     await passSeconds(session, 40);
@@ -110,7 +110,7 @@ test('no window of a pass sells in the next run what it has offered in the last 
 
   // The game hears of the next run before it knows how long it slept.
   session.phone.fateOf = ({ form }) =>
-    readMessage(form?.data ?? '')?.body?.mid === MID_NC_ACTIVITY_DATA ? 'fine' : 'slow';
+    decodeMessage(form?.data ?? '')?.body?.mid === MID_NC_ACTIVITY_DATA ? 'fine' : 'slow';
   await sleep(session, 7 * DAY);
   expect([rose.level, ...areOpen()]).toEqual([1, false, false, false]);
 });

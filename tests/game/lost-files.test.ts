@@ -112,7 +112,7 @@ test('a game that has outlived its files offers the newer one, and saves before 
   // What the server lacks by then it never gets.
   const { faults } = run.server;
   restart.mockImplementation(() =>
-    faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 }),
+    faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 }),
   );
   run.finger.tap('common_view/panel/green_btn');
   await run.until(() => restart.mock.calls.length > 0);

@@ -208,7 +208,7 @@ test('the player waits for a payment to come up, but not for long, and its late 
   expect(LoadingManager.instance.isWaiting).toBe(true);
   await run.until(() => !LoadingManager.instance.isWaiting);
   run.finger.press('items/board').moveBy(0, 40);
-  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, lost: 'reply' });
+  run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, lost: 'reply' });
   standIn.giveLateAnswers();
   const begun = clock.time;
   await run.until(() => clock.time > begun + 0.5);
@@ -251,7 +251,7 @@ test.each(['huawei', 'ios'] as const)(
   '%s sells the same again also to a player whose last order is still being finished',
   async (host) => {
     const platform = await PlatformRun.start(host);
-    platform.run.server.faults.next({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
+    platform.run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
     for (let time = 0; time < 2; time++) expect(await platform.settle(buy())).toBe(true);
   },
 );
@@ -261,10 +261,10 @@ test.each(['huawei', 'ios'] as const)(
   async (host) => {
     const platform = await PlatformRun.start(host);
     const { faults } = platform.run.server;
-    faults.next({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
+    faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
     expect(await platform.settle(buy())).toBe(true);
     const code = pbMsg.EnCode.CODE_SYSTEM_ERROR;
-    faults.next({ id: pbMsg.EnMid.MID_NC_IAP_CLEARABLE, code });
+    faults.add({ id: pbMsg.EnMid.MID_NC_IAP_CLEARABLE, code });
     await platform.changeDevice();
     await platform.open();
     expect(await platform.settle(buy())).toBe(true);
@@ -277,7 +277,7 @@ test.each(['huawei', 'ios'] as const)(
     const platform = await PlatformRun.start(host);
     const { run } = platform;
     const restore = await run.backUpServer();
-    run.server.faults.next({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
+    run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
     expect(await platform.settle(buy())).toBe(true);
     await restore();
     await platform.open();
@@ -453,7 +453,7 @@ describe('a login that fails', () => {
     await platform.enter(() => run.find('quickButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const { MID_NC_T_O_L_SDK_AUTH_LOGIN: id } = pbMsg.EnMid;
-    run.server.faults.next({ id, code: pbMsg.EnCode.CODE_SERVER_CLOSED });
+    run.server.faults.add({ id, code: pbMsg.EnCode.CODE_SERVER_CLOSED });
     await tapWhenShown(run, 'quickButton');
     await run.until(() => told.mock.calls.length > 0);
     expect(told.mock.calls).toEqual([['UI_login_internet_error']]);
@@ -469,7 +469,7 @@ describe('a login that fails', () => {
     await platform.enter(() => run.find('wechatButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const { MID_NC_WX_AUTH_LOGIN: id } = pbMsg.EnMid;
-    run.server.faults.next({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL, times: 2 });
+    run.server.faults.add({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL, times: 2 });
     for (const times of [1, 2]) {
       run.screen.wait(11);
       run.finger.tap('wechatButton');
@@ -489,7 +489,7 @@ describe('a login that fails', () => {
     await platform.enter(() => run.find('quickButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const { MID_NC_VIVO_AUTH_LOGIN: id } = pbMsg.EnMid;
-    run.server.faults.next({ id, code: pbMsg.EnCode.CODE_INVALID_USER });
+    run.server.faults.add({ id, code: pbMsg.EnCode.CODE_INVALID_USER });
     await tapWhenShown(run, 'quickButton');
     await run.until(() => run.game);
     expect(told).not.toHaveBeenCalled();
@@ -505,7 +505,7 @@ describe('a login that fails', () => {
       const { run } = platform;
       await platform.begin();
       await platform.enter(() => run.find(button));
-      run.server.faults.next({ id, code: pbMsg.EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
+      run.server.faults.add({ id, code: pbMsg.EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
       await tapWhenShown(run, button);
       await run.untilShown('login_ban_prompt_view');
       run.screen.wait(7);
@@ -822,7 +822,7 @@ test.each([
   async (host, exit) => {
     const platform = await PlatformRun.start(host);
     const { run, standIn } = platform;
-    run.server.faults.next({ code: pbMsg.EnCode.CODE_INVALID_PB_VERSION, times: 99 });
+    run.server.faults.add({ code: pbMsg.EnCode.CODE_INVALID_PB_VERSION, times: 99 });
     const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
     PlayerManager.forceSync();
     await tapWhenShown(run, 'common_view/panel/green_btn');

@@ -22,7 +22,7 @@ test('what players have in a run outlives every start of the server, until the h
     await endGame();
     await run.stopServer();
     const clock = () => Date.now() + days * DAY;
-    const calendar = Calendar.running(names, (opened + days * DAY) / 1000);
+    const calendar = Calendar.openingToday(names, (opened + days * DAY) / 1000);
     await run.startServer({ clock, calendar });
     await run.open();
   };

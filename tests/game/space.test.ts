@@ -44,7 +44,7 @@ test('only a code of the server takes a racer out of the race, and none takes th
     [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, MATCHING],
     [{ code: EnCode.CODE_ACTIVITY_MATCH }, MATCHING],
   ] as const) {
-    run.server.faults?.next({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
+    run.server.faults?.add({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
     expect(await finish(run, space().requestCompetitionData())).toBe(false);
     expect([space().spaceStatus, space().currentScore], JSON.stringify(fault)).toEqual([status, 7]);
     run.server.faults?.clear();
@@ -59,7 +59,7 @@ test('a rank gift whose reply is lost before a kill is paid once', async () => {
   space().addUserScore(999);
   expect(space().currentScore).toBe(space().target);
   const id = EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD;
-  run.server.faults?.next({ id, lost: 'reply', times: 99 });
+  run.server.faults?.add({ id, lost: 'reply', times: 99 });
   expect(await finish(run, space().requestGetRankReward())).toBeNull();
   await run.open();
   run.server.faults?.clear();
@@ -74,7 +74,7 @@ test('a rank gift that comes late leaves no button to claim it again', async () 
   Entry.require(SpaceCompetitionViewController).showView();
   await run.untilShown('claim_btn');
   const id = EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD;
-  run.server.faults.next({ id, lost: 'reply', times: 4 });
+  run.server.faults.add({ id, lost: 'reply', times: 4 });
   run.finger.tap('claim_btn');
   await run.until(() => !space().hasRankReward());
   expect(run.find('next_btn')).not.toBeNull();
@@ -84,7 +84,7 @@ test('a rank gift that is asked for twice at once is paid once, and neither call
   const run = await startRace();
   const before = diamonds();
   space().addUserScore(999);
-  run.server.faults?.next({ id: EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD, delay: 0.5 });
+  run.server.faults?.add({ id: EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD, delay: 0.5 });
   const calls = Promise.all([space().requestGetRankReward(), space().requestGetRankReward()]);
   const paid = await finish(run, calls);
   expect(paid).toContainEqual([]);
@@ -112,7 +112,7 @@ test('a server that has not seen the last stage yet sends nobody back to it', as
   space().addUserScore(999);
   space().getStageRewards();
   await finish(run, space().requestGetRankReward());
-  run.server.faults.next({ id: EnMid.MID_NC_JOIN_FIVE_GROUP_RANK, lost: 'request', times: 99 });
+  run.server.faults.add({ id: EnMid.MID_NC_JOIN_FIVE_GROUP_RANK, lost: 'request', times: 99 });
   await finish(run, space().gotoNextStage());
   const { userSpaceTravelData: data } = space();
   expect(await finish(run, space().requestCompetitionData())).toBe(false);

@@ -48,7 +48,7 @@ test('only a payment at the till brings goods, whatever came before it', async (
   await run.stopServer();
   await run.startServer();
   expect(balanceOf(ResourceType.Diamond)).toBe(before);
-  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_IAP_BUY, lost: 'request' });
+  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_BUY, lost: 'request' });
   expect(await answer(buy(), 'green_btn', 'till_pay_btn')).toBe(true);
   expect(balanceOf(ResourceType.Diamond)).toBe(before + Number(row().itemsnum));
 });

@@ -1,7 +1,7 @@
 import { setImmediate } from 'node:timers/promises';
 import type { ScheduleName } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
-import { type GameOptions, type GameServer, startServerOn } from '../../server/start-server';
+import { type GameOptions, type GameServer, startServerWithStore } from '../../server/start-server';
 import { Store } from '../../server/store/store';
 import { features } from '../../src/app/features';
 import type { Game } from '../../src/app/game';
@@ -72,7 +72,11 @@ export class GameRun {
     // The game's clock would race ahead of a module that loads.
     await loadViews(features);
     const stored = new Map<string, Uint8Array>();
-    const server = await startServerOn(storeOf(stored), { port: 0, testing: true, standIns: true });
+    const server = await startServerWithStore(storeOf(stored), {
+      port: 0,
+      testing: true,
+      standIns: true,
+    });
     const host = new GameHost(server.address);
     setHost(host);
     return new GameRun(server, stored, host, [...features, ...added]);
@@ -208,7 +212,7 @@ export class GameRun {
 
   /** The server runs these activities from now on, and the game is opened again to learn of them. */
   async runEvents(...names: readonly ScheduleName[]): Promise<void> {
-    this.calendar = Calendar.running(names, Date.now() / 1000);
+    this.calendar = Calendar.openingToday(names, Date.now() / 1000);
     // What is on its way arrives, and nothing new is asked of a server that is gone.
     await this.until(() => !this.host.isBusy);
     await endGame();
@@ -226,7 +230,7 @@ export class GameRun {
   async startServer(options: GameOptions = {}): Promise<void> {
     const all = { calendar: this.calendar, testing: true, standIns: true, ...options };
     this.server = await startAgain(this.server.address, (port) =>
-      startServerOn(storeOf(this.stored), { port, ...all }),
+      startServerWithStore(storeOf(this.stored), { port, ...all }),
     );
   }
 

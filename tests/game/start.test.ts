@@ -28,7 +28,7 @@ test('a new player agrees to the terms, hears the story once and is the same one
   await run.until(() => run.game);
 
   // The server learns only later that the story was heard.
-  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
+  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
   for (let page = 0; page < 4; page++) {
     expect(run.find(`page_${page}`)).not.toBeNull();
     run.screen.wait(0.5);
@@ -91,7 +91,7 @@ test('the loading screen waits for no picture that the server has announced for 
 
 test('a server that is being cleaned says so, and nothing else does', async () => {
   const { CODE_SERVER_CLOSED } = pbMsg.EnCode;
-  run.server.faults.next({ code: CODE_SERVER_CLOSED });
+  run.server.faults.add({ code: CODE_SERVER_CLOSED });
   await run.begin();
   await run.until(() => run.find('agree_btn'));
   run.screen.wait(0.5);

@@ -61,7 +61,7 @@ function gain(diamonds: number, steps: number): void {
 test('one move offline on the phone outlives a look round on the tablet meanwhile', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
   const login = storedLogin.read() as Login;
-  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
+  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
   run.finger.tap({ x: 1, y: 1 });
   gain(1000, 1);
   expect(diamonds()).toBe(1010);
@@ -106,7 +106,7 @@ test('a phone that was only looked at in a tunnel gives way to one move on the t
   run.finger.tap({ x: 1, y: 1 });
   events.emit('hide');
   await run.until(isUploaded);
-  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
+  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
   for (let look = 0; look < 20; look++) {
     TickManager.syncLocalTime(TickManager.timestamp + 600);
     events.emit('show');
@@ -250,7 +250,7 @@ test.each([0, 1])(
       PlayerPrefs.setInt('seen', index + 1);
     }
     if (leaver === 0) await openAs(guests[0]!);
-    run.server.faults.next({ id: pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER, lost: 'reply' });
+    run.server.faults.add({ id: pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER, lost: 'reply' });
     await deleteAccount();
     expect(
       host()

@@ -171,7 +171,7 @@ test('a guest whose WeChat the server refuses can still go on as before', async 
   await start();
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   const { MID_NC_WX_AUTH_LOGIN: id } = pbMsg.EnMid;
-  run.server.faults.next({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL });
+  run.server.faults.add({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL });
   await tap('wechatButton');
   await run.until(() => told.mock.calls.length > 0);
   run.screen.wait(0.6);
@@ -220,7 +220,7 @@ test.each([
   await start();
   await tap('guestButton');
   await enter();
-  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
+  run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
   expect(await buy()).toBe(true);
   phone.hasWechat = goesOver;
   if (!goesOver) await platform.changeDevice();

@@ -4,7 +4,7 @@ import '../../src/engine/host/node/environment';
 import { setImmediate } from 'node:timers/promises';
 import { gameConfig } from '../../content/tables/game-config';
 import { Calendar } from '../../server/calendar';
-import { startServerOn } from '../../server/start-server';
+import { startServerWithStore } from '../../server/start-server';
 import { Store } from '../../server/store/store';
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { Logger } from '../../src/core/logger';
@@ -28,7 +28,7 @@ const PATIENCE = 600;
 /** `stored` outlives the server, so that another release can go on from it. */
 export async function startServer(stored: Map<string, Uint8Array>, port = 0, now = Date.now()) {
   const tables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));
-  return startServerOn(new Store(new MemoryDatabase(stored)), {
+  return startServerWithStore(new Store(new MemoryDatabase(stored)), {
     port,
     tables,
     clock: () => now,

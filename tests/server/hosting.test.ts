@@ -5,7 +5,7 @@ import { connect as connectTo, createServer } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { projectFolder, readSettings, requireValid } from '../../server/settings';
+import { projectFolder, readSettings, requireUnexpiredCertificate } from '../../server/settings';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { devPage } from '../../tools/run/dev-page';
@@ -27,8 +27,8 @@ test.each([
 });
 
 test('a certificate that has expired is refused', () => {
-  requireValid(certificate);
-  expect(() => requireValid(expiredCertificate)).toThrow('expired on Jan  1');
+  requireUnexpiredCertificate(certificate);
+  expect(() => requireUnexpiredCertificate(expiredCertificate)).toThrow('expired on Jan  1');
 });
 
 test('the store is private, shows no token, and opens with its own secret only', async () => {

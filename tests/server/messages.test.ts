@@ -153,7 +153,7 @@ describe('when the network fails', () => {
   test.each(['request', 'reply'] as const)('a lost %s costs nothing but a repeat', async (lost) => {
     const device = connect();
     const login = device.POST(EnMid.MID_NC_VISITOR_LOGIN);
-    server.faults.next({ lost });
+    server.faults.add({ lost });
     await expect(login.sendAsync()).rejects.toThrow('problem');
     const players = new Set<string | undefined>();
     for (let i = 0; i < 2; i++) {
@@ -164,7 +164,7 @@ describe('when the network fails', () => {
 
     await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
     const upload = save(device, 1, { roomData: { id: '2' } });
-    server.faults.next({ lost });
+    server.faults.add({ lost });
     await expect(upload.sendAsync()).rejects.toThrow('problem');
     await restart();
     expect(await codeOf(upload)).toBe(0);
@@ -175,14 +175,14 @@ describe('when the network fails', () => {
     const device = await newPlayer();
     const slow = save(device, 1, { roomData: { id: '2' } });
     slow.timeout = 1;
-    server.faults.next({ delay: 2 });
+    server.faults.add({ delay: 2 });
     await expect(slow.sendAsync()).rejects.toThrow('Request timeout.');
     expect(await codeOf(save(device, 2, {}, 1))).toBe(0);
   });
 
   test('any code can come, for the requests that are to meet it', async () => {
     const device = await newPlayer();
-    server.faults.next({ id: EnMid.MID_NC_USER_SAVE_DATA, code: EnCode.CODE_NET_BUSY, times: 2 });
+    server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, code: EnCode.CODE_NET_BUSY, times: 2 });
     await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     const codes = [];
     for (let i = 0; i < 3; i++) codes.push(await codeOf(save(device, 1, {})));

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import type { Run } from '../../server/calendar';
 import { features } from '../../server/features';
-import { give } from '../../server/features/give';
+import { saveAndGive } from '../../server/features/give';
 import { sendMail } from '../../server/features/mailboxes';
-import { canPlay } from '../../server/features/older-games';
+import { canGamePlay } from '../../server/features/older-games';
 import { type Context, forPlayer } from '../../server/messages/feature';
 import { readBuiltTables } from '../../server/tables';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
@@ -78,7 +78,7 @@ test('a mail with what an older game lacks waits for a newer one, and is paid on
 const prize = forPlayer(pbMsg.NcOpenCardBox, async (context) => {
   const rewards = [power, laterItem].map((reward) => pbMsg.RewardItem.create(reward));
   const saveData = pbMsg.NcUserSaveData.create({ version: 1 });
-  const change = await give(context, saveData, rewards, { cause: 'prize' });
+  const change = await saveAndGive(context, saveData, rewards, { cause: 'prize' });
   return [pbMsg.NsGetStoreCardReward.create({ change })];
 });
 const others = features.filter(({ routes }) => !routes?.some(({ id }) => id === prize.id));
@@ -144,6 +144,6 @@ test.each([
   tables.seasonCardGroups.push(pbMsg.SeasonCardGroup.create({ id: '9', matchId: 's9' }));
   tables.levelChallengePasss.push(pbMsg.LevelChallengePass.create({ id: '9' }));
   const listFor = (vCode: number) =>
-    canPlay({ head: pbMsg.NcHead.create({ vCode }), tables } as Context, run as Run);
+    canGamePlay({ head: pbMsg.NcHead.create({ vCode }), tables } as Context, run as Run);
   expect([listFor(0), listFor(release)]).toEqual([isListed, true]);
 });

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { CALENDAR_START } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
 import { rewardsOfProps } from '../../server/features/props';
-import { chance } from '../../server/features/ranks/bots';
+import { seededRandom } from '../../server/features/ranks/bots';
 import { readBuiltTables } from '../../server/tables';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
 import { areaNumbersIn } from '../../src/player/record-areas';
@@ -16,14 +16,14 @@ const DAY = 86_400;
 const MORNING = CALENDAR_START + 840 * DAY + 4 * 3600;
 let now = 0;
 const again = (from = now) =>
-  Calendar.running(['candy', 'firefly', 'halloween', 'spaceTravel'], from);
+  Calendar.openingToday(['candy', 'firefly', 'halloween', 'spaceTravel'], from);
 const calendar = again(MORNING);
 const tables = readBuiltTables();
 
 let draws = 0;
 let device: NetworkSession;
 let version = 0;
-const options = { clock: () => now * 1000, calendar, random: () => chance(7, draws++) };
+const options = { clock: () => now * 1000, calendar, random: () => seededRandom(7, draws++) };
 
 beforeEach(async () => {
   [now, draws, version] = [MORNING, 0, 0];
@@ -33,7 +33,7 @@ beforeEach(async () => {
   draws = 0;
 });
 
-const runOf = (type: number) => calendar.runAt(type, MORNING) as pbMsg.Activity;
+const runOf = (type: number) => calendar.shownRun(type, MORNING) as pbMsg.Activity;
 const post = <T extends object>(type: MessageClass<T>, body: object) =>
   device.POST(NetworkConverter.idOf(type) ?? 0, type.fromObject(body as Plain<T>));
 async function ask<T extends object>(

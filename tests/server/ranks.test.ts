@@ -27,7 +27,7 @@ const DAY = 24 * HOUR;
 /** Noon of a Monday on which the rose pass opens. */
 const MONDAY = CALENDAR_START + 28 * 30 * DAY + 7 * HOUR;
 const calendar = Calendar.regular;
-const idOf = (type: number) => calendar.runAt(type, MONDAY)?.activityId ?? 0;
+const idOf = (type: number) => calendar.shownRun(type, MONDAY)?.activityId ?? 0;
 const ROSE = idOf(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
 const LEAGUE = idOf(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
 const hangzhou = { provinceId: 330000, cityId: 330100 };
@@ -165,7 +165,7 @@ describe('an event', () => {
       rival.save({ passCardData: { passCardDatas: [{ cupId, exp }] } });
     await win('1450001', 700);
     now += 18 * DAY;
-    const cup = calendar.runAt(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, now)?.activityId ?? 0;
+    const cup = calendar.shownRun(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, now)?.activityId ?? 0;
     await win('1450001', 730);
     await win('1450002', 5);
     const groupIn = (activityParam: string) => rival.page(cup, GROUP, { activityParam });
@@ -201,7 +201,7 @@ describe('an event', () => {
   });
 
   test.each([
-    ['a moved calendar', () => Calendar.running(['rose'], now)],
+    ['a moved calendar', () => Calendar.openingToday(['rose'], now)],
     ['no event', () => Calendar.empty],
   ])('is settled all the same by a server that was started with %s', async (_, moved) => {
     const rival = await Rival.join();

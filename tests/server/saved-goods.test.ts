@@ -7,8 +7,8 @@ import { newPlayer, restart } from './harness';
 const { EnActivityType, EnMid, EnPayPointType, EnPayType, EnRewardType } = pbMsg;
 
 const NOW = 1_700_000_000;
-const shopOpen = Calendar.running(['littleShop'], NOW);
-const thisRun = String(shopOpen.runAt(EnActivityType.ACTIVITY_TYPE_LITTLESHOP, NOW)?.activityId);
+const shopOpen = Calendar.openingToday(['littleShop'], NOW);
+const thisRun = String(shopOpen.shownRun(EnActivityType.ACTIVITY_TYPE_LITTLESHOP, NOW)?.activityId);
 
 /** The fen and the diamonds of the order that a player with this record gets; null when refused. */
 async function sold(

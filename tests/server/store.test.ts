@@ -8,7 +8,7 @@ import { createInterface } from 'node:readline';
 import { text } from 'node:stream/consumers';
 import { setTimeout } from 'node:timers/promises';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { backUp } from '../../server/backup';
+import { backUpPlayers } from '../../server/backup';
 import { projectFolder } from '../../server/settings';
 import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
@@ -112,7 +112,7 @@ test('a killed server has kept its word, and its folder to itself until then', a
 test('a backup that is made under load is whole, and costs no save', async () => {
   const earlier = [...saver.confirmed];
   const backup = join(dataDir, 'backup');
-  await backUp({ dataDir, port: 0 }, backup);
+  await backUpPlayers({ dataDir, port: 0 }, backup);
   await saver.kill();
   expect(await lostIn(backup, earlier)).toEqual([]);
   expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
@@ -150,7 +150,7 @@ test('a backup that runs out of room leaves nothing behind', async ({ skip }) =>
   await mkdir(join(dataDir, 'disk'));
   saver.limitFiles(16_384);
   const to = join(dataDir, 'disk/backups/today');
-  await expect(backUp({ dataDir, port: 0 }, to)).rejects.toThrow("can't be backed up");
+  await expect(backUpPlayers({ dataDir, port: 0 }, to)).rejects.toThrow("can't be backed up");
   expect(await readdir(join(dataDir, 'disk'))).toEqual([]);
 });
 

@@ -34,7 +34,7 @@ const board = pbMsg.UserData.encode({ boardData: yearOld.boardData });
 /** One save in so many brings stars. */
 const SAVES_A_STAR = 5;
 
-const runOf = (type: number) => Calendar.regular.runAt(type, MONDAY)?.activityId;
+const runOf = (type: number) => Calendar.regular.shownRun(type, MONDAY)?.activityId;
 const rankings = {
   event: { activityId: runOf(EVENT), rankType: EnRankType.RANK_TYPE_TOTAL },
   peak: {

@@ -1,5 +1,5 @@
 import { CALENDAR_START } from '../../content/calendar';
-import { followRecord, withContest } from '../../server/features/ranks/contest';
+import { updateFromRecord, withContest } from '../../server/features/ranks/contest';
 import { limits } from '../../server/limits';
 import type { Context } from '../../server/messages/feature';
 import { ReplyLog, replyKey } from '../../server/messages/reply-log';
@@ -45,7 +45,7 @@ export async function fillStore(dataDir: string, count: number, known: number): 
       logins.length = Math.min(logins.length, known);
     }
   } finally {
-    await dispatcher.drained();
+    await dispatcher.drain();
     await store.close();
   }
   return logins;
@@ -65,13 +65,13 @@ async function addPlayer(context: Context): Promise<Login> {
     const { rankRegions } = context.tables;
     const { provinceNumber, cityNumber } = rankRegions[upTo(rankRegions.length) - 1]!;
     contest.competitor.region = { provinceId: provinceNumber, cityId: cityNumber };
-    return followRecord(contest, played);
+    return updateFromRecord(contest, played);
   });
   player.openSession();
   player.writeAreas(played, [1, DataKeys.indexOf('passCardData') + 1], 1);
   transaction.write(`player!${uid}!area!03`, board);
 
-  const replies = await ReplyLog.of(transaction, uid);
+  const replies = await ReplyLog.load(transaction, uid);
   for (let index = 0; index < limits.storedReplies; index++) {
     const msgId = `${uid}${index}`.padStart(32, '0');
     replies.add(msgId, index < REPLIES ? 'cached' : 'empty');

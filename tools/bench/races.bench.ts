@@ -40,14 +40,14 @@ const polls = [
 /** Over HTTP, half a day into each match. */
 async function timePolls(): Promise<readonly (readonly [string, number])[]> {
   let now = Date.now() / 1000;
-  const calendar = Calendar.running(['candy', 'firefly', 'halloween', 'spaceTravel'], now);
+  const calendar = Calendar.openingToday(['candy', 'firefly', 'halloween', 'spaceTravel'], now);
   const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
   const server = await startServer({ port: 0, dataDir, calendar, clock: () => now * 1000 });
   try {
     const client = await new Client(server.address).logIn();
     const times: [string, number][] = [];
     for (const [name, type, joinId, pollId] of polls) {
-      const activityId = calendar.runAt(type, now)?.activityId ?? 0;
+      const activityId = calendar.shownRun(type, now)?.activityId ?? 0;
       await client.send(joinId, pbMsg.NcJoinFiveGroupRank.encode({ activityId, level: 1 }));
       now += 43_200;
       const body = pbMsg.NcGetActivityRank.encode({ activityId, activityParam: '1' });

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Calendar } from '../../server/calendar';
 import { features } from '../../server/features';
-import { followRecord, withContest } from '../../server/features/ranks/contest';
+import { updateFromRecord, withContest } from '../../server/features/ranks/contest';
 import { forPlayer } from '../../server/messages/feature';
 import { startServer } from '../../server/start-server';
 import { pbMsg } from '../../src/protocol/messages';
@@ -24,8 +24,8 @@ interface Crowd {
 /** All players are in the league and in one event. */
 async function timeCrowd(): Promise<Crowd> {
   const now = Date.now() / 1000;
-  const calendar = Calendar.running(['rose', 'league'], now - 2 * 86_400);
-  const idOf = (type: number) => calendar.runAt(type, now)?.activityId ?? 0;
+  const calendar = Calendar.openingToday(['rose', 'league'], now - 2 * 86_400);
+  const idOf = (type: number) => calendar.shownRun(type, now)?.activityId ?? 0;
   const rose = idOf(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   const league = idOf(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
   const crowd = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
@@ -36,7 +36,9 @@ async function timeCrowd(): Promise<Crowd> {
           passCardDatas: [{ activityId: String(rose), exp: Math.ceil(context.random() * 1500) }],
         },
       });
-      await withContest(context, await context.createPlayer(), (one) => followRecord(one, record));
+      await withContest(context, await context.createPlayer(), (one) =>
+        updateFromRecord(one, record),
+      );
     };
     await Promise.all(Array.from({ length: AT_ONCE }, join));
     return [];

@@ -1,4 +1,4 @@
-import { readMessage } from '../../server/messages/endpoint';
+import { decodeMessage } from '../../server/messages/endpoint';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { fromBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
@@ -21,7 +21,7 @@ export const decodeReply = (bytes: Uint8Array): pbMsg.NsMessage =>
   pbMsg.NsMessage.decode(fromBase64(new TextDecoder().decode(bytes)));
 
 export function readExchange({ form }: HttpRequest, reply: Uint8Array): Exchange {
-  const { head, body } = readMessage(form?.data ?? '') ?? {};
+  const { head, body } = decodeMessage(form?.data ?? '') ?? {};
   const message = decodeReply(reply);
   // It is long, and pays nothing.
   const others = message.bodies.filter(({ mid }) => mid !== pbMsg.EnMid.MID_NS_USER_DATA);

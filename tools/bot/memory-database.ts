@@ -25,7 +25,7 @@ export class MemoryDatabase implements Storage {
   }
 
   async write(writes: Writes): Promise<void> {
-    const tellViews = this.views.expect(writes);
+    const tellViews = this.views.prepareUpdate(writes);
     for (const [key, value] of writes) {
       if (value) this.values.set(key, value);
       else this.values.delete(key);

@@ -39,7 +39,7 @@ export class Operator {
     private readonly seed: number,
     events: readonly ScheduleName[] | undefined,
   ) {
-    if (events) this.calendar = (now) => Calendar.running(events, now);
+    if (events) this.calendar = (now) => Calendar.openingToday(events, now);
     this.luck = new RandomGenerator(seed + 2_000_000);
   }
 

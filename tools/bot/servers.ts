@@ -1,12 +1,12 @@
 import { setImmediate } from 'node:timers/promises';
 import { gameConfig } from '../../content/tables/game-config';
 import type { Dispatcher } from '../../server/messages/dispatcher';
-import { readMessage, replyText } from '../../server/messages/endpoint';
+import { decodeMessage, encodeReply } from '../../server/messages/endpoint';
 import {
   createDispatcher,
   type GameOptions,
   type GameServer,
-  startServerOn,
+  startServerWithStore,
 } from '../../server/start-server';
 import { Store } from '../../server/store/store';
 import { fetchNetwork } from '../../src/engine/host/fetch';
@@ -64,7 +64,7 @@ export class ListeningServer extends SessionServer {
   async start(options: GameOptions): Promise<void> {
     await this.stop();
     const startAt = (port: number) =>
-      startServerOn(this.openStore(), { ...options, port, tables: this.tables });
+      startServerWithStore(this.openStore(), { ...options, port, tables: this.tables });
     this.server = await (this.address ? startAgain(this.address, startAt) : startAt(0));
     this.address = this.server.address;
   }
@@ -97,13 +97,13 @@ export class DirectServer extends SessionServer {
   async request({ url, form }: HttpRequest): Promise<HttpReply> {
     // As with any network, the game's present step is over before a reply can come.
     await setImmediate();
-    const message = url.endsWith(DefaultBaseURL) && readMessage(form?.data ?? '');
+    const message = url.endsWith(DefaultBaseURL) && decodeMessage(form?.data ?? '');
     const reply = message && (await this.dispatcher?.dispatch({ ...message, address: '::1' }));
     if (!reply) throw new Error(`Only messages reach a server without a port, and not ${url}.`);
-    return { status: 200, bytes: Buffer.from(replyText(reply), 'latin1') };
+    return { status: 200, bytes: Buffer.from(encodeReply(reply), 'latin1') };
   }
 
   async stop(): Promise<void> {
-    await this.dispatcher?.drained();
+    await this.dispatcher?.drain();
   }
 }

@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import { Calendar, readScheduleNames } from '../../server/calendar';
-import { builtPage } from '../../server/page';
-import { type GameServer, startServerOn } from '../../server/start-server';
+import { openBuiltPage } from '../../server/page';
+import { type GameServer, startServerWithStore } from '../../server/start-server';
 import { Store } from '../../server/store/store';
 import { startAgain } from '../../tests/support/start-again';
 import { MemoryDatabase } from '../bot/memory-database';
@@ -116,13 +116,15 @@ export class Lab {
       if (!(await buildTarget(target, { isForStandIn: true }))) throw new Error('No build.');
       installApp(target);
     }
-    this.server = await startServerOn(new Store(new MemoryDatabase(this.stored)), {
+    this.server = await startServerWithStore(new Store(new MemoryDatabase(this.stored)), {
       port,
       clock,
       standIns: true,
       inReview: review?.split(','),
-      calendar: events ? Calendar.running(readScheduleNames(events), clock() / 1000) : undefined,
-      openPage: () => (target === 'web' ? builtPage() : standInPage(target, channel)),
+      calendar: events
+        ? Calendar.openingToday(readScheduleNames(events), clock() / 1000)
+        : undefined,
+      openPage: () => (target === 'web' ? openBuiltPage() : standInPage(target, channel)),
     });
   }
 

@@ -2,7 +2,7 @@ import { byRisingId } from '../../../src/cards/model/group-text';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Run } from '../../calendar';
 import type { Context } from '../../messages/feature';
-import { rowOf } from '../props';
+import { findRow } from '../props';
 
 /** Where a card stands in a saved record. */
 export interface CardPlace {
@@ -14,13 +14,13 @@ export interface CardPlace {
   readonly groupSize: number;
 }
 
-export function placeOf(tables: pbMsg.ClientConfig, cardId: string): CardPlace | null {
-  const isOfSeason = !rowOf(tables.maincards, cardId);
+export function findCardPlace(tables: pbMsg.ClientConfig, cardId: string): CardPlace | null {
+  const isOfSeason = !findRow(tables.maincards, cardId);
   const cards: readonly pbMsg.Maincard[] = isOfSeason ? tables.seasoncards : tables.maincards;
   const groups: readonly pbMsg.SeasonCardGroup[] = isOfSeason
     ? tables.seasonCardGroups
     : tables.mainCardGroups;
-  const group = rowOf(groups, rowOf(cards, cardId)?.groupId ?? '');
+  const group = findRow(groups, findRow(cards, cardId)?.groupId ?? '');
   if (!group) return null;
   const siblings = cards.filter(({ groupId }) => groupId === group.id).sort(byRisingId);
   return {

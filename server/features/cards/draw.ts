@@ -4,7 +4,7 @@ import { CardMatchType } from '../../../src/cards/model/card-define';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
-import { rowOf } from '../props';
+import { findRow } from '../props';
 import { openSeason } from './catalog';
 
 const { EnCode } = pbMsg;
@@ -14,7 +14,7 @@ const { EnCode } = pbMsg;
  * takes the box and gives the card. After a lost reply the same box gives the same card.
  */
 export async function openBox(context: PlayerContext, { boxId, randSeed }: pbMsg.NcOpenCardBox) {
-  const box = rowOf(context.tables.cardBoxs, boxId);
+  const box = findRow(context.tables.cardBoxs, boxId);
   if (!box) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   const isOfSeason = box.boxType === CardMatchType.MATCH;
   const cards = isOfSeason ? seasonCards(context, box) : await mainCards(context, box);
@@ -49,7 +49,7 @@ function seasonCards(context: PlayerContext, { seasonId }: pbMsg.CardBox): pbMsg
   if (openSeason(context)?.activityParam !== seasonId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
   const { seasoncards, seasonCardGroups } = context.tables;
   return seasoncards.filter(
-    ({ groupId }) => rowOf(seasonCardGroups, groupId)?.matchId === seasonId,
+    ({ groupId }) => findRow(seasonCardGroups, groupId)?.matchId === seasonId,
   );
 }
 

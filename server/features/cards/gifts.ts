@@ -6,9 +6,9 @@ import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { GiftBook } from '../gift-book';
 import { noteGifts } from '../lost-gifts';
-import { tuned } from '../props';
-import { takeUpload } from '../save';
-import { type CardPlace, openSeason, placeOf } from './catalog';
+import { tunableValue } from '../props';
+import { storeUpload } from '../save';
+import { type CardPlace, findCardPlace, openSeason } from './catalog';
 
 const { EnActivityType, EnCode } = pbMsg;
 
@@ -17,29 +17,30 @@ const dailyLimits = { shareNumber: 'cardsGivenADay', receiveNumber: 'cardsTakenA
 
 const book = new GiftBook('card-gifts', '|');
 
-export const eraseGifts = (context: Context, uid: string) => book.erase(context, uid);
+export const eraseCardGifts = (context: Context, uid: string) => book.erase(context, uid);
 
 export async function giveCard(context: PlayerContext, { saveData, cardId }: pbMsg.NcGiveCard) {
-  const place = placeOf(context.tables, cardId);
+  const place = findCardPlace(context.tables, cardId);
   if (!place) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  takeUpload(context, saveData);
-  const activityId = runOf(context, place);
-  const change = await moveCopy(context, place, activityId, -1);
+  storeUpload(context, saveData);
+  const activityId = giftRunId(context, place);
+  const change = await changeCopies(context, place, activityId, -1);
   const recordId = await book.offer(context, cardId, activityId);
   return [pbMsg.NsGiveCard.create({ change, activityId, recordId })];
 }
 
 export async function receiveCard(context: PlayerContext, request: pbMsg.NcReceiveCard) {
-  takeUpload(context, request.saveData);
+  storeUpload(context, request.saveData);
   const { itemId: cardId, activityId } = await book.take(context, request.recordId);
-  const place = placeOf(context.tables, cardId);
-  if (!place || runOf(context, place) !== activityId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
-  const change = await moveCopy(context, place, activityId, 1, request.recordId);
+  const place = findCardPlace(context.tables, cardId);
+  if (!place || giftRunId(context, place) !== activityId)
+    throw new Refusal(EnCode.CODE_ACTIVITY_END);
+  const change = await changeCopies(context, place, activityId, 1, request.recordId);
   return [pbMsg.NsReceiveCard.create({ change, cardId })];
 }
 
 export async function giftState(context: PlayerContext, { recordId }: pbMsg.NcSearchReceiveCard) {
-  const { taker } = await book.find(context, recordId);
+  const { taker } = await book.requireGift(context, recordId);
   return [pbMsg.NsSearchReceiveCard.create({ status: !!taker, uid: taker?.uid ?? '' })];
 }
 
@@ -52,7 +53,7 @@ export async function giftHistory(context: PlayerContext, request: pbMsg.NcGetCa
 }
 
 /** 0 for a card of the main album; that of a season moves only while its season can be played. */
-function runOf(context: PlayerContext, { isOfSeason, matchId }: CardPlace): number {
+function giftRunId(context: PlayerContext, { isOfSeason, matchId }: CardPlace): number {
   if (!isOfSeason) return 0;
   const season = openSeason(context);
   if (season?.activityParam !== matchId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
@@ -60,7 +61,7 @@ function runOf(context: PlayerContext, { isOfSeason, matchId }: CardPlace): numb
 }
 
 /** Adds a copy to the stored record or takes a spare one, counts it for today, and says so. */
-async function moveCopy(
+async function changeCopies(
   context: PlayerContext,
   place: CardPlace,
   activityId: number,
@@ -80,11 +81,11 @@ async function moveCopy(
   }
 
   const counter = changeAmount > 0 ? 'receiveNumber' : 'shareNumber';
-  const limit = tuned(tables, dailyLimits[counter]);
+  const limit = tunableValue(tables, dailyLimits[counter]);
   if (cards[counter] >= limit) throw new Refusal(EnCode.CODE_FAIL);
   cards[counter]++;
 
-  const amount = changeCount(group, place, changeAmount);
+  const amount = changeSavedCount(group, place, changeAmount);
   if (amount < 1) throw new Refusal(EnCode.CODE_RESOURCE_NOT_ENOUGH);
   const change = {
     activityType: EnActivityType.ACTIVITY_TYPE_MATCH_CARD,
@@ -102,7 +103,11 @@ async function moveCopy(
 }
 
 /** Returns the new count. */
-function changeCount(group: pbMsg.CardGroupData, { index, groupSize }: CardPlace, change: number) {
+function changeSavedCount(
+  group: pbMsg.CardGroupData,
+  { index, groupSize }: CardPlace,
+  change: number,
+) {
   const saved = parseCardGroupRowData(group.data);
   const padded = (list: number[]) => Array.from({ length: groupSize }, (_, at) => list[at] ?? 0);
   const cardStateList = padded(saved.cardStateList);

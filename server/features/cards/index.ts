@@ -1,7 +1,7 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer } from '../../messages/feature';
 import { openBox } from './draw';
-import { eraseGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
+import { eraseCardGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
 
 /** Card boxes, cards as gifts, and past seasons. */
 export const cards: Feature = {
@@ -19,5 +19,5 @@ export const cards: Feature = {
       return [pbMsg.NsGetCardMatch.create({ list })];
     }),
   ],
-  onErase: eraseGifts,
+  onErase: eraseCardGifts,
 };

@@ -2,7 +2,7 @@ import { CARD_MARKET_SECONDS } from '../../../content/tables/tunables';
 import { marketOfferFor } from '../../../src/cards/market/market-offer';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
-import { openSeason, placeOf } from './catalog';
+import { findCardPlace, openSeason } from './catalog';
 
 /** One copy of each card that the request names, while the season's last days run. */
 export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
@@ -12,7 +12,8 @@ export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
   if (!season || season.endTime - context.now > CARD_MARKET_SECONDS || good?.id !== request.pid) {
     return null;
   }
-  const isOfSeason = (id: string) => placeOf(context.tables, id)?.matchId === season.activityParam;
+  const isOfSeason = (id: string) =>
+    findCardPlace(context.tables, id)?.matchId === season.activityParam;
   if (!cardIds.every(isOfSeason)) return null;
   const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
   const rewards = cardIds.map((itemId) => pbMsg.RewardItem.create({ type, itemId, amount: 1 }));

@@ -3,15 +3,15 @@ import type { ChannelName } from '../../channels/verifier';
 import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
-import { accounts, ownerOf } from '../channel-login';
-import { atFullWorth } from './full-worth';
+import { channelAccounts, findAccountOwner } from '../channel-login';
+import { replaceDuplicateGoods } from './full-worth';
 import {
-  fieldsOf,
   isSameGood,
+  loadOrderBook,
   type Order,
   type OrderBook,
-  orderBookOf,
   orderBooks,
+  orderFields,
   type Wish,
 } from './order-book';
 
@@ -34,17 +34,17 @@ export async function buyFromBalance(
 ): Promise<object> {
   const wish = { order, missing: order.amount };
   book.wishes = [...(book.wishes ?? []), wish].slice(-KEPT_WISHES);
-  return replyTo(context, book, wish);
+  return replyToWish(context, book, wish);
 }
 
 /** The player asks again, after a top-up. Null when nothing was asked for before. */
-export async function askAgain(
+export async function retryWish(
   context: PlayerContext,
   book: OrderBook,
   request: pbMsg.NcIapBuy,
 ): Promise<object | null> {
   const wish = book.wishes?.findLast(({ order }) => isSameGood(order, request));
-  return wish ? replyTo(context, book, wish) : null;
+  return wish ? replyToWish(context, book, wish) : null;
 }
 
 /** Counts a top-up, and pays for the last wish that lacks just that much. */
@@ -56,31 +56,31 @@ export async function topUp(
   const { transaction } = context;
   const key = `${channel}!${account}`;
   balances.put(transaction, key, ((await balances.get(transaction, key)) ?? 0) + fen);
-  const uid = await ownerOf(transaction, channel, account);
+  const uid = await findAccountOwner(transaction, channel, account);
   if (!uid) return;
-  const book = await orderBookOf(transaction, uid);
+  const book = await loadOrderBook(transaction, uid);
   const wish = book.wishes?.findLast(({ missing }) => missing === fen);
-  if (wish) await collect(context, uid, key, book, wish);
+  if (wish) await payIfCovered(context, uid, key, book, wish);
 }
 
-async function replyTo(context: PlayerContext, book: OrderBook, wish: Wish): Promise<object> {
+async function replyToWish(context: PlayerContext, book: OrderBook, wish: Wish): Promise<object> {
   const { transaction, player, verifiers } = context;
-  const account = await accounts.getIntact(transaction, player.uid);
+  const account = await channelAccounts.getIfIntact(transaction, player.uid);
   // A restored store has forgotten it: the game logs in at WeChat again, and then repeats the order.
   if (account?.channel !== 'wechat') {
     throw new Refusal(pbMsg.EnCode.CODE_INVALID_WX_SESSION_KEY);
   }
   // The host may have told of the top-up before the game does.
-  if (wish.missing > 0) await collect(context, player.uid, `wechat!${account.id}`, book, wish);
+  if (wish.missing > 0) await payIfCovered(context, player.uid, `wechat!${account.id}`, book, wish);
   const { order, missing: needBuy } = wish;
-  if (needBuy === 0) return pbMsg.NsIapBuy.create(fieldsOf(order));
+  if (needBuy === 0) return pbMsg.NsIapBuy.create(orderFields(order));
   const { pointType, payType, pid } = order;
   const { offerId } = verifiers.wechat ?? {};
   return pbMsg.NsIapNeedPay.create({ pointType, payType, pid, needBuy, offerId });
 }
 
 /** Takes the price, if the balance has it. */
-async function collect(
+async function payIfCovered(
   context: Context,
   uid: string,
   key: string,
@@ -92,7 +92,7 @@ async function collect(
   wish.missing = Math.max(0, wish.order.amount - balance);
   if (wish.missing === 0) {
     balances.put(transaction, key, balance - wish.order.amount);
-    book.paid.push(await atFullWorth(context, uid, book, wish.order));
+    book.paid.push(await replaceDuplicateGoods(context, uid, book, wish.order));
   }
   orderBooks.put(transaction, uid, book);
 }

@@ -6,15 +6,15 @@ import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import { buyFromBalance, topUp } from './balance';
-import { atFullWorth } from './full-worth';
-import { newOrder, orderPrefix } from './new-order';
+import { replaceDuplicateGoods } from './full-worth';
+import { createOrder, orderPrefix } from './new-order';
 import {
-  fieldsOf,
-  isOnItsWay,
+  isPaidAndUndelivered,
+  loadOrderBook,
   type Order,
   type OrderBook,
-  orderBookOf,
   orderBooks,
+  orderFields,
 } from './order-book';
 
 const { EnCode, EnPayType } = pbMsg;
@@ -46,29 +46,29 @@ const counted = new Documents<true>('channel-payment');
 const refused = new Documents<true>('refused-payment');
 
 /** A store holds one of each product open. */
-const MOST_OPEN = 100;
+const MAX_OPEN_PURCHASES = 100;
 /** So many lost purchases of a player are logged, and none with a longer id: the device could invent them. */
-const MOST_LOST = 100;
+const MAX_LOGGED_PURCHASES = 100;
 const LONGEST_ID = 256;
 
 /**
  * The store may forget a purchase when the server has heard of it: from then on that owes the goods, or a refund.
  * Whose it was makes no difference, since others may have played on that device.
  */
-export async function clearable(
+export async function findClearablePurchases(
   context: PlayerContext,
   { payType, linkOrders, lostOrders }: pbMsg.NcIapClearable,
 ): Promise<object[]> {
   const { transaction } = context;
   const known: string[] = [];
   const lost: string[] = [];
-  for (const linkOrder of linkOrders.slice(0, MOST_OPEN)) {
+  for (const linkOrder of linkOrders.slice(0, MAX_OPEN_PURCHASES)) {
     const id = `${channels[payType]}!${linkOrder}`;
     const isKnown = (await counted.get(transaction, id)) ?? (await refused.get(transaction, id));
     if (isKnown) known.push(linkOrder);
     else if (lostOrders.includes(linkOrder)) lost.push(linkOrder);
   }
-  const logged = lost.length > 0 ? await logLost(context, payType, lost) : [];
+  const logged = lost.length > 0 ? await logLostPurchases(context, payType, lost) : [];
   return [pbMsg.NsIapClearable.create({ linkOrders: [...known, ...logged] })];
 }
 
@@ -76,7 +76,7 @@ export async function clearable(
  * Logs each of these purchases once for a refund, because the player may have paid for it and never received
  * the goods. Returns those that are in the log.
  */
-async function logLost(
+async function logLostPurchases(
   { transaction, player, verifiers }: PlayerContext,
   payType: number,
   linkOrders: readonly string[],
@@ -84,11 +84,11 @@ async function logLost(
   const channel = channels[payType];
   // Without a verifier this server hears of no payment, so it can't tell which are lost.
   if (!channel || !verifiers[channel]) return [];
-  const book = await orderBookOf(transaction, player.uid);
+  const book = await loadOrderBook(transaction, player.uid);
   const logged = book.lost ?? [];
   const added = linkOrders
     .filter((id) => !logged.includes(id) && id.length <= LONGEST_ID)
-    .slice(0, MOST_LOST - logged.length);
+    .slice(0, MAX_LOGGED_PURCHASES - logged.length);
   for (const id of added) {
     console.error(
       `The store of player ${player.uid} holds the purchase ${JSON.stringify(id)} at ${channel}, which this server doesn't know. Check it at ${channel}: if it was paid, it needs a refund.`,
@@ -99,7 +99,7 @@ async function logLost(
   return linkOrders.filter((id) => book.lost?.includes(id));
 }
 
-export async function noteRefused(
+export async function rememberRefusedPayment(
   { transaction }: Context,
   channel: ChannelName,
   { id }: Payment,
@@ -108,7 +108,7 @@ export async function noteRefused(
 }
 
 /** No order is taken whose payment this server would never hear of. */
-export function verifierOf({ verifiers }: Context, payType: number): Verifier {
+export function requireVerifier({ verifiers }: Context, payType: number): Verifier {
   const channel = channels[payType];
   const verifier = channel && verifiers[channel];
   if (!verifier) throw new Refusal(EnCode.CODE_IAP_INVALID_PLAT);
@@ -116,28 +116,28 @@ export function verifierOf({ verifiers }: Context, payType: number): Verifier {
 }
 
 /** Returns the reply to the player who has asked for the order. */
-export async function placeAtChannel(
+export async function placeChannelOrder(
   context: PlayerContext,
   book: OrderBook,
   order: Order,
 ): Promise<object> {
   if (order.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyFromBalance(context, book, order);
-  const prepaid = await verifierOf(context, order.payType).prepay(order);
-  await keepWaiting(context, context.player.uid, book, order);
-  return pbMsg.NsIapBuy.create({ ...fieldsOf(order), ...prepaid });
+  const prepaid = await requireVerifier(context, order.payType).prepay(order);
+  await storeWaitingOrder(context, context.player.uid, book, order);
+  return pbMsg.NsIapBuy.create({ ...orderFields(order), ...prepaid });
 }
 
 /**
  * What the customer service is to collect for a good that a player has asked for in a conversation:
  * nothing for one that is paid already.
  */
-export async function placeForService(
+export async function placeServiceOrder(
   context: Context,
   { uid, pointType, pid, attach }: Enquiry,
 ): Promise<Quote | null> {
   const player = await context.findPlayer(uid);
   if (!player || player.isErased) throw new Refusal(EnCode.CODE_IAP_ORDER_NOT_FOUND);
-  const book = await orderBookOf(context.transaction, uid);
+  const book = await loadOrderBook(context.transaction, uid);
   const payType = EnPayType.PAY_TYPE_WX_MIDAS;
   const request = pbMsg.NcIapBuy.create({
     pointType,
@@ -145,13 +145,13 @@ export async function placeForService(
     payType,
     rewards: readPayAttach(attach),
   });
-  if (isOnItsWay(book, request)) return null;
-  const order = await newOrder({ ...context, player, token: '' }, book, request);
-  await keepWaiting(context, uid, book, order);
+  if (isPaidAndUndelivered(book, request)) return null;
+  const order = await createOrder({ ...context, player, token: '' }, book, request);
+  await storeWaitingOrder(context, uid, book, order);
   return { orderId: order.orderId, amount: order.amount };
 }
 
-async function keepWaiting(
+async function storeWaitingOrder(
   { transaction }: Context,
   uid: string,
   book: OrderBook,
@@ -182,8 +182,11 @@ export async function takePayment(
     throw new Refusal(EnCode.CODE_IAP_ORDER_NOT_FOUND);
   }
   const { uid, ...order } = placed;
-  const book = await orderBookOf(transaction, uid);
-  book.paid.push({ ...(await atFullWorth(context, uid, book, order)), linkOrder: payment.id });
+  const book = await loadOrderBook(transaction, uid);
+  book.paid.push({
+    ...(await replaceDuplicateGoods(context, uid, book, order)),
+    linkOrder: payment.id,
+  });
   orderBooks.put(transaction, uid, book);
   waiting.remove(transaction, order.orderId);
 }

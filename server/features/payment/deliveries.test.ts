@@ -1,24 +1,24 @@
 import { expect, test } from 'vitest';
 import { range } from '../../../src/core/collections';
-import { noteDelivery, reopenLost } from './deliveries';
+import { recordDelivery, reopenLostOrders } from './deliveries';
 import type { OrderBook } from './order-book';
 
 const order = { orderId: '1', pointType: 1, payType: 1, pid: '1', amount: 600, rewards: [] };
 
 test('an order is open again for a record that lacks its goods, and only once', () => {
   const book: OrderBook = { placed: 1, unpaid: [], paid: [], total: 0 };
-  expect(noteDelivery(book, order)).toBe(false);
-  expect([reopenLost(book, ['1']), book.paid]).toEqual([false, []]);
-  expect([reopenLost(book, ['2']), book.paid]).toEqual([true, [order]]);
-  expect([reopenLost(book, []), book.paid]).toEqual([false, [order]]);
-  expect(noteDelivery(book, order)).toBe(true);
+  expect(recordDelivery(book, order)).toBe(false);
+  expect([reopenLostOrders(book, ['1']), book.paid]).toEqual([false, []]);
+  expect([reopenLostOrders(book, ['2']), book.paid]).toEqual([true, [order]]);
+  expect([reopenLostOrders(book, []), book.paid]).toEqual([false, [order]]);
+  expect(recordDelivery(book, order)).toBe(true);
 });
 
 test('what a full record has forgotten is no loss, though a restored book still knows it', () => {
   const book: OrderBook = { placed: 200, unpaid: [], paid: [], total: 0 };
-  for (const id of ['1', '2', '150', '151']) noteDelivery(book, { ...order, orderId: id });
+  for (const id of ['1', '2', '150', '151']) recordDelivery(book, { ...order, orderId: id });
   const latest = range(101, 201).map(String);
-  expect([reopenLost(book, latest), book.paid]).toEqual([false, []]);
-  expect(reopenLost(book, latest.filter((id) => id !== '151').concat('201'))).toBe(true);
+  expect([reopenLostOrders(book, latest), book.paid]).toEqual([false, []]);
+  expect(reopenLostOrders(book, latest.filter((id) => id !== '151').concat('201'))).toBe(true);
   expect(book.paid.map(({ orderId }) => orderId)).toEqual(['151']);
 });

@@ -6,7 +6,7 @@ import type { Order, OrderBook } from './order-book';
 const KEPT = 50;
 
 /** Returns whether the order was delivered before, into another copy of the record. */
-export function noteDelivery(book: OrderBook, order: Order): boolean {
+export function recordDelivery(book: OrderBook, order: Order): boolean {
   // The server keeps the cards itself, whatever becomes of the record.
   if (order.rewards.some(({ itemId }) => isStoreCard(itemId))) return false;
   const { delivered = [] } = book;
@@ -20,7 +20,7 @@ export function noteDelivery(book: OrderBook, order: Order): boolean {
  * paid for in it. `granted` are the orders whose goods are in the copy that stays: all others are open
  * again. Returns whether there were any.
  */
-export function reopenLost(book: OrderBook, granted: readonly string[]): boolean {
+export function reopenLostOrders(book: OrderBook, granted: readonly string[]): boolean {
   const known = new Set([...granted, ...book.paid.map(({ orderId }) => orderId)]);
   const delivered = book.delivered ?? [];
   // A full record has forgotten what came before all that it names. A restored book may go further back.

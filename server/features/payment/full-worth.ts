@@ -1,38 +1,38 @@
 import { diamondsFor } from '../../../src/platform/pay/price';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
-import { isSoldOnce, mayBuyCard } from '../store-cards';
-import { isOnItsWay, type Order, type OrderBook } from './order-book';
-import { fundOf } from './products';
+import { canBuyCard, isSoldOnce } from '../store-cards';
+import { isPaidAndUndelivered, type Order, type OrderBook } from './order-book';
+import { findFund } from './products';
 
 /**
  * Returns a paid order as the player will get it. Goods that are sold only once become diamonds of the same
  * value if the player already has them, or has paid for them in another order. This happens when a buyer
  * believes that the first payment failed, or has bought the same goods as a guest.
  */
-export async function atFullWorth(
+export async function replaceDuplicateGoods(
   context: Context,
   uid: string,
   book: OrderBook,
   order: Order,
 ): Promise<Order> {
-  if (!(await isBought(context, uid, book, order))) return order;
+  if (!(await isAlreadyBought(context, uid, book, order))) return order;
   const { REWARD_TYPE_DIAMOND: type } = pbMsg.EnRewardType;
   const rewards = [{ type, itemId: '', amount: diamondsFor(order.amount) }];
   return { ...order, pointType: pbMsg.EnPayPointType.POINT_SHOP, rewards };
 }
 
-async function isBought(
+async function isAlreadyBought(
   context: Context,
   uid: string,
   book: OrderBook,
   order: Order,
 ): Promise<boolean> {
   const id = order.pid;
-  const fund = fundOf(id);
+  const fund = findFund(id);
   if (!fund && !isSoldOnce(id)) return false;
-  if (isOnItsWay(book, order)) return true;
-  if (!fund) return !(await mayBuyCard(context, uid, id));
+  if (isPaidAndUndelivered(book, order)) return true;
+  if (!fund) return !(await canBuyCard(context, uid, id));
   const record = await (await context.findPlayer(uid))?.readRecord();
   return record?.shopData?.[fund.saved]?.isPaied ?? false;
 }

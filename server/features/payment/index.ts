@@ -3,22 +3,27 @@ import { type Feature, forPlayer, type PlayerContext } from '../../messages/feat
 import { Refusal } from '../../messages/refusal';
 import type { Transaction } from '../../store/transaction';
 import { leftGuests } from '../channel-login';
-import { canPayOut } from '../older-games';
-import { takeUpload } from '../save';
-import { startCards, tellCards } from '../store-cards';
-import { askAgain } from './balance';
-import { clearable, eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
-import { noteDelivery, reopenLost } from './deliveries';
-import { atFullWorth } from './full-worth';
-import { newOrder } from './new-order';
+import { canGamePayOut } from '../older-games';
+import { storeUpload } from '../save';
+import { heldCardsMessage, startOrExtendCards } from '../store-cards';
+import { retryWish } from './balance';
 import {
-  fieldsOf,
-  isOnItsWay,
+  eraseWaitingOrders,
+  findClearablePurchases,
+  placeChannelOrder,
+  requireVerifier,
+} from './channel-payments';
+import { recordDelivery, reopenLostOrders } from './deliveries';
+import { replaceDuplicateGoods } from './full-worth';
+import { createOrder } from './new-order';
+import {
+  isPaidAndUndelivered,
   isSameGood,
+  loadOrderBook,
   type Order,
   type OrderBook,
-  orderBookOf,
   orderBooks,
+  orderFields,
   receipts,
 } from './order-book';
 
@@ -35,16 +40,16 @@ const userTypes = { neverPaid: 1, paid: 2 } as const;
  */
 export const payment: Feature = {
   routes: [
-    forPlayer(pbMsg.NcIapBuy, place),
-    forPlayer(pbMsg.NcTillPay, payAtTill),
-    forPlayer(pbMsg.NcIapSearchBillOrder, search),
-    forPlayer(pbMsg.NcIapFinishBuy, finish),
-    forPlayer(pbMsg.NcIapClearable, clearable),
+    forPlayer(pbMsg.NcIapBuy, placeOrder),
+    forPlayer(pbMsg.NcTillPay, payStandInOrder),
+    forPlayer(pbMsg.NcIapSearchBillOrder, searchPaidOrders),
+    forPlayer(pbMsg.NcIapFinishBuy, finishOrder),
+    forPlayer(pbMsg.NcIapClearable, findClearablePurchases),
   ],
 
   async onLogin({ transaction, tables }, { uid }) {
-    const book = await orderBooks.getIntact(transaction, uid);
-    const total = book?.total ?? (await totalOf(transaction, uid));
+    const book = await orderBooks.getIfIntact(transaction, uid);
+    const total = book?.total ?? (await sumReceipts(transaction, uid));
     const userType = total > 0 || book?.paid.length ? userTypes.paid : userTypes.neverPaid;
     const tag = tables.payTags.find((row) => row.userType === userType)?.id;
     return [pbMsg.NsPayTagData.create({ tag, rechargeAmount: total })];
@@ -53,9 +58,9 @@ export const payment: Feature = {
   /** Only the first save of a session, or of a device, can be of another copy. */
   async onSaved({ transaction, player }, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
-    const book = await orderBooks.getIntact(transaction, player.uid);
+    const book = await orderBooks.getIfIntact(transaction, player.uid);
     const granted = resourceData.orderData?.storeOrder ?? [];
-    if (book && reopenLost(book, granted)) orderBooks.put(transaction, player.uid, book);
+    if (book && reopenLostOrders(book, granted)) orderBooks.put(transaction, player.uid, book);
   },
 
   // Receipts stay: the books must add up.
@@ -66,36 +71,39 @@ export const payment: Feature = {
 };
 
 /** As the book has it, which may be damaged. */
-async function totalOf(transaction: Transaction, uid: string): Promise<number> {
+async function sumReceipts(transaction: Transaction, uid: string): Promise<number> {
   const finished = await receipts.list(transaction, `${uid}-`, Number.POSITIVE_INFINITY);
   return finished.reduce((sum, { amount }) => sum + amount, 0);
 }
 
-async function place(context: PlayerContext, request: pbMsg.NcIapBuy): Promise<object[]> {
+async function placeOrder(context: PlayerContext, request: pbMsg.NcIapBuy): Promise<object[]> {
   const { transaction, player } = context;
   const isAtTill = request.payType === EnPayType.PAY_TYPE_STAND_IN;
-  if (isAtTill) requireTill(context);
-  else verifierOf(context, request.payType);
-  const book = await orderBookOf(transaction, player.uid);
-  const earlier = request.afterPay ? await askAgain(context, book, request) : null;
+  if (isAtTill) requireStandIns(context);
+  else requireVerifier(context, request.payType);
+  const book = await loadOrderBook(transaction, player.uid);
+  const earlier = request.afterPay ? await retryWish(context, book, request) : null;
   if (earlier) return [earlier];
-  if (isOnItsWay(book, request)) throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
-  const order = await newOrder(context, book, request);
-  requireAsShown(context, order, request);
-  if (!isAtTill) return [await placeAtChannel(context, book, order)];
+  if (isPaidAndUndelivered(book, request)) throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
+  const order = await createOrder(context, book, request);
+  requireShownPriceAndGoods(context, order, request);
+  if (!isAtTill) return [await placeChannelOrder(context, book, order)];
   // It replaces an earlier one for the same good, so that what is sold once can't be paid twice.
   book.unpaid = [...book.unpaid.filter((one) => !isSameGood(one, order)), order];
   book.unpaid = book.unpaid.slice(-KEPT_UNPAID);
   orderBooks.put(transaction, player.uid, book);
-  return [pbMsg.NsIapBuy.create(fieldsOf(order))];
+  return [pbMsg.NsIapBuy.create(orderFields(order))];
 }
 
-async function payAtTill(context: PlayerContext, { orderId }: pbMsg.NcTillPay): Promise<object[]> {
+async function payStandInOrder(
+  context: PlayerContext,
+  { orderId }: pbMsg.NcTillPay,
+): Promise<object[]> {
   const { transaction, player } = context;
-  const book = await orderBookOf(transaction, player.uid);
+  const book = await loadOrderBook(transaction, player.uid);
   const order = book.unpaid.find((one) => one.orderId === orderId);
   if (!order) throw new Refusal(EnCode.CODE_IAP_ORDER_NOT_FOUND);
-  requireTill(context);
+  requireStandIns(context);
   book.unpaid = book.unpaid.filter((one) => one !== order);
   book.paid.push(order);
   orderBooks.put(transaction, player.uid, book);
@@ -103,21 +111,21 @@ async function payAtTill(context: PlayerContext, { orderId }: pbMsg.NcTillPay): 
 }
 
 /** All of them, whichever is asked for: the game takes an order that is missing as finished. */
-async function search(context: PlayerContext): Promise<object[]> {
-  const book = await orderBookOf(context.transaction, context.player.uid);
-  await takeOverPaid(context, book);
-  const orders = book.paid.map((order) => pbMsg.PayOrder.create(fieldsOf(order)));
+async function searchPaidOrders(context: PlayerContext): Promise<object[]> {
+  const book = await loadOrderBook(context.transaction, context.player.uid);
+  await takeOverGuestOrders(context, book);
+  const orders = book.paid.map((order) => pbMsg.PayOrder.create(orderFields(order)));
   return [pbMsg.NsIapSearchBillOrder.create({ orders })];
 }
 
 /** Moves what the player paid for as a guest, and did not receive, to the account. */
-async function takeOverPaid(context: PlayerContext, book: OrderBook): Promise<void> {
+async function takeOverGuestOrders(context: PlayerContext, book: OrderBook): Promise<void> {
   const { transaction, player, findPlayer } = context;
-  for (const { uid, token } of (await leftGuests.getIntact(transaction, player.uid)) ?? []) {
-    const left = await orderBooks.getIntact(transaction, uid);
+  for (const { uid, token } of (await leftGuests.getIfIntact(transaction, player.uid)) ?? []) {
+    const left = await orderBooks.getIfIntact(transaction, uid);
     if (!left?.paid.length || (await findPlayer(uid))?.token !== token) continue;
     for (const order of left.paid) {
-      book.paid.push(await atFullWorth(context, player.uid, book, order));
+      book.paid.push(await replaceDuplicateGoods(context, player.uid, book, order));
     }
     orderBooks.put(transaction, uid, { ...left, paid: [] });
     orderBooks.put(transaction, player.uid, book);
@@ -125,32 +133,35 @@ async function takeOverPaid(context: PlayerContext, book: OrderBook): Promise<vo
 }
 
 /** Closes the order together with the save that holds its goods. A second time it only saves. */
-async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Promise<object[]> {
+async function finishOrder(
+  context: PlayerContext,
+  request: pbMsg.NcIapFinishBuy,
+): Promise<object[]> {
   const { transaction, player, now } = context;
   const { orderId, userData: data, dataVersion: version, preVersion, validData } = request;
-  const book = await orderBookOf(transaction, player.uid);
+  const book = await loadOrderBook(transaction, player.uid);
   const order = book.paid.find((one) => one.orderId === orderId);
   const receipt = order ? null : await receipts.get(transaction, orderId);
   if (!order && receipt?.uid !== player.uid) {
     throw new Refusal(EnCode.CODE_IAP_ORDER_NOT_FOUND);
   }
-  takeUpload(context, pbMsg.NcUserSaveData.create({ data, version, preVersion, validData }));
+  storeUpload(context, pbMsg.NcUserSaveData.create({ data, version, preVersion, validData }));
   const { pointType, payType, pid } = request;
   const linkOrder = (order ?? receipt)?.linkOrder;
   const finished = pbMsg.NsIapFinishBuy.create({ pointType, payType, pid, orderId, linkOrder });
-  if (!order) return [finished, ...(await tellCards(context, receipt?.rewards ?? []))];
+  if (!order) return [finished, ...(await heldCardsMessage(context, receipt?.rewards ?? []))];
 
   book.paid = book.paid.filter((one) => one !== order);
-  const wasDelivered = noteDelivery(book, order);
+  const wasDelivered = recordDelivery(book, order);
   if (!wasDelivered) book.total += order.amount;
   orderBooks.put(transaction, player.uid, book);
   if (wasDelivered) return [finished];
   receipts.put(transaction, orderId, { ...order, uid: player.uid, time: now });
-  return [finished, ...(await startCards(context, order.rewards))];
+  return [finished, ...(await startOrExtendCards(context, order.rewards))];
 }
 
 /** Nobody pays another price than the button showed, or for other goods. The refusal names a new price. */
-function requireAsShown(
+function requireShownPriceAndGoods(
   context: PlayerContext,
   order: Order,
   { price, goods }: pbMsg.NcIapBuy,
@@ -162,12 +173,12 @@ function requireAsShown(
         type === shown.type && itemId === shown.itemId && amount >= shown.amount,
     ),
   );
-  if (!isSame || !canPayOut(context, rewards)) throw new Refusal(EnCode.CODE_IAP_INVALID_INFO);
+  if (!isSame || !canGamePayOut(context, rewards)) throw new Refusal(EnCode.CODE_IAP_INVALID_INFO);
   const amount = Math.round(order.amount);
   if (price && price !== amount) throw new Refusal(EnCode.CODE_IAP_INVALID_INFO, String(amount));
 }
 
 /** At the till the player's own word counts, so only where the server is told to believe it. */
-function requireTill({ standIns }: PlayerContext): void {
+function requireStandIns({ standIns }: PlayerContext): void {
   if (!standIns) throw new Refusal(EnCode.CODE_IAP_INVALID_PLAT);
 }

@@ -12,7 +12,7 @@ export const orderPrefix = (uid: string, number: number): string => `${uid}-${nu
  * Prices a good and gives its order the book's next number. The caller stores both. A restored store
  * gives numbers a second time, and the game takes an id that it knows as delivered: so no id repeats.
  */
-export async function newOrder(
+export async function createOrder(
   context: PlayerContext,
   book: OrderBook,
   request: pbMsg.NcIapBuy,

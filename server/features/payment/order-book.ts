@@ -46,7 +46,7 @@ export const receipts = new Documents<Order & { readonly uid: string; readonly t
   'receipt',
 );
 
-export const orderBookOf = async (transaction: Transaction, uid: string): Promise<OrderBook> =>
+export const loadOrderBook = async (transaction: Transaction, uid: string): Promise<OrderBook> =>
   (await orderBooks.get(transaction, uid)) ?? { placed: 0, unpaid: [], paid: [], total: 0 };
 
 type Good = Pick<pbMsg.NcIapBuy, 'pointType' | 'pid'> & {
@@ -61,10 +61,10 @@ export function isSameGood(a: Good, b: Good): boolean {
 }
 
 /** Whoever asks for it again thinks that the payment failed. */
-export const isOnItsWay = ({ paid }: OrderBook, good: Good): boolean =>
+export const isPaidAndUndelivered = ({ paid }: OrderBook, good: Good): boolean =>
   paid.some((order) => isSameGood(order, good));
 
-export const fieldsOf = (order: Order) => ({
+export const orderFields = (order: Order) => ({
   ...order,
   rewards: order.rewards.map((reward) => pbMsg.RewardItem.create(reward)),
 });

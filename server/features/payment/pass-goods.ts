@@ -12,8 +12,8 @@ import {
 } from '../../../src/passcard/model/pass-settings';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
-import { rowOf } from '../props';
-import { orderBookOf } from './order-book';
+import { findRow } from '../props';
+import { loadOrderBook } from './order-book';
 
 /**
  * The paid tracks of a pass, for the run that the request names: the order keeps that run, however
@@ -25,12 +25,12 @@ export async function passGoods(
 ): Promise<pbMsg.RewardItem[] | null> {
   const sold = offerOfPayId(pid);
   const { runId } = parseTicket(rewards[0]?.itemId ?? '');
-  if (!sold || !isOnline(context, sold.name, runId)) return null;
+  if (!sold || !isRunOnSale(context, sold.name, runId)) return null;
 
   const { transaction, player } = context;
   const records = (await player.readRecord()).passCardData?.passCardDatas ?? [];
   const record = records.find(({ activityId }) => activityId === runId);
-  const coming = (await orderBookOf(transaction, player.uid)).paid.flatMap((order) => {
+  const coming = (await loadOrderBook(transaction, player.uid)).paid.flatMap((order) => {
     const other = offerOfPayId(order.pid);
     const isSameRun = order.rewards[0]?.itemId === createTicket(order.pid, runId);
     return other && isSameRun ? tracksOf(other.offer) : [];
@@ -43,14 +43,14 @@ export async function passGoods(
   return [pbMsg.RewardItem.create({ type, itemId: createTicket(pid, runId), amount: 1 })];
 }
 
-function isOnline(
+function isRunOnSale(
   { calendar, tables, now }: PlayerContext,
   name: PassName,
   runId: string,
 ): boolean {
   // These two are played at each player's own time.
   if (name === 'mainLine') return new RegExp(`^${MAIN_LINE_PREFIX}\\d{1,6}$`).test(runId);
-  if (name === 'cup') return rowOf(tables.levelChallengePasss, runId) !== undefined;
-  const run = calendar.runAt(passSettings[name].activityType, now);
+  if (name === 'cup') return findRow(tables.levelChallengePasss, runId) !== undefined;
+  const run = calendar.shownRun(passSettings[name].activityType, now);
   return run !== null && String(run.activityId) === runId;
 }

@@ -4,8 +4,8 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { marketGoods } from '../cards/market-goods';
 import { limitGiftGoods } from '../limit-gift';
-import { rewardsOfProps, rowOf } from '../props';
-import { isStoreCard, mayBuyCard } from '../store-cards';
+import { findRow, rewardsOfProps } from '../props';
+import { canBuyCard, isStoreCard } from '../store-cards';
 import { passGoods } from './pass-goods';
 import { bankGoods, firstInLittleShop } from './saved-goods';
 
@@ -25,11 +25,11 @@ type Product = (
 
 export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> = {
   [EnPayPointType.POINT_SHOP]({ tables }, { pid }) {
-    const row = rowOf(tables.shops, pid);
+    const row = findRow(tables.shops, pid);
     if (!row) return null;
     const type = rewardOfResource(Number(row.items));
     const amount = Number(row.itemsnum);
-    return forMoney(row, [
+    return goodsForMoney(row, [
       type === undefined
         ? reward(EnRewardType.REWARD_TYPE_MERGE_ITEM, row.items, amount)
         : reward(type, '', amount),
@@ -37,15 +37,19 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
   },
 
   async [EnPayPointType.POINT_HOT_SELL](context, request) {
-    const row = rowOf(context.tables.hotsells, request.pid);
-    const sold = row && (await soldBy(context, request));
-    return sold ? forMoney(row, [...sold, ...rewardsOfProps(context.tables, row.props)]) : null;
+    const row = findRow(context.tables.hotsells, request.pid);
+    const sold = row && (await hotSellRewards(context, request));
+    return sold
+      ? goodsForMoney(row, [...sold, ...rewardsOfProps(context.tables, row.props)])
+      : null;
   },
 
   [EnPayPointType.POINT_GIFT](context, { pid }) {
     const { tables } = context;
-    const row = rowOf(tables.gifts, pid);
-    return row ? forMoney(row, rewardsOfProps(tables, row.props)) : limitGiftGoods(context, pid);
+    const row = findRow(tables.gifts, pid);
+    return row
+      ? goodsForMoney(row, rewardsOfProps(tables, row.props))
+      : limitGiftGoods(context, pid);
   },
 
   [EnPayPointType.PIGGY_BANK]: bankGoods,
@@ -55,7 +59,7 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
   async [EnPayPointType.LITTLE_SHOPE](context, { pid }) {
     const row = await firstInLittleShop(context);
     if (row?.id !== pid) return null;
-    return forMoney(row, rewardsOfProps(context.tables, String(row.orderGift)));
+    return goodsForMoney(row, rewardsOfProps(context.tables, String(row.orderGift)));
   },
 };
 
@@ -63,7 +67,7 @@ const reward = (type: pbMsg.EnRewardType, itemId: string, amount = 1): pbMsg.Rew
   pbMsg.RewardItem.create({ type, itemId, amount });
 
 /** A price in diamonds or videos must never be read as one in yuan. */
-function forMoney(
+function goodsForMoney(
   { moneyType, price }: { readonly moneyType: number; readonly price: number },
   rewards: readonly pbMsg.RewardItem[],
 ): Goods | null {
@@ -96,17 +100,17 @@ const funds: ReadonlyMap<string, Fund> = new Map<string, Fund>([
   ],
 ]);
 
-export const fundOf = (id: string): Fund | undefined => funds.get(id);
+export const findFund = (id: string): Fund | undefined => funds.get(id);
 
 /** A hot-sell row is a card, a fund, or else the paid track of a pass. Null when the player has it already. */
-async function soldBy(
+async function hotSellRewards(
   context: PlayerContext,
   request: pbMsg.NcIapBuy,
 ): Promise<pbMsg.RewardItem[] | null> {
   const id = request.pid;
   if (isStoreCard(id)) {
     const card = reward(EnRewardType.REWARD_TYPE_HOTSALE_CARD, id);
-    return (await mayBuyCard(context, context.player.uid, id)) ? [card] : null;
+    return (await canBuyCard(context, context.player.uid, id)) ? [card] : null;
   }
   const fund = funds.get(id);
   if (!fund) return passGoods(context, request);

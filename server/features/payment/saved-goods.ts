@@ -1,7 +1,7 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { bankIdOf, tierAfter } from '../../../src/store/bank/bank-tier';
 import type { PlayerContext } from '../../messages/feature';
-import { rowOf } from '../props';
+import { findRow } from '../props';
 
 /*
  * Goods that depend on how far the player has come. The game uploads its record before it orders
@@ -25,10 +25,10 @@ export async function bankGoods({ tables, player }: PlayerContext, request: pbMs
 
 /** The one row that the little shop sells to this player now; none while it is closed. */
 export async function firstInLittleShop({ tables, calendar, now, player }: PlayerContext) {
-  const run = calendar.runAt(pbMsg.EnActivityType.ACTIVITY_TYPE_LITTLESHOP, now);
+  const run = calendar.shownRun(pbMsg.EnActivityType.ACTIVITY_TYPE_LITTLESHOP, now);
   if (!run) return undefined;
   const saved = (await player.readRecord()).activityData?.littleShopData;
   const chain = saved?.activityId === String(run.activityId) ? saved.littleShopRewards : [];
   const rows = tables.unlimitedGifts;
-  return chain.map((id) => rowOf(rows, id)).find(Boolean) ?? rows[0];
+  return chain.map((id) => findRow(rows, id)).find(Boolean) ?? rows[0];
 }

@@ -4,8 +4,8 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import type { Match } from './match';
-import { between, type Race, sum } from './race';
-import { forRacer, type Racer } from './racer';
+import { interpolate, type Race, sum } from './race';
+import { type Racer, racerRoute } from './racer';
 
 /* Two teams catch fireflies up to a target. The player's rating is the stage, counted from 0. */
 
@@ -13,7 +13,7 @@ const { MATCHING, WIN, FAILED } = FireflyMatchStatus;
 const OWN_TEAM = [0, 1, 2, 3, 4];
 const OTHER_TEAM = [5, 6, 7, 8, 9];
 
-const totalOf = (team: readonly number[], scores: readonly number[]): number =>
+const teamScore = (team: readonly number[], scores: readonly number[]): number =>
   sum(team.map((seat) => scores[seat] ?? 0));
 
 function stageOf({ fireflyForestLevels: rows }: pbMsg.ClientConfig, rating: number) {
@@ -21,22 +21,22 @@ function stageOf({ fireflyForestLevels: rows }: pbMsg.ClientConfig, rating: numb
 }
 
 /** When both teams have reached the target, the player's wins. */
-const isWon = ({ scores, state }: Match): boolean => totalOf(OWN_TEAM, scores) >= state.goal;
+const isWon = ({ scores, state }: Match): boolean => teamScore(OWN_TEAM, scores) >= state.goal;
 
 /** What the player gets, or would get by a win from the present place. */
-function rewardsOf(match: Match): { groupReward: string; rankReward: string } {
+function currentRewards(match: Match): { groupReward: string; rankReward: string } {
   const stage = stageOf(match.tables, match.state.rating);
   if (match.isOver && !isWon(match)) {
     const hasTried = match.state.score >= stage.loseRewardCondition;
     return { groupReward: hasTried ? stage.loseReward : '', rankReward: '' };
   }
-  const rankReward = stage.winKingReward[match.placeAmong(OWN_TEAM) - 1] ?? '';
+  const rankReward = stage.winKingReward[match.playerPlace(OWN_TEAM) - 1] ?? '';
   return { groupReward: stage.winReward, rankReward };
 }
 
 export const firefly: Race = {
   type: pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY,
-  progressIn({ activityData }) {
+  readProgress({ activityData }) {
     const data = activityData?.fireflyData;
     if (!data) return null;
     return {
@@ -47,17 +47,18 @@ export const firefly: Race = {
       isWon: { [WIN]: true, [FAILED]: false }[data.matchStatus],
     };
   },
-  lineUp({ tables, rating, random }) {
+  setUp({ tables, rating, random }) {
     const { totalScore, addRange, addTime, addThatRange, addThatTime } = stageOf(tables, rating);
-    const pace = (range: number[], seconds: number) => (between(range, random()) * DAY) / seconds;
+    const pace = (range: number[], seconds: number) =>
+      (interpolate(range, random()) * DAY) / seconds;
     const mates = OWN_TEAM.slice(1).map(() => pace(addRange, addTime));
     const others = OTHER_TEAM.map(() => pace(addThatRange, addThatTime));
     return { goal: totalScore, paces: [...mates, ...others] };
   },
   isOver: (scores, goal) =>
-    Math.max(totalOf(OWN_TEAM, scores), totalOf(OTHER_TEAM, scores)) >= goal,
-  prizes: (match) => (match.isOver ? Object.values(rewardsOf(match)).filter(Boolean) : []),
-  rate({ tables, state: { rating, score } }) {
+    Math.max(teamScore(OWN_TEAM, scores), teamScore(OTHER_TEAM, scores)) >= goal,
+  prizes: (match) => (match.isOver ? Object.values(currentRewards(match)).filter(Boolean) : []),
+  nextRating({ tables, state: { rating, score } }) {
     const row = tables.fireflyForestLevelChanges.findLast(({ scoreStart }) => scoreStart <= score);
     const top = tables.fireflyForestLevels.length - 1;
     return Math.min(Math.max(rating + (row?.scoreChange ?? 0), 0), top);
@@ -65,18 +66,18 @@ export const firefly: Race = {
 };
 
 async function teamOf(racer: Racer, match: Match, seats: number[]) {
-  const list = await racer.ranks(match, seats);
-  const totalScore = totalOf(seats, match.scores);
+  const list = await racer.listRanks(match, seats);
+  const totalScore = teamScore(seats, match.scores);
   return pbMsg.FireflyForestRank.create({ list, totalScore, updateTime: match.time });
 }
 
 export const fireflyRoutes: readonly Route[] = [
-  forRacer(firefly, pbMsg.NcJoinFireflyForest, async (racer) => {
+  racerRoute(firefly, pbMsg.NcJoinFireflyForest, async (racer) => {
     const { tables, state } = await racer.join();
     return [pbMsg.NsJoinFireflyForest.create({ level: stageOf(tables, state.rating).level })];
   }),
 
-  forRacer(firefly, pbMsg.NcSearchFireflyForestMatch, async ({ joined, round }) => {
+  racerRoute(firefly, pbMsg.NcSearchFireflyForestMatch, async ({ joined, round }) => {
     if (!joined) throw new Refusal(pbMsg.EnCode.CODE_ACTIVITY_NOT_JOIN);
     return [
       pbMsg.NsSearchFireflyForestMatch.create({
@@ -87,22 +88,22 @@ export const fireflyRoutes: readonly Route[] = [
     ];
   }),
 
-  forRacer(firefly, pbMsg.NcSearchFireflyForestData, async (racer) => {
-    const match = racer.started();
+  racerRoute(firefly, pbMsg.NcSearchFireflyForestData, async (racer) => {
+    const match = racer.requireStarted();
     return [
       pbMsg.NsSearchFireflyForestData.create({
         selfRank: await teamOf(racer, match, OWN_TEAM),
         enemyRank: await teamOf(racer, match, OTHER_TEAM),
         targetScore: match.state.goal,
-        ...rewardsOf(match),
+        ...currentRewards(match),
         rewardCnt: racer.round,
         level: stageOf(match.tables, match.state.rating).level,
       }),
     ];
   }),
 
-  forRacer(firefly, pbMsg.NcReceiveFireflyForestReward, async (racer, { saveData }, context) => {
-    const { match, change } = await racer.claim(context, saveData);
-    return [pbMsg.NsReceiveFireflyForestReward.create({ change, ...rewardsOf(match) })];
+  racerRoute(firefly, pbMsg.NcReceiveFireflyForestReward, async (racer, { saveData }, context) => {
+    const { match, change } = await racer.claimPrizes(context, saveData);
+    return [pbMsg.NsReceiveFireflyForestReward.create({ change, ...currentRewards(match) })];
   }),
 ];

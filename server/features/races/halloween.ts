@@ -3,30 +3,30 @@ import { HalloweenStatus, pinataRankType } from '../../../src/events/halloween/h
 import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
-import { type Match, PLAYER } from './match';
-import { between, fieldOf, type Race, sum } from './race';
-import { forRacer, type Racer } from './racer';
+import { type Match, PLAYER_SEAT } from './match';
+import { drawPaces, interpolate, type Race, sum } from './race';
+import { type Racer, racerRoute } from './racer';
 
 /* Five hit one pinata until it breaks. A good place raises the rating, and with it the rivals' pace. */
 
 const { halloween: balance } = raceBalance;
 const type = pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
 
-const forRound = (values: readonly number[], round: number): number =>
+const valueForRound = (values: readonly number[], round: number): number =>
   values[Math.min(round, values.length - 1)] ?? 0;
 
 /** From 1. */
 const levelOf = ({ halloweenLevels }: pbMsg.ClientConfig, rating: number): number =>
   Math.max(halloweenLevels.findLastIndex(({ scoreStart }) => scoreStart <= rating) + 1, 1);
 
-function extrasOf({ tables, state }: Match): { lastHitReward: string; joinReward: string } {
+function extraRewards({ tables, state }: Match): { lastHitReward: string; joinReward: string } {
   const row = tables.halloweenCnts.findLast(({ joinCnt }) => joinCnt <= state.round);
   return { lastHitReward: row?.lastHitPropsId ?? '', joinReward: row?.JoinPropsId ?? '' };
 }
 
 export const halloween: Race = {
   type,
-  progressIn({ activityData }) {
+  readProgress({ activityData }) {
     const data = activityData?.halloweenData;
     if (!data) return null;
     return {
@@ -37,73 +37,76 @@ export const halloween: Race = {
       isUnderWay: data.status === HalloweenStatus.FIGHTING,
     };
   },
-  lineUp({ tables, round, rating, random }) {
+  setUp({ tables, round, rating, random }) {
     const daily = balance.daily * balance.pacePerLevel ** (levelOf(tables, rating) - 1);
-    return { goal: forRound(balance.hits, round), paces: fieldOf(balance.rivals, daily, random) };
+    return {
+      goal: valueForRound(balance.hits, round),
+      paces: drawPaces(balance.rivals, daily, random),
+    };
   },
   isOver: (scores, goal) => sum(scores) >= goal,
   prizes(match) {
     const { end, round, score } = match.state;
     if (!end) return [];
-    const { lastHitReward, joinReward } = extrasOf(match);
+    const { lastHitReward, joinReward } = extraRewards(match);
     const rankType = pinataRankType(round);
     return [
-      prizeFor(match.tables.activityRankRewards, type, rankType, match.placeAmong()) ?? '',
+      prizeFor(match.tables.activityRankRewards, type, rankType, match.playerPlace()) ?? '',
       score > 0 ? joinReward : '',
-      end.seat === PLAYER ? lastHitReward : '',
+      end.seat === PLAYER_SEAT ? lastHitReward : '',
     ].filter(Boolean);
   },
-  rate(match) {
+  nextRating(match) {
     const { rating, rivals } = match.state;
     const row = match.tables.halloweenLevels[levelOf(match.tables, rating) - 1];
     if (!row) return rating;
     const changes = [row.firstScoreChange, row.lastScoreChange];
-    const change = between(changes, (match.placeAmong() - 1) / rivals.length);
+    const change = interpolate(changes, (match.playerPlace() - 1) / rivals.length);
     return Math.max(rating + Math.round(change), 0);
   },
 };
 
-async function pinataOf(racer: Racer, match: Match) {
+async function pinataState(racer: Racer, match: Match) {
   const { goal, end } = match.state;
-  const list = await racer.ranks(match);
+  const list = await racer.listRanks(match);
   const breaker = end && list.find(({ userId }) => userId === racer.userIdOf(match, end.seat));
   if (breaker) breaker.extraParam = '1';
   return { list, remainCount: Math.max(goal - sum(match.scores), 0) };
 }
 
 export const halloweenRoutes: readonly Route[] = [
-  forRacer(halloween, pbMsg.NcJoinHalloween, async (racer) => {
+  racerRoute(halloween, pbMsg.NcJoinHalloween, async (racer) => {
     await racer.join();
     return [];
   }),
 
   // It joins as well: a game that is searching has no other way out.
-  forRacer(halloween, pbMsg.NcSearchHalloween, async (racer) => [
+  racerRoute(halloween, pbMsg.NcSearchHalloween, async (racer) => [
     pbMsg.NsSearchHalloween.create({ state: Number((await racer.join()).hasStarted) }),
   ]),
 
-  forRacer(halloween, pbMsg.NcHalloweenSearchPinata, async (racer) => {
-    const match = racer.started();
+  racerRoute(halloween, pbMsg.NcHalloweenSearchPinata, async (racer) => {
+    const match = racer.requireStarted();
     return [
       pbMsg.NsHalloweenSearchPinata.create({
-        ...(await pinataOf(racer, match)),
-        ...extrasOf(match),
+        ...(await pinataState(racer, match)),
+        ...extraRewards(match),
         joinCnt: racer.round,
         maxCount: match.state.goal,
       }),
     ];
   }),
 
-  forRacer(halloween, pbMsg.NcHalloweenHitPinata, async (racer, { saveData }, context) => {
-    await racer.takeSave(context, saveData);
-    const match = racer.started();
+  racerRoute(halloween, pbMsg.NcHalloweenHitPinata, async (racer, { saveData }, context) => {
+    await racer.storeSave(context, saveData);
+    const match = racer.requireStarted();
     // Also when a plain save brought the last hit a moment earlier.
-    const isLast = match.state.end?.seat === PLAYER;
-    return [pbMsg.NsHalloweenHitPinata.create({ ...(await pinataOf(racer, match)), isLast })];
+    const isLast = match.state.end?.seat === PLAYER_SEAT;
+    return [pbMsg.NsHalloweenHitPinata.create({ ...(await pinataState(racer, match)), isLast })];
   }),
 
-  forRacer(halloween, pbMsg.NcReceiveHalloweenReward, async (racer, { saveData }, context) => {
-    const { change } = await racer.claim(context, saveData);
+  racerRoute(halloween, pbMsg.NcReceiveHalloweenReward, async (racer, { saveData }, context) => {
+    const { change } = await racer.claimPrizes(context, saveData);
     const newLevel = levelOf(context.tables, racer.rating);
     return [pbMsg.NsReceiveHalloweenReward.create({ change, newLevel })];
   }),

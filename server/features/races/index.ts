@@ -5,7 +5,7 @@ import { candy, candyRoutes } from './candy';
 import { firefly, fireflyRoutes } from './firefly';
 import { halloween, halloweenRoutes } from './halloween';
 import { Racer } from './racer';
-import { space, spaceRoutes, stageMatch } from './space';
+import { requireStageMatch, space, spaceRoutes } from './space';
 
 const all = [candy, firefly, halloween, space];
 
@@ -20,17 +20,17 @@ export const races: Feature = {
   async onSaved(context, areas) {
     const { calendar, player, now } = context;
     for (const race of all) {
-      const progress = race.progressIn(areas);
+      const progress = race.readProgress(areas);
       if (!progress) continue;
-      const run = calendar.runAt(race.type, now);
+      const run = calendar.shownRun(race.type, now);
       if (progress.runId !== run?.activityId) {
-        await Racer.wrapUp(race, context, player, { save: areas });
+        await Racer.settleEarlierRun(race, context, player, { save: areas });
         continue;
       }
       if (now < run.startTime) continue;
-      await Racer.with(race, context, player, run.activityId, async (racer) => {
-        await racer.catchUp(areas);
-        racer.follow(areas);
+      await Racer.withRacer(race, context, player, run.activityId, async (racer) => {
+        await racer.restoreLostMatch(areas);
+        racer.takeScore(areas);
       });
     }
   },
@@ -38,7 +38,7 @@ export const races: Feature = {
 
 /** What runs that have left the screen still owe the player, as far as the server knows. */
 export async function mailUnclaimedPrizes(context: Context, player: Player): Promise<void> {
-  for (const race of all) await Racer.wrapUp(race, context, player);
+  for (const race of all) await Racer.settleEarlierRun(race, context, player);
 }
 
 /** Candy and space ask for their standings as for any ranking. Null for a run of another kind. */
@@ -49,7 +49,9 @@ export function raceRanking(
   const type = context.calendar.runById(activityId)?.type;
   const race = [candy, space].find((one) => one.type === type);
   if (!race) return null;
-  return Racer.with(race, context, context.player, activityId, (racer) =>
-    racer.ranking(race === space ? stageMatch(racer, Number(activityParam)) : racer.started()),
+  return Racer.withRacer(race, context, context.player, activityId, (racer) =>
+    racer.ranking(
+      race === space ? requireStageMatch(racer, Number(activityParam)) : racer.requireStarted(),
+    ),
   );
 }

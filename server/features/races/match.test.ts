@@ -1,25 +1,25 @@
 import { describe, expect, test } from 'vitest';
 import { CALENDAR_START } from '../../../content/calendar';
-import { raceBalance } from '../../../content/tables/race-rivals';
 import { gameConfig } from '../../../content/tables/game-config';
+import { raceBalance } from '../../../content/tables/race-rivals';
 import { DAY } from '../../../src/core/calendar-time';
 import { pbMsg } from '../../../src/protocol/messages';
-import { chance } from '../ranks/bots';
+import { seededRandom } from '../ranks/bots';
 import { HOUR } from '../ranks/periods';
 import { candy } from './candy';
 import { firefly } from './firefly';
 import { halloween } from './halloween';
-import { formMatch, Match } from './match';
+import { createMatchState, Match } from './match';
 import { type Race, sum } from './race';
 import { space } from './space';
 
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);
-const isFirst = (match: Match) => match.placeAmong() === 1;
+const isFirst = (match: Match) => match.playerPlace() === 1;
 const teamWon = ({ scores, state }: Match) => sum(scores.slice(0, 5)) >= state.goal;
 
 function seeded(seed: number): () => number {
   let draws = 0;
-  return () => chance(seed, draws++);
+  return () => seededRandom(seed, draws++);
 }
 
 /** Plays one run in six short sittings a day, each match right after the last. Returns those that ended. */
@@ -31,13 +31,13 @@ function playRun(race: Race, daily: number, random: () => number): Match[] {
     const begins = CALENDAR_START + Math.floor(sitting / 6) * DAY + Math.round(hour * HOUR);
     const perMinute = ((daily / 6) * (0.6 + 0.8 * random())) / 8;
     for (let now = begins; now < begins + 8 * 60; now += 60) {
-      state ??= formMatch(race, { tables, random, rating, round: ended.length }, now - 30);
+      state ??= createMatchState(race, { tables, random, rating, round: ended.length }, now - 30);
       const match = new Match(race, state, tables, now);
       points += perMinute;
       if (!match.isOver) match.raiseScore(race.scoreFor?.(points, tables) ?? Math.floor(points));
       if (!match.isOver) continue;
       ended.push(match);
-      [state, points, rating] = [null, 0, race.rate?.(match) ?? 0];
+      [state, points, rating] = [null, 0, race.nextRating?.(match) ?? 0];
     }
   }
   return ended;
@@ -65,7 +65,7 @@ describe.each([
   test('no score falls, nobody is through in ten minutes, and all move within a day', () => {
     for (let seed = 0; seed < 24; seed++) {
       const setting = { tables, random: seeded(seed), round: 0, rating: 0 };
-      const state = formMatch(race, setting, CALENDAR_START + seed * HOUR);
+      const state = createMatchState(race, setting, CALENDAR_START + seed * HOUR);
       const at = (seconds: number) => new Match(race, state, tables, state.startsAt + seconds);
       expect(at(600).isOver).toBe(false);
       expect(Math.max(...at(600).scores)).toBeLessThan(state.goal);
@@ -82,12 +82,12 @@ describe.each([
 
 test('who comes to a room stands behind those who are there already', () => {
   const setting = { tables, random: seeded(1), round: 0, rating: 0 };
-  const state = formMatch(candy, setting, CALENDAR_START + 12 * HOUR);
+  const state = createMatchState(candy, setting, CALENDAR_START + 12 * HOUR);
   const at = (time: number) => new Match(candy, state, tables, time);
   const inRoom = (time: number) => at(time).scores.filter((room) => room === 1).length;
   let now = state.startsAt;
   while (inRoom(now) === 0) now++;
   const rivals = inRoom(now);
   at(now + 1).raiseScore(1);
-  expect(at(now + 1).placeAmong()).toBe(rivals + 1);
+  expect(at(now + 1).playerPlace()).toBe(rivals + 1);
 });

@@ -1,12 +1,12 @@
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Race, Setting } from './race';
-import { drawRivals, pointsOf, type Rival } from './rivals';
+import { drawRivals, type Rival, rivalPoints } from './rivals';
 
 /** The player's seat; rivals have those from 1 up. */
-export const PLAYER = 0;
+export const PLAYER_SEAT = 0;
 
 /** Seconds that the search for the others takes. */
-export const FORMING = { least: 3, most: 8 };
+export const MATCHMAKING_SECONDS = { least: 3, most: 8 };
 
 /** What is stored of a match. */
 export interface MatchState {
@@ -28,16 +28,19 @@ export interface MatchState {
   mailed?: readonly pbMsg.RewardItem[];
 }
 
-export function formMatch(race: Race, setting: Setting, now: number): MatchState {
+export function createMatchState(race: Race, setting: Setting, now: number): MatchState {
   const { round, rating, random } = setting;
-  const { goal, paces } = race.lineUp(setting);
-  const startsAt = now + FORMING.least + Math.round(random() * (FORMING.most - FORMING.least));
+  const { goal, paces } = race.setUp(setting);
+  const startsAt =
+    now +
+    MATCHMAKING_SECONDS.least +
+    Math.round(random() * (MATCHMAKING_SECONDS.most - MATCHMAKING_SECONDS.least));
   const rivals = drawRivals(paces, random);
   return { round, rating, startsAt, goal, rivals, score: 0, scoredAt: startsAt };
 }
 
 /** The first second from `from` to `to` at which `test` holds, as it then does for ever; else null. */
-function firstTime(from: number, to: number, test: (time: number) => boolean): number | null {
+function firstTimeWhen(from: number, to: number, test: (time: number) => boolean): number | null {
   if (to < from || !test(to)) return null;
   let [early, late] = [from, to];
   while (early < late) {
@@ -56,7 +59,7 @@ export class Match {
     readonly tables: pbMsg.ClientConfig,
     private readonly now: number,
   ) {
-    if (!state.end) this.endByRivals();
+    if (!state.end) this.endIfRivalsDecided();
   }
 
   get hasStarted(): boolean {
@@ -74,7 +77,7 @@ export class Match {
     return this.scoresAt(this.time);
   }
   get seats(): number[] {
-    return [PLAYER, ...this.state.rivals.map((_, index) => index + 1)];
+    return [PLAYER_SEAT, ...this.state.rivals.map((_, index) => index + 1)];
   }
 
   /**
@@ -94,29 +97,33 @@ export class Match {
     state.scoredAt = now;
     const end = [reached, now].find((time) => this.isOverAt(time));
     if (end !== undefined && end < (state.end?.at ?? Infinity))
-      state.end = { at: end, seat: PLAYER };
+      state.end = { at: end, seat: PLAYER_SEAT };
   }
 
   /** Ends it as it stands, whatever its goal was. */
-  decide(isWon: boolean): void {
+  end(isWon: boolean): void {
     const { state, now } = this;
     if (isWon) state.goal = state.score;
-    state.end = { at: now, seat: isWon ? PLAYER : state.rivals.length };
+    state.end = { at: now, seat: isWon ? PLAYER_SEAT : state.rivals.length };
   }
 
   /** When a racer reached a score; null when that is not known, or has not happened. */
-  arrivalOf(seat: number, score: number): number | null {
-    if (seat === PLAYER) return this.state.arrivals?.[score - 1] ?? null;
-    return firstTime(this.state.startsAt, this.time, (time) => this.scoreAt(seat, time) >= score);
+  arrivalTime(seat: number, score: number): number | null {
+    if (seat === PLAYER_SEAT) return this.state.arrivals?.[score - 1] ?? null;
+    return firstTimeWhen(
+      this.state.startsAt,
+      this.time,
+      (time) => this.scoreAt(seat, time) >= score,
+    );
   }
 
   /** Best first. In a room and at the goal the earlier one is ahead; in other ties the lower seat is. */
-  inOrder(seats: readonly number[] = this.seats): number[] {
+  seatsByRank(seats: readonly number[] = this.seats): number[] {
     const { goal } = this.state;
     const entries = seats.map((seat) => {
       const score = this.scoreAt(seat, this.time);
       const isTimed = score >= goal || (this.race.hasRooms && score > 0);
-      const arrival = isTimed ? this.arrivalOf(seat, score) : null;
+      const arrival = isTimed ? this.arrivalTime(seat, score) : null;
       return { seat, score, arrival: arrival ?? this.time };
     });
     entries.sort((a, b) => b.score - a.score || a.arrival - b.arrival || a.seat - b.seat);
@@ -124,15 +131,15 @@ export class Match {
   }
 
   /** The player's among these seats, from 1. */
-  placeAmong(seats: readonly number[] = this.seats): number {
-    return this.inOrder(seats).indexOf(PLAYER) + 1;
+  playerPlace(seats: readonly number[] = this.seats): number {
+    return this.seatsByRank(seats).indexOf(PLAYER_SEAT) + 1;
   }
 
-  private endByRivals(): void {
-    const at = firstTime(this.state.scoredAt, this.now, (time) => this.isOverAt(time));
+  private endIfRivalsDecided(): void {
+    const at = firstTimeWhen(this.state.scoredAt, this.now, (time) => this.isOverAt(time));
     if (at === null) return;
     const seat = this.seats.find((one) => this.scoreAt(one, at) > this.scoreAt(one, at - 1));
-    this.state.end = { at, seat: seat ?? PLAYER };
+    this.state.end = { at, seat: seat ?? PLAYER_SEAT };
   }
 
   private isOverAt(time: number): boolean {
@@ -147,7 +154,7 @@ export class Match {
     const { rivals, startsAt, goal, score } = this.state;
     const rival = rivals[seat - 1];
     if (!rival) return score;
-    const points = pointsOf(rival, startsAt, time);
+    const points = rivalPoints(rival, startsAt, time);
     return Math.min(this.race.scoreFor?.(points, this.tables) ?? points, goal);
   }
 }

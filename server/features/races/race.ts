@@ -39,8 +39,8 @@ export interface Race {
   /** A match that is over can be left for the next one before its prize is claimed. */
   readonly canBeLeft?: boolean;
   /** Null when the save lacks the race's area. */
-  progressIn(areas: SavedAreas): Progress | null;
-  lineUp(setting: Setting): LineUp;
+  readProgress(areas: SavedAreas): Progress | null;
+  setUp(setting: Setting): LineUp;
   /** What a rival's points are worth, where it is not one for one. */
   scoreFor?(points: number, tables: pbMsg.ClientConfig): number;
   /** Once true, it stays true when scores rise. */
@@ -48,17 +48,17 @@ export interface Race {
   /** Props ids. Also asked of a match that the run's end cut short. */
   prizes(match: Match): readonly string[];
   /** The player's rating after a match that is over. */
-  rate?(match: Match): number;
+  nextRating?(match: Match): number;
 }
 
 /** Everybody runs alone, and for the player it is over at the goal. */
-export const atOwnGoal: Race['isOver'] = ([own = 0], goal) => own >= goal;
+export const isPlayerAtGoal: Race['isOver'] = ([own = 0], goal) => own >= goal;
 
 export const sum = (numbers: readonly number[]): number => numbers.reduce((a, b) => a + b, 0);
 
-export const between = ([least = 0, most = least]: readonly number[], luck: number): number =>
+export const interpolate = ([least = 0, most = least]: readonly number[], luck: number): number =>
   least + (most - least) * luck;
 
 /** Paces for a field of rivals of whom the best is a match for one who makes `daily` points a day. */
-export const fieldOf = (count: number, daily: number, random: () => number): number[] =>
-  raceBalance.field.slice(0, count).map((range) => daily * between(range, random()));
+export const drawPaces = (count: number, daily: number, random: () => number): number[] =>
+  raceBalance.field.slice(0, count).map((range) => daily * interpolate(range, random()));

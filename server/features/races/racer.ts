@@ -10,8 +10,14 @@ import { sendMail } from '../mailboxes';
 import { rewardsOfProps } from '../props';
 import { botFace } from '../ranks/bots';
 import { competitors } from '../ranks/competitor';
-import { takeUpload } from '../save';
-import { FORMING, formMatch, Match, type MatchState, PLAYER } from './match';
+import { storeUpload } from '../save';
+import {
+  createMatchState,
+  MATCHMAKING_SECONDS,
+  Match,
+  type MatchState,
+  PLAYER_SEAT,
+} from './match';
 import type { Progress, Race } from './race';
 
 const { EnCode } = pbMsg;
@@ -41,7 +47,7 @@ export class Racer {
   ) {}
 
   /** Stores what `work` changed. What an earlier run still owes the player is mailed first. */
-  static async with<T>(
+  static async withRacer<T>(
     race: Race,
     context: Context,
     player: Player,
@@ -53,15 +59,15 @@ export class Racer {
     if (context.now < run.startTime) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_OPEN);
     if (context.now >= run.endShowTime) throw new Refusal(EnCode.CODE_ACTIVITY_END);
     const racer = new Racer(race, context, player, run);
-    const entry = await Racer.wrapUp(race, context, player, { later: run });
-    racer.adopt(entry?.run.activityId === runId ? entry : null);
+    const entry = await Racer.settleEarlierRun(race, context, player, { later: run });
+    racer.setEntry(entry?.run.activityId === runId ? entry : null);
     const result = await work(racer);
-    racer.store();
+    racer.storeIfChanged();
     return result;
   }
 
   static erase(race: Race, { transaction }: Context, uid: string): void {
-    entries.remove(transaction, idOf(race, { uid }));
+    entries.remove(transaction, entryId(race, { uid }));
   }
 
   /**
@@ -69,29 +75,29 @@ export class Racer {
    * the entry of a run that goes on. Only a save may tell how the last match has ended, and that of a
    * second phone may come weeks late: the match is kept until a later run, and what is missing is mailed.
    */
-  static async wrapUp(
+  static async settleEarlierRun(
     race: Race,
     context: Context,
     player: Player,
     { later, save }: { readonly later?: Run; readonly save?: SavedAreas } = {},
   ): Promise<Entry | null> {
     const { transaction, calendar, now } = context;
-    const entry = await entries.getIntact(transaction, idOf(race, player));
+    const entry = await entries.getIfIntact(transaction, entryId(race, player));
     if (!entry) return null;
     // One that the calendar has forgotten is over, though it may have been closed before its time.
     const run = calendar.runById(entry.run.activityId);
     const isFollowed = later !== undefined && later.activityId > entry.run.activityId;
     if (run && now < run.endShowTime && !isFollowed) return entry;
     const { isPaid, mailed } = entry.match;
-    const isNews = save && race.progressIn(save)?.runId === entry.run.activityId;
+    const isNews = save && race.readProgress(save)?.runId === entry.run.activityId;
     // Every save comes by here.
     if (!isFollowed && (isPaid || (mailed && !isNews))) return null;
     const racer = new Racer(race, context, player, run ?? entry.run);
-    racer.adopt(entry);
-    if (save) racer.follow(save);
+    racer.setEntry(entry);
+    if (save) racer.takeScore(save);
     await racer.mailPrizes();
-    if (isFollowed) entries.remove(transaction, idOf(race, player));
-    else racer.store();
+    if (isFollowed) entries.remove(transaction, entryId(race, player));
+    else racer.storeIfChanged();
     return null;
   }
 
@@ -114,22 +120,22 @@ export class Racer {
   get rating(): number {
     const { latest, race } = this;
     if (!latest) return 0;
-    return latest.state.isPaid && race.rate ? race.rate(latest) : latest.state.rating;
+    return latest.state.isPaid && race.nextRating ? race.nextRating(latest) : latest.state.rating;
   }
 
-  get isClosed(): boolean {
+  get isRunClosed(): boolean {
     return this.context.now >= this.run.endTime;
   }
 
   /** The joined match, or else a new one. */
   async join(): Promise<Match> {
     if (this.joined) return this.joined;
-    if (this.isClosed) throw new Refusal(EnCode.CODE_ACTIVITY_END);
-    return this.form(this.round, this.context.now);
+    if (this.isRunClosed) throw new Refusal(EnCode.CODE_ACTIVITY_END);
+    return this.createMatch(this.round, this.context.now);
   }
 
   /** Refuses unless the player is in a match that has started. */
-  started(match = this.joined): Match {
+  requireStarted(match = this.joined): Match {
     if (!match) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
     if (!match.hasStarted) throw new Refusal(EnCode.CODE_ACTIVITY_MATCH);
     return match;
@@ -139,50 +145,50 @@ export class Racer {
    * Takes the player's score from a record, if that is about the joined match. What it shows as won or
    * lost stays so: a store that was restored from a backup may have other rivals in that match.
    */
-  follow(areas: SavedAreas): void {
-    const progress = this.race.progressIn(areas);
+  takeScore(areas: SavedAreas): void {
+    const progress = this.race.readProgress(areas);
     if (progress?.runId !== this.run.activityId || progress.round !== this.round) return;
-    const { joined } = this;
-    joined?.raiseScore(progress.score, progress.scoredAt);
-    if (progress.isWon !== undefined && !joined?.isOver) joined?.decide(progress.isWon);
+    const { joined: match } = this;
+    match?.raiseScore(progress.score, progress.scoredAt);
+    if (progress.isWon !== undefined && !match?.isOver) match?.end(progress.isWon);
   }
 
   /**
    * A store that was restored from a backup lacks the matches since then. The player goes on with the
    * one that the record is in, among other rivals.
    */
-  async catchUp(areas: SavedAreas): Promise<void> {
-    const progress = this.race.progressIn(areas);
-    if (progress?.runId !== this.run.activityId || !this.lacks(progress)) return;
+  async restoreLostMatch(areas: SavedAreas): Promise<void> {
+    const progress = this.race.readProgress(areas);
+    if (progress?.runId !== this.run.activityId || !this.lacksMatch(progress)) return;
     const { round, score, isUnderWay } = progress;
-    const begun = Math.min(this.context.now, this.run.endTime) - FORMING.most;
-    const match = await this.form(isUnderWay ? round : round - 1, begun);
+    const begun = Math.min(this.context.now, this.run.endTime) - MATCHMAKING_SECONDS.most;
+    const match = await this.createMatch(isUnderWay ? round : round - 1, begun);
     match.raiseScore(isUnderWay ? score : match.state.goal);
     match.state.isPaid = !isUnderWay;
   }
 
   /** Takes over the save that a request brings, and returns the whole record. */
-  async takeSave(
+  async storeSave(
     context: PlayerContext,
     save: pbMsg.NcUserSaveData | null,
   ): Promise<pbMsg.UserData> {
-    takeUpload(context, save);
+    storeUpload(context, save);
     const record = await this.player.readRecord();
-    this.follow(record);
+    this.takeScore(record);
     return record;
   }
 
   /** Pays the joined match into the record, once: when it is over, or the run has closed. */
-  async claim(
+  async claimPrizes(
     context: PlayerContext,
     save: pbMsg.NcUserSaveData | null,
   ): Promise<{ match: Match; change: pbMsg.UserDataChange }> {
-    const saved = this.race.progressIn(await this.takeSave(context, save));
+    const saved = this.race.readProgress(await this.storeSave(context, save));
     // A game that missed the reply to its claim still has the number of the paid match.
     const isBehind = saved?.runId === this.run.activityId && saved.round < this.round;
     if (isBehind || this.latest?.state.isPaid) throw new Refusal(EnCode.CODE_GOT_REWARD);
-    const match = this.started();
-    const rewards = match.isOver || this.isClosed ? this.rewardsOf(match) : null;
+    const match = this.requireStarted();
+    const rewards = match.isOver || this.isRunClosed ? this.unmailedRewards(match) : null;
     if (!rewards || (!match.isOver && rewards.length === 0)) {
       throw new Refusal(EnCode.CODE_INVALID_REWARD);
     }
@@ -191,7 +197,7 @@ export class Racer {
   }
 
   /** Ends the joined match without a claim. */
-  async leave(): Promise<void> {
+  async leaveMatch(): Promise<void> {
     await this.mailPrizes();
     if (this.joined) this.joined.state.isPaid = true;
   }
@@ -202,35 +208,35 @@ export class Racer {
   }
 
   /** These seats with their faces and scores, best first. */
-  async ranks(match: Match, seats = match.seats): Promise<pbMsg.Rank[]> {
+  async listRanks(match: Match, seats = match.seats): Promise<pbMsg.Rank[]> {
     const { scores } = match;
-    const own = seats.includes(PLAYER) ? await this.face() : null;
-    return match.inOrder(seats).map((seat, index) => {
+    const own = seats.includes(PLAYER_SEAT) ? await this.face() : null;
+    return match.seatsByRank(seats).map((seat, index) => {
       const rival = match.state.rivals[seat - 1];
-      const face = rival
+      const rank = rival
         ? botFace(rival.seed, (this.entry?.level ?? 1) - 2)
         : pbMsg.Rank.create({ ...own, userId: this.player.uid });
-      return Object.assign(face, { rankId: index + 1, value: scores[seat] ?? 0 });
+      return Object.assign(rank, { rankId: index + 1, value: scores[seat] ?? 0 });
     });
   }
 
   /** A race as the ranking request returns it. */
   async ranking(match: Match): Promise<pbMsg.NsGetActivityRank> {
-    const rankList = await this.ranks(match);
-    const selfRank = match.placeAmong();
+    const rankList = await this.listRanks(match);
+    const selfRank = match.playerPlace();
     return pbMsg.NsGetActivityRank.create({ rankList, selfRank, selfValue: match.state.score });
   }
 
-  private async form(round: number, time: number): Promise<Match> {
+  private async createMatch(round: number, time: number): Promise<Match> {
     const { tables, random } = this.context;
-    const match = formMatch(this.race, { tables, random, round, rating: this.rating }, time);
+    const match = createMatchState(this.race, { tables, random, round, rating: this.rating }, time);
     const level = (await this.face())?.level ?? 1;
     this.entry = { run: this.run, level, match };
     this.latest = this.matchOf(match);
     return this.latest;
   }
 
-  private lacks({ round, isUnderWay }: Progress): boolean {
+  private lacksMatch({ round, isUnderWay }: Progress): boolean {
     if (isUnderWay) return round > this.round || (round === this.round && !this.joined);
     return round > this.round + Number(this.race.canBeLeft ?? false);
   }
@@ -238,7 +244,7 @@ export class Racer {
   private async mailPrizes(): Promise<void> {
     const match = this.joined;
     if (!match) return;
-    const rewards = this.rewardsOf(match);
+    const rewards = this.unmailedRewards(match);
     const { round, mailed = [] } = match.state;
     const id = `${this.run.activityId}-${round}${mailed.length > 0 ? `-${mailed.length}` : ''}`;
     if (rewards.length > 0) {
@@ -248,17 +254,17 @@ export class Racer {
   }
 
   /** Without what was mailed for the match already. */
-  private rewardsOf(match: Match): pbMsg.RewardItem[] {
+  private unmailedRewards(match: Match): pbMsg.RewardItem[] {
     const { tables } = this.context;
     const earned = this.race.prizes(match).flatMap((id) => rewardsOfProps(tables, id));
-    return without(earned, match.state.mailed ?? []);
+    return subtractRewards(earned, match.state.mailed ?? []);
   }
 
   private async face() {
-    return (await competitors.getIntact(this.context.transaction, this.player.uid))?.face;
+    return (await competitors.getIfIntact(this.context.transaction, this.player.uid))?.face;
   }
 
-  private adopt(entry: Entry | null): void {
+  private setEntry(entry: Entry | null): void {
     this.entry = entry;
     this.stored = JSON.stringify(entry);
     this.latest = entry && this.matchOf(entry.match);
@@ -270,13 +276,13 @@ export class Racer {
     return new Match(this.race, state, tables, Math.min(now, this.run.endTime));
   }
 
-  private store(): void {
+  private storeIfChanged(): void {
     if (!this.entry || JSON.stringify(this.entry) === this.stored) return;
-    entries.put(this.context.transaction, idOf(this.race, this.player), this.entry);
+    entries.put(this.context.transaction, entryId(this.race, this.player), this.entry);
   }
 }
 
-function without(
+function subtractRewards(
   rewards: readonly pbMsg.RewardItem[],
   paid: readonly pbMsg.RewardItem[],
 ): pbMsg.RewardItem[] {
@@ -293,16 +299,16 @@ function without(
   });
 }
 
-const idOf = (race: Race, { uid }: Pick<Player, 'uid'>): string => `${uid}!${race.type}`;
+const entryId = (race: Race, { uid }: Pick<Player, 'uid'>): string => `${uid}!${race.type}`;
 
 /** Handles a request that names a run of the race. */
-export function forRacer<T extends { activityId: number }>(
+export function racerRoute<T extends { activityId: number }>(
   race: Race,
   type: MessageClass<T>,
   handle: (racer: Racer, request: T, context: PlayerContext) => Promise<readonly object[]>,
 ): Route {
   return forPlayer(type, (context, request) =>
-    Racer.with(race, context, context.player, request.activityId, (racer) =>
+    Racer.withRacer(race, context, context.player, request.activityId, (racer) =>
       handle(racer, request, context),
     ),
   );

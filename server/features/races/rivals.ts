@@ -1,6 +1,6 @@
 import { CALENDAR_START } from '../../../content/calendar';
 import { DAY } from '../../../src/core/calendar-time';
-import { AWAKE, botFace, chance } from '../ranks/bots';
+import { AWAKE, botFace, seededRandom } from '../ranks/bots';
 
 /** A bot in a match. What it has scored follows from these two and the time. */
 export interface Rival {
@@ -25,16 +25,16 @@ function awakeSeconds(time: number): number {
 }
 
 /** Whole points at `time`, in a match that began at `start`. They never fall. */
-export function pointsOf({ seed, pace }: Rival, start: number, time: number): number {
+export function rivalPoints({ seed, pace }: Rival, start: number, time: number): number {
   // In average sittings, once the sitting with this number is over: some are busy and some lazy.
-  const after = (sitting: number) => sitting + 0.3 + 0.6 * chance(seed, 2 * sitting);
+  const after = (sitting: number) => sitting + 0.3 + 0.6 * seededRandom(seed, 2 * sitting);
   let played = after(0) * clamp((time - start) / FIRST_SITTING, 1);
 
   // One more sitting lies somewhere in each gap, and the first gap begins after half a gap's rest.
   const awake = awakeSeconds(time) - awakeSeconds(start) - GAP / 2;
   if (awake > 0) {
     const sitting = Math.floor(awake / GAP) + 1;
-    const begins = (GAP - SITTING) * chance(seed, 2 * sitting + 1);
+    const begins = (GAP - SITTING) * seededRandom(seed, 2 * sitting + 1);
     const share = clamp(((awake % GAP) - begins) / SITTING, 1);
     played = after(sitting - 1) + share * (after(sitting) - after(sitting - 1));
   }

@@ -5,8 +5,8 @@ import type { Route } from '../../messages/feature';
 import type { Player } from '../../messages/player';
 import { Refusal } from '../../messages/refusal';
 import type { Match } from './match';
-import { atOwnGoal, fieldOf, type Race } from './race';
-import { forRacer, type Racer } from './racer';
+import { drawPaces, isPlayerAtGoal, type Race } from './race';
+import { type Racer, racerRoute } from './racer';
 
 /* Five fly to a stage's target. Requests count stages as levels, from 1; the table's last one repeats. */
 
@@ -20,7 +20,7 @@ function stageOf({ matchStages }: pbMsg.ClientConfig, round: number): pbMsg.Matc
 export const space: Race = {
   type: pbMsg.EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL,
   canBeLeft: true,
-  progressIn({ spaceTravelData: data }) {
+  readProgress({ spaceTravelData: data }) {
     if (!data) return null;
     return {
       runId: Number(data.activityId),
@@ -31,61 +31,61 @@ export const space: Race = {
       isUnderWay: data.status === SpaceStatus.FIGHTING && !data.rankGift,
     };
   },
-  lineUp: ({ tables, round, random }) => ({
+  setUp: ({ tables, round, random }) => ({
     goal: stageOf(tables, round).target,
-    paces: fieldOf(balance.rivals, balance.daily, random),
+    paces: drawPaces(balance.rivals, balance.daily, random),
   }),
-  isOver: atOwnGoal,
+  isOver: isPlayerAtGoal,
   prizes(match) {
-    const gift = stageOf(match.tables, match.state.round).rankGift[match.placeAmong() - 1];
+    const gift = stageOf(match.tables, match.state.round).rankGift[match.playerPlace() - 1];
     return match.isOver && gift ? [gift] : [];
   },
 };
 
 /** A stage stays the player's after its claim, until the next one is joined. */
-const levelOf = ({ lastMatch }: Racer): number => (lastMatch?.state.round ?? 0) + 1;
+const currentLevel = ({ lastMatch }: Racer): number => (lastMatch?.state.round ?? 0) + 1;
 
 /** The match of a level that the player names: the present one, or the next when this one is flown. */
-async function enter(racer: Racer, player: Player, level: number): Promise<Match> {
+async function enterLevel(racer: Racer, player: Player, level: number): Promise<Match> {
   const last = racer.lastMatch;
-  if (level === levelOf(racer)) return last ?? racer.join();
-  if (!last || level !== levelOf(racer) + 1) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  if (level === currentLevel(racer)) return last ?? racer.join();
+  if (!last || level !== currentLevel(racer) + 1) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   // A stage that was finished and left without a network shows only in the record's next level.
-  const saved = space.progressIn(await player.readRecord());
+  const saved = space.readProgress(await player.readRecord());
   if (saved?.runId === racer.run.activityId && saved.round === level - 1) {
     last.raiseScore(last.state.goal);
   }
   if (!last.isOver) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  await racer.leave();
+  await racer.leaveMatch();
   return racer.join();
 }
 
 /** The match of this level, also after its claim. */
-export function stageMatch(racer: Racer, level: number): Match {
-  if (level !== levelOf(racer)) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  return racer.started(racer.lastMatch);
+export function requireStageMatch(racer: Racer, level: number): Match {
+  if (level !== currentLevel(racer)) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  return racer.requireStarted(racer.lastMatch);
 }
 
 export const spaceRoutes: readonly Route[] = [
-  forRacer(space, pbMsg.NcJoinFiveGroupRank, async (racer, { level }, { player }) => {
-    await enter(racer, player, level);
+  racerRoute(space, pbMsg.NcJoinFiveGroupRank, async (racer, { level }, { player }) => {
+    await enterLevel(racer, player, level);
     return [];
   }),
 
   // It joins as well: a game that is searching has no other way out.
-  forRacer(space, pbMsg.NcSearchFiveGroup, async (racer, { level }, { player }) => {
-    const { hasStarted } = await enter(racer, player, level);
+  racerRoute(space, pbMsg.NcSearchFiveGroup, async (racer, { level }, { player }) => {
+    const { hasStarted } = await enterLevel(racer, player, level);
     return [pbMsg.NsSearchFiveGroup.create({ state: Number(hasStarted) })];
   }),
 
-  forRacer(space, pbMsg.NcSearchFiveGroupLevel, async (racer) => [
-    pbMsg.NsSearchFiveGroupLevel.create({ level: levelOf(racer) }),
+  racerRoute(space, pbMsg.NcSearchFiveGroupLevel, async (racer) => [
+    pbMsg.NsSearchFiveGroupLevel.create({ level: currentLevel(racer) }),
   ]),
 
-  forRacer(space, pbMsg.NcReceiveFiveGroupRankReward, async (racer, request, context) => {
-    if (request.level > levelOf(racer)) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-    if (request.level < levelOf(racer)) throw new Refusal(EnCode.CODE_GOT_REWARD);
-    const { change } = await racer.claim(context, request.saveData);
+  racerRoute(space, pbMsg.NcReceiveFiveGroupRankReward, async (racer, request, context) => {
+    if (request.level > currentLevel(racer)) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+    if (request.level < currentLevel(racer)) throw new Refusal(EnCode.CODE_GOT_REWARD);
+    const { change } = await racer.claimPrizes(context, request.saveData);
     return [pbMsg.NsReceiveFiveGroupRankReward.create({ change })];
   }),
 ];

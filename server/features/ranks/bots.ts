@@ -10,7 +10,7 @@ import { HOUR } from './periods';
  */
 
 /** A number in [0, 1) that is always the same for the same two whole numbers. */
-export function chance(seed: number, salt: number): number {
+export function seededRandom(seed: number, salt: number): number {
   let bits = Math.imul(seed ^ Math.imul(salt + 1, 0x9e3779b1), 0x85ebca6b);
   bits = Math.imul(bits ^ (bits >>> 15), 0x2c1b3c6d);
   bits = Math.imul(bits ^ (bits >>> 13), 0x297a2d39);
@@ -18,8 +18,8 @@ export function chance(seed: number, salt: number): number {
 }
 
 /** One seed from several numbers; like ones give unlike seeds. */
-export const seedOf = (...numbers: number[]): number =>
-  numbers.reduce((seed, number) => Math.floor(chance(seed, number) * 2 ** 32), 0);
+export const combineSeeds = (...numbers: number[]): number =>
+  numbers.reduce((seed, number) => Math.floor(seededRandom(seed, number) * 2 ** 32), 0);
 
 export const pick = <T>(choices: readonly T[], luck: number): T =>
   choices[Math.floor(luck * choices.length)] as T;
@@ -50,9 +50,9 @@ export const AWAKE = { from: 2 * HOUR, seconds: 17 * HOUR };
 export function daysPlayed(seed: number, seconds: number): number {
   if (seconds <= 0) return 0;
   const day = Math.floor(seconds / DAY);
-  const atDawn = (of: number) => (of === 0 ? 0 : of + 0.9 * (chance(seed, of) - 0.5));
+  const atDawn = (of: number) => (of === 0 ? 0 : of + 0.9 * (seededRandom(seed, of) - 0.5));
   const share = ((seconds % DAY) - AWAKE.from) / AWAKE.seconds;
-  const sittings = Math.floor(share * SITTINGS + chance(seed + day, Trait.Habit));
+  const sittings = Math.floor(share * SITTINGS + seededRandom(seed + day, Trait.Habit));
   const done = Math.min(Math.max(share > 0 ? sittings : 0, 0), SITTINGS) / SITTINGS;
   return atDawn(day) + done * (atDawn(day + 1) - atDawn(day));
 }
@@ -75,7 +75,8 @@ export const botId = (seed: number): string => String(1e9 + seed);
 
 /** Its level lies a little above `level`. */
 export function botFace(seed: number, level: number): pbMsg.Rank {
-  const choose = <T>(choices: readonly T[], trait: Trait) => pick(choices, chance(seed, trait));
+  const choose = <T>(choices: readonly T[], trait: Trait) =>
+    pick(choices, seededRandom(seed, trait));
   // Most wear what everybody has.
   const worn = ({ free, granted }: Record<'free' | 'granted', readonly string[]>, trait: Trait) =>
     choose([...granted, ...Array<string>(8).fill(free[0] as string)], trait);
@@ -83,7 +84,7 @@ export function botFace(seed: number, level: number): pbMsg.Rank {
   return pbMsg.Rank.create({
     userId: botId(seed),
     nickName: choose(first, Trait.FirstWord) + choose(second, Trait.SecondWord),
-    level: Math.max(1, Math.round(level + 4 * chance(seed, Trait.Level))),
+    level: Math.max(1, Math.round(level + 4 * seededRandom(seed, Trait.Level))),
     weekRankGrade: Math.min(Math.max(Math.round(level / 6), 1), 10),
     systemAvatar: choose(decorations.avatarId.free, Trait.Avatar),
     avatarBox: worn(decorations.avatarBoxId, Trait.Frame),

@@ -1,7 +1,7 @@
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import { Documents } from '../../store/documents';
-import { botId, seedOf } from './bots';
+import { botId, combineSeeds } from './bots';
 
 export interface Region {
   readonly provinceId: number;
@@ -70,7 +70,7 @@ export interface Contest
   readonly competitor: Competitor;
 }
 
-export const contestOf = (context: Context, competitor: Competitor): Contest => ({
+export const createContest = (context: Context, competitor: Competitor): Contest => ({
   transaction: context.transaction,
   now: context.now,
   calendar: context.calendar,
@@ -82,15 +82,15 @@ export const contestOf = (context: Context, competitor: Competitor): Contest => 
 });
 
 /** For players whom nothing else may ever bring here. */
-export async function settleAbsent(
+export async function settleForAbsent(
   context: Context,
   uids: readonly string[],
   settle: (contest: Contest) => Promise<void>,
 ): Promise<void> {
   for (const uid of uids) {
-    const competitor = await competitors.getIntact(context.transaction, uid);
+    const competitor = await competitors.getIfIntact(context.transaction, uid);
     if (!competitor) continue;
-    await settle(contestOf(context, competitor));
+    await settle(createContest(context, competitor));
     competitors.put(context.transaction, uid, competitor);
   }
 }
@@ -99,12 +99,12 @@ export async function settleAbsent(
  * Whoever deletes the account leaves a bot in the lists, with the same scores: others may still be settled by
  * them, and keep their places.
  */
-export const successorOf = ({ competitor, now }: Contest): string =>
-  botId(seedOf(Number(competitor.uid), now));
+export const successorBotId = ({ competitor, now }: Contest): string =>
+  botId(combineSeeds(Number(competitor.uid), now));
 
 export function addSettlement(competitor: Competitor, result: Omit<Settlement, 'recordId'>): void {
   competitor.settlements.push({ ...result, recordId: ++competitor.lastRecordId });
 }
 
 /** See `Reason` in `lost-gifts.ts`. */
-export const causeOf = ({ sRecordId }: Settlement): string => `rank-${sRecordId}`;
+export const settlementCause = ({ sRecordId }: Settlement): string => `rank-${sRecordId}`;

@@ -2,10 +2,16 @@ import { type DecorateKind, decorations, ownedUntil } from '../../../src/player/
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import type { Player, SavedAreas } from '../../messages/player';
-import { causesIn } from '../lost-gifts';
-import { type Competitor, type Contest, causeOf, competitors, contestOf } from './competitor';
+import { notedCauses } from '../lost-gifts';
+import {
+  type Competitor,
+  type Contest,
+  competitors,
+  createContest,
+  settlementCause,
+} from './competitor';
 import { countPassPoints, settleEvents } from './event-ranks';
-import { isAdmitted, publishWeekScore, settleWeek } from './league';
+import { canJoinLeague, publishWeekScore, settleWeek } from './league';
 import { awardTitles, publishStars } from './peak';
 import { weekAt } from './periods';
 
@@ -20,14 +26,14 @@ export async function withContest<T>(
   work: (contest: Contest) => T | Promise<T>,
 ): Promise<T> {
   const { transaction, now } = context;
-  const stored = await competitors.getIntact(transaction, player.uid);
+  const stored = await competitors.getIfIntact(transaction, player.uid);
   const before = JSON.stringify(stored);
   const competitor = stored ?? newCompetitor(player.uid, weekAt(now));
-  const contest = contestOf(context, competitor);
-  if (!stored) await adopt(contest, await player.readRecord());
+  const contest = createContest(context, competitor);
+  if (!stored) await takeFirstRecord(contest, await player.readRecord());
   const week = weekAt(now);
   if (competitor.week > week + 1) setWeekAside(competitor, week);
-  else if (competitor.week < week && competitor.aside?.week === week) takeWeekBack(competitor);
+  else if (competitor.week < week && competitor.aside?.week === week) restoreWeek(competitor);
   else if (competitor.week < week) await beginWeek(contest);
   await settleEvents(contest);
   const result = await work(contest);
@@ -36,7 +42,7 @@ export async function withContest<T>(
 }
 
 /** Takes the face and the scores from a save. It may lack any area, and no score ever falls. */
-export async function followRecord(contest: Contest, areas: SavedAreas): Promise<void> {
+export async function updateFromRecord(contest: Contest, areas: SavedAreas): Promise<void> {
   const { competitor } = contest;
   const { face } = competitor;
   const { playerData, decorateInfo, resourceData, passCardData } = areas;
@@ -46,7 +52,7 @@ export async function followRecord(contest: Contest, areas: SavedAreas): Promise
       const id = decorateInfo[kind];
       const hasEnded =
         resourceData && ownedUntil(kind, id, resourceData.decorateList) <= contest.now;
-      return known(kind, hasEnded ? '' : id);
+      return knownDecoration(kind, hasEnded ? '' : id);
     };
     face.systemAvatar = worn('avatarId');
     face.avatarBox = worn('avatarBoxId');
@@ -54,8 +60,10 @@ export async function followRecord(contest: Contest, areas: SavedAreas): Promise
   }
   if (resourceData) {
     // A store that was restored from a backup doesn't know what was claimed since.
-    const given = causesIn(resourceData);
-    competitor.settlements = competitor.settlements.filter((one) => !given.has(causeOf(one)));
+    const given = notedCauses(resourceData);
+    competitor.settlements = competitor.settlements.filter(
+      (one) => !given.has(settlementCause(one)),
+    );
   }
   if (playerData) face.level = playerData.level;
   const stars = playerData?.totalBornStar ?? 0;
@@ -63,21 +71,21 @@ export async function followRecord(contest: Contest, areas: SavedAreas): Promise
     competitor.stars = stars;
     competitor.starsAt = contest.now;
     publishStars(contest);
-    if (isAdmitted(contest)) await publishWeekScore(contest);
+    if (canJoinLeague(contest)) await publishWeekScore(contest);
   }
   if (passCardData) await countPassPoints(contest, passCardData.passCardDatas);
 }
 
 /** Others get to see it, so it must be one of the game's. */
-function known(kind: DecorateKind, id: string): string {
+function knownDecoration(kind: DecorateKind, id: string): string {
   const all: readonly string[] = [...decorations[kind].free, ...decorations[kind].granted];
   return all.includes(id) ? id : decorations[kind].free[0];
 }
 
 /** A record from before the rankings: its stars were not earned in this week. */
-async function adopt(contest: Contest, record: pbMsg.UserData): Promise<void> {
+async function takeFirstRecord(contest: Contest, record: pbMsg.UserData): Promise<void> {
   contest.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;
-  await followRecord(contest, record);
+  await updateFromRecord(contest, record);
 }
 
 /**
@@ -100,7 +108,7 @@ function setWeekAside(competitor: Competitor, week: number): void {
   } satisfies Partial<Competitor>);
 }
 
-function takeWeekBack(competitor: Competitor): void {
+function restoreWeek(competitor: Competitor): void {
   Object.assign(competitor, competitor.aside);
   delete competitor.aside;
 }
@@ -123,7 +131,7 @@ async function beginWeek(contest: Contest): Promise<void> {
     settlements: competitor.settlements.filter(({ sRecordId }) => sRecordId),
   } satisfies Partial<Competitor>);
   const worn = titles.find(({ rankTitleId }) => rankTitleId === wornTitleId);
-  if (isAdmitted(contest)) await awardTitles(contest, worn?.title);
+  if (canJoinLeague(contest)) await awardTitles(contest, worn?.title);
 }
 
 function newCompetitor(uid: string, week: number): Competitor {
@@ -134,9 +142,9 @@ function newCompetitor(uid: string, week: number): Competitor {
       nickName: '',
       avatarUrl: '',
       level: 1,
-      systemAvatar: known('avatarId', ''),
-      avatarBox: known('avatarBoxId', ''),
-      businessCard: known('businessCardId', ''),
+      systemAvatar: knownDecoration('avatarId', ''),
+      avatarBox: knownDecoration('avatarBoxId', ''),
+      businessCard: knownDecoration('businessCardId', ''),
     },
     stars: 0,
     starsAt: 0,

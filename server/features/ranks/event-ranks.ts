@@ -4,13 +4,19 @@ import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { rankNames } from '../../../src/passcard/rank/rank-settings';
 import { pbMsg } from '../../../src/protocol/messages';
 import { isOpen, type Run } from '../../calendar';
-import type { Act, Context } from '../../messages/feature';
+import type { Context, RunAsServer } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
-import { chance, daysPlayed, seedOf, Trait } from './bots';
-import { addSettlement, type Contest, type Entered, settleAbsent, successorOf } from './competitor';
-import { minuteOf } from './periods';
+import { combineSeeds, daysPlayed, seededRandom, Trait } from './bots';
+import {
+  addSettlement,
+  type Contest,
+  type Entered,
+  settleForAbsent,
+  successorBotId,
+} from './competitor';
+import { startOfMinute } from './periods';
 import type { Row } from './rows';
 import { type Bot, Lists, Ranking, type RowsOf } from './standings';
 
@@ -24,12 +30,12 @@ const passTables = new Map(
   rankNames.map((name) => [passSettings[name].activityType, passSettings[name].table]),
 );
 
-export const GROUPS = 10;
+export const GROUP_COUNT = 10;
 const BOTS_PER_GROUP = 30;
 /** So many real players in a row come into the same group, so that they meet. */
 const PLAYERS_PER_TURN = 20;
 /** Players who are settled in one transaction. */
-const AT_ONCE = 20;
+const SETTLED_AT_ONCE = 20;
 const REMOVED_AT_ONCE = 200;
 
 /** One run's rankings. Each cup has its own within a run. */
@@ -53,10 +59,10 @@ const entries = new Documents<Entry>('event-rank');
 const folderOf = ({ run, cupId }: Board): string => `${run.activityId}-${cupId}`;
 
 /** Counted from 0, and on beyond the run's end. */
-export const dayOf = (run: Run, now: number): number => Math.floor((now - run.startTime) / DAY);
+export const runDay = (run: Run, now: number): number => Math.floor((now - run.startTime) / DAY);
 
 /** Null for a run that has no ranking, and for a cup that does not exist. */
-export function boardOf(contest: Contest, run: Run | null, cup = ''): Board | null {
+export function findBoard(contest: Contest, run: Run | null, cup = ''): Board | null {
   if (!run || !passTables.has(run.type)) return null;
   if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
   const cupId = cup || run.activityParam;
@@ -72,17 +78,17 @@ const enteredBoards = ({ competitor }: Contest, run: Run): Board[] =>
     runId === run.activityId ? { run, cupId } : [],
   );
 
-const load = ({ transaction, competitor }: Contest, board: Board): Promise<Entry | null> =>
-  entries.getIntact(transaction, `${folderOf(board)}!${competitor.uid}`);
+const loadEntry = ({ transaction, competitor }: Contest, board: Board): Promise<Entry | null> =>
+  entries.getIfIntact(transaction, `${folderOf(board)}!${competitor.uid}`);
 
 /** Enters the competitor on first need; null when the run is not open and was not entered. */
-async function entryOf(contest: Contest, board: Board): Promise<Entry | null> {
+async function findOrCreateEntry(contest: Contest, board: Board): Promise<Entry | null> {
   const { competitor, now } = contest;
   const { run, cupId } = board;
-  const stored = await load(contest, board);
+  const stored = await loadEntry(contest, board);
   if (stored || !isOpen(run, now)) return stored;
   const [first] = enteredBoards(contest, run);
-  const sibling = first && (await load(contest, first));
+  const sibling = first && (await loadEntry(contest, first));
   const entry = {
     uid: competitor.uid,
     group: sibling?.group ?? (await nextGroup(contest, run)),
@@ -90,46 +96,46 @@ async function entryOf(contest: Contest, board: Board): Promise<Entry | null> {
     days: Array(run.days).fill(0),
     times: Array(run.days).fill(0),
   };
-  competitor.entered.push({ runId: run.activityId, cupId, settledDays: dayOf(run, now) });
-  store(contest, board, entry);
+  competitor.entered.push({ runId: run.activityId, cupId, settledDays: runDay(run, now) });
+  storeEntry(contest, board, entry);
   return entry;
 }
 
 async function nextGroup(contest: Contest, run: Run): Promise<number> {
-  const seat = await contest.seats.next(String(run.activityId));
-  return 1 + (Math.floor(seat / PLAYERS_PER_TURN) % GROUPS);
+  const seat = await contest.seats.nextNumber(String(run.activityId));
+  return 1 + (Math.floor(seat / PLAYERS_PER_TURN) % GROUP_COUNT);
 }
 
-const store = ({ transaction }: Contest, board: Board, entry: Entry): void =>
+const storeEntry = ({ transaction }: Contest, board: Board, entry: Entry): void =>
   entries.put(transaction, `${folderOf(board)}!${entry.uid}`, entry);
 
-export async function leaveEvents(contest: Contest): Promise<void> {
+export async function replaceByBotInEvents(contest: Contest): Promise<void> {
   const { transaction, calendar, competitor } = contest;
   for (const { runId, cupId } of competitor.entered) {
     const run = calendar.runById(runId);
     if (!run) continue;
     const board = { run, cupId };
-    const entry = await load(contest, board);
-    if (entry) store(contest, board, { ...entry, uid: successorOf(contest) });
+    const entry = await loadEntry(contest, board);
+    if (entry) storeEntry(contest, board, { ...entry, uid: successorBotId(contest) });
     entries.remove(transaction, `${folderOf(board)}!${competitor.uid}`);
   }
 }
 
 /** 0 for none. */
-export const groupOf = async (contest: Contest, board: Board): Promise<number> =>
-  (await entryOf(contest, board))?.group ?? 0;
+export const playerGroup = async (contest: Contest, board: Board): Promise<number> =>
+  (await findOrCreateEntry(contest, board))?.group ?? 0;
 
 /** Once in a run. Naming the present group changes nothing, so a lost reply can be asked for again. */
 export async function chooseGroup(contest: Contest, board: Board, group: number): Promise<void> {
-  if (group < 1 || group > GROUPS) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  const entry = await entryOf(contest, board);
+  if (group < 1 || group > GROUP_COUNT) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  const entry = await findOrCreateEntry(contest, board);
   if (entry?.group === group) return;
   if (!entry || entry.hasChosenGroup || !isOpen(board.run, contest.now)) {
     throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'The group can be changed once, while it runs.');
   }
   for (const entered of enteredBoards(contest, board.run)) {
-    const own = (await load(contest, entered)) as Entry;
-    store(contest, entered, { ...own, group, hasChosenGroup: true });
+    const own = (await loadEntry(contest, entered)) as Entry;
+    storeEntry(contest, entered, { ...own, group, hasChosenGroup: true });
   }
 }
 
@@ -164,7 +170,7 @@ async function countCupPass(
 ): Promise<void> {
   if (!isCup(contest, cupId)) return;
   const { calendar, competitor, now } = contest;
-  const run = calendar.runAt(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now);
+  const run = calendar.shownRun(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now);
   const key = `cup ${cupId}`;
   const isPlayed = run && enteredBoards(contest, run).some((one) => one.cupId === cupId);
   if (isSettled) {
@@ -182,15 +188,15 @@ async function countCupPass(
 }
 
 const openBoard = (contest: Contest, run: Run | null, cupId?: string): Board | null =>
-  run && isOpen(run, contest.now) ? boardOf(contest, run, cupId) : null;
+  run && isOpen(run, contest.now) ? findBoard(contest, run, cupId) : null;
 
 async function addPoints(contest: Contest, board: Board, points: number): Promise<void> {
   const { now } = contest;
-  const entry = (await entryOf(contest, board)) as Entry;
-  const today = dayOf(board.run, now);
+  const entry = (await findOrCreateEntry(contest, board)) as Entry;
+  const today = runDay(board.run, now);
   entry.days[today] = (entry.days[today] ?? 0) + points;
   entry.times[today] = now;
-  store(contest, board, entry);
+  storeEntry(contest, board, entry);
 }
 
 export interface Filter {
@@ -200,10 +206,10 @@ export interface Filter {
   readonly group?: number;
 }
 
-const nameOf = ({ day, group }: Filter): string =>
+const listName = ({ day, group }: Filter): string =>
   day !== undefined ? `day ${day}` : group !== undefined ? `group ${group}` : 'all';
 
-const rowIn = ({ uid, days, times }: Entry, { day }: Filter): Row =>
+const createRow = ({ uid, days, times }: Entry, { day }: Filter): Row =>
   day === undefined
     ? [days.reduce(add, 0), Math.max(...times), Number(uid)]
     : [days[day] ?? 0, times[day] ?? 0, Number(uid)];
@@ -213,36 +219,40 @@ const add = (sum: number, points: number): number => sum + points;
 const rowsOf: RowsOf<Entry> = (entry) => {
   const played = entry.days.flatMap((points, day) => (points > 0 ? [{ day }] : []));
   const filters = played.length > 0 ? [{}, { group: entry.group }, ...played] : [];
-  return filters.map((filter) => [nameOf(filter), rowIn(entry, filter)]);
+  return filters.map((filter) => [listName(filter), createRow(entry, filter)]);
 };
 
 const openLists = (transaction: Transaction, folder: string): Promise<Lists<Entry>> =>
   entries.view(transaction, folder, () => new Lists(rowsOf));
 
 /** Reads all that are not settled yet: at the end of a day or a run, all players want their places. */
-export async function prepareEvents({ transaction }: Context): Promise<void> {
-  let [first] = await entries.ids(transaction, '', 1);
+export async function readEventLists({ transaction }: Context): Promise<void> {
+  let [first] = await entries.listIds(transaction, '', 1);
   while (first) {
     const [folder = ''] = first.split('!');
     await openLists(transaction, folder);
-    [first] = await entries.ids(transaction, '', 1, `${folder}!\uffff`);
+    [first] = await entries.listIds(transaction, '', 1, `${folder}!\uffff`);
   }
 }
 
 /** All who have points. The same bots are in each of a run's lists, with the same points. */
-export async function eventList(contest: Contest, board: Board, filter: Filter): Promise<Ranking> {
+export async function eventRanking(
+  contest: Contest,
+  board: Board,
+  filter: Filter,
+): Promise<Ranking> {
   const { transaction, tables, now } = contest;
   const { run } = board;
   const lists = await openLists(transaction, folderOf(board));
-  const name = nameOf(filter);
-  const time = now < run.endTime ? minuteOf(now) : run.endTime;
-  const bots = lists.botsIn(name, time, () => botsOf(board, filter, time, tables));
-  const entry = await load(contest, board);
-  const own = entry && rowIn(entry, filter);
+  const name = listName(filter);
+  const time = now < run.endTime ? startOfMinute(now) : run.endTime;
+  const bots = lists.botsIn(name, time, () => createBots(board, filter, time, tables));
+  const entry = await loadEntry(contest, board);
+  const own = entry && createRow(entry, filter);
   return new Ranking(lists.playersIn(name), bots, own, { botLevel: () => 18 });
 }
 
-function botsOf(
+function createBots(
   { run, cupId }: Board,
   { day, group }: Filter,
   time: number,
@@ -254,10 +264,10 @@ function botsOf(
   const elapsed = time - run.startTime;
   const [from, to] = day === undefined ? [0, elapsed] : [day * DAY, (day + 1) * DAY];
   const bots: Bot[] = [];
-  for (let seat = 0; seat < GROUPS * BOTS_PER_GROUP; seat++) {
-    if (group !== undefined && 1 + (seat % GROUPS) !== group) continue;
-    const seed = seedOf(run.activityId, Number(cupId), seat);
-    const pace = (goal / run.days) * (0.08 + 1.5 * chance(seed, Trait.Pace) ** 3);
+  for (let seat = 0; seat < GROUP_COUNT * BOTS_PER_GROUP; seat++) {
+    if (group !== undefined && 1 + (seat % GROUP_COUNT) !== group) continue;
+    const seed = combineSeeds(run.activityId, Number(cupId), seat);
+    const pace = (goal / run.days) * (0.08 + 1.5 * seededRandom(seed, Trait.Pace) ** 3);
     const pointsAt = (end: number) => Math.floor(pace * daysPlayed(seed, Math.min(end, elapsed)));
     const score = pointsAt(to) - pointsAt(from);
     if (score > 0) bots.push({ seed, score });
@@ -272,12 +282,12 @@ async function settleRun(contest: Contest, entered: Entered): Promise<Entered | 
   if (!run) return null;
   const isClosed = now >= run.endTime;
   // A run that was closed early has ended within a day.
-  const ended = isClosed ? Math.ceil((run.endTime - run.startTime) / DAY) : dayOf(run, now);
+  const ended = isClosed ? Math.ceil((run.endTime - run.startTime) / DAY) : runDay(run, now);
   if (!isClosed && ended <= entered.settledDays) return entered;
 
   const board = { run, cupId: entered.cupId };
   const settle = async (rankType: pbMsg.EnRankType, filter: Filter) => {
-    const place = (await eventList(contest, board, filter)).ownPlace;
+    const place = (await eventRanking(contest, board, filter)).ownPlace;
     const propsId =
       place && prizeFor(contest.tables.activityRankRewards, run.type, rankType, place.rank);
     if (!place || !propsId) return;
@@ -292,7 +302,7 @@ async function settleRun(contest: Contest, entered: Entered): Promise<Entered | 
   };
   for (let day = entered.settledDays; day < ended; day++) await settle(RANK_TYPE_DAY, { day });
   if (!isClosed) return { ...entered, settledDays: ended };
-  await settle(RANK_TYPE_GROUP, { group: await groupOf(contest, board) });
+  await settle(RANK_TYPE_GROUP, { group: await playerGroup(contest, board) });
   delete competitor.passPoints[run.activityId];
   return null;
 }
@@ -307,7 +317,7 @@ export async function settleEvents(contest: Contest): Promise<void> {
 }
 
 /** Settles a run that has left the screen for those who stay away, and removes its scores. */
-export async function clearRun(act: Act, { activityId }: Run): Promise<void> {
+export async function settleAndClearRun(act: RunAsServer, { activityId }: Run): Promise<void> {
   const prefix = `${activityId}-`;
   /** Goes through the scores in portions, so that players are served between them. */
   const forAll = async (
@@ -317,19 +327,19 @@ export async function clearRun(act: Act, { activityId }: Run): Promise<void> {
     let ids: readonly string[] = [];
     do {
       ids = await act(async (context) => {
-        const next = await entries.ids(context.transaction, prefix, atOnce, ids.at(-1));
+        const next = await entries.listIds(context.transaction, prefix, atOnce, ids.at(-1));
         await work(context, next);
         return next;
       });
     } while (ids.length === atOnce);
   };
-  await forAll(AT_ONCE, (context, ids) => {
+  await forAll(SETTLED_AT_ONCE, (context, ids) => {
     const uids = new Set(ids.map((id) => id.slice(id.indexOf('!') + 1)));
-    return settleAbsent(context, [...uids], settleEvents);
+    return settleForAbsent(context, [...uids], settleEvents);
   });
   // Only now: the places of the last depend on the scores of the first.
   await forAll(REMOVED_AT_ONCE, ({ transaction }, ids) => {
     for (const id of ids) entries.remove(transaction, id);
   });
-  await act(async ({ transaction, seats }) => seats.clear(transaction, String(activityId)));
+  await act(async ({ transaction, seats }) => seats.reset(transaction, String(activityId)));
 }

@@ -2,30 +2,30 @@ import { canChangeRegion } from '../../../src/passcard/rank/league-rules';
 import { type MessageClass, pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer, type PlayerContext, type Reply } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
-import { give } from '../give';
+import { saveAndGive } from '../give';
 import { rewardsOfProps } from '../props';
 import { raceRanking } from '../races';
 import {
   type Contest,
-  causeOf,
   competitors,
-  contestOf,
+  createContest,
   type Region,
   type Settlement,
+  settlementCause,
 } from './competitor';
-import { followRecord, withContest } from './contest';
+import { updateFromRecord, withContest } from './contest';
 import {
-  boardOf,
   chooseGroup,
-  clearRun,
-  GROUPS,
-  groupOf,
-  leaveEvents,
-  prepareEvents,
+  findBoard,
+  GROUP_COUNT,
+  playerGroup,
+  readEventLists,
+  replaceByBotInEvents,
+  settleAndClearRun,
 } from './event-ranks';
-import { clearWeeks, LEAGUE, leaveLeague, noteMeasure } from './league';
-import { pageOf } from './pages';
-import { clearPeak, leavePeak, preparePeak, publishStars } from './peak';
+import { LEAGUE, replaceByBotInLeague, settleAndClearWeeks, storeNewAverages } from './league';
+import { rankingPage } from './pages';
+import { leavePeakLists, publishStars, readPeakLists, removeLeftPlayers } from './peak';
 import { startOfWeek } from './periods';
 
 const { EnCode, EnMid } = pbMsg;
@@ -43,13 +43,13 @@ export const ranks: Feature = {
   routes: [
     forPlayer(pbMsg.NcGetActivityRank, async (context, request) => [
       await (raceRanking(context, request) ??
-        withContest(context, context.player, (contest) => pageOf(contest, request))),
+        withContest(context, context.player, (contest) => rankingPage(contest, request))),
     ]),
 
     forCompetitor(pbMsg.NcGetActivityRankGroup, async (contest, { activityId }) => {
       const { region, grade, lastGrade } = contest.competitor;
-      const board = boardOf(contest, contest.calendar.runById(activityId));
-      const groupRankGroup = board ? await groupOf(contest, board) : 0;
+      const board = findBoard(contest, contest.calendar.runById(activityId));
+      const groupRankGroup = board ? await playerGroup(contest, board) : 0;
       return [
         pbMsg.NsGetActivityRankGroup.create({ ...region, grade, lastGrade, groupRankGroup }),
         // A game that runs through the end of a week has no login to learn them from.
@@ -58,13 +58,13 @@ export const ranks: Feature = {
     }),
 
     forPlayer(pbMsg.NcGetActivityRankGroupMax, () => [
-      pbMsg.NsGetActivityRankGroupMax.create({ groupMax: GROUPS }),
+      pbMsg.NsGetActivityRankGroupMax.create({ groupMax: GROUP_COUNT }),
     ]),
 
     forCompetitor(pbMsg.NcSelectActivityRankGroup, async (contest, request) => {
       const { activityId, group, provinceId, cityId } = request;
       const run = contest.calendar.runById(activityId);
-      const board = boardOf(contest, run);
+      const board = findBoard(contest, run);
       if (board) await chooseGroup(contest, board, group);
       else if (run?.type === LEAGUE) chooseRegion(contest, { provinceId, cityId });
       else throw new Refusal(EnCode.CODE_INVALID_PARAM);
@@ -74,8 +74,8 @@ export const ranks: Feature = {
     forCompetitor(pbMsg.NcReceiveActivityRankReward, async (contest, request, context) => {
       const settlement = takeSettlement(contest, request);
       const rewards = rewardsOfProps(contest.tables, settlement.propsId);
-      const cause = causeOf(settlement);
-      const change = await give(context, request.saveData, rewards, { cause });
+      const cause = settlementCause(settlement);
+      const change = await saveAndGive(context, request.saveData, rewards, { cause });
       return [pbMsg.NsReceiveActivityRankReward.create({ change })];
     }),
 
@@ -109,25 +109,26 @@ export const ranks: Feature = {
 
   async onSaved(context, areas) {
     if (!areas.playerData && !areas.decorateInfo && !areas.passCardData) return;
-    await withContest(context, context.player, (contest) => followRecord(contest, areas));
+    await withContest(context, context.player, (contest) => updateFromRecord(contest, areas));
   },
 
   async onNewDay(act) {
     // Beside the first requests after a start, so that nobody has to wait for it later.
-    await act(noteMeasure);
-    await act(clearPeak);
-    await act(preparePeak);
-    await act(prepareEvents);
-    const closed = await act(async ({ calendar, now }) => calendar.closed(now));
-    for (const run of closed) await clearRun(act, run);
-    await clearWeeks(act);
+    await act(storeNewAverages);
+    await act(removeLeftPlayers);
+    await act(readPeakLists);
+    await act(readEventLists);
+    const closed = await act(async ({ calendar, now }) => calendar.runsToSettle(now));
+    for (const run of closed) await settleAndClearRun(act, run);
+    await settleAndClearWeeks(act);
   },
 
   async onErase(context, uid) {
-    const competitor = await competitors.getIntact(context.transaction, uid);
+    const competitor = await competitors.getIfIntact(context.transaction, uid);
     if (!competitor) return;
-    const contest = contestOf(context, competitor);
-    for (const leave of [leavePeak, leaveLeague, leaveEvents]) await leave(contest);
+    const contest = createContest(context, competitor);
+    for (const leave of [leavePeakLists, replaceByBotInLeague, replaceByBotInEvents])
+      await leave(contest);
     competitors.remove(context.transaction, uid);
   },
 };

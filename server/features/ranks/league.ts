@@ -6,12 +6,12 @@ import {
 } from '../../../src/passcard/rank/league-rules';
 import { weekPrizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
-import type { Act, Context } from '../../messages/feature';
+import type { Context, RunAsServer } from '../../messages/feature';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
-import { tuned } from '../props';
-import { chance, daysPlayed, seedOf, Trait } from './bots';
-import { addSettlement, type Contest, settleAbsent, successorOf } from './competitor';
+import { tunableValue } from '../props';
+import { combineSeeds, daysPlayed, seededRandom, Trait } from './bots';
+import { addSettlement, type Contest, settleForAbsent, successorBotId } from './competitor';
 import { startOfWeek, WEEK, weekAt } from './periods';
 import { Rows } from './rows';
 import { type Bot, Ranking, sortBots } from './standings';
@@ -31,45 +31,47 @@ interface WeekScore {
 const weekScores = new Documents<WeekScore>('league');
 
 /** What the average bot of each grade earns in a week, from that week on. */
-interface Measure {
+interface GradeAverages {
   readonly from: number;
   readonly byGrade: readonly number[];
 }
 
 /** New tables hold from the next week on: in a week that has begun or is over, nobody's place may shift. */
-const measures = new Documents<readonly Measure[]>('league-measures');
+const gradeAverages = new Documents<readonly GradeAverages[]>('league-measures');
 /** Those of the first release, which didn't note them. */
-const FIRST = [600, 800, 1200, 1600, 2300, 3200, 4500, 6300, 8900, 12_400];
+const FIRST_RELEASE_AVERAGES = [600, 800, 1200, 1600, 2300, 3200, 4500, 6300, 8900, 12_400];
 
 const folderOf = (week: number, grade: number, group: number) => `${week}-${grade}-${group}`;
 /** Counts who has come into a grade's groups. */
-const queueOf = (week: number, grade: number) => `${week}-${grade}`;
+const seatCounterName = (week: number, grade: number) => `${week}-${grade}`;
 
 /** The last week whose scores are gone. */
 const clearedWeek = new Documents<number>('league-cleared');
 
 /** From the level at which the tab opens, while the league runs. */
-export function isAdmitted(contest: Contest): boolean {
-  if (!contest.calendar.runAt(LEAGUE, contest.now)) return false;
-  return contest.competitor.face.level >= tuned(contest.tables, 'eventLevel');
+export function canJoinLeague(contest: Contest): boolean {
+  if (!contest.calendar.shownRun(LEAGUE, contest.now)) return false;
+  return contest.competitor.face.level >= tunableValue(contest.tables, 'eventLevel');
 }
 
 /** Real players fill one group after the other, each in the place of a bot. */
 export async function publishWeekScore(contest: Contest): Promise<void> {
   const { competitor, transaction } = contest;
   const { uid, week, grade } = competitor;
-  competitor.group ??= Math.floor((await contest.seats.next(queueOf(week, grade))) / LEAGUE_SIZE);
+  competitor.group ??= Math.floor(
+    (await contest.seats.nextNumber(seatCounterName(week, grade))) / LEAGUE_SIZE,
+  );
   const id = `${folderOf(week, grade, competitor.group)}!${uid}`;
   weekScores.put(transaction, id, ownScore(contest));
 }
 
 /** In both groups that others can still see. */
-export async function leaveLeague(contest: Contest): Promise<void> {
+export async function replaceByBotInLeague(contest: Contest): Promise<void> {
   const { transaction, competitor } = contest;
   const { uid, week, grade, group, lastGrade, lastGroup } = competitor;
-  const who = successorOf(contest);
+  const who = successorBotId(contest);
   const leave = async (folder: string) => {
-    const score = await weekScores.getIntact(transaction, `${folder}!${uid}`);
+    const score = await weekScores.getIfIntact(transaction, `${folder}!${uid}`);
     if (score) weekScores.put(transaction, `${folder}!${who}`, { ...score, who });
     weekScores.remove(transaction, `${folder}!${uid}`);
   };
@@ -84,27 +86,27 @@ const ownScore = ({ competitor }: Contest): WeekScore => ({
 });
 
 /** Whoever looks at the group is in it. */
-export async function thisWeeksGroup(contest: Contest): Promise<Ranking> {
+export async function thisWeeksRanking(contest: Contest): Promise<Ranking> {
   const { competitor } = contest;
-  if (competitor.group === null && isAdmitted(contest)) await publishWeekScore(contest);
-  return groupOf(contest, competitor.week, competitor.grade, competitor.group);
+  if (competitor.group === null && canJoinLeague(contest)) await publishWeekScore(contest);
+  return groupRanking(contest, competitor.week, competitor.grade, competitor.group);
 }
 
-export function lastWeeksGroup(contest: Contest): Promise<Ranking> {
+export function lastWeeksRanking(contest: Contest): Promise<Ranking> {
   const { week, lastGrade, lastGroup } = contest.competitor;
-  return groupOf(contest, week - 1, lastGrade, lastGroup);
+  return groupRanking(contest, week - 1, lastGrade, lastGroup);
 }
 
 const scoresIn = (transaction: Transaction, folder: string): Promise<WeekScore[]> =>
   weekScores.list(transaction, `${folder}!`, Number.POSITIVE_INFINITY);
 
-async function groupOf(
+async function groupRanking(
   contest: Contest,
   week: number,
   grade: number,
   group: number | null,
 ): Promise<Ranking> {
-  if (group === null) return Ranking.none;
+  if (group === null) return Ranking.empty;
   const { transaction, tables, now, competitor } = contest;
   const scores = await scoresIn(transaction, folderOf(week, grade, group));
   const listed = scores.find(({ who }) => who === competitor.uid);
@@ -115,16 +117,16 @@ async function groupOf(
   const players = new Rows();
   for (const one of scores) players.add(rowOf(one));
 
-  const noted = (await measures.getIntact(transaction, 'all'))?.findLast(
+  const noted = (await gradeAverages.getIfIntact(transaction, 'all'))?.findLast(
     ({ from }) => from <= week,
   );
-  const average = (noted?.byGrade ?? measureIn(tables))[grade - 1] ?? 0;
+  const average = (noted?.byGrade ?? averagesIn(tables))[grade - 1] ?? 0;
   const seconds = Math.min(now - startOfWeek(week), WEEK) - SETTLEMENT_TIME;
   const bots: Bot[] = [];
   for (let seat = scores.length; seat < LEAGUE_SIZE; seat++) {
-    const seed = seedOf(week, grade, group, seat);
+    const seed = combineSeeds(week, grade, group, seat);
     // Each seat has a band of its own, so that no group is all idlers or all champions.
-    const band = ((seat * 5) % LEAGUE_SIZE) + chance(seed, Trait.Pace);
+    const band = ((seat * 5) % LEAGUE_SIZE) + seededRandom(seed, Trait.Pace);
     const pace = 0.2 + (1.6 * band) / LEAGUE_SIZE;
     bots.push({ seed, score: Math.floor((average / 7) * pace * daysPlayed(seed, seconds)) });
   }
@@ -135,7 +137,7 @@ async function groupOf(
 export async function settleWeek(contest: Contest): Promise<void> {
   const { competitor, tables } = contest;
   const { week, grade, group } = competitor;
-  const place = (await groupOf(contest, week, grade, group)).ownPlace;
+  const place = (await groupRanking(contest, week, grade, group)).ownPlace;
   if (!place?.score) return;
   competitor.grade += gradeChangeOf(grade, place.rank);
   const propsId = weekPrizeFor(tables.rankRewards, grade, place.rank);
@@ -150,28 +152,28 @@ export async function settleWeek(contest: Contest): Promise<void> {
   });
 }
 
-const measureIn = ({ rankActivityGrades }: pbMsg.ClientConfig): number[] =>
+const averagesIn = ({ rankActivityGrades }: pbMsg.ClientConfig): number[] =>
   rankActivityGrades.map(({ robotExpect }) => robotExpect);
 
 /** For tables that may be new since the last start. */
-export async function noteMeasure({ transaction, tables, now }: Context): Promise<void> {
+export async function storeNewAverages({ transaction, tables, now }: Context): Promise<void> {
   const week = weekAt(now);
-  const byGrade = measureIn(tables);
-  let noted = await measures.getIntact(transaction, 'all');
+  const byGrade = averagesIn(tables);
+  let noted = await gradeAverages.getIfIntact(transaction, 'all');
   if (!noted) {
-    const isOlder = (await clearedWeek.getIntact(transaction, 'all')) !== null;
-    noted = [{ from: 0, byGrade: isOlder ? FIRST : byGrade }];
+    const isOlder = (await clearedWeek.getIfIntact(transaction, 'all')) !== null;
+    noted = [{ from: 0, byGrade: isOlder ? FIRST_RELEASE_AVERAGES : byGrade }];
   } else if (noted.at(-1)?.byGrade.join() === byGrade.join()) return;
   // Of those before, this week and the last one can still be seen and settled.
   const known = noted.filter(({ from }) => from <= week).slice(-2);
-  measures.put(transaction, 'all', [...known, { from: week + 1, byGrade }]);
+  gradeAverages.put(transaction, 'all', [...known, { from: week + 1, byGrade }]);
 }
 
 /** Settles the weeks whose lists nobody can see any more for those who stay away, and removes their scores. */
-export async function clearWeeks(act: Act): Promise<void> {
+export async function settleAndClearWeeks(act: RunAsServer): Promise<void> {
   const [first, last] = await act(async ({ transaction, now }) => {
     const latest = weekAt(now) - 2;
-    const cleared = await clearedWeek.getIntact(transaction, 'all');
+    const cleared = await clearedWeek.getIfIntact(transaction, 'all');
     // A later one was noted while the clock was wrong.
     const isKnown = cleared !== null && cleared <= latest;
     return [isKnown ? cleared + 1 : latest, latest];
@@ -179,24 +181,25 @@ export async function clearWeeks(act: Act): Promise<void> {
   for (let week = first; week <= last; week++) {
     for (let grade = 1; grade <= GRADES; grade++) {
       const seats = await act((context) =>
-        context.seats.count(context.transaction, queueOf(week, grade)),
+        context.seats.count(context.transaction, seatCounterName(week, grade)),
       );
       for (let group = 0; group * LEAGUE_SIZE < seats; group++) {
-        await act((context) => clearGroup(context, week, grade, group));
+        await act((context) => settleAndClearGroup(context, week, grade, group));
       }
     }
     await act(async ({ transaction, seats }) => {
-      for (let grade = 1; grade <= GRADES; grade++) seats.clear(transaction, queueOf(week, grade));
+      for (let grade = 1; grade <= GRADES; grade++)
+        seats.reset(transaction, seatCounterName(week, grade));
       clearedWeek.put(transaction, 'all', week);
     });
   }
 }
 
-async function clearGroup(context: Context, week: number, grade: number, group: number) {
+async function settleAndClearGroup(context: Context, week: number, grade: number, group: number) {
   const { transaction } = context;
   const folder = folderOf(week, grade, group);
   const members = (await scoresIn(transaction, folder)).map(({ who }) => who);
-  await settleAbsent(context, members, async (contest) => {
+  await settleForAbsent(context, members, async (contest) => {
     if (contest.competitor.week !== week) return;
     await settleWeek(contest);
     contest.competitor.group = null;

@@ -2,11 +2,11 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { limits } from '../../limits';
 import { Lru } from '../../lru';
 import { Refusal } from '../../messages/refusal';
-import { botFace, seedOf } from './bots';
+import { botFace, combineSeeds } from './bots';
 import { type Contest, competitors } from './competitor';
-import { boardOf, dayOf, eventList, groupOf } from './event-ranks';
-import { LEAGUE, lastWeeksGroup, thisWeeksGroup } from './league';
-import { peakList } from './peak';
+import { eventRanking, findBoard, playerGroup, runDay } from './event-ranks';
+import { LEAGUE, lastWeeksRanking, thisWeeksRanking } from './league';
+import { peakRanking } from './peak';
 import type { Ranking, Standing } from './standings';
 
 const { EnCode, EnRankTitle, EnRankType } = pbMsg;
@@ -22,7 +22,7 @@ interface Frozen {
  */
 const frozen = new Lru<string, Frozen>(limits.frozenRankBytes, ({ bytes }) => bytes);
 
-export async function pageOf(
+export async function rankingPage(
   contest: Contest,
   request: pbMsg.NcGetActivityRank,
 ): Promise<pbMsg.NsGetActivityRank> {
@@ -31,55 +31,58 @@ export async function pageOf(
   const { uid } = contest.competitor;
   const key = [uid, activityId, rankType, rankDay === 0, activityParam.slice(0, 16)].join();
   const held = start > 0 ? frozen.get(key) : undefined;
-  const ranking = held?.ranking ?? (await rankingOf(contest, request));
-  frozen.set(key, held ?? { ranking, bytes: ranking.players.hold() });
+  const ranking = held?.ranking ?? (await findRanking(contest, request));
+  frozen.set(key, held ?? { ranking, bytes: ranking.players.markHeld() });
 
   const rows = ranking.slice(start, Math.min(pageCount, limits.rankPageRows));
-  const row = (standing: Standing, rankId: number) => rowOf(contest, ranking, standing, rankId);
+  const row = (standing: Standing, rankId: number) =>
+    createRank(contest, ranking, standing, rankId);
   const own = ranking.ownPlace;
   const isLastPeak = rankType === EnRankType.RANK_TYPE_TOTAL && rankDay !== 0;
   return pbMsg.NsGetActivityRank.create({
     rankList: await Promise.all(rows.map((standing, index) => row(standing, start + index + 1))),
     selfRank: own?.rank ?? 0,
-    selfValue: Math.min(own?.score ?? 0, MOST_SHOWN),
+    selfValue: Math.min(own?.score ?? 0, MAX_SHOWN_SCORE),
     peakLastRank: own && isLastPeak ? await row({ who: uid, score: own.score }, own.rank) : null,
   });
 }
 
 /** A score is a 32-bit field. */
-const MOST_SHOWN = 2 ** 31 - 1;
+const MAX_SHOWN_SCORE = 2 ** 31 - 1;
 
-async function rankingOf(contest: Contest, request: pbMsg.NcGetActivityRank): Promise<Ranking> {
+async function findRanking(contest: Contest, request: pbMsg.NcGetActivityRank): Promise<Ranking> {
   const { rankType, activityParam } = request;
   const isPast = request.rankDay !== 0;
   const run = contest.calendar.runById(request.activityId);
-  const board = boardOf(contest, run, activityParam);
+  const board = findBoard(contest, run, activityParam);
   if (board) {
     switch (rankType) {
       case EnRankType.RANK_TYPE_TOTAL:
-        return eventList(contest, board, {});
+        return eventRanking(contest, board, {});
       case EnRankType.RANK_TYPE_GROUP:
-        return eventList(contest, board, { group: await groupOf(contest, board) });
+        return eventRanking(contest, board, { group: await playerGroup(contest, board) });
       case EnRankType.RANK_TYPE_DAY:
-        return eventList(contest, board, { day: dayOf(board.run, contest.now) - Number(isPast) });
+        return eventRanking(contest, board, {
+          day: runDay(board.run, contest.now) - Number(isPast),
+        });
     }
   } else if (run?.type === LEAGUE) {
     const { RANK_TITLE_PEAK, RANK_TITLE_REGION_CITY, RANK_TITLE_REGION_PROVINCE } = EnRankTitle;
     switch (rankType) {
       case EnRankType.RANK_TYPE_WEEK:
-        return isPast ? lastWeeksGroup(contest) : thisWeeksGroup(contest);
+        return isPast ? lastWeeksRanking(contest) : thisWeeksRanking(contest);
       case EnRankType.RANK_TYPE_TOTAL:
-        return peakList(contest, RANK_TITLE_PEAK, isPast);
+        return peakRanking(contest, RANK_TITLE_PEAK, isPast);
       case EnRankType.RANK_TYPE_REGION: {
         const scope = activityParam === '1' ? RANK_TITLE_REGION_CITY : RANK_TITLE_REGION_PROVINCE;
-        return peakList(contest, scope, isPast);
+        return peakRanking(contest, scope, isPast);
       }
     }
   }
   throw new Refusal(EnCode.CODE_INVALID_PARAM, 'There is no such ranking.');
 }
 
-async function rowOf(
+async function createRank(
   contest: Contest,
   { look }: Ranking,
   { who, score }: Standing,
@@ -89,15 +92,16 @@ async function rowOf(
   const face =
     typeof who === 'number'
       ? botWith(who)
-      : ((await playerFace(contest, who)) ?? botWith(seedOf(Number(who))));
+      : ((await playerFace(contest, who)) ?? botWith(combineSeeds(Number(who))));
   const weekRankGrade = look.grade ?? face.weekRankGrade;
-  return Object.assign(face, { rankId, value: Math.min(score, MOST_SHOWN), weekRankGrade });
+  return Object.assign(face, { rankId, value: Math.min(score, MAX_SHOWN_SCORE), weekRankGrade });
 }
 
 /** Null for one who has left. */
 async function playerFace(contest: Contest, userId: string): Promise<pbMsg.Rank | null> {
   const { competitor: reader, transaction } = contest;
-  const player = userId === reader.uid ? reader : await competitors.getIntact(transaction, userId);
+  const player =
+    userId === reader.uid ? reader : await competitors.getIfIntact(transaction, userId);
   if (!player) return null;
   // The titles of one who has not been here this week have run out.
   const titles = player.week === reader.week ? player.titles : [];

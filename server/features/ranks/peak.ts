@@ -5,16 +5,16 @@ import type { Context } from '../../messages/feature';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import type { View } from '../../store/views';
-import { chance, daysPlayed, pick, seedOf, Trait } from './bots';
+import { combineSeeds, daysPlayed, pick, seededRandom, Trait } from './bots';
 import {
   addSettlement,
   type Competitor,
   type Contest,
   type Region,
-  successorOf,
+  successorBotId,
 } from './competitor';
 import { LEAGUE } from './league';
-import { minuteOf, startOfWeek, weekAt } from './periods';
+import { startOfMinute, startOfWeek, weekAt } from './periods';
 import type { Row } from './rows';
 import { type Bot, Lists, Ranking, type RowsOf } from './standings';
 
@@ -35,21 +35,21 @@ export function publishStars({ transaction, competitor }: Contest): void {
 const LEFT = `${FOLDER}!left-`;
 
 /** Out of the present lists, but not out of those that give this week's titles. */
-export async function leavePeak(contest: Contest): Promise<void> {
+export async function leavePeakLists(contest: Contest): Promise<void> {
   const { transaction, competitor, now } = contest;
   const id = `${FOLDER}!${competitor.uid}`;
-  const entry = await entries.getIntact(transaction, id);
+  const entry = await entries.getIfIntact(transaction, id);
   entries.remove(transaction, id);
   if (!entry) return;
-  const uid = successorOf(contest);
+  const uid = successorBotId(contest);
   const week = weekAt(now);
-  const lastWeek = stateBefore(week, entry);
+  const lastWeek = stateBeforeWeek(week, entry);
   entries.put(transaction, `${LEFT}${week}-${uid}`, { ...entry, uid, stars: 0, week, lastWeek });
 }
 
 /** Those who left in an earlier week count in no list any more. */
-export async function clearPeak({ transaction, now }: Context): Promise<void> {
-  for (const id of await entries.ids(transaction, LEFT, Number.POSITIVE_INFINITY)) {
+export async function removeLeftPlayers({ transaction, now }: Context): Promise<void> {
+  for (const id of await entries.listIds(transaction, LEFT, Number.POSITIVE_INFINITY)) {
     if (!id.startsWith(`${LEFT}${weekAt(now)}-`)) entries.remove(transaction, id);
   }
 }
@@ -67,7 +67,7 @@ const scopes = [RANK_TITLE_PEAK, RANK_TITLE_REGION_PROVINCE, RANK_TITLE_REGION_C
 type State = Pick<Competitor, 'stars' | 'starsAt' | 'region'>;
 
 /** An entry that was last written in an earlier week has not changed since. */
-const stateBefore = (week: number, entry: Entry): State =>
+const stateBeforeWeek = (week: number, entry: Entry): State =>
   entry.week === week ? entry.lastWeek : entry;
 
 const nameOf = (scope: Scope, region: Region): string => `${scope} ${regionIdIn(scope, region)}`;
@@ -106,7 +106,7 @@ class PeakLists implements View<Entry> {
   }
 
   /** As they were when that week began. Null when they have to be read anew for it. */
-  asOf(week: number): Lists<Entry> | null {
+  atStartOfWeek(week: number): Lists<Entry> | null {
     this.beginWeek(week);
     // Requests may still be under way that came in the week before.
     this.firstWeek = Math.max(this.firstWeek, week - 1);
@@ -117,7 +117,7 @@ class PeakLists implements View<Entry> {
   /** Before anything changes in it. A later one may have begun already, while the clock was ahead. */
   private beginWeek(week: number): void {
     if (week < this.firstWeek || this.weeks.has(week)) return;
-    this.weeks.set(week, this.now.fork(rowsBy((entry) => stateBefore(week, entry))));
+    this.weeks.set(week, this.now.fork(rowsBy((entry) => stateBeforeWeek(week, entry))));
   }
 }
 
@@ -126,34 +126,38 @@ const openLists = (transaction: Transaction, week: number): Promise<PeakLists> =
     transaction,
     FOLDER,
     () => new PeakLists(week),
-    (lists) => lists.asOf(week) !== null,
+    (lists) => lists.atStartOfWeek(week) !== null,
   );
 
 /** Reads them all: on Monday, all players want their places. */
-export async function preparePeak({ transaction, now }: Context): Promise<void> {
+export async function readPeakLists({ transaction, now }: Context): Promise<void> {
   await openLists(transaction, weekAt(now));
 }
 
 /** The list around the competitor: as it is now, or as it was when this week began. */
-export async function peakList(contest: Contest, scope: Scope, isPast: boolean): Promise<Ranking> {
+export async function peakRanking(
+  contest: Contest,
+  scope: Scope,
+  isPast: boolean,
+): Promise<Ranking> {
   const { competitor, transaction, tables, now } = contest;
   const { week, uid } = competitor;
-  const stateOf = (entry: Entry) => (isPast ? stateBefore(week, entry) : entry);
+  const stateOf = (entry: Entry) => (isPast ? stateBeforeWeek(week, entry) : entry);
   const home = stateOf(competitor).region;
-  if (regionIdIn(scope, home) === 0) return Ranking.none;
+  if (regionIdIn(scope, home) === 0) return Ranking.empty;
   const name = nameOf(scope, home);
   const all = await openLists(transaction, week);
-  const lists = (isPast && all.asOf(week)) || all.now;
-  const time = isPast ? startOfWeek(week) : minuteOf(now);
+  const lists = (isPast && all.atStartOfWeek(week)) || all.now;
+  const time = isPast ? startOfWeek(week) : startOfMinute(now);
   const bots = lists.botsIn(name, time, () =>
     lists
       .botsIn('', time, () => botsAt(time, tables))
       .filter(({ region }) => nameOf(scope, region) === name),
   );
-  const entry = await entries.getIntact(transaction, `${FOLDER}!${uid}`);
+  const entry = await entries.getIfIntact(transaction, `${FOLDER}!${uid}`);
   const own = entry && rowOf(entry, stateOf(entry));
   return new Ranking(lists.playersIn(name), bots, own, {
-    botLevel: (stars) => levelWith(stars, tables),
+    botLevel: (stars) => estimateLevel(stars, tables),
   });
 }
 
@@ -171,12 +175,13 @@ function botsAt(time: number, { rankRegions }: Contest['tables']): PeakBot[] {
   }));
   const all: PeakBot[] = [];
   for (let number = 0; bots.since + number * bots.every < time; number++) {
-    const seed = seedOf(LEAGUE, number);
+    const seed = combineSeeds(LEAGUE, number);
     const joined = bots.since + Math.floor((number * bots.every) / DAY) * DAY;
-    const career = (0.5 + bots.mostDays * chance(seed, Trait.Career) ** 9) * DAY;
-    const pace = bots.starsPerDay * (0.4 + 1.2 * chance(seed, Trait.Pace));
+    const career = (0.5 + bots.mostDays * seededRandom(seed, Trait.Career) ** 9) * DAY;
+    const pace = bots.starsPerDay * (0.4 + 1.2 * seededRandom(seed, Trait.Pace));
     const score = Math.floor(pace * daysPlayed(seed, Math.min(time - joined, career)));
-    if (score > 0) all.push({ seed, score, region: pick(regions, chance(seed, Trait.Region)) });
+    if (score > 0)
+      all.push({ seed, score, region: pick(regions, seededRandom(seed, Trait.Region)) });
   }
   return all;
 }
@@ -185,7 +190,7 @@ function botsAt(time: number, { rankRegions }: Contest['tables']): PeakBot[] {
  * Where a player stands who has earned so many stars. Each that is built with gives one experience, and
  * once all rooms are built there is no higher level. A fifth is not spent yet.
  */
-function levelWith(stars: number, { levels, scenes }: Contest['tables']): number {
+function estimateLevel(stars: number, { levels, scenes }: Contest['tables']): number {
   const most = scenes.reduce((sum, { xpreward }) => sum + xpreward, 0);
   let experience = 0.8 * Math.min(stars, most);
   const next = levels.findIndex(({ needxp }) => {
@@ -196,7 +201,7 @@ function levelWith(stars: number, { levels, scenes }: Contest['tables']): number
 }
 
 /** Up to which rank a list gives its title. */
-const titled = [
+const titleRanks = [
   [RANK_TITLE_PEAK, 100],
   [RANK_TITLE_REGION_PROVINCE, 30],
   [RANK_TITLE_REGION_CITY, 10],
@@ -206,8 +211,8 @@ const titled = [
 export async function awardTitles(contest: Contest, worn: number | undefined): Promise<void> {
   const { competitor } = contest;
   const { region } = competitor.lastWeek;
-  for (const [title, lastRank] of titled) {
-    const place = (await peakList(contest, title, true)).ownPlace;
+  for (const [title, lastRank] of titleRanks) {
+    const place = (await peakRanking(contest, title, true)).ownPlace;
     if (!place || place.rank > lastRank) continue;
     const rankTitleId = competitor.week * 10 + title;
     competitor.titles.push({ ...region, title, rankId: place.rank, rankTitleId });

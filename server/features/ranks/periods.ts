@@ -13,4 +13,4 @@ export const weekAt = (time: number): number => Math.floor((time - FIRST_MONDAY)
 export const startOfWeek = (week: number): number => FIRST_MONDAY + week * WEEK;
 
 /** When that minute began. Bots stand still within one, so that all readers can share them. */
-export const minuteOf = (time: number): number => time - (time % 60);
+export const startOfMinute = (time: number): number => time - (time % 60);

@@ -8,17 +8,17 @@ import { Calendar } from '../../calendar';
 import { createDispatcher } from '../../start-server';
 import { Store } from '../../store/store';
 import type { Contest, Region } from './competitor';
-import { followRecord, withContest } from './contest';
-import { groupOf } from './event-ranks';
-import { pageOf } from './pages';
-import { preparePeak, publishStars } from './peak';
+import { updateFromRecord, withContest } from './contest';
+import { playerGroup } from './event-ranks';
+import { rankingPage } from './pages';
+import { publishStars, readPeakLists } from './peak';
 
 const { EnActivityType, EnRankTitle, EnRankType } = pbMsg;
 /** The evening before a week ends, amid a run of the butterfly event. */
 const EVENING = CALENDAR_START + (28 * 30 + 7) * DAY - 6 * 3600;
 const MONDAY = EVENING + 3600;
 const calendar = Calendar.regular;
-const runOf = (type: number) => calendar.runAt(type, EVENING)!;
+const runOf = (type: number) => calendar.shownRun(type, EVENING)!;
 const EVENT = runOf(EnActivityType.ACTIVITY_TYPE_BUTTERFLY);
 const LEAGUE = runOf(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
 const today = (time: number) => Math.floor((time - EVENT.startTime) / DAY);
@@ -78,7 +78,7 @@ test('every list is in its order at any time, with each player in the right plac
       playerData: { level: 12, totalBornStar: stars.value },
       passCardData: { passCardDatas },
     });
-    await as(uid, (contest) => followRecord(contest, record));
+    await as(uid, (contest) => updateFromRecord(contest, record));
   };
   const move = async (member: Member) => {
     member.region = regions[upTo(regions.length)]!;
@@ -94,7 +94,7 @@ test('every list is in its order at any time, with each player in the right plac
       const rows: pbMsg.Rank[] = [];
       for (;;) {
         const paging = { pageRankId: rows.length, pageCount: 1 + upTo(119) };
-        const page = await pageOf(
+        const page = await rankingPage(
           contest,
           pbMsg.NcGetActivityRank.create({ ...request, ...paging }),
         );
@@ -171,13 +171,13 @@ test('every list is in its order at any time, with each player in the right plac
     const member = { uid, stars: none(), points: none(), days: {}, region: regions[0]!, group: 0 };
     members.push(member);
     await move(member);
-    member.group = await as(uid, (contest) => groupOf(contest, { run: EVENT, cupId: '' }));
+    member.group = await as(uid, (contest) => playerGroup(contest, { run: EVENT, cupId: '' }));
     await gain(member);
   }
   await expectAll(anyone());
 
   // After a start, the lists are read while players go on.
-  await server.drained();
+  await server.drain();
   server = start();
   const reading = expectPeaks(anyone(), structuredClone(members), 0).catch(() => {});
   for (let step = 0; step < 300; step++) await (upTo(9) ? gain : move)(anyone());
@@ -225,7 +225,7 @@ test('Monday begins without reading the lists anew, also once the clock was a ye
     server.act(async (context) =>
       withContest(context, (await context.findPlayer(uid))!, async (contest) => {
         const playerData = { level: 12, totalBornStar };
-        await followRecord(contest, pbMsg.UserData.fromObject({ playerData }));
+        await updateFromRecord(contest, pbMsg.UserData.fromObject({ playerData }));
         return contest.competitor.titles[0]?.rankId;
       }),
     );
@@ -234,7 +234,7 @@ test('Monday begins without reading the lists anew, also once the clock was a ye
   await earn(other, 800_000);
   now = EVENING;
   await earn(one, 900_000);
-  await server.act(preparePeak);
+  await server.act(readPeakLists);
   keys.mockClear();
   now = MONDAY;
   expect(await earn(one, 900_000)).toBe(1);

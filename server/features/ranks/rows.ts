@@ -3,7 +3,7 @@ export type Row = readonly [score: number, since: number, id: number];
 
 const WIDTH = 3;
 /** Numbers of a block: 150 rows. */
-const MOST = 150 * WIDTH;
+const BLOCK_LENGTH = 150 * WIDTH;
 
 interface Block {
   readonly rows: Float64Array;
@@ -13,7 +13,7 @@ interface Block {
   readonly owner: object;
 }
 
-const newBlock = (owner: object, rows = new Float64Array(MOST), length = 0): Block => ({
+const newBlock = (owner: object, rows = new Float64Array(BLOCK_LENGTH), length = 0): Block => ({
   rows,
   length,
   owner,
@@ -38,7 +38,7 @@ export class Rows {
   ) {}
 
   get bytes(): number {
-    return this.blocks.length * MOST * Float64Array.BYTES_PER_ELEMENT;
+    return this.blocks.length * BLOCK_LENGTH * Float64Array.BYTES_PER_ELEMENT;
   }
 
   /** Nothing is done for one that is there. */
@@ -46,17 +46,17 @@ export class Rows {
     if (this.blocks.length === 0) this.blocks.push(newBlock(this.owner));
     const { index, at, isThere } = this.find(row);
     if (isThere) return;
-    const block = this.ownBlock(index);
+    const block = this.writableBlock(index);
     const { rows, length } = block;
     rows.copyWithin(at + WIDTH, at, length);
     [rows[at], rows[at + 1], rows[at + 2]] = row;
     block.length += WIDTH;
     this.count++;
-    if (block.length < MOST) return;
-    const half = WIDTH * Math.floor(MOST / WIDTH / 2);
+    if (block.length < BLOCK_LENGTH) return;
+    const half = WIDTH * Math.floor(BLOCK_LENGTH / WIDTH / 2);
     const upper = newBlock(this.owner);
     upper.rows.set(rows.subarray(half));
-    upper.length = MOST - half;
+    upper.length = BLOCK_LENGTH - half;
     block.length = half;
     this.blocks.splice(index + 1, 0, upper);
   }
@@ -65,13 +65,13 @@ export class Rows {
   remove(row: Row): void {
     const { index, at, isThere } = this.find(row);
     if (!isThere) return;
-    const block = this.ownBlock(index);
+    const block = this.writableBlock(index);
     block.rows.copyWithin(at, at + WIDTH, block.length);
     block.length -= WIDTH;
     this.count--;
     const next = this.blocks[index + 1];
     // Who climbs leaves the lower blocks nearly empty.
-    if (next && block.length + next.length <= MOST / 2) {
+    if (next && block.length + next.length <= BLOCK_LENGTH / 2) {
       block.rows.set(next.rows.subarray(0, next.length), block.length);
       block.length += next.length;
       this.blocks.splice(index + 1, 1);
@@ -112,28 +112,29 @@ export class Rows {
   }
 
   /** For who keeps this copy. Returns the bytes that it takes beside the one that was kept last. */
-  hold(): number {
+  markHeld(): number {
     const shared = new Set(this.copies.lastHeld?.blocks);
     this.copies.lastHeld = this;
     const own = this.blocks.filter((block) => !shared.has(block));
-    return own.length * MOST * Float64Array.BYTES_PER_ELEMENT + 8 * this.blocks.length;
+    return own.length * BLOCK_LENGTH * Float64Array.BYTES_PER_ELEMENT + 8 * this.blocks.length;
   }
 
   /** Where that row is, or where it would be. */
   private find(row: Row): { index: number; at: number; isThere: boolean } {
     const { blocks } = this;
-    const index = firstIndex(blocks.length - 1, (one) => {
+    const index = firstIndexWhere(blocks.length - 1, (one) => {
       const block = blocks[one]!;
       return compare(block, block.length - WIDTH, row) >= 0;
     });
     const block = blocks[index];
     if (!block) return { index, at: 0, isThere: false };
     const { length } = block;
-    const at = WIDTH * firstIndex(length / WIDTH, (one) => compare(block, one * WIDTH, row) >= 0);
+    const at =
+      WIDTH * firstIndexWhere(length / WIDTH, (one) => compare(block, one * WIDTH, row) >= 0);
     return { index, at, isThere: at < length && compare(block, at, row) === 0 };
   }
 
-  private ownBlock(index: number): Block {
+  private writableBlock(index: number): Block {
     let block = this.blocks[index]!;
     if (block.owner !== this.owner) {
       block = newBlock(this.owner, block.rows.slice(), block.length);
@@ -144,7 +145,7 @@ export class Rows {
 }
 
 /** The first of so many for which it holds, as it does for all that follow; `count` for none. */
-export function firstIndex(count: number, holds: (index: number) => boolean): number {
+export function firstIndexWhere(count: number, holds: (index: number) => boolean): number {
   let from = 0;
   let to = Math.max(count, 0);
   while (from < to) {

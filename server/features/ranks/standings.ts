@@ -1,5 +1,5 @@
 import type { View } from '../../store/views';
-import { firstIndex, type Row, Rows } from './rows';
+import { firstIndexWhere, type Row, Rows } from './rows';
 
 export interface Bot {
   readonly seed: number;
@@ -29,7 +29,7 @@ interface Look {
 
 /** One list as it is now, around one player. Of equal scores, real players stand above bots. */
 export class Ranking {
-  static readonly none = new Ranking(new Rows(), [], null, { botLevel: () => 0 });
+  static readonly empty = new Ranking(new Rows(), [], null, { botLevel: () => 0 });
 
   constructor(
     readonly players: Rows,
@@ -45,13 +45,13 @@ export class Ranking {
     const { players, bots, own } = this;
     if (!own || !players.has(own)) return null;
     const [score] = own;
-    const botsAbove = firstIndex(bots.length, (index) => bots[index]!.score <= score);
+    const botsAbove = firstIndexWhere(bots.length, (index) => bots[index]!.score <= score);
     return { rank: players.countAbove(own) + botsAbove + 1, score };
   }
 
   /** At most `count`, from that index on. */
   slice(start: number, count: number): Standing[] {
-    let bot = firstIndex(this.bots.length, (index) => this.indexOfBot(index) >= start);
+    let bot = firstIndexWhere(this.bots.length, (index) => this.indexOfBot(index) >= start);
     const standings: Standing[] = [];
     const add = (score: number) => {
       for (; standings.length < count; bot++) {

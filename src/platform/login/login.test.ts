@@ -114,7 +114,7 @@ describe('the login', () => {
     const task = new LoginTask();
     await expect(logIn(task)).rejects.toThrow('XMLHttpRequest');
     server = await startAgain(server.address, start);
-    server.faults.next({ id: EnMid.MID_NC_VISITOR_LOGIN, lost: 'reply', times: 3 });
+    server.faults.add({ id: EnMid.MID_NC_VISITOR_LOGIN, lost: 'reply', times: 3 });
     expect(await logIn(task)).toMatchObject({ isNew: true, uid: storedLogin.read()?.uid });
     expect(await playersMade()).toHaveLength(1);
   });
@@ -207,7 +207,7 @@ describe('the login', () => {
     // Also for a player whose record is damaged, and who must not become a new guest.
     [EnCode.CODE_NET_BUSY, 'UI_login_internet_error', null],
   ])('tells why it ends with %i, until it works', async (code, hint, uid) => {
-    server.faults.next({ code, text: uid ?? 'reason', times: 99 });
+    server.faults.add({ code, text: uid ?? 'reason', times: 99 });
     await expect(logIn()).rejects.toThrow();
     await until(() => textOf('hint') !== null);
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
@@ -221,7 +221,7 @@ describe('the login', () => {
   });
 
   it('counts a ban down and then lets the player in', async () => {
-    server.faults.next({ code: EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
+    server.faults.add({ code: EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
     const said = new Set<string | null>();
     const watch = timers.loop(0, 0.5, () => said.add(textOf('hint')));
     const began = clock.time;
@@ -234,7 +234,7 @@ describe('the login', () => {
 
   it('names the player to one who is banned without a word', async () => {
     const { uid } = await logIn();
-    server.faults.next({ code: EnCode.CODE_ACCOUNT_AUTO_BAN });
+    server.faults.add({ code: EnCode.CODE_ACCOUNT_AUTO_BAN });
     const named = new Set<string | null>();
     const watch = timers.loop(0, 0.5, () => named.add(textOf('uid')));
     await logIn();

@@ -16,7 +16,7 @@ export function events({ session, below, oneOf, later }: FaultContext): FaultGro
   const changes = {
     async 'other events'() {
       const chosen = new Set(Array.from({ length: 1 + below(4) }, () => oneOf(names)));
-      await operator.restartWith((now) => Calendar.running([...chosen], now));
+      await operator.restartWith((now) => Calendar.openingToday([...chosen], now));
       return [...chosen].join(',');
     },
     async 'no events for a day'() {

@@ -27,9 +27,9 @@ export const scene: Scene = async (context) => {
 
   const now = TickManager.timestamp + (Number(day) || 0) * DAY;
   const names = Object.keys(schedules) as (keyof typeof schedules)[];
-  const calendar = day === 'all' ? Calendar.running(names, now) : Calendar.regular;
+  const calendar = day === 'all' ? Calendar.openingToday(names, now) : Calendar.regular;
   TickManager.syncTimestamp(now);
-  runActivities(...calendar.list(now));
+  runActivities(...calendar.oneRunPerType(now));
   CupController.instance.startCupActivity(CupController.instance.limitCupId);
 
   await openRoom(context);

@@ -1,4 +1,4 @@
-import { botFace, seedOf } from '../../../server/features/ranks/bots';
+import { botFace, combineSeeds } from '../../../server/features/ranks/bots';
 import { runActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
 import { override } from '../../../src/core/port';
@@ -17,7 +17,7 @@ import type { Scene } from '../scene';
 /** In the place of the server's pages. */
 async function loadSample(this: RankPages, { rankType = 0 }): Promise<boolean> {
   const rankList = Array.from({ length: 30 }, (_, index) =>
-    Object.assign(botFace(seedOf(rankType, index), 18), {
+    Object.assign(botFace(combineSeeds(rankType, index), 18), {
       rankId: index + 1,
       value: Math.round(640 * 0.93 ** index),
     }),
