@@ -1,4 +1,4 @@
-/** What the names of the rankings' bots are put together from. */
+/** Words from which the names of bots in rankings are composed. */
 export const botNames = {
   moods: words(
     '爱笑的 慢吞吞的 早起的 贪吃的 打盹的 快乐的 迷路的 发呆的 晒太阳的 爱喝茶的 种花的 看海的 软软的 认真的 路过的 想放假的',

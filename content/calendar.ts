@@ -4,22 +4,31 @@ const Type = pbMsg.EnActivityType;
 
 export interface Schedule {
   readonly type: pbMsg.EnActivityType;
-  /** The day of the cycle on which it opens; 0 is a Monday. */
+  /** Day of the cycle on which the live event opens. Day 0 is a Monday. */
   readonly opens: number;
-  /** For how many days it can be played. */
+  /** Days that the live event can be played. */
   readonly days: number;
-  /** Days from one opening to the next; 28 when left out. */
+  /** Days from one opening to the next; 28 if omitted. */
   readonly every?: number;
-  /** Days for which it is shown before it opens and after it closes; 1 when left out. */
+  /**
+   * Days that the live event is visible before it opens (`before`) and after it closes (`after`); 1
+   * if omitted.
+   */
   readonly before?: number;
   readonly after?: number;
-  /** Several take turns, one for each run. A new one comes next if it stands behind the one that runs now. */
+  /**
+   * Parameter of the run, such as the id of a cup. Several parameters take turns, one for each run.
+   * To use a new parameter in the next run, insert it right after that of the current run.
+   */
   readonly param?: string | readonly string[];
   readonly name: string;
   readonly description: string;
 }
 
-/** Day 0 of the first cycle. Activities open and close at five in the morning, when few play. */
+/**
+ * Day 0 of the first cycle. Live events open and close at five in the morning, when few people
+ * play.
+ */
 export const CALENDAR_START = Date.parse('2024-01-01T05:00:00+08:00') / 1000;
 
 const schedule = (
@@ -31,7 +40,10 @@ const schedule = (
   more: Partial<Schedule> = {},
 ): Schedule => ({ type, opens, days, name, description, ...more });
 
-/** One opens every four days and lasts five, so that there is always one worth beginning. */
+/**
+ * Passes with rankings. One opens every four days and lasts five, so that there is always a pass
+ * worth starting.
+ */
 export const rankedPasses = {
   rose: schedule(Type.ACTIVITY_TYPE_MAIN_PASS_CARD, 0, 5, '玫瑰之约', '完成订单，收集玫瑰'),
   butterfly: schedule(Type.ACTIVITY_TYPE_BUTTERFLY, 4, 5, '蝴蝶花园', '合成物品，捕捉蝴蝶'),
@@ -42,7 +54,10 @@ export const rankedPasses = {
   workshop: schedule(Type.ACTIVITY_TYPE_WORKSHOP, 24, 5, '精灵工坊', '帮精灵赶制订单'),
 };
 
-/** One a week, with a day in common. Halloween stays clear of the chef and the cup: they share a button. */
+/**
+ * One race starts each week and overlaps with the next by a day. Halloween never coincides with the
+ * chef or the cup, because they share a button.
+ */
 export const races = {
   halloween: schedule(Type.ACTIVITY_TYPE_HALLOWEEN, 0, 8, '南瓜派对', '敲开彩罐，抢夺糖果'),
   spaceTravel: schedule(Type.ACTIVITY_TYPE_SPACE_TRAVEL, 7, 8, '太空旅行', '和邻居比比谁飞得快'),
@@ -50,7 +65,10 @@ export const races = {
   candy: schedule(Type.ACTIVITY_TYPE_CANDY, 21, 8, '糖果奇遇', '一路闯关，占领糖果屋'),
 };
 
-/** Two at a time, and every second week the days of signing in, so that each newcomer meets them soon. */
+/**
+ * At most two of these are open at the same time, besides the sign-in days. Those return every
+ * second week, so that every newcomer gets them soon.
+ */
 export const sideEvents = {
   jigsaw: schedule(Type.ACTIVITY_TYPE_JIGSAW, 2, 14, '拼图时光', '集齐碎片，拼出风景'),
   scratch: schedule(Type.ACTIVITY_TYPE_SCRATCH, 16, 14, '刮刮乐派对', '刮开卡片，发现惊喜'),
@@ -72,7 +90,7 @@ const seasons = {
     before: 0,
     param: ['s0001', 's0002'],
   }),
-  // It settles week by week within its run.
+  // One run lasts a whole year. Within it, the league settles its results every week.
   league: schedule(Type.ACTIVITY_TYPE_NEW_RANK, 0, 364, '星星联赛', '每周比一比，晋级赢奖励', {
     every: 364,
     before: 0,
@@ -81,8 +99,9 @@ const seasons = {
 };
 
 /**
- * When each kind of activity comes round, by the names that the server's setting `EVENTS` takes. A
- * change here can't harm a run that has begun: it goes on until its end, and the next one follows.
+ * When each live event runs. The server's setting `EVENTS` refers to the events by these names. A
+ * change here doesn't affect a run that has already begun: that run continues to its end, and only
+ * the next one follows the new schedule.
  */
 export const schedules = { ...rankedPasses, ...races, ...sideEvents, ...seasons };
 

@@ -1,11 +1,12 @@
-// What the server has for players. The game never imports this: the codes would be there to read.
+// Messages and gifts that the server has for players. The game must never import this file, because
+// players could then read the exchange codes in its code.
 import { gifts } from './tables/free-gifts';
 
-/** `title` and `content` are keys of the texts, or the words themselves. */
+/** `title` and `content` are text keys, or the texts themselves. */
 interface Letter {
   readonly title: string;
   readonly content: string;
-  /** A row of the props table. */
+  /** Id of the row in the props table that contains the attached gift. */
   readonly props?: string;
 }
 
@@ -15,22 +16,31 @@ export const welcomeMail: Letter = {
   props: gifts.welcome,
 };
 
-/** Brings the prizes of a race that were not claimed. */
+/** Carries the prizes of a race that the player didn't claim. */
 export const raceMail: Letter = { title: 'mail_race_title', content: 'mail_race' };
 
-/** Brings what was claimed into a copy of the record that has given way to another. */
+/**
+ * Carries gifts that the player claimed in a copy of the record which was later replaced by another
+ * copy.
+ */
 export const lostGiftsMail: Letter = { title: 'mail_lost_title', content: 'mail_lost' };
 
-/** Brings what the player has won with a game that was too old for it. */
+/** Carries prizes that the player's game was too old to handle when they were won. */
 export const laterGiftsMail: Letter = { title: 'mail_later_title', content: 'mail_later' };
 
 interface Notice extends Letter {
   readonly id: string;
-  /** It speaks of what a version in review doesn't show. */
+  /**
+   * Hides the notice from a version under review, because it mentions something that such a version
+   * doesn't show.
+   */
   readonly isHiddenInReview?: true;
 }
 
-/** In the order in which they are shown. A player takes the gift of an id once, so none is reused. */
+/**
+ * Notices for all players, in the order in which they are shown. Never reuse an id: a player can
+ * claim the gift of each id only once.
+ */
 export const notices: readonly Notice[] = [
   { id: 'opening', title: 'notice_opening_title', content: 'notice_opening', props: gifts.opening },
   {
@@ -42,19 +52,20 @@ export const notices: readonly Notice[] = [
 ];
 
 export interface ExchangeCode {
-  /** Its name in the analytics. */
+  /** Name of the code in the analytics. */
   readonly tag: string;
   readonly props: string;
-  /** A player gets one code of a kind. */
+  /** A player can redeem only one code of each kind. */
   readonly kind?: string;
-  /** So many players can use it. */
+  /** Number of players who can redeem the code. */
   readonly limit?: number;
   readonly expires?: string;
 }
 
 /**
- * In capitals and digits; players may type them in any case, with other characters between, or paste the
- * message that has told them. So a code is long enough to stand in no text by chance.
+ * Exchange codes in capital letters and digits. Players may type them in any case, with other
+ * characters between, or paste the whole message that contains the code. So each code must be long
+ * enough not to occur in a text by chance.
  */
 export const exchangeCodes: Readonly<Record<string, ExchangeCode>> = {
   LANE888: { tag: 'notice', props: gifts.energyCode },

@@ -1,18 +1,19 @@
 import { type Chain, itemIdOf } from './chain';
 
-/** How an item stands in its cell. */
+/** Prefixes of items in a drawn board, and the `type` that each stands for. */
 const states = { '': 0, '?': 1, '~': 2 } as const;
 
 export interface Placed {
   readonly grid: readonly [x: number, y: number];
   readonly item: string;
-  /** 0 free, 1 covered, 2 sealed but seen. */
+  /** 0: free, 1: covered, 2: sealed but visible. */
   readonly type: number;
 }
 
 /**
- * Reads a drawn board, top row first, where x and y count from the lower left. "flower3" is free,
- * "~flower3" sealed, "?flower3" covered and "." an empty cell.
+ * Reads a board that is drawn as text, with the top row first. In the result, x and y count from
+ * the bottom left. In the drawing, "flower3" is a free item, "~flower3" a sealed one, "?flower3" a
+ * covered one, and "." an empty cell.
  */
 export function readLayout(drawing: string, chains: readonly Chain[]): Placed[] {
   const rows = drawing.trim().split('\n').reverse();

@@ -16,7 +16,7 @@ import { scratchBundles } from './scratch';
 import { videoBundles } from './videos';
 import { workshopBundles } from './workshop';
 
-/** Rewards of rising worth, for passes, races, cards and whatever else pays in steps. */
+/** Rewards of rising worth, for passes, races, cards and everything else that pays in steps. */
 const ladder: readonly (readonly Reward[])[] = [
   [energy(10)],
   [items(itemIdOf(star, 4))],
@@ -32,10 +32,15 @@ const ladder: readonly (readonly Reward[])[] = [
   [items(itemIdOf(gift, 6)), diamonds(80), energy(100), items(itemIdOf(wand, 1), 2)],
 ];
 
-/** The bundle on this step of the ladder, from 1 up; beyond its end the best one. */
+/**
+ * Returns the id of the props row with the reward of this step. Steps count from 1. A step beyond
+ * the last one gives the best reward.
+ */
 export const prizeId = (step: number): string => String(230000 + Math.min(step, ladder.length));
 
-/** Half a step further: the same, with a little more energy. */
+/**
+ * Returns the id of a reward that is half a step better: the same reward with a little more energy.
+ */
 export const betterPrizeId = (step: number): string => String(Number(prizeId(step)) + 50);
 
 function withEnergy(rewards: readonly Reward[], more: number): readonly Reward[] {
@@ -45,9 +50,9 @@ function withEnergy(rewards: readonly Reward[], more: number): readonly Reward[]
   return index < 0 ? [...rewards, energy(more)] : rewards.with(index, energy(amount + more));
 }
 
-/** Bundles that the game names itself. */
+/** Rewards that the game's code refers to by these ids. */
 const named: Readonly<Record<number, readonly Reward[]>> = {
-  // Seven days of signing in.
+  // Gifts of the seven sign-in days.
   230682: [energy(20)],
   230683: [diamonds(5)],
   230684: [items(itemIdOf(gift, 4))],
@@ -57,11 +62,11 @@ const named: Readonly<Record<number, readonly Reward[]>> = {
   230688: [items(itemIdOf(gift, 5)), diamonds(20), energy(60)],
   ...freeGiftBundles,
   ...friendInviteBundles,
-  // The launch gift.
+  // The gift that the launch window offers.
   230903: [energy(50), diamonds(20), items(itemIdOf(gift, 3))],
 };
 
-/** What is for sale for money, from small to great. */
+/** Ids of the rewards that are part of purchases. */
 export const packs = {
   vipDay: 230706,
 } as const;

@@ -1,11 +1,12 @@
-/* What is on the cards. content/art/cards/ draws each from its row. */
+/* The scenes on the collectible cards. `content/art/cards/` draws each card from its row here. */
 
 export type Light = 'dawn' | 'day' | 'sun' | 'dusk' | 'lamp' | 'night' | 'grey';
 export type Weather = 'rain' | 'snow' | 'petals' | 'leaves' | 'sparks' | 'bubbles' | 'confetti';
 
 /**
- * - `place`: a landscape, or "room/part" for a look at that part of a finished room.
- * - `cast`: npcs and icons, the most important first; those with "^" are in the air.
+ * The scene of one card:
+ * - `place`: a landscape, or "room/part" for a view of that part of a finished room.
+ * - `cast`: NPCs and icons, the most important first. Those with "^" are in the air.
  */
 export type CardScene = readonly [
   name: string,
@@ -15,7 +16,10 @@ export type CardScene = readonly [
   weather?: Weather,
 ];
 
-/** Records hold a group's cards by their positions: a new card goes to the end. */
+/**
+ * Add new cards at the end of a group, because saved records refer to cards by their position in
+ * it.
+ */
 export interface AlbumGroup {
   readonly id: number;
   readonly name: string;
@@ -24,7 +28,7 @@ export interface AlbumGroup {
 
 export const cardId = ({ id }: AlbumGroup, index: number): string => `${id}${index + 10}`;
 
-/** The levels of a group's cards, from plain to golden. */
+/** Levels of a group's cards in their order, from plain to golden. */
 export const cardLevels = [1, 1, 1, 2, 2, 3, 3, 4, 5] as const;
 
 const albumGroup = (id: number, name: string, cards: readonly CardScene[]): AlbumGroup => ({
@@ -33,7 +37,7 @@ const albumGroup = (id: number, name: string, cards: readonly CardScene[]): Albu
   cards,
 });
 
-/** One for each room, in the rooms' order. */
+/** Groups of the main album: one for each room, in the order of the rooms. */
 export const mainGroups: readonly AlbumGroup[] = [
   albumGroup(1330001, '客厅时光', [
     ['推开窗', 'living/window', 'dawn', '^bird ^butterfly'],
@@ -142,7 +146,10 @@ export const mainGroups: readonly AlbumGroup[] = [
   ]),
 ];
 
-/** In the main album too, but only the boxes of the chef's kitchen hold its cards. */
+/**
+ * This group is also part of the main album, but its cards come only from the card boxes of the
+ * chef's kitchen.
+ */
 export const chefGroup: AlbumGroup = {
   id: 1330101,
   name: '厨神菜单',
@@ -160,14 +167,14 @@ export const chefGroup: AlbumGroup = {
 };
 
 export interface Season {
-  /** Compared as text, hence the zeros. */
+  /** The zeros are needed because season ids are compared as text. */
   readonly id: string;
   readonly name: string;
   readonly boxId: string;
   readonly groups: readonly AlbumGroup[];
 }
 
-/** They take turns. */
+/** The card seasons, which take turns. */
 export const seasons: readonly Season[] = [
   {
     id: 's0001',

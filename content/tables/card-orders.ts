@@ -16,10 +16,10 @@ import {
 import { starRewardFor, type Wanted } from './order-cost';
 import type { Tables } from './rows';
 
-/** About what the card in the box pays in stars; the order pays that much less. */
+/** Stars that the card in the box is worth on average. The order pays that many stars less. */
 const STARS_OF_A_CARD = 20;
 
-/** By the last digits of their ids. */
+/** The goods that each order wants. The keys are the last digits of the order ids. */
 type Orders = Readonly<Record<number, readonly Wanted[]>>;
 
 // biome-ignore format: one order a line
@@ -42,7 +42,10 @@ const small: Orders = {
   6: [[wood, 5]],
 };
 
-/** In the kitchen. Each wants something of the farm, so none comes before the guide's order. */
+/**
+ * Orders of the chef's kitchen: "o9" is the oven's ninth dish, "j4" the juicer's fourth. Each order
+ * needs an ingredient from the farm, so that none appears before the order that the guide uses.
+ */
 // biome-ignore format: a table
 const largeDishes = {
   1: 'o9 j4 o3', 2: 'o7 o8 j2', 3: 'o4 j6 o5', 4: 'o8 j6 o2', 5: 'o9 o7', 6: 'j7 o8',
@@ -82,15 +85,19 @@ const ofSeason = {
   taskType: orderKind.seasonCard,
   rewardItems: [itemIdOf(seasonCardBox, 1)],
   time: 14400,
-  // In diamonds. A whole box costs five.
+  // Diamonds for keeping the order when its time is up. For comparison, a whole card box costs
+  // five.
   keepConsume: 2,
 };
 
-/** Orders that pay a card box. Those of the season have four hours, and ask for less. */
+/**
+ * Orders that pay with a card box. Orders of the card season are open for four hours and ask for
+ * less.
+ */
 export const cardOrders = {
   mainCardBoxTasks: [
     ...rows(large, goodsOrderColumns, 46000, ofAlbum),
-    // Two vouchers merge into a box.
+    // These orders pay with a voucher; two vouchers merge into a card box.
     ...rows(small, goodsOrderColumns, 46050, ofVoucher, STARS_OF_A_CARD / 2).slice(0, 3),
   ],
   limitCardBoxTasks: rows(small, goodsOrderColumns, 46100, ofSeason),

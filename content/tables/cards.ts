@@ -7,12 +7,15 @@ import type { Tables } from './rows';
 
 const mainBox = '1350001';
 const chefBox = '1350011';
-/** Groups of the main album above level 10 belong to events. */
+/** Groups of the main album with a level above 10 belong to live events. */
 const CHEF_LEVEL = 11;
-/** Of a box's card being of level 1 to 5, in per cent. */
+/** Chances in percent that a card from a box has level 1, 2, 3, 4 or 5. */
 const dropProb = [46, 28, 16, 7, 3];
 
-/** Steps of the ladder of prizes that hold energy, which the album shows. */
+/**
+ * Reward for completing each group, as a step of the ladder in `bundles.ts`. All these steps
+ * include energy, because the album shows it.
+ */
 const mainPrizes = [7, 7, 7, 9, 9, 9, 10, 10, 10];
 const seasonPrizes = [5, 7, 7, 9, 9, 10];
 

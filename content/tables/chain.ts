@@ -1,12 +1,15 @@
-/** Items of one kind. Two equal ones make the next. */
+/** A series of items. Two equal items merge into the next one. */
 export interface Chain {
   readonly id: string;
-  /** Its name in pictures, texts and layouts. */
+  /** Name of the chain in pictures, texts and board layouts. */
   readonly group: string;
   readonly name: string;
-  /** What is said of its items; the same of all, each its own, or the unit of what they pay. */
+  /**
+   * Description of the items: one text for all of them, a text for each level, or the unit of the
+   * resource that they pay.
+   */
   readonly about: string | ((level: number) => string) | { readonly pays: string };
-  /** From level 1 up. */
+  /** Ordered by level, starting with level 1. */
   readonly items: readonly ChainItem[];
 }
 
@@ -14,18 +17,18 @@ export interface ChainItem {
   readonly id: string;
   readonly level: number;
   readonly name: string;
-  /** How it is drawn: see `item-art.ts`. */
+  /** How the item is drawn, such as "cherry-blossom": see `item-art.ts`. */
   readonly art: string;
 }
 
 /**
- * Players' boards hold the ids, so they never change: a chain counts up from the id of its first
- * item, or names each.
+ * Creates a chain. `ids` is the id of the first item, from which the others count up, or a list
+ * with the id of each item. These ids never change, because players' boards contain them.
  */
 export function defineChain(
   [id, ids]: readonly [id: number | string, items: number | string | readonly number[]],
   [group, name, about]: readonly [group: string, name: string, about: Chain['about']],
-  /** "小白花 blossom · 樱花 cherry-blossom" */
+  /** Names and drawings of the items, such as "小白花 blossom · 樱花 cherry-blossom". */
   items: string,
 ): Chain {
   return {
@@ -41,13 +44,14 @@ export function defineChain(
   };
 }
 
-/** What is said of a chain's items, and what instead from some levels on. */
+/**
+ * Describes a chain's items with `first`, and from certain levels on with one of the `later` texts.
+ */
 export const textByLevel =
   (first: string, ...later: readonly (readonly [from: number, about: string])[]) =>
   (level: number): string =>
     later.findLast(([from]) => level >= from)?.[1] ?? first;
 
-/** The id of a chain's item. */
 export function itemIdOf({ group, items }: Chain, level: number): string {
   const found = items[level - 1];
   if (!found) throw new Error(`There is no ${group} of level ${level}.`);

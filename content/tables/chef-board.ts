@@ -47,7 +47,7 @@ const meat = defineChain(
 );
 
 type Ingredient = readonly [chain: Chain, level: number];
-/** A secret one shows its ingredients only when it has been cooked once. */
+/** The ingredients of a secret recipe stay hidden until the player has cooked the dish once. */
 type Recipe = readonly [dish: string, one: Ingredient, two: Ingredient, seconds: number, 'secret'?];
 
 // biome-ignore format: a table
@@ -139,7 +139,7 @@ const menu = (
 const tapsOf = (dishId: string): number =>
   menu.find(({ menuList }) => menuList === dishId)?.taps ?? 0;
 
-/** Items that stand together but don't merge. */
+/** Rows for items that belong to one chain but don't merge. */
 const separate = (of: Chain, rowOf: (id: string, index: number) => ItemRow): ItemRow[] =>
   of.items.map((one, index) => ({
     ...baseRow(of, one),
@@ -155,7 +155,7 @@ const dishRow = (id: string): ItemRow => ({
 });
 
 const chefMergeItems: readonly ItemRow[] = [
-  // They can't be thrown away: no run gives a second start.
+  // Producers can't be sold, because players couldn't get new ones before the next run.
   ...producers.flatMap(producerRows).map((row) => ({ ...row, sellPrice: -1, bubbleProb: -100 })),
   ...goods.flatMap(goodsRows),
   ...[baked, juices].flatMap((of) => separate(of, dishRow)),
@@ -167,7 +167,8 @@ const chefMergeItems: readonly ItemRow[] = [
   })),
 ];
 
-// The machines stand where the thumb is. The first dish lies ready for the guide.
+// The machines are within reach of the thumb. The ingredients of the first dish are free from the
+// start, for the guide.
 const layout = `
   ?market3  ?meat3    ?berries4 ?farm3    ?greens4  ?pantry4  ?market2
   ?berries3 ?pantry3  ?meat2    ?berries2 ?meat1    ?greens3  ?berries3
@@ -182,7 +183,10 @@ const layout = `
 
 // ---- orders: "o3" is the oven's third dish, "j1" the juicer's first ----
 
-/** Goes through the whole menu, three orders at a time. Some bring a producer or a part of one. */
+/**
+ * The first orders. They go through the whole menu, with three orders open at a time. Some also
+ * give a producer or a part of one.
+ */
 const course: readonly (readonly [id: number, dishes: string, gift?: Ingredient])[] = [
   [1680001, 'o1'],
   [1680002, 'j1', [market, 1]],
@@ -211,7 +215,10 @@ const course: readonly (readonly [id: number, dishes: string, gift?: Ingredient]
 ];
 const AT_ONCE = 3;
 
-/** Then each place at the counter has a round of its own, with the orders' ids: a quick one, a middling one, a feast. */
+/**
+ * After the first orders, each of the three places at the counter repeats a series of its own:
+ * quick orders, medium ones, or feasts. Each line has the order's id and its dishes.
+ */
 const rounds = [
   [
     '1680201 o1 j2',
@@ -247,7 +254,7 @@ export function dishOrderColumns(dishes: string) {
     .map((dish) => itemIdOf(dish.startsWith('o') ? baked : juices, Number(dish.slice(1))));
   return {
     taskItems,
-    // Each dish has its own tip, for the wait.
+    // Each dish earns its own tip, to make up for the cooking time.
     rewardMagicnum: taskItems.reduce((sum, dish) => sum + tapsOf(dish) * starsPerTap + tip, 0),
   };
 }
@@ -260,7 +267,7 @@ const dishOrder = (id: number | string, dishes: string, after: number | string =
 });
 
 const courseOrders = course.map(([id, dishes, gift], index) => ({
-  // The guide's order stands alone.
+  // The first order is open on its own, because the guide uses it.
   ...dishOrder(id, dishes, index > 0 ? course[Math.max(index - AT_ONCE, 0)]?.[0] : 0),
   rewardItems: gift ? [itemIdOf(...gift)] : [],
 }));

@@ -2,7 +2,10 @@ import { itemIdOf } from './chain';
 import { choiceBox, kitchen, needlework, tools, tree } from './main-chains';
 import type { Tables } from './rows';
 
-/** Parts of producers, of which a choice box draws three. The rare one offers them a level higher. */
+/**
+ * Parts of producers that a choice box can contain. It offers three of them. The rare box contains
+ * parts that are one level higher.
+ */
 export const choiceBoxContents = (boxLevel: number) =>
   [tree, kitchen, needlework, tools].map((of) => [of, boxLevel + 2] as const);
 

@@ -13,7 +13,7 @@ export interface Cup {
   readonly kind: number;
   readonly chains: CupChains;
   readonly chapter: string;
-  /** The board theme that its trophy brings. */
+  /** Id of the board theme that players get together with the cup's trophy. */
   readonly theme: string;
 }
 
@@ -30,7 +30,7 @@ export const cups: readonly Cup[] = [
 
 export const cupChains: readonly Chain[] = cups.flatMap(({ chains }) => Object.values(chains));
 
-/** That of the cup tab. */
+/** Player level that opens a cup. It is the same as for the cup tab. */
 const LEVEL = 12;
 
 function itemsOf({
@@ -49,10 +49,11 @@ function itemsOf({
     { chain: stall, stages: [[3, [[treat, 100]]]] },
   ] as const;
   return [
-    // A cup has no store that sells another one.
+    // Producers can't be sold, because a cup has no store that sells new ones.
     ...producers.flatMap(producerRows).map((row) => ({ ...row, ...notForSale })),
     ...[common, rare, treat].flatMap(goodsRows),
-    // Only orders bring them; those that a win leaves over can go.
+    // Tokens come only from orders, never in bubbles. Players can sell those that are left after
+    // they have won the cup.
     ...goodsRows(token).map((row) => ({ ...row, bubbleProb: -100, saleRemind: 1 })),
     ...resourceRows(star, resource.cupStar, [1, 3, 8]),
     ...(juicer ? juicerRows(juicer) : []),
@@ -67,7 +68,10 @@ const juicerRows = (juicer: Chain): ItemRow[] =>
     useRestype: tool.juicer,
   }));
 
-/** Two treats are worth as many taps as their fruit. Higher fruits are too dear for a slip of the thumb. */
+/**
+ * Levels of fruit that the juicer accepts. It turns a fruit into two treats that are together worth
+ * as many taps. Higher fruits are too valuable to be juiced by mistake.
+ */
 const JUICED_LEVELS = [2, 3, 4];
 
 const layout = `
@@ -82,10 +86,13 @@ const layout = `
   ?treat3   ?common4  ?rare3    ?common2  ?rare2    ?star2    ?common4
 `;
 
-/** By the last digits of their ids. */
+/** What each order wants. The keys are the last digits of the order ids. */
 type Orders = Readonly<Record<number, string>>;
 
-/** "What is wanted > what is given". The first ones come once and bring the second producer. */
+/**
+ * Written as "wanted items > given items". These orders appear only once, and give the parts of the
+ * second producer.
+ */
 const firstOrders: Orders = {
   1: 'common2 > token1 source1',
   2: 'rare2 > token1 stall2',
@@ -93,7 +100,10 @@ const firstOrders: Orders = {
   4: 'common4 > token1 star1 juicer1',
 };
 
-/** One round brings the 32 pieces of the great order's token, in about 450 taps. */
+/**
+ * Orders that repeat. One round gives the 32 token pieces that the final order needs, and takes
+ * about 450 taps.
+ */
 // biome-ignore format: a table
 const round: Orders = {
   5: 'rare3 treat3', 6: 'common4 rare3', 7: 'treat4 common3', 8: 'rare4 common4',
@@ -109,7 +119,10 @@ const smartOrders: Orders = {
 
 const greatOrder = 'token6 common6 treat6';
 
-/** Reads words such as "rare3" for one cup, and skips those of a chain that it doesn't have. */
+/**
+ * Reads words such as "rare3" as items of one cup. It skips words for chains that this cup doesn't
+ * have.
+ */
 function itemsIn(words: string, chains: CupChains) {
   return [...words.matchAll(/([a-z]+)(\d)/g)].flatMap(([, role, level]) => {
     const chain = chains[role as keyof CupChains];
@@ -148,7 +161,7 @@ function cellsOf(chains: CupChains, firstId: number) {
   }));
 }
 
-/** The id, what is counted, how much of it, and the step of the prize. */
+/** Id, what is counted, the target, and the prize as a step of the ladder in `bundles.ts`. */
 const achievements = [
   [1590001, Counter.COMPLETE_TASK, 5, 1],
   [1590002, Counter.CONSUME_POWER, 200, 3],
@@ -159,7 +172,7 @@ const achievements = [
 
 const summerItems = cups.flatMap(({ chains }) => itemsOf(chains));
 
-/** Ids are saved. Those of each further cup lie 100 above. */
+/** The ids are saved in players' records. The ids of each further cup are 100 higher. */
 export const cupBoard = {
   levelChallengePasss: cups.map(({ id, kind, chains, chapter }) => ({
     ...{ id, chapter, condition: kind, level: LEVEL },

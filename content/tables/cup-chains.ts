@@ -1,21 +1,21 @@
 import { type Chain, defineChain, textByLevel } from './chain';
 
-/** The chains of a cup, by the part that each plays in it. */
+/** The chains of a cup, by the role that each plays on the cup's board. */
 export type CupChains = Readonly<
   Record<
-    /** Produces `common` and `rare` from the first tap on. */
+    /** Producer of `common` and `rare`. It is ready to be tapped from the start. */
     | 'source'
     | 'common'
     | 'rare'
-    /** Its pieces come with the first orders; it produces `treat`. */
+    /** Producer of `treat`. Its parts come with the first orders. */
     | 'stall'
     | 'treat'
-    /** Orders bring its pieces, and the great order wants its top. */
+    /** Orders give the pieces of this chain. The final order wants its highest item. */
     | 'token'
     | 'star',
     Chain
   > & {
-    /** An early order brings it; it makes `treat` of `common`. */
+    /** Turns items of `common` into `treat`. One of the first orders gives the juicer. */
     juicer?: Chain;
   }
 >;

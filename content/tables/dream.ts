@@ -3,7 +3,10 @@ import { gift, hourglass, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
 
-/** The id, stars since the run began, and the reward. A daily player earns the last on the sixth or seventh day. */
+/**
+ * Id, stars earned since the start of the run, and the reward for them. A daily player reaches the
+ * final target on the sixth or seventh day.
+ */
 const targets: readonly (readonly [id: number, score: number, reward: Reward])[] = [
   [1850001, 80, energy(10)],
   [1850002, 250, items(itemIdOf(gift, 3))],

@@ -12,32 +12,35 @@ const experienceUpTo = (level: number): number =>
 const experienceOf = (objects: typeof roomTables.scenes): number[] =>
   objects.map(({ xpreward }) => xpreward);
 
-test('after two orders the first object can be built', () => {
+test('two orders pay for the first object, but one order does not', () => {
   const [first, second] = orders.mainTasks.map(({ rewardMagicnum }) => rewardMagicnum);
   const price = roomTables.scenes[0]?.unlockMagicnum ?? 0;
   expect(first).toBeLessThan(price);
   expect((first ?? 0) + (second ?? 0)).toBeGreaterThanOrEqual(price);
 });
 
-test('level 2 begins with the potted plant that its guide takes down', () => {
+test('the reward for reaching level 2 is the potted plant that the guide uses', () => {
   expect(levels.levels[0]?.reward[0]).toBe('10004');
 });
 
-test.each([2, 4])('no build of the first room skips level %i, which has a guide', (level) => {
-  const firstRoom = roomTables.scenes.filter(({ belongArea }) => belongArea === 1060001);
-  // Level 2 is reached with the first steps of the lines, which are the cheap ones.
-  const near = level === 2 ? firstRoom.filter(({ unlockType }) => unlockType === '') : firstRoom;
-  expect(Math.max(...experienceOf(near))).toBeLessThan(levels.levels[level - 1]?.needxp ?? 0);
-});
+test.each([2, 4])(
+  'no object of the first room gives enough experience to skip level %i, which has a guide',
+  (level) => {
+    const firstRoom = roomTables.scenes.filter(({ belongArea }) => belongArea === 1060001);
+    // Players reach level 2 while they build the first object of each line, and those are cheap.
+    const near = level === 2 ? firstRoom.filter(({ unlockType }) => unlockType === '') : firstRoom;
+    expect(Math.max(...experienceOf(near))).toBeLessThan(levels.levels[level - 1]?.needxp ?? 0);
+  },
+);
 
-test('level 46 is reached in the last room', () => {
+test('players reach level 46 while they furnish the last room', () => {
   const { scenes } = roomTables;
   const earlier = scenes.filter(({ belongArea }) => belongArea !== scenes.at(-1)?.belongArea);
   expect(sum(experienceOf(earlier))).toBeLessThan(experienceUpTo(46));
   expect(sum(experienceOf(scenes))).toBeGreaterThanOrEqual(experienceUpTo(46));
 });
 
-test('the funds follow each other, and the rooms lead to the last milestone that is paid for', () => {
+test('the lifelong fund starts after the growth fund, and the rooms give enough experience for its last milestone', () => {
   const growth = offers.growFunds.map(({ growLevel }) => growLevel);
   const lifelong = offers.lifelongFunds.map(({ lifelongLevel }) => lifelongLevel);
   const opening = tuning.lifelongFundLevel;
@@ -47,7 +50,7 @@ test('the funds follow each other, and the rooms lead to the last milestone that
   expect(experience).toBeGreaterThanOrEqual(experienceUpTo(Math.max(...lifelong)));
 });
 
-test('all goods are asked for', () => {
+test('orders ask for all kinds of goods', () => {
   const wanted = new Set(orders.mainTasks.flatMap(({ taskItems }) => taskItems));
   const unwanted = goods.filter(({ items }) => !items.some(({ id }) => wanted.has(id)));
   expect(unwanted.map(({ group }) => group)).toEqual([]);

@@ -16,13 +16,19 @@ const placeMoon: Step = {
   says: '点一下，|把*月亮*摆上来。',
 };
 
-/** The page that is to be read stays out of the dark. */
+/**
+ * Turns a page of the album's introduction. The page itself isn't dimmed, so that the player can
+ * read it.
+ */
 const turnPage = {
   at: ['Node_CardIntroView_next_btn', 'Node_CardIntroView_pages'],
   does: 'Press',
 } as const;
 
-/** Lessons of what opens later: cards, cups, the league and the live events. */
+/**
+ * Lessons for features that open later: cards, cups, the league and the live events. The keys are
+ * the ids of the first steps.
+ */
 export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
   210042: [{ at: ['TabBar_Card'], does: 'ClickTabBar_Card', says: '*卡册*开放了，|去翻翻看吧！' }],
   210043: [{ at: ['CardFunc'], does: 'Press', arrow: true, says: '先看看*怎么集卡*。' }],
@@ -193,7 +199,7 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
   220040: [{ at: ['DreamMainEntrance'], does: 'Press', says: '*星图*就在这里，|点开看看吧。' }],
   220041: [
     {
-      // The star that it speaks of stays in sight.
+      // The star that the text mentions isn't dimmed.
       at: ['Node_DreamActivityView_go_btn', 'Node_DreamActivityView_stars/star'],
       does: 'Press',
       says: '去赚*星星*，|点亮第一颗！',
@@ -213,7 +219,7 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
     {
       at: ['Node_CandyView_go_btn'],
       does: 'Press',
-      // The racers stand in the lower half.
+      // The racers are in the lower half, so the NPC speaks above them.
       above: true,
       says: '花糖果*前进*，|别让邻居抢了先！',
     },

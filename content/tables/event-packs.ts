@@ -8,14 +8,17 @@ import {
   scratchPackGoods,
 } from './offer-goods';
 
-/** Size, yuan, and how many one run sells. */
+/** Size, price in yuan, and how often a player can buy the pack during a run. */
 const tiers = [
   ['small', 6, 2],
   ['middle', 18, 2],
   ['great', 45, 1],
 ] as const;
 
-/** At the till, a pack has the name of the window that sells it. */
+/**
+ * Rows for the gift packs of a live event. `giftname` is the title of the window that sells them,
+ * and also the product's name in the payment window.
+ */
 const packRows = (
   actType: ActivityType,
   giftname: string,
@@ -32,7 +35,7 @@ const packRows = (
   }));
 
 export const eventGifts = [
-  // The jigsaw's.
+  // `ActivityPackage` stands for the jigsaw event.
   ...packRows(ActivityType.ActivityPackage, 'jigsaw_pack_title'),
   ...packRows(ActivityType.Balloon, 'balloon_pack'),
   ...packRows(ActivityType.Halloween, 'halloween_pack'),
@@ -41,6 +44,6 @@ export const eventGifts = [
   ...packRows(ActivityType.Workshop, 'workshop_pack'),
   ...packRows(ActivityType.Candy, 'candy_pack'),
   ...packRows(ActivityType.Scratch, 'scratch_pack', scratchPackGoods),
-  // The album is always open, so its packs are renewed by the day.
+  // The album has no runs because it is always open, so the limits of its packs reset daily.
   ...packRows(ActivityType.Card, 'album_packs', cardPackGoods, GiftQuotaType.Day),
 ];

@@ -2,7 +2,7 @@ import { itemIdOf } from './chain';
 import { gift, hourglass, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items } from './reward';
 
-/** What the server gives away by mail, with notices and for exchange codes. */
+/** Ids of the rewards that the server gives with mails, notices and exchange codes. */
 export const gifts = {
   welcome: '230911',
   opening: '230912',
@@ -15,7 +15,7 @@ export const freeGiftBundles: Bundles = {
   [gifts.opening]: [energy(20), items(itemIdOf(gift, 3))],
   [gifts.energyCode]: [energy(30)],
   [gifts.greetingCode]: [diamonds(10), items(itemIdOf(gift, 3))],
-  // Seven days for a player who has come back.
+  // One gift for each of the first seven days after a player's return.
   230921: [energy(100)],
   230922: [diamonds(15)],
   230923: [items(itemIdOf(gift, 4)), energy(90)],

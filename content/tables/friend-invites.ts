@@ -3,7 +3,10 @@ import { wand } from './main-chains';
 import { type Bundles, diamonds, energy, items } from './reward';
 import type { Tables } from './rows';
 
-/** Numbers of friends who started to play through the player's link, and the reward for each. */
+/**
+ * Rewards for inviting friends. `count` is the number of friends who started to play through the
+ * player's link.
+ */
 const goals = [
   { id: '1140001', count: 1, inviteReward: '230931' },
   { id: '1140002', count: 3, inviteReward: '230932' },

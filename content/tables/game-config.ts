@@ -34,7 +34,10 @@ import { videos } from './videos';
 import { warehouse } from './warehouse';
 import { workshop } from './workshop';
 
-/** The tables by the file of this folder that writes them, so that faults can name it. */
+/**
+ * The tables of each file in this folder. The keys are the file names, so that the content build
+ * can name the file with the mistake.
+ */
 export const tableFiles: Readonly<Record<string, Tables>> = {
   'main-items': mainItems,
   'choice-boxes': choiceBoxes,
@@ -72,5 +75,5 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   'mid-autumn-board': midAutumnBoard,
 };
 
-/** All design tables of the game. */
+/** All tables of the game's design in one object, as the game loads them. */
 export const gameConfig: Tables = Object.assign({}, ...Object.values(tableFiles));

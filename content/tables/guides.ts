@@ -12,8 +12,9 @@ const [plant, smallTree, giftBox] = [itemIdOf(tree, 4), itemIdOf(tree, 5), itemI
 const boxToOpen = `BoardGridBox_${giftBox}`;
 
 /**
- * Steps that hold everything else until the player did them; their ids count up from the key. The
- * characters of this file are loaded with the main screen, so lessons of what opens later stand apart.
+ * Lessons: steps that block everything else until the player has done them. The keys are the ids of
+ * the first steps; the others count up from there. All characters in this file are loaded with the
+ * main screen, so lessons for features that open later are in `event-lessons.ts`.
  */
 const lessons: Readonly<Record<number, readonly Step[]>> = {
   210001: [
@@ -117,7 +118,10 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
   ],
 };
 
-/** For idle moments: nothing is dimmed or held up. Each takes the place of those after it. */
+/**
+ * Hints for idle moments. They neither dim nor block the screen. A hint replaces any hint that is
+ * further down in this list.
+ */
 const hints: readonly (readonly [id: number, ...steps: Step[]])[] = [
   [210025, { at: ['TaskMagic'], does: 'Dismiss', says: '布置房间，邻居就会来' }],
   [210031, { at: ['TaskMagic'], does: 'Dismiss' }],
@@ -151,7 +155,10 @@ const hintSteps = hints.flatMap(([id, ...steps]) => numbered(id, steps));
 const stressed = (words: string) =>
   words.replace(/\*(.+?)\*/g, `<color=${roles.rose.base}>$1</color>`).replace('|', '<br/>');
 
-/** These guides number their speech from 1, in the order of their steps. */
+/**
+ * Lessons whose text keys are numbered from 1, in the order of these steps. All other text keys end
+ * with the id of the step.
+ */
 const speechOf: Readonly<Record<string, readonly number[]>> = {
   guide_merge_card: [210042, 210043, 210046, 210047, 210096],
   guide_butterfly: [210049, 210050, 210051],

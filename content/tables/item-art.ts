@@ -3,7 +3,9 @@ import type { Pictures } from '../art/picture';
 import type { Chain } from './chain';
 import { itemKey } from './item-rows';
 
-/** How each item of these chains is drawn, by the frame under which the game looks for it. */
+/**
+ * Returns how each item is drawn, such as "cherry-blossom", by the name of its frame in the atlas.
+ */
 export function itemArtByFrame(chains: readonly Chain[]): Readonly<Record<string, string>> {
   return Object.fromEntries(
     chains.flatMap((chain) =>
@@ -12,10 +14,12 @@ export function itemArtByFrame(chains: readonly Chain[]): Readonly<Record<string
   );
 }
 
-/** Frames are grouped by the middle one of the three parts of a picture's name. */
+/**
+ * Returns the name of an item's frame in the atlas, such as "tree/item_tree_1" for "item_tree_1".
+ */
 export const itemFrameName = (iconRes: string): string => `${iconRes.split('_')[1]}/${iconRes}`;
 
-/** The atlas of a board's items. */
+/** Draws the pictures for the atlas of a board's items. */
 export function itemPictures(chains: readonly Chain[]): Pictures {
   return Object.fromEntries(
     Object.entries(itemArtByFrame(chains)).map(([frame, art]) => [frame, itemPicture(art)]),

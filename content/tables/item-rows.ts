@@ -10,22 +10,27 @@ import {
 import { filling, itemKind } from './kinds';
 import type { ItemRow } from './rows';
 
-/** What comes out of an item, by weight. */
+/** Items that another item produces or contains, with the weight of each. */
 export type Yields = readonly (readonly [
   chain: Chain,
   weight: number,
   level?: number,
-  /** What it holds at first, or that it is sealed: see `filling`. */
+  /** State of a new item, such as sealed: see `filling`. */
   state?: number,
 ])[];
 
-/** A chain whose higher items produce; each stage holds until the next. */
+/**
+ * A chain whose higher items produce others. Each stage applies until the level at which the next
+ * stage begins.
+ */
 export interface Producer {
   readonly chain: Chain;
   readonly stages: readonly (readonly [fromLevel: number, yields: Yields])[];
 }
 
-/** The marks that follow from an item's place in its chain, whatever it does. */
+/**
+ * Returns the columns that depend only on the item's place in its chain, not on what the item does.
+ */
 export function baseRow(chain: Chain, { id, level }: ChainItem): ItemRow {
   const name = itemKey(chain, level);
   return {
@@ -39,10 +44,13 @@ export function baseRow(chain: Chain, { id, level }: ChainItem): ItemRow {
   };
 }
 
-/** The key of an item's name and the name of its picture: three parts, the second is its chain. */
+/**
+ * Text key of an item's name, which is also the name of its picture. It has three parts, and the
+ * middle one is the chain.
+ */
 export const itemKey = ({ group }: Chain, level: number): string => `item_${group}_${level}`;
 
-/** Items that say the same share one text. */
+/** Text key of an item's description. Items with the same description share a key. */
 export function descriptionKey({ group, about }: Chain, level: number): string {
   if (typeof about === 'string') return `about_${group}`;
   if ('pays' in about) return `about_${group}_${level}`;
@@ -51,7 +59,9 @@ export function descriptionKey({ group, about }: Chain, level: number): string {
   return `about_${group}_${first}`;
 }
 
-/** From this level on goods cost an hour's energy or more: a slip of the thumb must not sell them. */
+/**
+ * Goods from this level on cost an hour's energy or more, so the game asks before it sells them.
+ */
 const LOWEST_DEAR_LEVEL = 6;
 
 export function goodsRows(chain: Chain): ItemRow[] {
@@ -64,15 +74,16 @@ export function goodsRows(chain: Chain): ItemRow[] {
       saleRemind: Number(item.level >= LOWEST_DEAR_LEVEL),
       bubbleProb: bubbleChance(item.level),
       bubbleItems: item.id,
-      // Butterflies and balloons sit on what took some merging.
+      // Butterflies and balloons appear only on items that took some merging.
       ...(item.level > 2 && { butterflynum: item.level - 2, ballnum: item.level - 2 }),
     };
   });
 }
 
 /**
- * In percent; the game adds up to 15 where the item is wanted. Low ones stay below 0 whatever comes
- * on top.
+ * Chance in percent that a merge into an item of this level also offers a second one in a bubble.
+ * The game adds up to 15 if orders want the item. Low levels are so far below 0 that they never get
+ * a bubble.
  */
 function bubbleChance(level: number): number {
   if (level < 4) return -60;
@@ -108,7 +119,10 @@ export const encodeYields = (yields: Yields): string[] =>
     ([{ items }, weight, level = 1, state = 0]) => `${items[level - 1]?.id}_${weight}_${state}`,
   );
 
-/** Items to be tapped for a resource. Selling or buying them would be a detour. */
+/**
+ * Rows for items that give a resource when tapped. They can't be sold or bought, because that would
+ * only be a detour.
+ */
 export function resourceRows(chain: Chain, kind: number, worth: readonly number[]): ItemRow[] {
   return chain.items.map((item, index) => ({
     ...baseRow(chain, item),
@@ -119,7 +133,9 @@ export function resourceRows(chain: Chain, kind: number, worth: readonly number[
   }));
 }
 
-/** Never offered in a bubble, and neither sold nor freed for diamonds. */
+/**
+ * Columns for items that never appear in bubbles, and can neither be sold nor freed for diamonds.
+ */
 export const notForSale = { sellPrice: -1, unlockPrice: -1, bubbleProb: -100 } as const;
 
 const prices = (taps: number) => ({
@@ -128,10 +144,13 @@ const prices = (taps: number) => ({
   bubblePrice: bubblePriceOf(taps),
 });
 
-/** They give cards, whatever their rows say is in them. */
+/** These boxes always give cards. The contents in their rows are only placeholders. */
 const cardBoxes: ReadonlySet<unknown> = new Set([itemKind.cardBox, itemKind.seasonCardBox]);
 
-/** The row of a merge chain, with the items that its own come from: those that hold or become them, and `more`. */
+/**
+ * Returns the row of a merge chain. Its `source` lists all items that contain, produce or turn into
+ * items of the chain, followed by `more`.
+ */
 export function chainRow(chain: Chain, items: readonly ItemRow[], more: readonly ItemRow[] = []) {
   const own = new Set(chain.items.map(({ id }) => id));
   const givesOwn = ({ isCreator, createData = [], vanishMatrix }: ItemRow) =>

@@ -4,11 +4,14 @@ import { gift } from './main-chains';
 import { type Bundles, diamonds, energy, items } from './reward';
 import type { Tables } from './rows';
 
-/** Of the nine pieces. A picture takes about 17 boxes alone, and fewer with friends. */
+/**
+ * Weights of the nine pieces. Alone, a player needs about 17 boxes for a picture; with friends,
+ * fewer.
+ */
 const weights = [16, 7, 14, 12, 4, 15, 10, 13, 8];
 
 export const jigsaw = {
-  // The first row is the piece that fits everywhere.
+  // Row 0 is the wild piece, which fits everywhere.
   jigsaws: Array.from({ length: weights.length + 1 }, (_, point) => ({
     id: String(1120001 + point),
     point,
@@ -16,7 +19,7 @@ export const jigsaw = {
     send: point > 0 ? 1 : 0,
     shareSentence: 'jigsaw_share',
   })),
-  // Each group has other rare pieces, so that there is something to swap.
+  // In each group of players, other pieces are rare, so that there is something to swap.
   puzzleRules: [0, 2, 4, 7].map((shift, index) => ({
     id: String(1130001 + index),
     group: index + 1,
@@ -24,7 +27,7 @@ export const jigsaw = {
   })),
 } satisfies Tables;
 
-/** About a seventh of the energy that its boxes took. */
+/** Reward for a finished picture. It is worth about a seventh of the energy that its boxes took. */
 export const jigsawBundles: Bundles = {
   [Number(JigsawRewardPropsId)]: [energy(60), diamonds(10), items(itemIdOf(gift, 4))],
 };

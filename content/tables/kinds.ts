@@ -1,9 +1,9 @@
-/** Numbers by which rows tell the game what something is. */
+/** Numbers that table columns use for kinds of items, resources, tools and orders. */
 
 export const itemKind = {
   merge: 0,
   producer: 1,
-  /** Gives without a tap. */
+  /** Produces without being tapped. */
   selfProducer: 2,
   vanishing: 3,
   resource: 4,
@@ -18,7 +18,7 @@ export const itemKind = {
   collector: 14,
 } as const;
 
-/** What a new item holds when it comes to the board. */
+/** What a new item holds when it appears on the board, or that it is sealed. */
 export const filling = { none: 0, full: 1, sealed: 4 } as const;
 
 export const resource = {

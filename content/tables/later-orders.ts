@@ -2,13 +2,13 @@ import { type Chain, itemIdOf } from './chain';
 import * as chains from './main-chains';
 
 /**
- * The orders from the fourth room on, about as many for each room as pay for it. A cell has the order's id,
- * the goods that are wanted and, after a plus, the gift with its level: in the last three rooms a size
- * larger. Rare goods are asked for beside common ones of the same producer, so that nothing piles up on
- * the board.
+ * Orders from the fourth room on. Each room has about as many as it takes to pay for it. A cell
+ * contains the order's id, the wanted goods and, after a plus, the gift with its level. In the last
+ * three rooms, gifts are one size larger. Rare goods are wanted together with common goods of the
+ * same producer, so that neither piles up on the board.
  */
 const byRoom = {
-  // The pot has begun to brew tea, and the tools grow into a toolbox.
+  // By now the players' kitchen also makes tea, and their tools can merge into a toolbox.
   bathroom: `
     40061 tea dessert                | 40062 clothes bags +power3       | 40063 flower fruit
     40064 wood gadget +tools3        | 40065 sea clothes                | 40066 dessert meal tea
@@ -22,7 +22,7 @@ const byRoom = {
     40088 gadget flower              | 40089 wood clothes +gift3        | 40090 fruit dessert
     40091 flower sea                 | 40092 bags fruit +diamond1       | 40093 wood gadget tea
   `,
-  // The toolbox makes instruments.
+  // The toolbox makes instruments, so orders can ask for them from here on.
   study: `
     40094 music wood                 | 40095 dessert tea +power3        | 40096 gadget wood flower
     40097 clothes fruit              | 40098 sea treasure +boat3        | 40099 wood music gadget
@@ -38,7 +38,7 @@ const byRoom = {
     40125 wood gadget                | 40126 flower treasure sea +boat3 | 40127 meal dessert
     40128 music wood                 | 40129 clothes flower +gift3      | 40130 fruit tea gadget
   `,
-  // Birds nest in the old tree.
+  // The oldest tree has birds, so orders can ask for them from here on.
   flowerShop: `
     40131 birds flower               | 40132 dessert tea                | 40133 flower fruit +power3
     40134 wood gadget                | 40135 sea clothes +needlework4   | 40136 fruit birds flower
@@ -90,7 +90,7 @@ const byRoom = {
     40258 fruit meal                 | 40259 wood gadget sea +gift5     | 40260 dessert tea
     40261 flower fruit               | 40262 clothes music +power5      | 40263 sea treasure birds
   `,
-  // All the lane gets ready for the feast.
+  // In the story, the whole lane prepares for the feast.
   courtyard: `
     40264 flower birds               | 40265 wood gadget +power4        | 40266 dessert tea
     40267 sea treasure clothes       | 40268 fruit flower +gift4        | 40269 music wood

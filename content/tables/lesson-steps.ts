@@ -1,22 +1,33 @@
 export interface Step {
-  /** Locations: a tap on the first, or a drag from the first to the second. */
+  /**
+   * Names of places on the screen. The player taps the first, or drags from the first to the
+   * second. None of these places is dimmed.
+   */
   readonly at?: readonly string[];
-  /** An action. */
+  /** Name of the action that completes the step. */
   readonly does: string;
-  /** In a lesson *this* is stressed, and "|" parts two lines of up to 13 characters. */
+  /**
+   * What the NPC or the hint says. In a lesson, words between asterisks are emphasised, and "|"
+   * separates two lines of up to 13 characters.
+   */
   readonly says?: string;
   readonly drag?: boolean;
-  /** For a small target at the edge of the screen. */
+  /** Adds an arrow, for a small target at the edge of the screen. */
   readonly arrow?: boolean;
-  /** The npc speaks from the upper half, because the lower one has something to read. */
+  /**
+   * The NPC speaks in the upper half, because the lower half shows something that the player has to
+   * read.
+   */
   readonly above?: boolean;
-  /** The step that follows the last one of a lesson, where two lessons end alike. */
+  /**
+   * Id of the step that follows the last step of this lesson. It lets two lessons share their end.
+   */
   readonly goesTo?: number;
-  /** The step that follows when its effect says so, in place of the usual one. */
+  /** Id of the step that follows instead of the next one if the action asks for it. */
   readonly orElse?: number;
 }
 
-/** A step's place that the guide's checker fills in. */
+/** For `at`, if the guide's checker chooses the place when the lesson starts. */
 export const chosenByChecker: readonly string[] = [];
 
 export const cellWithItem = (itemId: string) => [`BoardGridItem_${itemId}`];

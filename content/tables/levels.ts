@@ -10,11 +10,12 @@ const marksReached = (level: number, ...marks: readonly number[]): number =>
   marks.filter((mark) => level >= mark).length;
 
 /**
- * What comes with the rise from this level: always energy, and by turns something to look into. That
- * grows, as later levels take up to three times the stars of the tenth.
+ * Returns the items for rising from this level to the next: energy each time, alternately a part of
+ * a producer or diamonds, and a gift box every third time. They grow, because later levels take up
+ * to three times as many stars as level 10.
  */
 export function levelUpRewards(level: number): string[] {
-  // The second potted plant, which the guide takes down and merges with the first.
+  // The guide takes this second potted plant down to the board and merges it with the first.
   if (level === 1) return [itemIdOf(tree, 4), itemIdOf(power, 4)];
   const part = parts[(level / 2) % parts.length];
   const growth = marksReached(level, 20, 40);

@@ -10,8 +10,9 @@ const yuan = (price: number) => ({ moneyType: resource.money, price });
 const bargain = { priceTag: 1 };
 
 /**
- * Three gifts lead to the first price. A paid card alone holds the diamonds that the store sells for
- * that money, and more; with the free cards behind it the worth is about twice the price or above.
+ * Cards in the order in which they open; three gifts come before the first price. Each paid card
+ * alone contains the diamonds that the store sells for that money, and more. Together with the free
+ * cards after it, it is worth at least about twice its price.
  */
 const chain: readonly (readonly [id: number, cost: object, ...rewards: Reward[]])[] = [
   [180001, free, energy(15)],
@@ -36,7 +37,7 @@ const chain: readonly (readonly [id: number, cost: object, ...rewards: Reward[]]
   [180017, free, diamonds(80), items(itemIdOf(gift, 5))],
 ];
 
-/** The last digits are those of the offer. */
+/** The last two digits are those of the card's id. */
 const bundleIdOf = (id: number): number => 231200 + (id % 100);
 
 export const littleShopBundles: Bundles = Object.fromEntries(

@@ -137,7 +137,7 @@ export const gift = defineChain(
 
 // ---- from the neighbours ----
 
-/** Gives by itself. Side orders bring the letters. */
+/** The mailbox produces without being tapped. Side orders give the letters that merge into it. */
 export const mailbox = defineChain(
   [20060, 10301],
   [
@@ -147,7 +147,10 @@ export const mailbox = defineChain(
   ],
   '街坊来信 love-letter · 信箱 closed-mailbox-with-raised-flag · 邮筒 postbox',
 );
-/** Quick orders bring its pieces, the last one asks for the album, and then it leaves the game. */
+/**
+ * Quick orders give the pieces, and a final order asks for the finished album. After that, the
+ * chain disappears from the game.
+ */
 export const album = defineChain(
   [20061, 10311],
   ['album', '老相册', '订单送的旧东西，凑成相册有人要。'],
@@ -166,7 +169,10 @@ export const power = defineChain(
   ['power', '体力', { pays: '点体力' }],
   '火花 heap:high-voltage:1 · 闪电 heap:high-voltage:2 · 一捧闪电 heap:high-voltage:3 · 闪电罐 heap:high-voltage:4 · 闪电篮 heap:high-voltage:5',
 );
-/** Comes with great merges. The guide knows its second item by 10229. */
+/**
+ * Appears after merges of high-level items. The ids aren't in sequence, because the guide refers to
+ * the second item by 10229.
+ */
 export const giftStar = defineChain(
   [20033, [10225, 10229, 10226, 10227, 10228]],
   ['luckystar', '福星', { pays: '颗星星' }],

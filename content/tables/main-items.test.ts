@@ -5,12 +5,12 @@ import { mainItems } from './main-items';
 
 const sourcesOf = (chain: Chain) => mainItems.mergelines.find(({ id }) => id === chain.id)?.source;
 
-test('stars come out of gift boxes, and not out of card boxes', () => {
+test('the source of stars includes gift boxes, but no card boxes', () => {
   expect(sourcesOf(star)).toContain(itemIdOf(gift, 3));
   expect(sourcesOf(star)).not.toContain(itemIdOf(cardBox, 2));
 });
 
-test("the cat's food comes with what a producer makes", () => {
+test("the source of the cat's food includes producers, but no items that can't produce yet", () => {
   expect(sourcesOf(snack)).toContain(itemIdOf(tree, 4));
   expect(sourcesOf(snack)).not.toContain(itemIdOf(tree, 1));
 });

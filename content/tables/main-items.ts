@@ -120,10 +120,11 @@ export const producers: readonly Producer[] = [
 ];
 
 /**
- * Boxes from gift level 3 up: minutes until they open, how much is in them, and mostly what: goods
- * that orders ask for when the player gets the first such box. Each holds twice as much as the one
- * before, or as much of what is a level higher. Who doesn't want to wait pays by the minute, and shall
- * not pay more than the box is worth.
+ * Gift boxes from level 3 up: minutes until they open, number of items, and the main goods inside,
+ * which orders want when the player gets the first such box. `higher` is added to the level of the
+ * contents. Each box contains twice as many items as the one before, or the same number one level
+ * higher. Players who don't want to wait pay by the minute, and must never pay more than the box is
+ * worth.
  */
 const boxes: Readonly<
   Record<number, readonly [minutes: number, items: number, goods: Chain, higher: number]>
@@ -146,15 +147,16 @@ function boxRows(): ItemRow[] {
       outPut,
       storeNum: 1,
       cdTime: minutes * 60,
-      // A box that is born filled could never be opened.
+      // A box that was filled from the start could never be opened.
       mergeState: filling.none,
     };
   });
 }
 
 /**
- * Weights out of 100. From the second box on the best goods come sealed, to be freed by an equal one or
- * for a few diamonds. The great boxes hold a piece of a producer about every tenth time.
+ * Returns the contents of a box, with weights out of 100. From the second box on, the best goods
+ * are sealed: players free them with an equal item or for a few diamonds. In large boxes, about
+ * every tenth item is a part of a producer.
  */
 function contentsOf(goods: Chain, boxLevel: number): Yields {
   const higher = boxes[boxLevel]?.[3] ?? 0;
@@ -187,15 +189,18 @@ function contentsOf(goods: Chain, boxLevel: number): Yields {
   ];
 }
 
-/** Events pay many. Who has no use for one can sell it, after a question, and gets the cell back. */
+/**
+ * Live events give many of these tools. Players can sell tools that they don't need, to free the
+ * cell. The game asks before it sells one.
+ */
 const tool: ItemRow = { isCreator: itemKind.prop, sellPrice: 5, saleRemind: 1 };
 
-/** The one item of these chains that only merges. */
+/** The only item in `helpers` chains that merges and does nothing else. */
 const voucher = itemIdOf(chains.cardBox, 1);
 
-/** Chains of one kind of item, each with what it does. */
+/** Chains with only one kind of item, and the columns that say what these items do. */
 const helpers: readonly (readonly [Chain, ItemRow])[] = [
-  // Each piece comes once, so none can be sold.
+  // Players get each piece only once, so they must not sell it.
   [chains.album, { ...notForSale, isCreator: itemKind.merge }],
   [chains.wand, { ...tool, useRestype: prop.wand }],
   [chains.saw, { ...tool, useRestype: prop.saw, useResnum: 2 }],
@@ -209,7 +214,8 @@ const helpers: readonly (readonly [Chain, ItemRow])[] = [
       [coin, 20, 2],
     ]),
   ],
-  // What is in a card box is drawn elsewhere, but a box without contents refuses the tap.
+  // The cards in a box are drawn elsewhere. The star is a placeholder, because a box without
+  // contents doesn't react to taps.
   [chains.cardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.cardBox }],
   [chains.chefCardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.cardBox }],
   [chains.seasonCardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.seasonCardBox }],
@@ -224,7 +230,10 @@ const choiceBoxRows = chains.choiceBox.items.map(
   }),
 );
 
-/** Small things for every day, in both sizes; the larger one gives twice as many. */
+/**
+ * The mailbox and its larger version give small everyday things. The larger one gives twice as
+ * many.
+ */
 const mailboxRows = chains.mailbox.items.map(
   (item): ItemRow => ({
     ...baseRow(chains.mailbox, item),
@@ -243,14 +252,14 @@ const mailboxRows = chains.mailbox.items.map(
           cdTime: 600,
           cdupTime: 120,
           mergeState: filling.full,
-          // One that is to spare can go.
+          // Lets players remove a mailbox that they don't need.
           sellPrice: 0,
           saleRemind: 1,
         }),
   }),
 );
 
-/** Filled once, tapped until it is empty, then gone. */
+/** Columns for an item that is filled once, is tapped until it is empty, and then disappears. */
 function holding(outPut: number, yields: Yields): ItemRow {
   return {
     isCreator: itemKind.vanishing,
@@ -262,8 +271,8 @@ function holding(outPut: number, yields: Yields): ItemRow {
 }
 
 /**
- * Fireflies that each size takes, gifts that it gives, and the level of the stars among them. The largest
- * comes again and again.
+ * For each size of bottle: the fireflies that fill it, the number of gifts inside, and the level of
+ * the stars among them. The largest size repeats.
  */
 const bottleSizes = [
   [5, 2, 2],
@@ -277,13 +286,16 @@ const bottleGifts = (starLevel: number): Yields => [
   [diamond, 10, 1],
 ];
 
-/** An empty bottle becomes its full one, and that leaves the next empty one behind. */
+/**
+ * An empty bottle turns into a full one. When its gifts are taken, the full bottle leaves the next
+ * empty one behind.
+ */
 const bottleRows = bottleSizes.flatMap(([fireflies, gifts, starLevel], index): ItemRow[] => {
   const { bottle, fullBottle } = chains;
   const row = (chain: Chain): ItemRow => ({
     ...baseRow(chain, chain.items[index] as ChainItem),
     ...notForSale,
-    // There is one at a time, and it grows by itself.
+    // Bottles don't merge, because there is only one at a time, and it is replaced by a larger one.
     mergeTarget: '0',
   });
   return [
@@ -314,7 +326,8 @@ const mergeItems: readonly ItemRow[] = [
   ...resourceRows(giftStar, resource.star, [1, 3, 8, 20, 50]),
   ...resourceRows(diamond, resource.diamond, [1, 3, 7, 16, 36, 80]),
   ...resourceRows(coin, resource.coin, [2, 6, 15, 40, 100, 240]),
-  // For sale, so that those left after a run needn't hold their cells until the next.
+  // Unlike other resources, these can be sold, so that leftovers don't occupy cells until the next
+  // run.
   ...resourceRows(chains.petal, resource.rose, [10, 22]).map((row) => ({
     ...row,
     sellPrice: row.lv,
@@ -331,7 +344,7 @@ const mergeItems: readonly ItemRow[] = [
   ),
 ];
 
-/** Events bring the first of these along with whatever a producer makes. */
+/** During live events, producers also give the first item of these chains. */
 const companions: readonly Chain[] = [
   chains.snack,
   chains.jigsawBox,

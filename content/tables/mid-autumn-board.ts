@@ -5,7 +5,7 @@ import { diamond, gift, hourglass, power, star, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { ItemRow, Tables } from './rows';
 
-/** The little board of the moon event. Its items are earned on the main board. */
+/** Chain of the moon event's own small board. Players earn its first items on the main board. */
 export const moon = defineChain(
   [1750001, 1740010],
   ['moon', '月亮', '两弯一样的月亮，合成更圆的。'],
@@ -14,8 +14,9 @@ export const moon = defineChain(
 export const miniChains = [moon];
 
 /**
- * From the third on, merging one may bring a prize along: chances in percent. A tap collects each of
- * them, so the board can't be clogged, though nothing on it can be sold or stored.
+ * Prizes that can appear when two items merge into one of level 3 or higher; the weights are
+ * chances in percent. Players can't sell or store items on this board, so each prize can be
+ * collected with a tap. Otherwise prizes would clog the board.
  */
 const extras = encodeYields([
   [star, 15, 2],
@@ -23,7 +24,7 @@ const extras = encodeYields([
   [diamond, 5, 1],
 ]);
 
-/** For the first moon cake of a run, the second, …; the last repeats. */
+/** Rewards for the first moon cake of a run, the second and so on. The last reward repeats. */
 const bonuses: readonly (readonly Reward[])[] = [
   [energy(15), items(itemIdOf(gift, 3))],
   [diamonds(5), items(itemIdOf(hourglass, 1))],

@@ -6,10 +6,10 @@ import { type Bundles, diamonds, energy, items, type Reward, scratchCoins } from
 
 type Goods = readonly Reward[];
 
-/** What the store's smallest heap of diamonds gives. */
+/** Diamonds for each yuan in the store's smallest diamond pack. */
 const diamondsPerYuan = 10;
 
-/** In diamonds, for one of each. */
+/** Value of one unit of each good, in diamonds. */
 const worths = new Map([
   [String(resource.diamond), 1],
   [String(resource.power), 1 / tapsPerDiamond],
@@ -21,7 +21,8 @@ function item(id: string, worth: number) {
   return (amount = 1) => items(id, amount);
 }
 
-// At the store's prices, doubled for each level above what it sells.
+// These are the store's prices. For levels above those that the store sells, the price doubles with
+// each level.
 const box = item(itemIdOf(gift, 4), 6);
 const jadeChest = item(itemIdOf(gift, 5), 12);
 const grapeChest = item(itemIdOf(gift, 6), 24);
@@ -30,16 +31,22 @@ const wands = item(itemIdOf(wand, 1), 40);
 const saws = item(itemIdOf(saw, 1), 20);
 const fruitTree = item(itemIdOf(tree, 4), 10);
 const stove = item(itemIdOf(kitchen, 4), 10);
-// Not for sale singly: what a card brings with its share of the group's prize.
+// The store doesn't sell single card boxes. Their value includes the card's share of the reward for
+// its group.
 const cardBoxes = item(itemIdOf(cardBox, 2), 5);
 
-/** What the store would ask for these goods. One that has no price there counts for nothing. */
+/**
+ * Returns the price of these goods in the store, in yuan. Goods without a price there count as 0.
+ */
 export function yuanWorth(goods: Goods): number {
   const sum = goods.reduce((total, [, id, amount]) => total + amount * (worths.get(id) ?? 0), 0);
   return Math.floor(sum / diamondsPerYuan);
 }
 
-/** By the text key of the pack's name. What is sold once is worth about thrice its price, the rest twice. */
+/**
+ * Contents of the store's gift packs. The keys are the text keys of their names. Packs that can be
+ * bought only once are worth about three times their price, the others twice.
+ */
 export const packGoods = {
   gift_starter: [diamonds(200), energy(400), box(), fruitTree()],
   gift_shopkeeper: [diamonds(300), energy(500), jadeChest(), stove()],
@@ -57,7 +64,7 @@ export const packGoods = {
 
 export type PackName = keyof typeof packGoods;
 
-/** The weekend's limited gift, by its look. */
+/** Contents of the weekend's limited gift. The keys are its three designs. */
 export const weekendGoods = {
   picnic: [diamonds(280), energy(1000), jadeChest(2), fruitTree()],
   tea: [diamonds(280), energy(600), hourglasses(4), wands(2)],
@@ -66,7 +73,10 @@ export const weekendGoods = {
 
 export type PackGoods = Readonly<Record<'small' | 'middle' | 'great', Goods>>;
 
-/** What events sell while they run. Energy is what every event is played with. */
+/**
+ * Contents of the packs that live events sell. They include much energy, because every live event
+ * is played with it.
+ */
 export const eventPackGoods = {
   small: [energy(400), diamonds(60), hourglasses()],
   middle: [energy(1200), diamonds(180), jadeChest(), wands()],
@@ -85,12 +95,15 @@ export const cardPackGoods = {
   great: [cardBoxes(33), energy(3000), diamonds(500)],
 } as const satisfies PackGoods;
 
-/** By level. Only building gives experience, so no milestone may lie beyond the last room. */
+/**
+ * Milestones of the funds: id, player level and reward. Players gain experience only by building,
+ * so no milestone may be at a level that they can't reach with the last room.
+ */
 export const fundGifts: Record<
   'growth' | 'lifelong',
   readonly (readonly [id: number, level: number, Goods])[]
 > = {
-  // After the first small pack, which comes at level 7.
+  // The growth fund starts after the first small gift pack, which is offered at level 7.
   growth: [
     [200001, 8, [diamonds(680)]],
     [200002, 10, [diamonds(120), energy(100)]],
@@ -113,7 +126,10 @@ export const fundGifts: Record<
   ],
 };
 
-/** Ids follow from the place in this list; no record holds them. */
+/**
+ * All goods that are sold together. Their ids follow from their position here, which may change,
+ * because no saved record contains these ids.
+ */
 const all: readonly Goods[] = [
   ...Object.values(packGoods),
   ...Object.values(weekendGoods),
@@ -129,10 +145,11 @@ export const offerBundles: Bundles = Object.fromEntries(
   all.map((goods) => [offerBundleId(goods), goods]),
 );
 
-/** The columns of a gift row that say what it costs, what it is worth and what it holds. */
+/** Returns the columns of a gift row for its price, its value and its contents. */
 export function offerColumns(price: number, goods: Goods) {
   const Oriprice = yuanWorth(goods);
-  // Rounded against the pack, so that it never promises more than it holds.
+  // Price in tenths of the value. It is rounded up, so that the pack never promises more than it
+  // contains.
   const discount = Math.ceil((10 * price) / Oriprice);
   return { moneyType: resource.money, price, Oriprice, discount, props: offerBundleId(goods) };
 }

@@ -15,7 +15,10 @@ const { Common, Day, Week, Forever } = GiftQuotaType;
 
 const HOUR = 3600;
 
-/** An offer that stands for `hours`, and comes again `rest` hours after it began. */
+/**
+ * Columns for a pack that is offered for `hours`. It can be offered again `rest` hours after the
+ * offer began.
+ */
 const when = (trigger: GiftBoxTriggerType, threshold: number, hours: number, rest = 0) => ({
   Triggertype: [trigger],
   TriggeNum: [String(threshold)],
@@ -27,7 +30,8 @@ const when = (trigger: GiftBoxTriggerType, threshold: number, hours: number, res
 const atLevel = (level: number) => ({ ...when(Level, level, 48), pagetitle: 'level' });
 
 /**
- * Id, name, yuan, quota and its size. The store shows them in this order, and the first that is due comes.
+ * Id, name, price in yuan, and how many a player can buy in which period. The store shows the packs
+ * in this order. If several could be offered at once, the first one is.
  */
 const packs: readonly (readonly [number, PackName, number, GiftQuotaType, number, object])[] = [
   [130001, 'gift_starter', 6, Forever, 1, atLevel(7)],
@@ -58,7 +62,10 @@ const packs: readonly (readonly [number, PackName, number, GiftQuotaType, number
   [130012, 'gift_weekly', 30, Week, 2, { pagetitle: 'basket' }],
 ];
 
-/** A full bank holds two and a half times what the store sells for its price. */
+/**
+ * Tiers of the piggy bank. A full bank contains two and a half times as many diamonds as the store
+ * sells for the same price.
+ */
 const banks = [
   { id: '190001', price: 6, limitScore: 150, rate: 15 },
   { id: '190002', price: 18, limitScore: 450, rate: 30 },

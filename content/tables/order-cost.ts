@@ -7,11 +7,11 @@ export type Wanted = readonly [goods: Chain, level: number];
 
 interface Source {
   readonly producer: Producer;
-  /** The first item of the producer's chain that gives these goods. */
+  /** First item of the producer's chain that gives these goods. */
   readonly from: ChainItem;
-  /** Part of its taps that give them. */
+  /** Fraction of the producer's taps that give these goods. */
   readonly share: number;
-  /** Taps that one piece is worth. */
+  /** Value of a level-1 item of these goods, in taps. */
   readonly tapsPerPiece: number;
 }
 
@@ -24,8 +24,9 @@ export function sourceOf(goods: Chain): Source {
 }
 
 /**
- * Every piece finds a use, so a producer's pieces together are worth its taps. Rare ones are worth
- * more, but less than their rarity: while they are waited for, the others pile up.
+ * Calculates the value of everything that a producer gives. Orders use all of it, so together the
+ * items are worth the taps that they take. Rare goods are worth more than common ones, but less
+ * than their rarity suggests: while players wait for a rare item, common ones pile up.
  */
 function sourcesOf(producer: Producer): [Chain, Source][] {
   const found = new Map<Chain, Source>();
@@ -50,7 +51,10 @@ export function starRewardFor(wanted: readonly Wanted[]): number {
   return Math.round(taps * starsPerTap) + tip;
 }
 
-/** The level at which one piece of these goods comes closest to so many taps. */
+/**
+ * Returns the level at which one item of these goods is worth closest to this many taps. It is at
+ * least 2.
+ */
 export function levelWorthTaps(goods: Chain, taps: number): number {
   const level = Math.round(Math.log2(taps / sourceOf(goods).tapsPerPiece)) + 1;
   return Math.min(Math.max(level, 2), goods.items.length);

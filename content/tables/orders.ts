@@ -11,12 +11,15 @@ const { tree, kitchen, needlework, tools, boat, gift, power, diamond, coin, gift
   chains;
 const { album, mailbox } = chains;
 
-/** An id, and goods by name; the curve decides their levels, unless they are given. */
+/**
+ * Id, wanted goods, and the id of the item that the order gives. Goods without a level get one that
+ * suits the order's place in the story.
+ */
 type Wish = readonly [id: number, wanted: readonly (Chain | Wanted)[], gives?: string];
 
 /**
- * The written orders, as they are offered. Each new producer lacks one piece, which an order gives; the first order
- * for its goods is an easy one.
+ * Orders of the story, in the order in which they open. Each new producer lacks one piece, which an
+ * order gives. The first order for the producer's goods is an easy one.
  */
 const wishes: readonly Wish[] = [
   [40001, [[flower, 3]]],
@@ -89,7 +92,7 @@ const wishes: readonly Wish[] = [
   ...laterOrders,
 ];
 
-/** When all others are done these go round for ever. */
+/** After all orders of the story, these repeat forever. */
 const evergreens: readonly Wish[] = [
   [40901, [flower, dessert], itemIdOf(power, 3)],
   [40902, [clothes, wood], itemIdOf(gift, 3)],
@@ -102,8 +105,9 @@ const evergreens: readonly Wish[] = [
 ];
 
 /**
- * Quick ones for the first days, each with a little present: one for every third order of the story.
- * Four of them bring the pieces of an album. Everybody gets all of them, whenever he began to play.
+ * Quick orders for the first days, each with a small gift. One appears for every third order of the
+ * story. Four of them give the pieces of an album. All players get all of them, no matter when they
+ * began to play.
  */
 const simple: readonly Wish[] = [
   [42001, [[flower, 2]], itemIdOf(gift, 1)],
@@ -119,8 +123,8 @@ const simple: readonly Wish[] = [
 ];
 
 /**
- * A neighbour who writes letters, at these levels of the player: from the second day to the third week.
- * Every sixth order of the story brings one.
+ * Orders of a neighbour who writes letters, with the player level at which each can open: from the
+ * second day to the third week. One appears after every sixth order of the story.
  */
 const side: readonly (readonly [level: number, wish: Wish])[] = [
   [8, [43001, [flower, fruit], itemIdOf(mailbox, 1)]],
@@ -133,16 +137,25 @@ const side: readonly (readonly [level: number, wish: Wish])[] = [
   [26, [43008, [flower, clothes, meal], itemIdOf(gift, 5)]],
 ];
 
-/** One after the other, until the player knows how it goes; then several at a time. */
+/**
+ * This many orders open one after the other, until the player knows how orders work. Then several
+ * are open at the same time.
+ */
 const ORDERS_ONE_BY_ONE = 5;
 
-/** Later orders are large. With few producers found there would be nothing before them to offer. */
+/**
+ * Player level that opens the orders in `later-orders.ts`, which are large. Players who have found
+ * few producers can't get many of the earlier orders, and would otherwise get these too soon.
+ */
 const LEVEL_OF_LATER_ORDERS = 10;
 
-/** Side orders are as large as the written one of this place. */
+/** Side orders are as large as the story's order in this place. */
 const SIDE_ORDER = 20;
 
-/** What each order asks for. The taps of its place are shared out, what is left goes to the last. */
+/**
+ * Chooses a level for each of the wanted goods. The taps that suit the order's place are divided
+ * among them, and the last goods get what is left.
+ */
 function withChosenLevels(wanted: Wish[1], place: number): Wanted[] {
   let taps = tapsOfOrder(place);
   return wanted.map((one, index): Wanted => {
@@ -155,7 +168,7 @@ function withChosenLevels(wanted: Wish[1], place: number): Wanted[] {
 
 const isChain = (one: Chain | Wanted): one is Chain => 'group' in one;
 
-/** The id of the written order at this place, from 1 up. */
+/** Id of the story's order in this place. Places count from 1. */
 const storyOrderId = (place: number): string => String(wishes[place - 1]?.[0]);
 
 function orderRow([id, wishedFor, gives]: Wish, place: number) {
@@ -167,12 +180,16 @@ function orderRow([id, wishedFor, gives]: Wish, place: number) {
     taskItems: wanted.map(([goods, level]) => itemIdOf(goods, level)),
     rewardMagicnum: starRewardFor(wanted),
     rewardItems: gives ? [gives] : [],
-    // Nothing is asked for before its producer was found; the first one is there from the start.
+    // An order waits until the player has found the producers of its goods. The first producer is
+    // on the board from the start.
     unlockItems: [...new Set(producers)].filter((producer) => producer !== itemIdOf(tree, 4)),
   };
 }
 
-/** Beside the story: one at a time, the first after this place and the next ones so many places later. */
+/**
+ * Returns orders that appear next to those of the story, one at a time: the first after the story's
+ * order in place `after`, the others `every` places apart.
+ */
 function ordersBesideStory(
   wishes: readonly Wish[],
   { taskType, after, every }: Record<'taskType' | 'after' | 'every', number>,
@@ -213,8 +230,9 @@ export const orders = {
       unlockId: [storyOrderId(10)],
     },
     ...simpleOrders,
-    // It comes when the player has the album, and takes its chain out of the game. One of the story would
-    // have to wait until fewer than four others are open.
+    // This order asks for the finished album and removes its chain from the game. It appears after
+    // all orders that give pieces of the album. It doesn't belong to the story, because then it
+    // would have to wait until fewer than four orders of the story are open.
     {
       ...{ id: '49998', taskType: orderKind.simple, taskItems: [itemIdOf(album, 4)] },
       ...{ rewardMagicnum: 40, rewardItems: [itemIdOf(gift, 4)], recyleLines: [album.id] },

@@ -26,8 +26,8 @@ const magic = (amount = 1) => items(itemIdOf(wand, 1), amount);
 type Level = readonly [free: Reward[], middle: Reward[], high: Reward[]];
 
 /**
- * The rewards of each level: thirty levels, of which every fifth gives more, and the repeating one.
- * `own` stands for the pass's own goods.
+ * Rewards for the thirty levels of a pass and for the level that repeats. Every fifth level gives
+ * more. `own` is a reward that belongs to the pass's theme.
  */
 // biome-ignore format: a table
 const levelsWith = (own: Reward): readonly Level[] => [
@@ -67,16 +67,21 @@ const levelsWith = (own: Reward): readonly Level[] => [
 type FrameId = Parameters<typeof avatarFrame>[0];
 type CardId = Parameters<typeof businessCard>[0];
 
-/** On the free track of passes without a theme. */
+/** Decorations on the free track of passes without a theme. */
 const free = { frame: '180202', card: '180302' } as const;
 
-/** The pass's own piece changes places with that one. */
+/**
+ * Swaps two decorations: the pass's `own` takes the place of `first`, and `first` that of `own`.
+ */
 const exchange = <Id>(id: Id, own: Id, first: Id): Id => {
   if (id === first) return own;
   return id === own ? first : id;
 };
 
-/** What levels add for the player to wear: the level, the track from the free one, and the piece. */
+/**
+ * Decorations that some levels give in addition: the level, the track (0 is the free one) and the
+ * decoration.
+ */
 function decorationsWith(own: { readonly frame: FrameId; readonly card: CardId }) {
   const frame = (id: FrameId) => avatarFrame(exchange(id, own.frame, free.frame));
   const card = (id: CardId) => businessCard(exchange(id, own.card, free.card));
@@ -118,7 +123,8 @@ const themes: Readonly<Record<keyof typeof rankedPasses, Theme>> = {
 const sets = [
   { levels: levelsWith(box(3)), decorations: decorationsWith(free) },
   ...Object.values(themes).map((own) => ({
-    // In the store, goods of level 6 cost as much as the small gift box.
+    // Goods of level 6 replace the small gift box of the first set, because they cost as much in
+    // the store.
     levels: levelsWith(items(itemIdOf(own.goods, 6))),
     decorations: decorationsWith(own),
   })),
@@ -129,7 +135,7 @@ export const passLevelCount = levelsWith(box(3)).length - 1;
 const rowOf = (set: number, index: number, track: number): number =>
   234001 + 300 * set + 100 * track + index;
 
-/** The props row of a level's reward; `track` counts from the free one. */
+/** Returns the id of the props row with a level's reward. `track` 0 is the free one. */
 export const passRewardId = (name: PassName, index: number, track: number): number =>
   rowOf(Object.keys(themes).indexOf(name) + 1, index, track);
 

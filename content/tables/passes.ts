@@ -9,10 +9,13 @@ import { passLevelCount, passRewardId } from './pass-rewards';
 import type { Tables } from './rows';
 
 /**
- * The id of each table's first row, which is saved with a claim; the points of its top level: what a
- * daily player earns in a run; and those of the level that repeats. That one takes 500 taps at the
- * least, or several passes together would pay for the energy that they take. The task pass has none:
- * its tasks end with the top level.
+ * For each pass:
+ * - the id of its table's first row, which is saved when the player claims a reward
+ * - the points of its top level, which a daily player reaches during a run
+ * - the points of the level that repeats
+ *
+ * The repeating level takes at least 500 taps; otherwise several passes together would pay back the
+ * energy that they cost. The task pass has no such level, because its tasks end with the top level.
  */
 const scales: Readonly<Record<PassName, readonly [firstId: number, top: number, loop: number]>> = {
   rose: [440001, 1300, 400],
@@ -30,7 +33,10 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, top: number, 
   candy: [441201, 2400, 250],
 };
 
-/** The steps grow evenly, the last to about five times the first. */
+/**
+ * Each level takes more points than the one before, and the last takes about five times as many as
+ * the first.
+ */
 function rowsOf(name: PassName) {
   const [firstId, topPoints, loopPoints] = scales[name];
   const unit = topPoints >= 1000 ? 5 : 1;
@@ -45,7 +51,8 @@ function rowsOf(name: PassName) {
       xiaokelaoGift: passRewardId(name, index, 1),
       kelaoGift: passRewardId(name, index, 2),
       pointLoop: isLoop ? 1 : 0,
-      // Besides the next level, these can be bought from afar. A cup sells only the next.
+      // Players can always buy the next level. These levels can also be bought from further below,
+      // except in a cup.
       unlockDiamond: name !== 'cup' && (index + 1) % 10 === 0 ? 1 : 0,
     };
   });
@@ -55,7 +62,7 @@ export const passes: Tables = Object.fromEntries(
   passNames.map((name) => [passSettings[name].table, rowsOf(name)]),
 );
 
-/** In yuan: the middle track, the high one, and both. */
+/** Prices in yuan for the middle track, the high track, and both. */
 const offerPrices = [12, 30, 38];
 
 export const passPrices = passNames.flatMap((name) =>

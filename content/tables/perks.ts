@@ -3,18 +3,18 @@ import { gift } from './main-chains';
 import { diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
 
-/** For using what a host offers. Those that come every day stay small. */
+/** Rewards for using features of the platform that the game runs on. Daily rewards are small. */
 export const perkBundles: Readonly<Record<number, readonly Reward[]>> = {
-  // QQ: the desktop, the signs, the subscription, the daily share.
+  // On QQ: for the desktop shortcut, the colour sign, the subscription, and the daily share.
   230951: [energy(50), diamonds(20)],
   230952: [energy(30), items(itemIdOf(gift, 3))],
   230953: [energy(30), diamonds(10)],
   230954: [energy(15)],
-  // The sidebar.
+  // For opening the game from the platform's sidebar.
   230955: [energy(50), diamonds(10), items(itemIdOf(gift, 3))],
-  // All notices.
+  // For allowing all notifications.
   230956: [energy(30), diamonds(15)],
-  // The game club: joining, and each daily task.
+  // For joining the game club, and for each of its daily tasks.
   230957: [energy(30), diamonds(10)],
   230958: [energy(10)],
 };

@@ -3,10 +3,16 @@ import { orderKind } from './kinds';
 import { snack } from './main-chains';
 import type { Tables } from './rows';
 
-/** The fish that a snack of each level is worth: merging pays. */
+/**
+ * Fish that a snack of each level is worth. The worth more than doubles with each level, so that
+ * merging pays.
+ */
 export const snackWorth = [2, 5, 11, 24, 52];
 
-/** By the last digit of the ids, the levels of the snacks. A sitting's energy brings enough for any of them. */
+/**
+ * Levels of the snacks that the cat's orders want. The keys are the last digits of the order ids.
+ * The energy of one sitting is enough for any of these orders.
+ */
 const wishes = { 1: [3], 2: [2, 2], 3: [3, 1], 4: [3, 2], 5: [4] };
 
 const ordersFrom = (idBase: number) =>
@@ -18,7 +24,7 @@ const ordersFrom = (idBase: number) =>
       taskItems: levels.map((level) => itemIdOf(snack, level)),
       time: 3600,
       bonus: 2 * worth,
-      // Energy, taken from the pool of the snacks to come.
+      // Energy that the order takes from the pool which pays for future snacks.
       deduct: worth,
     };
   });

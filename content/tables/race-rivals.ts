@@ -1,9 +1,12 @@
 /**
- * How the server plays the rivals of the races. `daily` is what a player with six sittings a day puts
- * into a race, in its points.
+ * How the server plays the rivals in races. `daily` is the number of points that a player with six
+ * sittings a day earns in that race each day.
  */
 export const raceBalance = {
-  /** Each rival's pace, from least to most, as a share of `daily`: that player then wins every second race. */
+  /**
+   * Lowest and highest pace of each rival, as a share of `daily`. With these, a player with six
+   * sittings a day wins every second race.
+   */
   field: [
     [0.75, 1.25],
     [0.65, 1.1],
@@ -12,26 +15,38 @@ export const raceBalance = {
   ],
   candy: {
     rivals: 3,
-    /** Candy for the road, which the bot walks in 22 hours. The rest of its candy goes into rooms. */
+    /**
+     * Candy for walking along the road. The bot finishes the road in 22 hours, and spends the rest
+     * of its candy on rooms.
+     */
     daily: 245,
-    /** The share of the rooms that some rival is after, and how long it takes after arriving. */
+    /**
+     * Share of the rooms that a rival wants to occupy, and the seconds that it takes for that after
+     * its arrival.
+     */
     wantedRooms: 0.45,
     secondsToTake: 300,
   },
   firefly: {
-    /** The bot catches about 220 a day over a run. */
+    /** The bot catches about 220 fireflies a day during a run. */
     daily: 230,
-    /** Of each mate and each rival alike, in place of `field`: the player's own catch tips the scale. */
+    /**
+     * Lowest and highest pace of each teammate and each opponent, in place of `field`. Both teams
+     * are equally strong, so the player's own catch decides.
+     */
     pace: [0.7, 1.3],
   },
   halloween: {
     rivals: 4,
-    /** The bot earns 15 hammers a day. Rivals need more: hammers also pile up between two contests. */
+    /**
+     * The bot earns 15 hammers a day. Rivals need more, because players also collect hammers
+     * between two contests.
+     */
     daily: 18,
     pacePerLevel: 1.12,
-    /** That the first pinata takes, the second, and each later one. */
+    /** Hits until the first pinata breaks, the second, and each later one. */
     hits: [12, 40, 60],
   },
-  /** The bot's merges on a day from level 12 on. */
+  /** `daily` is the number of merges that the bot makes each day from level 12 on. */
   space: { rivals: 4, daily: 800 },
 } as const;

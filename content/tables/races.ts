@@ -7,14 +7,14 @@ import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
 
 /*
- * A race comes round about once a day, so a win is worth some seventy taps, a few videos, and a place
- * far less. How fast the rivals are is in `race-rivals.ts`.
+ * Players can run about one race a day. So a win is worth about seventy taps, like two or three
+ * videos, and lower places are worth far less. The pace of the rivals is in `race-rivals.ts`.
  */
 
 const bundles: Record<number, readonly Reward[]> = {};
 const FIRST_BUNDLE = 237001;
 
-/** Gives the rewards a row of the props table, and returns its id. */
+/** Adds a row with these rewards to the props table, and returns its id. */
 function addBundle(...rewards: Reward[]): string {
   const id = FIRST_BUNDLE + Object.keys(bundles).length;
   bundles[id] = rewards;
@@ -24,7 +24,7 @@ function addBundle(...rewards: Reward[]): string {
 const starPile = (level: number) => items(itemIdOf(star, level));
 const powerPile = (level: number) => items(itemIdOf(power, level));
 
-/** For the first place, the second … in a race of a day. */
+/** Prizes for the first place, the second and so on, in a race that takes a day. */
 const placePrizes = [
   addBundle(diamonds(4), energy(30)),
   addBundle(diamonds(2), energy(20)),
@@ -33,7 +33,7 @@ const placePrizes = [
   addBundle(energy(10)),
 ] as const;
 
-/** For a race of a sitting or two. */
+/** Prizes for each place in a race that takes one or two sittings. */
 const sprintPrizes = [
   addBundle(diamonds(2), energy(15)),
   addBundle(diamonds(1), energy(10)),
@@ -42,7 +42,7 @@ const sprintPrizes = [
   addBundle(energy(5)),
 ] as const;
 
-/** For the end of a run: a sitting's worth and more. */
+/** Prizes for each place at the end of a run, worth a sitting and more. */
 const grandPrizes = [
   addBundle(diamonds(20), items(itemIdOf(hourglass, 1))),
   addBundle(diamonds(10), items(itemIdOf(hourglass, 1))),
@@ -52,7 +52,10 @@ const grandPrizes = [
 const treat = addBundle(energy(3));
 const starTreat = addBundle(starPile(3));
 
-/** A room's two costs together fit into the store's 100 candies. The last room is the finish: nobody holds it. */
+/**
+ * Both costs of a room together must be at most 100, because players can't hold more candies.
+ * Nobody can occupy the last room, because it is the finish.
+ */
 const candyRooms = [
   { arriveCost: 3, occupyCost: 10, freeReward: treat, bigReward: addBundle(energy(5)) },
   { arriveCost: 20, occupyCost: 24, freeReward: addBundle(starPile(2)), bigReward: starTreat },
@@ -69,10 +72,10 @@ const candyRooms = [
 ];
 
 const { daily, pace } = raceBalance.firefly;
-/** What a bot of either team catches. */
+/** Number of fireflies that each bot of either team catches in a day. */
 const catches = { range: pace.map((share) => Math.round(share * daily)), seconds: 86_400 };
 
-/** A longer match pays as much more: who gets better at it shall not earn less. */
+/** Longer matches pay proportionally more, so that players who improve don't earn less. */
 const fireflyStages = [
   { totalScore: 300, winReward: addBundle(energy(30)), loseReward: addBundle(energy(12)) },
   { totalScore: 450, winReward: addBundle(energy(45)), loseReward: addBundle(energy(18)) },
@@ -92,12 +95,13 @@ const fireflyStages = [
     loseReward: addBundle(energy(36)),
   },
 ];
-/** For the best of the winning team. */
+/** Additional reward for the best player of the winning team. */
 const bestCatcher = addBundle(diamonds(2));
 
 /**
- * A merge is a point. A daily player makes 800, one with fewer sittings half of that: no stage takes
- * either more than two days, and the last comes late in the run.
+ * Points that each stage takes. Each merge gives one point. Daily players make 800 merges a day,
+ * and those with fewer sittings half as many. So no stage takes either of them more than two days,
+ * and the last stage comes late in the run.
  */
 const spaceStages = [
   [100, 'moon', sprintPrizes, addBundle(energy(5), starPile(2))],
@@ -117,11 +121,12 @@ const byPlace = (activityType: number, rankType: number, prizes: readonly string
 
 const { ACTIVITY_TYPE_CANDY, ACTIVITY_TYPE_HALLOWEEN } = pbMsg.EnActivityType;
 
-/** Rows of `activityRankRewards`, which `ranks.ts` puts together. */
+/** Rows of `activityRankRewards`, which `ranks.ts` adds to that table. */
 export const racePlaces = [
-  // Its rooms pay as well, and energy alone brings the next race.
+  // The prizes are small, because the rooms of this race pay as well, and the next race costs
+  // nothing but energy.
   ...byPlace(ACTIVITY_TYPE_CANDY, pbMsg.EnRankType.RANK_TYPE_TOTAL, sprintPrizes.slice(0, 4)),
-  // The first, the second and all later pinatas.
+  // Prizes for the first pinata, the second, and all later ones.
   ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(0), sprintPrizes),
   ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(1), placePrizes),
   ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(2), placePrizes),
@@ -136,12 +141,13 @@ export const races = {
     candyRooms.map((room, index) => ({ roomId: index + 1, ...room })),
   ),
 
-  // From this many broken pinatas on.
+  // Each row applies from `joinCnt` broken pinatas on.
   halloweenCnts: withIds(1810001, [
     { joinCnt: 0, lastHitPropsId: addBundle(energy(5)), JoinPropsId: treat },
     { joinCnt: 2, lastHitPropsId: addBundle(diamonds(1)), JoinPropsId: addBundle(energy(5)) },
   ]),
-  // By the player's rating. The higher it is, the less a first place adds and the more a last one takes.
+  // How a contest changes the player's rating. The higher the rating already is, the less a first
+  // place adds, and the more a last place takes away.
   halloweenLevels: withIds(
     1820001,
     [0, 1, 2, 3].map((level) => ({
@@ -165,14 +171,15 @@ export const races = {
       loseRewardCondition: 10,
     })),
   ),
-  // By the player's own catch in a match: a stage down, the same, or one up.
+  // Change of the stage after a match, by the player's own catch: one stage down, the same stage,
+  // or one up.
   fireflyForestLevelChanges: withIds(1840001, [
     { scoreStart: 0, scoreEnd: 19, scoreChange: -1 },
     { scoreStart: 20, scoreEnd: 44, scoreChange: 0 },
     { scoreStart: 45, scoreEnd: 9999, scoreChange: 1 },
   ]),
 
-  // One stage after the other, by the next whole number.
+  // The next stage is found by adding 1 to the id, so the ids must not have gaps.
   matchStages: withIds(
     1690001,
     spaceStages.map(([target, image, prizes, stageGift]) => ({

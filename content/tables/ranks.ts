@@ -9,10 +9,13 @@ import type { Tables } from './rows';
 const { ACTIVITY_TYPE_CHALLENGE_CUP } = pbMsg.EnActivityType;
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
 
-/** From a rank to a rank, and the step on the ladder of prizes. */
+/** First and last rank that get a prize, and the prize as a step of the ladder in `bundles.ts`. */
 type Places = readonly (readonly [first: number, last: number, step: number])[];
 
-/** Among some three hundred. It comes every day, so it is a treat and no more. */
+/**
+ * Prizes of the daily ranking among about three hundred players. They are small, because players
+ * can win them every day.
+ */
 const dayPlaces: Places = [
   [1, 1, 9],
   [2, 2, 8],
@@ -22,7 +25,7 @@ const dayPlaces: Places = [
   [51, 150, 1],
 ];
 
-/** Among some thirty, once in a run. */
+/** Prizes of the ranking in a group of about thirty players, once in each run. */
 const groupPlaces: Places = [
   [1, 1, 11],
   [2, 2, 10],
@@ -41,7 +44,10 @@ const prizeLists = [
   ...rankedEvents.map((type) => [type, RANK_TYPE_GROUP, groupPlaces] as const),
 ] as const;
 
-/** In the lowest grade; each next one adds half a step. No range crosses the border of a zone. */
+/**
+ * Prizes in the lowest grade of the league. Each higher grade adds half a step. No range may cross
+ * the border of a zone, because a row belongs to a single zone.
+ */
 const leaguePlaces: Places = [
   [1, 1, 8],
   [2, 2, 7],
@@ -54,8 +60,9 @@ const leaguePlaces: Places = [
 const grades = Array.from({ length: GRADES }, (_, index) => index + 1);
 
 /**
- * Taps in a week of a grade's average bot. A casual newcomer's first week brings 3300 stars and a place among
- * the first five; a daily player earns 7000, and so climbs to grade 6.
+ * Taps of an average bot per week in each grade. Casual newcomers earn 3300 stars in their first
+ * week, which gives them a place among the first five. Daily players earn 7000, and so rise to
+ * grade 6.
  */
 const weeklyTaps = (grade: number): number => Math.round(24 * 1.16 ** (grade - 1)) * 100;
 

@@ -2,7 +2,7 @@ import type { Tables } from './rows';
 
 type Province = readonly [code: number, name: string, cities?: Readonly<Record<number, string>>];
 
-/** With their largest cities, by the digits that the official list of regions gives them. */
+/** Provinces with their largest cities. The numbers are digits of the official region codes. */
 const provinces: readonly Province[] = [
   [11, '北京'],
   [12, '天津'],
@@ -40,7 +40,7 @@ const provinces: readonly Province[] = [
   [82, '澳门'],
 ];
 
-/** The last city of each province, for all who live in none of the others. */
+/** Last entry of each province, for players from all its other cities. */
 const elsewhere = { 99: '其他' };
 
 export const regions = {

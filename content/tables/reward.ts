@@ -4,7 +4,7 @@ import { resource } from './kinds';
 
 export type Reward = readonly [kind: PropType, what: string, amount: number];
 
-/** Rewards by the id of the props row that holds them; `bundles.ts` makes the rows. */
+/** Rewards by the id of the props row that contains them. `bundles.ts` creates these rows. */
 export type Bundles = Readonly<Record<number, readonly Reward[]>>;
 
 const resourceReward =
@@ -19,7 +19,10 @@ export const items = (id: string, amount = 1): Reward => [PropType.ITEM, id, amo
 
 type Granted<Kind extends keyof typeof decorations> = (typeof decorations)[Kind]['granted'][number];
 
-/** A decoration's amount is the seconds that it lasts; a second one adds its time. */
+/**
+ * The `amount` of a decoration is the number of seconds that it lasts. Getting the same decoration
+ * again adds its time.
+ */
 const WEEK = 7 * 86_400;
 
 export const avatarFrame = (id: Granted<'avatarBoxId'>): Reward => [

@@ -8,11 +8,11 @@ export interface Room {
   readonly id: number;
   readonly group: string;
   readonly name: string;
-  /** Stars for all that can be built in it. */
+  /** Price of everything in the room together, in stars. */
   readonly stars: number;
-  /** Objects are saved by id: this one, plus ten for each line, plus one for each step. */
+  /** Base of the ids of the room's objects, which are saved: see `objectId`. */
   readonly objects: number;
-  /** Up to five lines; what stands in one is built from left to right. */
+  /** Up to five lines of objects. Each line is built from left to right. */
   readonly lines: readonly (readonly string[])[];
 }
 
@@ -176,8 +176,9 @@ export const cupRooms: readonly Room[] = [
 const roomIds = (from: number, to: number) => rooms.slice(from, to).map(({ id }) => String(id));
 
 /**
- * The chapters of the map. The story of the first is the one that the game opens with; the last has no
- * rooms yet: coming soon.
+ * Chapters of the map. `story` says whether the chapter begins with a story; the first doesn't need
+ * one, because the game opens with it. The last chapter has no rooms yet and is shown as coming
+ * soon.
  */
 export const chapters = [
   { id: '1050001', name: '外婆的老屋', rooms: roomIds(0, 3), story: 0 },
@@ -187,8 +188,8 @@ export const chapters = [
 ];
 
 /**
- * What is paid for each third of a room, but not sooner than after four more objects. It grows with the
- * chapter, as the rooms do.
+ * Items that players get for each third of a room, but at the earliest after every four objects.
+ * They become better with each chapter, because the rooms grow, too.
  */
 const milestones = [
   [itemIdOf(power, 4), itemIdOf(gift, 3), itemIdOf(diamond, 3)],
@@ -198,7 +199,10 @@ const milestones = [
 const milestonesOf = ({ id }: Room): readonly string[] =>
   milestones[chapters.findIndex((chapter) => chapter.rooms.includes(String(id)))] ?? [];
 
-/** In a cup it waits for the cup's own board. The last one comes when no star is needed any more. */
+/**
+ * Items that players get for each third of a cup's room. They are for the cup's own board. The last
+ * one isn't a star, because the room is finished by then.
+ */
 const cupMilestones = ({ treat, star, common }: CupChains) => [
   itemIdOf(treat, 4),
   itemIdOf(star, 3),
@@ -223,19 +227,20 @@ function roomRows(list: readonly Room[], giftsOf: (room: Room) => readonly strin
   });
 }
 
-/** Lines and steps count from 0. */
+/** `line` and `step` count from 0. */
 export const objectId = ({ objects }: Room, line: number, step: number): string =>
   String(objects + line * 10 + step + 1);
 
 /**
- * Later steps and later lines cost more, and all together exactly what the room may cost. The first
- * object stands after two orders.
+ * Returns the rows of a room's objects. Later steps and later lines cost more, and all objects
+ * together cost exactly `room.stars`. Players can afford the first object after two orders.
  */
 export function objectRows(room: Room) {
   const { id, stars, lines } = room;
   const steps = lines.flatMap((names, line) => names.map((_, step) => ({ line, step })));
-  // In rooms that take days the prices lie close together, so that every day has its builds. Only the
-  // first object is a small one: nobody shall enter a room and not be able to begin for hours.
+  // In rooms that take days, prices differ only a little, so that players can build something every
+  // day. Only the first object is much cheaper, so that players who enter a new room don't have to
+  // wait for hours before they can begin.
   const isLong = stars > 1000;
   const base = isLong ? 12 : 0.22;
   const weightOf = ({ line, step }: (typeof steps)[number]) =>
@@ -269,7 +274,7 @@ export const roomTables = {
     belongArea: chapter.rooms,
     story: chapter.story,
   })),
-  // One room of each chapter begins with two questions: see `art/rooms/room-puzzles.ts`.
+  // One room of each chapter begins with two puzzles: see `art/rooms/room-puzzles.ts`.
   puzzles: ['1060002', '1060004', '1060008'].flatMap((room, index) =>
     [1, 2].map((puzzleID) => ({
       id: String(1070000 + index * 10 + puzzleID),
@@ -278,7 +283,7 @@ export const roomTables = {
       itemPrice: 10,
     })),
   ),
-  // No cup's room waits for another's.
+  // Each cup's room gets its rows separately, so that it never waits for the room of another cup.
   challengeLockAreas: [summerChains, winterChains].flatMap((chains, index) =>
     roomRows(cupRooms.slice(index, index + 1), () => cupMilestones(chains)),
   ),

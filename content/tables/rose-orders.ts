@@ -7,7 +7,10 @@ import type { Tables } from './rows';
 const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, tea } = chains;
 const goods = [flower, dessert, clothes, fruit, wood, meal, bags, sea, gadget, tea];
 
-/** The taps of each wanted item. The next order comes at once, so small ones would be all there is to do. */
+/**
+ * Taps for each of the wanted items. The next rose order appears at once, so if they were small,
+ * players would do nothing else.
+ */
 const sizes = [[32], [24, 16], [32, 24]];
 export const TAPS_PER_ROSE = 14;
 
@@ -20,7 +23,10 @@ const wants = sizes.flatMap((_, round) =>
   ),
 );
 
-/** The orders of the rose pass come in this order, round and round, as far as they can be made. */
+/**
+ * Orders of the rose pass. They appear in this order again and again, without those that the player
+ * can't make yet.
+ */
 export const roseOrders = {
   snowtasks: wants.map((wanted, index) => ({
     id: String(47001 + index),

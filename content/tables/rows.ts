@@ -1,6 +1,6 @@
 import type { Plain, pbMsg } from '../../src/protocol/messages';
 
-/** What a file of this folder gives: rows by the name of their table. */
+/** Table rows by the name of their table, as each file of this folder exports them. */
 export type Tables = {
   readonly [Table in keyof pbMsg.ClientConfig]?: NonNullable<Plain<pbMsg.ClientConfig>[Table]>;
 };

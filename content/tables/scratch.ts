@@ -7,8 +7,9 @@ import type { Tables } from './rows';
 const { BIG, SECOND, SMALL } = ScratchGroup;
 
 /**
- * A big prize is worth a sitting. Who changes the card at each gets about 14 energy a ticket, which
- * takes ten times that. Second prizes take turns.
+ * Prizes of the scratch cards. A big prize is worth a sitting. Players who change the card after
+ * each big prize get about 14 energy for each ticket, which takes ten times as much to earn. Second
+ * prizes take turns.
  */
 const prizes: readonly (readonly [
   id: number,
@@ -31,7 +32,7 @@ const prizes: readonly (readonly [
   [1710013, SMALL, 20, stars(1)],
 ];
 
-/** The last digits are those of the prize. */
+/** The last two digits are those of the prize's id. */
 const bundleIdOf = (id: number): number => 237100 + (id % 100);
 
 export const scratchBundles: Bundles = Object.fromEntries(

@@ -13,7 +13,10 @@ const { gift, hourglass, kitchen, power, saw, star, tree, wand } = chains;
 const refreshed = (...hours: number[]) => ({ RefreshType: 1, RefreshTime: hours.join(',') });
 
 const forDiamonds = (price: number) => ({ moneyType: resource.diamond, price });
-/** Coins come only out of boxes; one is worth half a tap. */
+/**
+ * Price in coins for goods that are worth this many diamonds. Coins come only from boxes, and each
+ * is worth half a tap.
+ */
 const forCoins = (diamonds: number) => ({
   moneyType: resource.coin,
   price: 2 * tapsPerDiamond * diamonds,
@@ -38,7 +41,9 @@ const good = (
 const section = <Good extends object>(type: ShopType, rule: object, goods: readonly Good[]) =>
   goods.map((one) => ({ type, ...rule, ...one }));
 
-/** What it costs to free the item on the board, which the store's discounts are measured by. */
+/**
+ * Returns the price for freeing this item on the board. The store's discounts are relative to it.
+ */
 function usualPrice(itemId: string): number {
   const price = mainItems.mergeItems.find(({ id }) => id === itemId)?.unlockPrice ?? 0;
   if (price <= 0) throw new Error(`Item ${itemId} has no price by which a bargain could go.`);
@@ -46,8 +51,9 @@ function usualPrice(itemId: string): number {
 }
 
 /**
- * Three levels, whose ids count up. The highest stands first in the section. It has to be known, unless it
- * is a beginner's.
+ * Offers for the items of level 5, 6 and 7, whose ids count up from `firstId`. The highest is
+ * listed first. Players must have found the level below, except for the chains that are meant for
+ * beginners.
  */
 const bargains = (firstId: number, chain: Chain, { isForBeginners = false } = {}) =>
   [5, 6, 7].map((level, step) => {
@@ -93,7 +99,7 @@ const shops = [
     good(1090402, itemIdOf(saw, 1), 1, forDiamonds(20), 2),
     good(1090403, itemIdOf(wand, 1), 1, forDiamonds(40), 1),
   ]),
-  // Ten diamonds a yuan, and more in each larger pack.
+  // Ten diamonds for each yuan, and more in larger packs.
   ...section(
     ShopType.Diamond,
     { moneyType: resource.money },
@@ -118,7 +124,10 @@ const shops = [
   ]),
 ];
 
-/** Cards, funds and passes in yuan, in the order of the store's page. The game knows their ids. */
+/**
+ * Prices of store cards, funds and passes in yuan, in the order of the store's page. The game's
+ * code refers to these ids.
+ */
 const prices: readonly (readonly [id: number, price: number])[] = [
   [170001, 1],
   [170002, 12],

@@ -8,8 +8,8 @@ const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure
 const { tea, music, birds } = chains;
 
 /**
- * The id of the first of three orders, their goods, and how many orders a player has delivered before they
- * are asked for this way.
+ * Id of the first of three orders, the goods that they want, and the number of orders that a player
+ * must deliver before they appear.
  */
 const known: readonly (readonly [firstId: number, goods: Chain, delivered: number])[] = [
   [45001, flower, 6],
@@ -27,14 +27,20 @@ const known: readonly (readonly [firstId: number, goods: Chain, delivered: numbe
   [45121, birds, 130],
 ];
 
-/** The longer a player has dealt with goods, the better ones are wanted. */
+/**
+ * Players who have known goods for longer get orders for higher levels. `later` is the number of
+ * additional deliveries.
+ */
 const steps = [
   { level: 3, later: 0 },
   { level: 4, later: 12 },
   { level: 5, later: 30 },
 ];
 
-/** These come again and again beside the others, so that there is always something to do. */
+/**
+ * Orders that return again and again next to those of the story, so that players always have
+ * something to do.
+ */
 export const smartOrders = {
   smartTasks: known.flatMap(([firstId, goods, delivered]) =>
     steps.map(({ level, later }, step) => ({

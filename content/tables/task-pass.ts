@@ -9,10 +9,15 @@ const { POWER, STAR, OREDER, DIAMOND, MERGEOBJ, MERGECOUNT } = TaskDetailType;
 /** The pass levels from which the goals are higher. */
 const stages = [0, 10, 20];
 
-/** Points for the first, second and third goal. With the others a day gives about 350. */
+/**
+ * Pass points for the first, second and third goal. Together with the other tasks, a day gives
+ * about 350 points.
+ */
 const bonuses = [20, 30, 50];
 
-/** Three goals for each stage. The first takes one sitting, the last about five. */
+/**
+ * Three goals for each entry of `stages`. The first goal takes one sitting, the last about five.
+ */
 // biome-ignore format: a table
 const goals = [
   [POWER,   [[50, 150, 300], [60, 180, 360], [80, 200, 420]]],
@@ -41,7 +46,10 @@ const highLevel = stages.map((taskLevel, stage) => ({
   taskLevel,
 }));
 
-/** Any of them can follow, so they ask only for what everybody makes. A day begins with the last. */
+/**
+ * Tasks that are replaced at random when they are finished, so they need only items that all
+ * players make. Each day begins with the last one.
+ */
 const fixed = [
   { taskDetail: MERGEOBJ, taskGoal: 6, taskBonus: 15, taskNeedItem: itemIdOf(flower, 3) },
   { taskDetail: MERGEOBJ, taskGoal: 5, taskBonus: 15, taskNeedItem: itemIdOf(fruit, 3) },
@@ -51,7 +59,7 @@ const fixed = [
   { taskDetail: MERGECOUNT, taskGoal: 50, taskBonus: 10 },
 ].map((row) => ({ taskType: TaskType.FIXED, ...row }));
 
-/** A day's tasks are saved by their ids, so new rows go to the end. */
+/** Add new rows at the end, because saved records refer to the tasks of a day by their ids. */
 export const taskPass = {
   mainBpTasks: [...normal, ...highLevel, ...fixed].map((row, index) => ({
     id: String(1800001 + index),

@@ -2,7 +2,10 @@ import type { Tables } from './rows';
 
 const kinds = { board: 1, npc: 2 } as const;
 
-/** Backgrounds of the cells, by number: 1 is the usual one. Events bring their boards along. */
+/**
+ * Board themes that live events bring: the picture, and the number of the background for the cells.
+ * Background 1 is the usual one.
+ */
 const eventBoards: Readonly<Record<number, readonly [picture: string, cells: number]>> = {
   1560003: ['summer', 1],
   1560004: ['winter', 1],
@@ -17,12 +20,12 @@ const eventBoards: Readonly<Record<number, readonly [picture: string, cells: num
   1560021: ['candy', 12],
 };
 
-/** Who stands at the counters and orders. */
+/** Names of the NPCs who stand at the counters and place orders. */
 export const npcs = ['豆包', '柿子', '白果', '栗叔', '蜜柑', '荷荷', '墨豆', '慢慢'];
 
 export const themes = {
   boardThemes: [
-    // Without a picture: the board's own background.
+    // Without a picture, the board keeps its own background.
     {
       id: '1560001',
       themeType: kinds.board,
@@ -37,7 +40,7 @@ export const themes = {
       themeType: kinds.board,
       themePicture,
       themeName: `theme_${themePicture}`,
-      // Offered from the day on which its event opens.
+      // Offered from the day on which its live event opens.
       themeOpen: 0,
       receiveWay: '1',
       GridType,

@@ -6,26 +6,26 @@ import type { TunableListName, TunableName } from '../../src/config/tunable-ids'
  */
 
 /**
- * Times are seconds and chances percent, unless said otherwise.
- * Features that can run on one day open at different levels: `tests/content/openings.test.ts`.
+ * Times are in seconds and chances in percent, unless a comment says otherwise. Features that can
+ * open on the same day need different levels, which `tests/content/openings.test.ts` checks.
  */
 export const tuning: Readonly<Record<TunableName, number>> = {
   // The player
-  guideLevelLimit: 5, // also where bubbles begin
+  guideLevelLimit: 5, // bubbles start at this level, too
   eventLevel: 10,
   startDiamonds: 10,
   foundItemDiamonds: 1,
   roomShareEnergy: 5,
-  firstShareSeconds: 4, // away for so long counts as shared
+  firstShareSeconds: 4, // away from the game for this long counts as shared
   secondShareSeconds: 3,
 
   // The board
   doubleBetLevel: 8,
-  dearestItemForVideo: 25, // in diamonds
+  dearestItemForVideo: 25, // highest price in diamonds of an item that a video can free
   restSecondsForVideo: 1800,
   restMinutesForDiamond: 3,
-  sideOfferLevel: 8, // they show above it
-  producerSaleLevel: 5, // the same
+  sideOfferLevel: 8, // store cards and platform rewards appear above this level
+  producerSaleLevel: 5, // spare producers can be sold above this level
   wantedBubbleChance: 3,
   freeBubbles: 3,
   bubbleChanceIfNoneAsGood: 3,
@@ -36,7 +36,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
 
   // Orders
   smartOrderPause: 180,
-  roseOrderVideos: 3, // a day
+  roseOrderVideos: 3, // videos per day that swap an order
   ordersPerCardOrder: 4,
   cardOrdersAtOnce: 2,
   cardOrderVideoPause: 60,
@@ -46,7 +46,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   // The store
   littleShopLevel: 12,
   littleShopPause: 120,
-  littleShopOpenings: 3, // by itself in one run
+  littleShopOpenings: 3, // pop-ups in one run
   skipAdOfferLevel: 10,
   skipAdOfferPause: 300,
   skipAdOffersADay: 3,
@@ -54,23 +54,24 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   fullBankOpeningsADay: 2,
   subscriptionOffersADay: 3,
   giftPackOffersADay: 3,
-  newcomerOffersADay: 2, // that open by themselves below `eventLevel`, of all kinds together
-  lifelongFundLevel: 30, // that of its first milestone
-  lifelongFundYuan: 100, // paid before
+  newcomerOffersADay: 2, // pop-ups per day below `eventLevel`, of all offers together
+  lifelongFundLevel: 30, // level of the fund's first milestone
+  lifelongFundYuan: 100, // yuan that the player must have paid before
   adGiftBoxLevel: 5,
   adGiftBoxPayerWait: 600,
   adGiftBoxPause: 300,
   adGiftBoxLowEnergy: 5,
 
   // Passes, cups and cards
-  passReminderLevel: 10, // of the pass
+  passReminderLevel: 10, // level of the pass, not of the player
   taskPassLevel: 7,
   cupLevel: 12,
   cardLevel: 18,
   cardsGivenADay: 5,
   cardsTakenADay: 10,
   wishLuckRise: 10,
-  // Of 1000 merges; the rest give a card of five moons.
+  // How many of 1000 card merges give a card of this many moons. All others give a card of five
+  // moons.
   wishOneMoon: 400,
   wishTwoMoons: 300,
   wishThreeMoons: 180,
@@ -82,7 +83,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   spaceShowLevel: 12,
   spaceLevel: 13,
   candyLevel: 13,
-  boxesUntilWildPiece: 30, // two or three days of play
+  boxesUntilWildPiece: 30, // a wild piece is certain after two or three days of play
 
   // The pinata and the moon, which take turns
   miniEventShowLevel: 13,
@@ -93,9 +94,9 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   moonMerges: 10,
   newMoonWeight: 10,
   crescentWeight: 10,
-  laterNewMoonWeight: 10, // after the first full board
+  laterNewMoonWeight: 10, // used after the first full board
   laterCrescentWeight: 10,
-  moonItemsForReminder: 32, // waiting; its window then opens by itself
+  moonItemsForReminder: 32, // the window pops up for every 32 waiting items
   moonPackOffersADay: 3,
 
   // The firefly
@@ -105,7 +106,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   swarmLoginPause: 180,
   swarmPause: 180,
   swarmPool: 60,
-  swarmLowChance: 50, // of a producer that is nearly empty
+  swarmLowChance: 50, // that the swarm chooses a producer that is nearly empty
   swarmLowStore: 10,
   swarmSeconds: 180,
 
@@ -113,7 +114,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   workshopLevel: 11,
   firstShiftPause: 120,
   shiftPause: 300,
-  shiftPauseRise: 300, // for each shift of the day
+  shiftPauseRise: 300, // added for each earlier shift of the day
   shiftPauseRises: 4,
   shiftDiamondsAMinute: 1,
   shiftCountdown: 5,
@@ -121,24 +122,24 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   shiftEndSeconds: 30,
   shiftShareBundle: 230001,
 
-  // The butterfly. A merge makes one by a chance that is the sum of four parts.
+  // The butterfly. The chance that a merge makes a butterfly is the sum of four parts.
   butterflyBaseRate: -30,
-  butterflyTaskRate: 20, // if an order wants the next item
-  butterflyPoolScoreFactor: 4, // points of the pool for one percent
-  butterflyItemRateBase: 30, // for an item of level 6
-  butterflyItemRateStep: 4, // for each level above or below
-  butterflyEnergyFactor: 4, // energy for a point of the pool
-  butterflyRareScore: 100, // the pool that a rare one needs
+  butterflyTaskRate: 20, // added if an order wants the next item
+  butterflyPoolScoreFactor: 4, // points of the pool that add one percent
+  butterflyItemRateBase: 30, // added for an item of level 6
+  butterflyItemRateStep: 4, // difference for each level above or below 6
+  butterflyEnergyFactor: 4, // energy that adds one point to the pool
+  butterflyRareScore: 100, // points of the pool that a rare butterfly needs
   butterflyRareInterval: 600,
-  butterflyRareLevel: 6, // of its item
+  butterflyRareLevel: 6, // lowest level of the item under a rare butterfly
   butterflyBingeOnlineInterval: 300, // from the login to the first binge
   butterflyBingeAppearInterval: 600, // from the start of one binge to the next
   butterflyBingeGridCount: 10, // a binge needs more items than this without a butterfly
-  butterflyBingeScore: 135, // the pool that a binge needs
-  butterflyBingeLastInterval: 300, // how long it lasts
+  butterflyBingeScore: 135, // points of the pool that a binge needs
+  butterflyBingeLastInterval: 300, // how long a binge lasts
   colorButterflySeconds: 900,
 
-  // The balloon: as the butterfly, but for the rare one, the limit balloon
+  // The balloon. It works like the butterfly, but its rare kind is the limit balloon.
   balloonBaseRate: -30,
   balloonTaskRate: 20,
   balloonPoolScoreFactor: 4,
@@ -151,13 +152,13 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   balloonBingeOnlineInterval: 300, // within one sitting
   balloonBingeAppearInterval: 600,
   balloonBingeGridCount: 10,
-  balloonBingeScore: 135, // a daily player's pool rests at about 130
+  balloonBingeScore: 135, // the pool of a daily player stays at about 130
   balloonBingeLastInterval: 300,
   limitBalloonSeconds: 900,
-  limitBalloonPool: 50, // from which it can run away to another item
-  limitBalloonItemLevel: 5, // of that item
-  limitBalloonFactor: 2, // what it multiplies its points by
-  lastLimitBalloonFactor: 2, // once it can't run away any more
+  limitBalloonPool: 50, // points of the pool with which it can escape to another item
+  limitBalloonItemLevel: 5, // lowest level of that other item
+  limitBalloonFactor: 2, // multiplies the points of a limit balloon
+  lastLimitBalloonFactor: 2, // the same, after it has escaped for the last time
   limitBalloonMost: 100,
   balloonPackSeconds: 540,
   balloonPackOffersADay: 3,

@@ -4,12 +4,16 @@ import { gift, hourglass, saw, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
 
-/** Offers of six gift boxes: hours between two, how many a day, and seconds that one lasts. */
+/**
+ * Each offer shows six gift boxes. `refreshTime`: hours between two offers, `limitCount`: offers
+ * per day, `runTime`: seconds that an offer lasts.
+ */
 const boxOffers = { refreshTime: 4, limitCount: 2, runTime: 3600 };
 
 /**
- * Videos a day. A spot that is left out has no limit of its own: in the little shop each video stands
- * between two prices.
+ * Videos that a player can watch each day, by the place that offers them. Places that are omitted
+ * have no limit of their own: in the little shop, for example, the player has to pay between two
+ * videos.
  */
 const limits: Partial<Record<RewardAdSpot, number>> = {
   [RewardAdSpot.VideoGetPower]: 12,
@@ -19,9 +23,9 @@ const limits: Partial<Record<RewardAdSpot, number>> = {
   [RewardAdSpot.RosePassTaskRefresh]: 3,
   [RewardAdSpot.MainCardTaskRefresh]: 3,
   [RewardAdSpot.CardVideoChest]: 3,
-  // Whoever comes on the last day can still make up for the whole week.
+  // Players who come only on the last day can still make up for the whole week.
   [RewardAdSpot.SignIn]: 7,
-  // One more offer may have been drawn just before midnight.
+  // In addition to the day's offers, another one may have been drawn just before midnight.
   [RewardAdSpot.AdGiftBox]: 6 * (boxOffers.limitCount + 1),
   [RewardAdSpot.ScratchRefresh]: 3,
 };
@@ -31,7 +35,10 @@ const adLimitTimes = Array.from(
   (_, index) => limits[(index + 1) as RewardAdSpot] ?? 0,
 ).join('_');
 
-/** An offer draws three of energy, two of diamonds and one item: some 35 taps for a video. */
+/**
+ * Rewards in the gift boxes. Each offer draws three with energy, two with diamonds and one item. On
+ * average, a video gives the worth of about 35 taps.
+ */
 const boxes: readonly (readonly [
   id: number,
   type: number,
@@ -53,7 +60,7 @@ const boxes: readonly (readonly [
   [1300012, 3, 5, items(itemIdOf(wand, 1)), 12],
 ];
 
-/** The last digits are those of the box. */
+/** The last two digits are those of the gift box's id. */
 const bundleIdOf = (id: number): number => 231100 + (id % 100);
 
 export const videoBundles: Bundles = Object.fromEntries(

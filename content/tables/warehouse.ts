@@ -5,9 +5,9 @@ import type { Tables } from './rows';
 type WarehouseRow = Plain<pbMsg.Warehouse>;
 
 const open = 4;
-/** In diamonds, one slot after the other. */
+/** Prices of the locked slots in diamonds, in the order in which they are bought. */
 const prices = [10, 15, 20, 30, 40, 50, 60, 80, 100, 120, 150, 180];
-/** Come with a card of the store; the game knows them by their kind of price. */
+/** Number of slots that come with a store card. The game recognises them by their `unlockType`. */
 const forMembers = 5;
 
 export const warehouse = {

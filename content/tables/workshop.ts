@@ -8,7 +8,10 @@ import type { Tables } from './rows';
 
 const { flower, fruit, dessert, meal, wood, gadget, clothes, bags, sea, treasure } = chains;
 
-/** The id of a shift's first order. It stays with one producer: what that gives most, and what comes along. */
+/**
+ * The id of a shift's first order, and the goods that the shift wants. Both come from the same
+ * producer: its most common goods, and the rarer ones that appear along with them.
+ */
 const groups = [
   [1860001, flower, fruit],
   [1860101, dessert, meal],
@@ -18,15 +21,19 @@ const groups = [
 ] as const;
 
 /**
- * The levels of those two that an order wants; 0 is none. The first is quickly done, and unlocks
- * all others, which come again and again. They use both, so that the board stays clear.
+ * Levels of the common and the rare goods that each order wants; 0 means none. The first order is
+ * quick, and it unlocks all others, which then repeat. They use both goods, so that the board stays
+ * clear.
  */
 // biome-ignore format: a table
 const wishes = [[3, 0], [4, 0], [5, 0], [0, 3], [3, 2], [4, 2], [4, 3]] as const;
 
 const bellsPerTap = 0.5;
 
-/** Orders of a shift, and the energy that is paid for them. A sitting brings about 14. */
+/**
+ * Number of orders in a shift, and the energy that players get for delivering them. A sitting
+ * brings about 14 orders.
+ */
 // biome-ignore format: a table
 const stages = [[4, 3], [10, 4], [16, 6], [24, 10]] as const;
 
@@ -49,7 +56,7 @@ export const workshop = {
         id: String(firstId + index),
         taskType: orderKind.workshop,
         taskItems: wanted.map((one) => itemIdOf(...one)),
-        // Without the tip of other orders: there is no end to these.
+        // These orders never end, so they pay no tip.
         rewardMagicnum: Math.round(taps * starsPerTap),
         score: Math.round(taps * bellsPerTap),
         infortask: index === 0 ? '0' : String(firstId),
