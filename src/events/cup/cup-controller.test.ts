@@ -191,7 +191,7 @@ test('items and orders stay with their own cup, and items of the main board with
   expect(orders()).toEqual(ofSummer);
 });
 
-test('the end of a run pays the waiting rewards once, and leaves nothing of the cup except the trophy', () => {
+test('the end of a run pays the waiting rewards once, and clears the record of the cup', () => {
   const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);
   const before = diamonds();
   begin(SUMMER);
