@@ -54,8 +54,9 @@ export class CardViewController extends TabBarViewController<CardView> {
   }
 
   /**
-   * Called when the page has appeared. As soon as the player pauses, it starts a guide that is due.
-   * If there is none, it shows past seasons' results, the new season, and the rewards of the pass.
+   * Call this when the page is in front. As soon as the player pauses, it starts a guide that is
+   * due. If there is none, it shows the results of past seasons, the new season, and the rewards of
+   * the pass.
    */
   async showNewsAfterPause(): Promise<void> {
     if (this.isShowingNews) return;

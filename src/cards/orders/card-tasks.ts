@@ -51,8 +51,8 @@ export class MainCardTask extends CardTask<pbMsg.MainCardBoxTask> {
   }
 
   /**
-   * While there are rooms to furnish, this sorts card orders behind orders that pay stars.
-   * Afterwards, card orders come first.
+   * When all rooms are furnished, stars are of little use. Card orders then come even before story
+   * orders that can be delivered.
    */
   protected override getDefaultScore(): number {
     return RoomInfoProvider.mainRoom.roomAllBuilt ? 110 : 95;

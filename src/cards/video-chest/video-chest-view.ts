@@ -46,8 +46,8 @@ export class VideoChestView extends BaseView<undefined> {
   }
 
   private showBox(box: readonly pbMsg.RewardItem[]): void {
-    // The next box costs more, so taps on the button are ignored until the chest has opened. The
-    // player may still be tapping.
+    // The next box costs more. The player may still be tapping before the chest appears, so taps on
+    // the button are ignored for a moment.
     strayTaps.surprise(this.parts.buy_btn.node);
     FunctionsUtils.showFullScreenRewardViewWithPbData(box);
     this.updateView();

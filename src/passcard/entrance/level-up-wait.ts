@@ -9,8 +9,8 @@ import { ButterFlyUpgradeViewController } from '../window/dialog-controllers';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
 /**
- * Delays the celebration of a pass's new level until the pop-up judge allows it on the board where
- * the pass's card is.
+ * Delays the celebration of a pass's new level until the player is on the board that shows the
+ * pass's card, and the pop-up judge allows it.
  */
 export class LevelUpWait {
   private static readonly waiting = new Set<LevelUpWait>();

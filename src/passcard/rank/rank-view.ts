@@ -114,8 +114,9 @@ export class RankView extends SkinnedView {
   }
 
   /**
-   * Called each second. Closes the window when the ranking is over. Loads the lists again when the
-   * next day of the run begins, because today's list then becomes yesterday's.
+   * Called each second. Closes the window when the ranking is over. Loads the lists again after a
+   * long pause, and when the next day of the run begins, because today's list then becomes
+   * yesterday's.
    */
   private closeOrReloadIfOutdated(): void {
     if (!this.ranking.isAvailable) this.viewController.hideRankWindows();

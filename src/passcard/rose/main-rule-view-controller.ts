@@ -2,7 +2,7 @@ import { RunFlag } from '../../activities/run-flag';
 import { registered } from '../../engine';
 import { PassRuleViewController } from '../window/dialog-controllers';
 
-/** The rules of the rose pass. They open without a tap only once, in the player's first run. */
+/** The rules of the rose pass. They open without a tap only once for each player. */
 @registered('MainRuleViewController')
 export class MainRuleViewController extends PassRuleViewController {
   private readonly shown = new RunFlag('main_rule_shown');

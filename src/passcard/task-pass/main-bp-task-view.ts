@@ -139,7 +139,8 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
 
   private goToBoard(): void {
     this.close();
-    // The player can also stay on the cup's board. Merges in a kitchen don't count for the tasks.
+    // The player can also stay on the cup's board. Merges on a kitchen's board don't count for the
+    // tasks.
     leadToBoard([BoardType.MAIN, BoardType.CUP]);
   }
 }

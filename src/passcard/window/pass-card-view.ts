@@ -94,8 +94,8 @@ export class PassCardView extends BaseView<boolean> {
    */
   private runId = '';
   /**
-   * The animation that plays after the window opens. Taps are blocked meanwhile, and a tap skips to
-   * `end`.
+   * The animation that the window plays without a tap after it opens. A tap skips the rest of it
+   * and calls `end`.
    */
   private sequence: { readonly motion: Tween; readonly end: () => void } | null = null;
   private readonly winnings = new Winnings();

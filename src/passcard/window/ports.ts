@@ -20,8 +20,8 @@ export interface PassLinks {
    */
   readonly boards?: readonly BoardType[];
   /**
-   * Called by the button at the bottom of the window after the window has closed. By default, it
-   * leads to a board on which points can be earned.
+   * Called by the button at the bottom of the window, after the window has closed. By default, it
+   * leads to the main board, unless the player is already on one of `boards`.
    */
   goEarnPoints?(): void;
   /**
