@@ -60,7 +60,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   'task-pass': taskPass,
   'rose-orders': roseOrders,
   cards,
-  cardOrders,
+  'card-orders': cardOrders,
   'friend-invites': friendInvites,
   dream,
   pet,
