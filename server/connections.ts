@@ -186,14 +186,14 @@ class Account {
 
   enforceLimits(): void {
     while (this.bytes > this.maxBytes || this.members.size > this.maxConnections) {
-      const slowest = this.longestAwaited();
+      const slowest = this.longestWaitedFor();
       if (!slowest) return;
       slowest.cut();
       this.onCrowded();
     }
   }
 
-  private longestAwaited(): Connection | null {
+  private longestWaitedFor(): Connection | null {
     let found: Connection | null = null;
     for (const one of this.members) {
       if (one.awaitedSince < (found?.awaitedSince ?? Number.POSITIVE_INFINITY)) found = one;

@@ -57,10 +57,10 @@ export class Counters {
   private reserveNumbers(asked: ReadonlyMap<string, number>): Promise<ReadonlyMap<string, number>> {
     return this.store.transact(async (transaction) => {
       const first = new Map<string, number>();
-      for (const [name, count] of asked) {
+      for (const [name, added] of asked) {
         const given = await this.count(transaction, name);
         first.set(name, given);
-        this.counts.put(transaction, name, given + count);
+        this.counts.put(transaction, name, given + added);
       }
       return first;
     });

@@ -24,7 +24,7 @@ export const limits = {
   /** For a request to arrive whole: on a slow line a year's record takes half of it. */
   requestSeconds: 60,
   /** What a channel posts about a payment. */
-  noticeBytes: 64 * 1024,
+  paymentNoticeBytes: 64 * 1024,
   /** For a peer to read some more of a reply. */
   unreadSeconds: 45,
   /**

@@ -26,7 +26,7 @@ export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): H
     if (request.method !== 'POST') return false;
     const channel = channelNames.find((name) => path === `/paid/${name}`);
     if (!channel) return false;
-    const text = await readBody(request, limits.noticeBytes);
+    const text = await readBody(request, limits.paymentNoticeBytes);
     const notice =
       typeof text === 'string' ? null : await verifiers[channel]?.readNotice(text.toString());
     try {

@@ -37,7 +37,7 @@ export interface Mail {
 
 const USUAL_DAYS = 30;
 /** An expired mail stays so long, for a game that never heard that its take had succeeded. */
-const GRACE = 30 * DAY;
+const LISTED_AFTER_EXPIRY = 30 * DAY;
 /** So many stay in the store for good, or a clock that is wrong for a moment would remove them all. */
 const ALWAYS_KEPT = 50;
 
@@ -51,7 +51,7 @@ export const isTaken = ({ state }: Mail): boolean => state === pbMsg.EnEmailStat
 
 /** Else the player is told nothing more of it. */
 const isStillListed = ({ now }: Context, { invalidTime, heldSince }: Mail): boolean =>
-  heldSince !== undefined || now < invalidTime + GRACE;
+  heldSince !== undefined || now < invalidTime + LISTED_AFTER_EXPIRY;
 
 /**
  * Those that the player's game can show are `listed`. A gift for which it is too old waits for a newer one,

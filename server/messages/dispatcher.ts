@@ -20,7 +20,7 @@ export interface DispatcherOptions extends Omit<Services, 'routes'> {
 export class Dispatcher {
   private readonly services: Services;
   private readonly queues = new Queues();
-  private readonly open = new Set<Promise<unknown>>();
+  private readonly pending = new Set<Promise<unknown>>();
   private isEnding = false;
 
   constructor(private readonly options: DispatcherOptions) {
@@ -43,7 +43,7 @@ export class Dispatcher {
   /** Resolves when all requests that came are handled. */
   async drain(): Promise<void> {
     this.isEnding = true;
-    while (this.open.size > 0) await Promise.allSettled(this.open);
+    while (this.pending.size > 0) await Promise.allSettled(this.pending);
   }
 
   private async transact<T>(
@@ -58,12 +58,12 @@ export class Dispatcher {
   }
 
   private async runNewDayTasks(closedRuns: readonly Run[]): Promise<void> {
-    const act: RunAsServer = (work) => {
+    const runUnlessEnding: RunAsServer = (work) => {
       if (this.isEnding) throw new Error('The server ends.');
       return this.act(work);
     };
     try {
-      for (const feature of this.options.features) await feature.onNewDay?.(act);
+      for (const feature of this.options.features) await feature.onNewDay?.(runUnlessEnding);
       await this.options.calendar.markSettled(closedRuns);
     } catch (error) {
       if (!this.isEnding) console.error('What is over could not be settled:', error);
@@ -71,8 +71,8 @@ export class Dispatcher {
   }
 
   private track<T>(work: Promise<T>): Promise<T> {
-    const tracked = work.finally(() => this.open.delete(tracked));
-    this.open.add(tracked);
+    const tracked = work.finally(() => this.pending.delete(tracked));
+    this.pending.add(tracked);
     return tracked;
   }
 

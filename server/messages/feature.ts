@@ -86,7 +86,7 @@ export interface Feature {
    * Beside the first requests of each day: settles what is over for players who stay away, and
    * removes what was kept for it. It may be cut short, and then begins again.
    */
-  onNewDay?(act: RunAsServer): Promise<void>;
+  onNewDay?(runAsServer: RunAsServer): Promise<void>;
   /** The player has deleted the account: removes what the feature keeps of them. */
   onErase?(context: Context, uid: string): void | Promise<void>;
 }

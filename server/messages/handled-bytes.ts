@@ -1,14 +1,14 @@
 import { limits } from '../limits';
 
 /** Below this, a request passes whatever else comes from its address: all logins and most saves do. */
-const SMALL = 64 * 1024;
+const ALWAYS_ACCEPTED_BYTES = 64 * 1024;
 
 /** Bounds the memory of requests that arrive faster than they are handled, for each address. */
 export class HandledBytes {
   private readonly byAddress = new Map<string, number>();
 
   hasRoom(address: string, bytes: number): boolean {
-    return bytes < SMALL || this.bytesOf(address) + bytes < limits.handledBytes;
+    return bytes < ALWAYS_ACCEPTED_BYTES || this.bytesOf(address) + bytes < limits.handledBytes;
   }
 
   /** Counts a request while it is handled. */

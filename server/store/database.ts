@@ -31,7 +31,7 @@ export const openPages = (folder: string): Pages =>
   });
 
 /** Bytes that are left of a disk on which a write has failed for want of room. */
-const FULL_DISK = 16 * 1024 * 1024;
+const MIN_FREE_BYTES = 16 * 1024 * 1024;
 
 /** Encrypted values by key, on the disk. */
 export class Database {
@@ -184,7 +184,7 @@ export class Database {
 
   private async isDiskFull(): Promise<boolean> {
     const { bavail, bsize } = await statfs(this.folder);
-    return bavail * bsize < FULL_DISK;
+    return bavail * bsize < MIN_FREE_BYTES;
   }
 
   /** LMDB refuses reads and hangs at writes when it couldn't write at the very end of a commit. */

@@ -7,7 +7,7 @@ import { SetupError } from '../setup-error';
 
 const LOCK_FILE = 'server.lock';
 /** MDB_READERS_FULL */
-const TAKEN = -30_790;
+const MDB_READERS_FULL = -30_790;
 
 /**
  * For a few seconds a folder may still belong to the server before, or to a backup that was begun while
@@ -15,7 +15,7 @@ const TAKEN = -30_790;
  */
 const ATTEMPTS = 20;
 /** In ms. */
-const PAUSE = 250;
+const RETRY_DELAY_MS = 250;
 
 /** LMDB maps its lock files into memory, and a disk that has no room for new ones ends the process. */
 export async function requireDiskSpace(folder: string): Promise<void> {
@@ -43,11 +43,11 @@ export class FolderLock {
       } catch (error) {
         await database?.close();
         const { code, message } = error as { code?: unknown; message: string };
-        if (code !== TAKEN) throw new SetupError(`DATA_DIR can't be used: ${message}`);
+        if (code !== MDB_READERS_FULL) throw new SetupError(`DATA_DIR can't be used: ${message}`);
         if (attempt === attempts) {
           throw new SetupError(`Another server is using ${folder}. Set DATA_DIR to another one.`);
         }
-        await setTimeout(PAUSE);
+        await setTimeout(RETRY_DELAY_MS);
       }
     }
   }

@@ -3,7 +3,7 @@ import { isStoreCard } from '../store-cards';
 import type { Order, OrderBook } from './order-book';
 
 /** So many orders are delivered again if their goods get lost. The record remembers more. */
-const KEPT = 50;
+const KEPT_DELIVERIES = 50;
 
 /** Returns whether the order was delivered before, into another copy of the record. */
 export function recordDelivery(book: OrderBook, order: Order): boolean {
@@ -11,7 +11,7 @@ export function recordDelivery(book: OrderBook, order: Order): boolean {
   if (order.rewards.some(({ itemId }) => isStoreCard(itemId))) return false;
   const { delivered = [] } = book;
   const others = delivered.filter(({ orderId }) => orderId !== order.orderId);
-  book.delivered = [...others, order].slice(-KEPT);
+  book.delivered = [...others, order].slice(-KEPT_DELIVERIES);
   return others.length < delivered.length;
 }
 

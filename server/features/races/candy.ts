@@ -89,11 +89,11 @@ function matchmakingState(match: Match | null): pbMsg.EnActivityMatchType {
 
 export const candyRoutes: readonly Route[] = [
   racerRoute(candy, pbMsg.NcJoinCandyAdventure, async (racer) => {
-    await racer.join();
+    await racer.joinMatch();
     return [];
   }),
 
-  racerRoute(candy, pbMsg.NcSearchCandyAdventure, async ({ joined, round }) => [
+  racerRoute(candy, pbMsg.NcSearchCandyAdventure, async ({ unpaidMatch: joined, round }) => [
     pbMsg.NsSearchCandyAdventure.create({ state: matchmakingState(joined), joinCount: round }),
   ]),
 

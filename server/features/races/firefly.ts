@@ -73,11 +73,11 @@ async function teamOf(racer: Racer, match: Match, seats: number[]) {
 
 export const fireflyRoutes: readonly Route[] = [
   racerRoute(firefly, pbMsg.NcJoinFireflyForest, async (racer) => {
-    const { tables, state } = await racer.join();
+    const { tables, state } = await racer.joinMatch();
     return [pbMsg.NsJoinFireflyForest.create({ level: stageOf(tables, state.rating).level })];
   }),
 
-  racerRoute(firefly, pbMsg.NcSearchFireflyForestMatch, async ({ joined, round }) => {
+  racerRoute(firefly, pbMsg.NcSearchFireflyForestMatch, async ({ unpaidMatch: joined, round }) => {
     if (!joined) throw new Refusal(pbMsg.EnCode.CODE_ACTIVITY_NOT_JOIN);
     return [
       pbMsg.NsSearchFireflyForestMatch.create({

@@ -76,13 +76,13 @@ async function pinataState(racer: Racer, match: Match) {
 
 export const halloweenRoutes: readonly Route[] = [
   racerRoute(halloween, pbMsg.NcJoinHalloween, async (racer) => {
-    await racer.join();
+    await racer.joinMatch();
     return [];
   }),
 
   // It joins as well: a game that is searching has no other way out.
   racerRoute(halloween, pbMsg.NcSearchHalloween, async (racer) => [
-    pbMsg.NsSearchHalloween.create({ state: Number((await racer.join()).hasStarted) }),
+    pbMsg.NsSearchHalloween.create({ state: Number((await racer.joinMatch()).hasStarted) }),
   ]),
 
   racerRoute(halloween, pbMsg.NcHalloweenSearchPinata, async (racer) => {

@@ -102,7 +102,7 @@ export class Racer {
   }
 
   /** The match that is joined and not paid yet; it may still be forming. */
-  get joined(): Match | null {
+  get unpaidMatch(): Match | null {
     return this.latest?.state.isPaid ? null : this.latest;
   }
 
@@ -128,14 +128,14 @@ export class Racer {
   }
 
   /** The joined match, or else a new one. */
-  async join(): Promise<Match> {
-    if (this.joined) return this.joined;
+  async joinMatch(): Promise<Match> {
+    if (this.unpaidMatch) return this.unpaidMatch;
     if (this.isRunClosed) throw new Refusal(EnCode.CODE_ACTIVITY_END);
     return this.createMatch(this.round, this.context.now);
   }
 
   /** Refuses unless the player is in a match that has started. */
-  requireStarted(match = this.joined): Match {
+  requireStarted(match = this.unpaidMatch): Match {
     if (!match) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
     if (!match.hasStarted) throw new Refusal(EnCode.CODE_ACTIVITY_MATCH);
     return match;
@@ -148,7 +148,7 @@ export class Racer {
   takeScore(areas: SavedAreas): void {
     const progress = this.race.readProgress(areas);
     if (progress?.runId !== this.run.activityId || progress.round !== this.round) return;
-    const { joined: match } = this;
+    const { unpaidMatch: match } = this;
     match?.raiseScore(progress.score, progress.scoredAt);
     if (progress.isWon !== undefined && !match?.isOver) match?.end(progress.isWon);
   }
@@ -199,7 +199,7 @@ export class Racer {
   /** Ends the joined match without a claim. */
   async leaveMatch(): Promise<void> {
     await this.mailPrizes();
-    if (this.joined) this.joined.state.isPaid = true;
+    if (this.unpaidMatch) this.unpaidMatch.state.isPaid = true;
   }
 
   userIdOf(match: Match, seat: number): string {
@@ -210,7 +210,7 @@ export class Racer {
   /** These seats with their faces and scores, best first. */
   async listRanks(match: Match, seats = match.seats): Promise<pbMsg.Rank[]> {
     const { scores } = match;
-    const own = seats.includes(PLAYER_SEAT) ? await this.face() : null;
+    const own = seats.includes(PLAYER_SEAT) ? await this.loadFace() : null;
     return match.seatsByRank(seats).map((seat, index) => {
       const rival = match.state.rivals[seat - 1];
       const rank = rival
@@ -230,19 +230,19 @@ export class Racer {
   private async createMatch(round: number, time: number): Promise<Match> {
     const { tables, random } = this.context;
     const match = createMatchState(this.race, { tables, random, round, rating: this.rating }, time);
-    const level = (await this.face())?.level ?? 1;
+    const level = (await this.loadFace())?.level ?? 1;
     this.entry = { run: this.run, level, match };
     this.latest = this.matchOf(match);
     return this.latest;
   }
 
   private lacksMatch({ round, isUnderWay }: Progress): boolean {
-    if (isUnderWay) return round > this.round || (round === this.round && !this.joined);
+    if (isUnderWay) return round > this.round || (round === this.round && !this.unpaidMatch);
     return round > this.round + Number(this.race.canBeLeft ?? false);
   }
 
   private async mailPrizes(): Promise<void> {
-    const match = this.joined;
+    const match = this.unpaidMatch;
     if (!match) return;
     const rewards = this.unmailedRewards(match);
     const { round, mailed = [] } = match.state;
@@ -260,7 +260,7 @@ export class Racer {
     return subtractRewards(earned, match.state.mailed ?? []);
   }
 
-  private async face() {
+  private async loadFace() {
     return (await competitors.getIfIntact(this.context.transaction, this.player.uid))?.face;
   }
 

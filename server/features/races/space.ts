@@ -48,7 +48,7 @@ const currentLevel = ({ lastMatch }: Racer): number => (lastMatch?.state.round ?
 /** The match of a level that the player names: the present one, or the next when this one is flown. */
 async function enterLevel(racer: Racer, player: Player, level: number): Promise<Match> {
   const last = racer.lastMatch;
-  if (level === currentLevel(racer)) return last ?? racer.join();
+  if (level === currentLevel(racer)) return last ?? racer.joinMatch();
   if (!last || level !== currentLevel(racer) + 1) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   // A stage that was finished and left without a network shows only in the record's next level.
   const saved = space.readProgress(await player.readRecord());
@@ -57,7 +57,7 @@ async function enterLevel(racer: Racer, player: Player, level: number): Promise<
   }
   if (!last.isOver) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   await racer.leaveMatch();
-  return racer.join();
+  return racer.joinMatch();
 }
 
 /** The match of this level, also after its claim. */

@@ -18,7 +18,7 @@ import {
 } from './competitor';
 import { startOfMinute } from './periods';
 import type { Row } from './rows';
-import { type Bot, Lists, Ranking, type RowsOf } from './standings';
+import { type Bot, RankedLists, Ranking, type RowsOf } from './standings';
 
 /* The rankings of an event's run, by the points of its pass: of all days, of one day, of a group. */
 
@@ -154,7 +154,7 @@ async function countEventPass(
   { activityId, exp }: pbMsg.PassCardData,
 ): Promise<void> {
   const { calendar, competitor } = contest;
-  const board = openBoard(contest, calendar.runById(Number(activityId)));
+  const board = findOpenBoard(contest, calendar.runById(Number(activityId)));
   if (!board) return;
   const key = board.run.activityId;
   const gain = exp - (competitor.passPoints[key] ?? 0);
@@ -183,11 +183,11 @@ async function countCupPass(
   if (gain < 0 && (isPlayed || run?.activityParam !== cupId)) return;
   // Also between two runs: what is gained there must not count for the next.
   competitor.passPoints[key] = exp;
-  const board = openBoard(contest, run, cupId);
+  const board = findOpenBoard(contest, run, cupId);
   if (board && gain > 0) await addPoints(contest, board, gain);
 }
 
-const openBoard = (contest: Contest, run: Run | null, cupId?: string): Board | null =>
+const findOpenBoard = (contest: Contest, run: Run | null, cupId?: string): Board | null =>
   run && isOpen(run, contest.now) ? findBoard(contest, run, cupId) : null;
 
 async function addPoints(contest: Contest, board: Board, points: number): Promise<void> {
@@ -222,8 +222,8 @@ const rowsOf: RowsOf<Entry> = (entry) => {
   return filters.map((filter) => [listName(filter), createRow(entry, filter)]);
 };
 
-const openLists = (transaction: Transaction, folder: string): Promise<Lists<Entry>> =>
-  entries.view(transaction, folder, () => new Lists(rowsOf));
+const openLists = (transaction: Transaction, folder: string): Promise<RankedLists<Entry>> =>
+  entries.view(transaction, folder, () => new RankedLists(rowsOf));
 
 /** Reads all that are not settled yet: at the end of a day or a run, all players want their places. */
 export async function readEventLists({ transaction }: Context): Promise<void> {
@@ -317,7 +317,10 @@ export async function settleEvents(contest: Contest): Promise<void> {
 }
 
 /** Settles a run that has left the screen for those who stay away, and removes its scores. */
-export async function settleAndClearRun(act: RunAsServer, { activityId }: Run): Promise<void> {
+export async function settleAndClearRun(
+  runAsServer: RunAsServer,
+  { activityId }: Run,
+): Promise<void> {
   const prefix = `${activityId}-`;
   /** Goes through the scores in portions, so that players are served between them. */
   const forAll = async (
@@ -326,7 +329,7 @@ export async function settleAndClearRun(act: RunAsServer, { activityId }: Run): 
   ) => {
     let ids: readonly string[] = [];
     do {
-      ids = await act(async (context) => {
+      ids = await runAsServer(async (context) => {
         const next = await entries.listIds(context.transaction, prefix, atOnce, ids.at(-1));
         await work(context, next);
         return next;
@@ -341,5 +344,5 @@ export async function settleAndClearRun(act: RunAsServer, { activityId }: Run): 
   await forAll(REMOVED_AT_ONCE, ({ transaction }, ids) => {
     for (const id of ids) entries.remove(transaction, id);
   });
-  await act(async ({ transaction, seats }) => seats.reset(transaction, String(activityId)));
+  await runAsServer(async ({ transaction, seats }) => seats.reset(transaction, String(activityId)));
 }

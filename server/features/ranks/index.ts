@@ -112,15 +112,15 @@ export const ranks: Feature = {
     await withContest(context, context.player, (contest) => updateFromRecord(contest, areas));
   },
 
-  async onNewDay(act) {
+  async onNewDay(runAsServer) {
     // Beside the first requests after a start, so that nobody has to wait for it later.
-    await act(storeNewAverages);
-    await act(removeLeftPlayers);
-    await act(readPeakLists);
-    await act(readEventLists);
-    const closed = await act(async ({ calendar, now }) => calendar.runsToSettle(now));
-    for (const run of closed) await settleAndClearRun(act, run);
-    await settleAndClearWeeks(act);
+    await runAsServer(storeNewAverages);
+    await runAsServer(removeLeftPlayers);
+    await runAsServer(readPeakLists);
+    await runAsServer(readEventLists);
+    const closed = await runAsServer(async ({ calendar, now }) => calendar.runsToSettle(now));
+    for (const run of closed) await settleAndClearRun(runAsServer, run);
+    await settleAndClearWeeks(runAsServer);
   },
 
   async onErase(context, uid) {

@@ -13,7 +13,7 @@ import { tunableValue } from '../props';
 import { combineSeeds, daysPlayed, seededRandom, Trait } from './bots';
 import { addSettlement, type Contest, settleForAbsent, successorBotId } from './competitor';
 import { startOfWeek, WEEK, weekAt } from './periods';
-import { Rows } from './rows';
+import { SortedRows } from './rows';
 import { type Bot, Ranking, sortBots } from './standings';
 
 /* The weekly league: groups of one grade compete for the stars of the week. */
@@ -114,7 +114,7 @@ async function groupRanking(
   // A damaged one was left out.
   if (!listed) scores.push(own);
   const rowOf = ({ who, score, since }: WeekScore) => [score, since, Number(who)] as const;
-  const players = new Rows();
+  const players = new SortedRows();
   for (const one of scores) players.add(rowOf(one));
 
   const noted = (await gradeAverages.getIfIntact(transaction, 'all'))?.findLast(
@@ -170,8 +170,8 @@ export async function storeNewAverages({ transaction, tables, now }: Context): P
 }
 
 /** Settles the weeks whose lists nobody can see any more for those who stay away, and removes their scores. */
-export async function settleAndClearWeeks(act: RunAsServer): Promise<void> {
-  const [first, last] = await act(async ({ transaction, now }) => {
+export async function settleAndClearWeeks(runAsServer: RunAsServer): Promise<void> {
+  const [first, last] = await runAsServer(async ({ transaction, now }) => {
     const latest = weekAt(now) - 2;
     const cleared = await clearedWeek.getIfIntact(transaction, 'all');
     // A later one was noted while the clock was wrong.
@@ -180,14 +180,14 @@ export async function settleAndClearWeeks(act: RunAsServer): Promise<void> {
   });
   for (let week = first; week <= last; week++) {
     for (let grade = 1; grade <= GRADES; grade++) {
-      const seats = await act((context) =>
+      const seats = await runAsServer((context) =>
         context.seats.count(context.transaction, seatCounterName(week, grade)),
       );
       for (let group = 0; group * LEAGUE_SIZE < seats; group++) {
-        await act((context) => settleAndClearGroup(context, week, grade, group));
+        await runAsServer((context) => settleAndClearGroup(context, week, grade, group));
       }
     }
-    await act(async ({ transaction, seats }) => {
+    await runAsServer(async ({ transaction, seats }) => {
       for (let grade = 1; grade <= GRADES; grade++)
         seats.reset(transaction, seatCounterName(week, grade));
       clearedWeek.put(transaction, 'all', week);

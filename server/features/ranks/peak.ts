@@ -16,7 +16,7 @@ import {
 import { LEAGUE } from './league';
 import { startOfMinute, startOfWeek, weekAt } from './periods';
 import type { Row } from './rows';
-import { type Bot, Lists, Ranking, type RowsOf } from './standings';
+import { type Bot, RankedLists, Ranking, type RowsOf } from './standings';
 
 /* The peak list ranks all stars ever earned; a regional list is the part of it that lives there. */
 
@@ -89,8 +89,8 @@ const rowsBy =
  * share their memory: nothing has to be sorted when everybody comes back on Monday.
  */
 class PeakLists implements View<Entry> {
-  readonly now = new Lists(rowsBy((entry) => entry));
-  private readonly weeks = new Map<number, Lists<Entry>>();
+  readonly now = new RankedLists(rowsBy((entry) => entry));
+  private readonly weeks = new Map<number, RankedLists<Entry>>();
 
   constructor(private firstWeek: number) {
     this.beginWeek(firstWeek);
@@ -106,7 +106,7 @@ class PeakLists implements View<Entry> {
   }
 
   /** As they were when that week began. Null when they have to be read anew for it. */
-  atStartOfWeek(week: number): Lists<Entry> | null {
+  atStartOfWeek(week: number): RankedLists<Entry> | null {
     this.beginWeek(week);
     // Requests may still be under way that came in the week before.
     this.firstWeek = Math.max(this.firstWeek, week - 1);

@@ -27,14 +27,14 @@ const compare = ({ rows }: Block, at: number, [score, since, id]: Row): number =
  * A sorted list of players. A copy costs next to nothing: it shares all blocks, and a block is copied
  * when one of the two changes it.
  */
-export class Rows {
+export class SortedRows {
   private owner = {};
 
   constructor(
     private readonly blocks: Block[] = [],
     private count = 0,
     /** Also of all copies: who holds on to one pays only for what no other needs. */
-    private readonly copies: { lastHeld?: Rows } = {},
+    private readonly copies: { lastHeld?: SortedRows } = {},
   ) {}
 
   get bytes(): number {
@@ -80,9 +80,9 @@ export class Rows {
     }
   }
 
-  copy(): Rows {
+  copy(): SortedRows {
     this.owner = {};
-    return new Rows(this.blocks.slice(), this.count, this.copies);
+    return new SortedRows(this.blocks.slice(), this.count, this.copies);
   }
 
   has(row: Row): boolean {

@@ -1,5 +1,5 @@
 import type { View } from '../../store/views';
-import { firstIndexWhere, type Row, Rows } from './rows';
+import { firstIndexWhere, type Row, SortedRows } from './rows';
 
 export interface Bot {
   readonly seed: number;
@@ -29,10 +29,10 @@ interface Look {
 
 /** One list as it is now, around one player. Of equal scores, real players stand above bots. */
 export class Ranking {
-  static readonly empty = new Ranking(new Rows(), [], null, { botLevel: () => 0 });
+  static readonly empty = new Ranking(new SortedRows(), [], null, { botLevel: () => 0 });
 
   constructor(
-    readonly players: Rows,
+    readonly players: SortedRows,
     /** In their order. */
     private readonly bots: readonly Bot[],
     /** What the player would stand there with. */
@@ -78,12 +78,12 @@ export type RowsOf<T> = (document: T) => readonly RowIn[];
 type RowIn = readonly [list: string, row: Row];
 
 /** All lists that are made of the documents of one folder. */
-export class Lists<T> implements View<T> {
+export class RankedLists<T> implements View<T> {
   private readonly bots = new Map<string, { time: number; bots: readonly Bot[] }>();
 
   constructor(
     private readonly rowsOf: RowsOf<T>,
-    private readonly lists = new Map<string, Rows>(),
+    private readonly lists = new Map<string, SortedRows>(),
     private listBytes = 0,
   ) {}
 
@@ -95,7 +95,7 @@ export class Lists<T> implements View<T> {
     const old = before ? this.rowsOf(before) : [];
     const fresh = after ? this.rowsOf(after) : [];
     for (const [list, row] of old) {
-      if (!isAmong(fresh, list, row)) this.update(list, (rows) => rows.remove(row));
+      if (!includesRow(fresh, list, row)) this.update(list, (rows) => rows.remove(row));
     }
     for (const [list, row] of fresh) {
       if (row[0] > 0) this.update(list, (rows) => rows.add(row));
@@ -103,8 +103,8 @@ export class Lists<T> implements View<T> {
   }
 
   /** As they are now. */
-  playersIn(list: string): Rows {
-    return this.lists.get(list)?.copy() ?? new Rows();
+  playersIn(list: string): SortedRows {
+    return this.lists.get(list)?.copy() ?? new SortedRows();
   }
 
   /** The bots of a list at that time, worked out once for all who ask. */
@@ -116,13 +116,13 @@ export class Lists<T> implements View<T> {
   }
 
   /** The same lists, for documents that are read in another way from now on. */
-  fork(rowsOf: RowsOf<T>): Lists<T> {
+  fork(rowsOf: RowsOf<T>): RankedLists<T> {
     const lists = [...this.lists].map(([name, rows]) => [name, rows.copy()] as const);
-    return new Lists(rowsOf, new Map(lists), this.listBytes);
+    return new RankedLists(rowsOf, new Map(lists), this.listBytes);
   }
 
-  private update(list: string, change: (rows: Rows) => void): void {
-    const rows = this.lists.get(list) ?? new Rows();
+  private update(list: string, change: (rows: SortedRows) => void): void {
+    const rows = this.lists.get(list) ?? new SortedRows();
     this.lists.set(list, rows);
     this.listBytes -= rows.bytes;
     change(rows);
@@ -130,5 +130,5 @@ export class Lists<T> implements View<T> {
   }
 }
 
-const isAmong = (rows: readonly RowIn[], list: string, row: Row): boolean =>
+const includesRow = (rows: readonly RowIn[], list: string, row: Row): boolean =>
   rows.some(([name, one]) => name === list && one.every((number, index) => number === row[index]));
