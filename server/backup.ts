@@ -1,12 +1,12 @@
 import { existsSync } from 'node:fs';
 import { copyFile, mkdir, stat } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
+import { writeCompleteBackup } from './complete-backup';
 import type { Settings } from './settings';
 import { SetupError } from './setup-error';
-import { requestCopy } from './store/copy-orders';
+import { requestCopy } from './store/copy-requests';
 import type { Database } from './store/database';
 import { openDatabase } from './store/open-database';
-import { writeCompleteBackup } from './unfinished';
 
 /**
  * npm run backup -- FOLDER: copies the players, also while a server runs, and reads the whole copy.

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Handler } from './http';
-import { scriptFiles } from './lasting-files';
+import { scriptFiles } from './immutable-files';
 import { projectFolder } from './settings';
 import { SetupError } from './setup-error';
 import { staticFiles } from './static';

@@ -10,8 +10,8 @@ import {
   type Settings,
 } from './settings';
 import { startServer } from './start-server';
+import { onStopRequest } from './stop-request';
 import { readBuiltTables } from './tables';
-import { onStopRequest } from './told-to-end';
 
 /** Runs the server as the environment sets it up, until the process is told to end. */
 export const serve = (

@@ -10,7 +10,7 @@ import { Counters } from './counters';
 import { features as allFeatures } from './features';
 import { takePayment } from './features/payment/channel-payments';
 import { createHttpServer, type Handler, listen } from './http';
-import { contentFiles } from './lasting-files';
+import { contentFiles } from './immutable-files';
 import { limits } from './limits';
 import { Dispatcher } from './messages/dispatcher';
 import { messageEndpoint } from './messages/endpoint';

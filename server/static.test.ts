@@ -7,7 +7,7 @@ import { text } from 'node:stream/consumers';
 import { brotliCompressSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { createHttpServer, listen } from './http';
-import { contentFiles, scriptFiles } from './lasting-files';
+import { contentFiles, scriptFiles } from './immutable-files';
 import { staticFiles } from './static';
 
 let folder: string;

@@ -3,7 +3,7 @@ import { extname, resolve, sep } from 'node:path';
 import { chooseEncoding } from './compress';
 import { FileCache, type FileState } from './file-cache';
 import type { Handler } from './http';
-import type { ImmutableFiles } from './lasting-files';
+import type { ImmutableFiles } from './immutable-files';
 import { allowAnyOrigin, send, sendShared } from './transfer';
 
 const types: Record<string, string> = {

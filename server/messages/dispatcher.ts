@@ -99,7 +99,7 @@ export class Dispatcher {
 
   private async handleWithFaults(request: Request): Promise<pbMsg.NsBody[] | null> {
     const { mid } = request.body;
-    const fault = await this.options.faults?.meet(mid);
+    const fault = await this.options.faults?.take(mid);
     if (fault?.lost === 'request') return null;
     const bodies = fault?.code
       ? [failureBody(mid, new Refusal(fault.code, fault.text))]

@@ -7,7 +7,7 @@ import { open, type RootDatabase } from 'lmdb';
 import { limits } from '../limits';
 import { Lru } from '../lru';
 import type { Cipher } from './cipher';
-import { listenForCopyRequests } from './copy-orders';
+import { listenForCopyRequests } from './copy-requests';
 import { noteClosed } from './find-damage';
 import type { FolderLock } from './folder-lock';
 import { StoreError } from './store-error';

@@ -110,7 +110,7 @@ test('large requests that come faster than they are handled are refused, and nob
   const isHandling = new Promise<undefined>((resolve) => {
     handleAll = () => resolve(undefined);
   });
-  vi.spyOn(server.faults, 'meet').mockImplementation(async (mid) =>
+  vi.spyOn(server.faults, 'take').mockImplementation(async (mid) =>
     mid === id ? isHandling : undefined,
   );
   const large = pbMsg.NcGetCardMatch.create({ matchId: ['x'.repeat(500_000)] });

@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { Resvg } from '@resvg/resvg-js';
 import { build, type Rolldown } from 'vite';
-import { contentFiles, scriptFiles } from '../../server/lasting-files';
+import { contentFiles, scriptFiles } from '../../server/immutable-files';
 import type { Page } from '../../server/page';
 import { projectFolder } from '../../server/settings';
 import { staticFiles } from '../../server/static';
