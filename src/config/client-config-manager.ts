@@ -1,6 +1,6 @@
 import { pbMsg } from '../protocol/messages';
 import { ManagerConfig } from './manager-config';
-import { readTunables } from './tunables';
+import { updateTunables } from './tunables';
 
 type Rows = readonly object[];
 
@@ -8,7 +8,7 @@ type Rows = readonly object[];
 export const ClientConfigManager = {
   loadBytes(bytes: Uint8Array): void {
     const lists = pbMsg.ClientConfig.decodeLists(bytes) as Record<string, () => Rows>;
-    replaceTables((name) => lists[name] ?? []);
+    replaceGivenTables((name) => lists[name] ?? []);
   },
 
   /**
@@ -17,15 +17,15 @@ export const ClientConfigManager = {
    */
   override(content: pbMsg.NsGameConfig): void {
     const lists = content as object as Record<string, Rows | undefined>;
-    replaceTables((name) => (lists[name]?.length ? lists[name] : null));
+    replaceGivenTables((name) => (lists[name]?.length ? lists[name] : null));
   },
 };
 
 /** Those for which there is nothing stay. */
-function replaceTables(rowsOf: (name: string) => Rows | (() => Rows) | null): void {
+function replaceGivenTables(findRows: (name: string) => Rows | (() => Rows) | null): void {
   ManagerConfig.fields.forEach((name, index) => {
-    const rows = rowsOf(name);
+    const rows = findRows(name);
     if (rows) ManagerConfig.funcArray[index]?.replaceModels(rows);
   });
-  readTunables();
+  updateTunables();
 }

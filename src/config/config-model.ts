@@ -44,35 +44,35 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
   type Row = ConfigRow<RecordOf<Name>>;
   let rows = { byId: new Map<string, Row>(), inOrder: [] as Row[] };
   /** Made into rows when somebody asks: at the start few tables are read. */
-  let waiting: Records | null = null;
+  let pendingRecords: Records | null = null;
   let members: readonly Member[] | undefined;
 
   class Model extends BaseConfigModel {
     constructor() {
       super();
-      members ??= membersOf(pbMsg[name] as MessageClass);
-      fill(this, members, {});
+      members ??= fieldReadersOf(pbMsg[name] as MessageClass);
+      readFields(this, members, {});
     }
 
     static get modelsMap(): ReadonlyMap<string, Row> {
-      return allRows().byId;
+      return loadedRows().byId;
     }
 
     static get modelsArray(): readonly Row[] {
-      return allRows().inOrder;
+      return loadedRows().inOrder;
     }
 
     static getModelById(id: string): Row | undefined {
-      return allRows().byId.get(id);
+      return loadedRows().byId.get(id);
     }
 
     static getModelByIndex(index: number): Row | undefined {
-      return allRows().inOrder[index];
+      return loadedRows().inOrder[index];
     }
 
     static replaceModels(records: Records): void {
       rows = { byId: new Map(), inOrder: [] };
-      waiting = records;
+      pendingRecords = records;
     }
 
     addModelsById(id: string, row: Row): void {
@@ -84,14 +84,14 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
     }
 
     fromJSON(record: object): void {
-      fill(this, members ?? [], record as Values);
+      readFields(this, members ?? [], record as Values);
     }
   }
 
-  function allRows(): typeof rows {
-    if (!waiting) return rows;
-    const records = typeof waiting === 'function' ? waiting() : waiting;
-    waiting = null;
+  function loadedRows(): typeof rows {
+    if (!pendingRecords) return rows;
+    const records = typeof pendingRecords === 'function' ? pendingRecords() : pendingRecords;
+    pendingRecords = null;
     for (const record of records) {
       const row = new Model() as unknown as Row;
       row.fromJSON(record);
@@ -110,12 +110,12 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
 type Values = Record<string, unknown>;
 type Member = readonly [name: string, read: (value: unknown) => unknown];
 
-function fill(row: object, members: readonly Member[], record: Values): void {
+function readFields(row: object, members: readonly Member[], record: Values): void {
   for (const [name, read] of members) (row as Values)[name] = read(record[name]);
 }
 
 /** What a record may leave out reads as empty, 0 or false; anything else is taken as it comes. */
-const readers = {
+const readersByType = {
   string: (value: unknown) => String(value ?? ''),
   number: (value: unknown) => value ?? 0,
   boolean: (value: unknown) => value ?? false,
@@ -130,14 +130,15 @@ function readTexts(value: unknown): string[] {
 const readNumbers = (value: unknown): number[] => readTexts(value).map(Number);
 
 /** The fields of a record in their order, found out from an empty record. */
-function membersOf(type: MessageClass): Member[] {
+function fieldReadersOf(type: MessageClass): Member[] {
   const empty = new type() as Values;
   const values = Object.fromEntries(
     [...type.fieldNumbers.keys()].map((name) => [name, empty[name]]),
   );
   return Object.keys(type.toObject(values)).map((name): Member => {
     const value = values[name];
-    if (!Array.isArray(value)) return [name, readers[typeof value as keyof typeof readers]];
+    if (!Array.isArray(value))
+      return [name, readersByType[typeof value as keyof typeof readersByType]];
     return [name, type.verify({ [name]: [''] }) === null ? readTexts : readNumbers];
   });
 }

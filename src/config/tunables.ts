@@ -20,12 +20,12 @@ const divisors: ReadonlySet<string> = new Set<TunableName>([
 ]);
 
 /** Takes over the rows that are there; what a table from the server leaves out stays as it was. */
-export function readTunables(): void {
-  takeOver(numbers, tunableIds, PackModel);
-  takeOver(lists, tunableListIds, PackArrayModel);
+export function updateTunables(): void {
+  copyValues(numbers, tunableIds, PackModel);
+  copyValues(lists, tunableListIds, PackArrayModel);
 }
 
-function takeOver<Name extends string, Value>(
+function copyValues<Name extends string, Value>(
   values: Record<Name, Value>,
   ids: Readonly<Record<Name, string>>,
   table: { getModelById(id: string): { readonly unlockprice: Value } | undefined },

@@ -131,7 +131,7 @@ test('a fund pays its first milestone with the order, and the others that are re
   expect([bills, gained()]).toEqual([[6800], 680]);
   run.finger.tap('growth_fund_view/panel/claim_btn');
   await run.takeRewards();
-  expect([gained(), growthFund.claim()]).toEqual([680 + 120 + 140, []]);
+  expect([gained(), growthFund.claimAll()]).toEqual([680 + 120 + 140, []]);
 });
 
 test('a VIP card leads to the reward of its first day, also a beginner', async () => {
@@ -289,7 +289,7 @@ test('the lifelong fund follows the growth fund, and its entrance goes with its 
   const { playerData, shopData } = PlayerManager.instance.userData;
   playerData.level = 46;
   shopData.growthFund.isPaied = true;
-  growthFund.claim();
+  growthFund.claimAll();
   atStart = balanceOf(ResourceType.Diamond);
   expect([growthFund.isCanShow(), lifelongFund.isCanShow()]).toEqual([false, true]);
   Entry.require(LifelongFundViewController).showView();

@@ -1,7 +1,7 @@
 import { tunables as shipped } from '../../content/tables/tunable-rows';
 import { PackArrayModel, PackModel } from '../../src/config/models';
 import { type TunableName, tunableIds } from '../../src/config/tunable-ids';
-import { readTunables } from '../../src/config/tunables';
+import { updateTunables } from '../../src/config/tunables';
 
 /** The tunables as they ship, but for these. */
 export function useTunables(changes: Readonly<Partial<Record<TunableName, number>>> = {}): void {
@@ -9,5 +9,5 @@ export function useTunables(changes: Readonly<Partial<Record<TunableName, number
   const changed = names.map((name) => ({ id: tunableIds[name], unlockprice: changes[name] }));
   PackModel.replaceModels([...shipped.packs, ...changed]);
   PackArrayModel.replaceModels(shipped.packArrays);
-  readTunables();
+  updateTunables();
 }

@@ -25,9 +25,9 @@ export const cardMarketFeature = defineFeature({
     scope.provide(redDots, { [RedDotType.MarketView]: () => market().redDotShow && 'news' });
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.MARKET_CARD]: {
-        rewardsOf: rewardsToDeliver,
-        count: ({ rewards }) => market().trackPurchase(rewards.map(({ itemId }) => itemId)),
-        show({ rewards }) {
+        currentRewards: rewardsToDeliver,
+        countPurchase: ({ rewards }) => market().trackPurchase(rewards.map(({ itemId }) => itemId)),
+        showRewards({ rewards }) {
           marketPorts.hide();
           Entry.getController(RewardViewController)?.showRewardView(
             RewardType.COMMON,

@@ -10,7 +10,7 @@ import { adGiftBoxFeature } from './feature';
 
 const offer = () => AdGiftBoxController.instance;
 
-function showsAfter(hours: number): boolean {
+function isButtonShownAfter(hours: number): boolean {
   passHours(hours);
   return offer().buttonCanShow();
 }
@@ -27,7 +27,7 @@ test.each([
 ])('the entrance: %s', (_, level, tag, waits, expected) => {
   GameAdManager.userPayTag = tag;
   startOffer(adGiftBoxFeature, level);
-  expect(waits.map(showsAfter)).toEqual(expected);
+  expect(waits.map(isButtonShownAfter)).toEqual(expected);
 });
 
 test('the six boxes give what the preview showed, each once', async () => {

@@ -16,7 +16,7 @@ import { playerHooks } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
-import { drawBoxes } from './draw-boxes';
+import { drawRewardIds } from './draw-boxes';
 
 const HOUR = 3600;
 const STARTED_KEY = 'ad_gift_online_time';
@@ -25,7 +25,7 @@ const ENTRANCE_KEY = 'is_run_online_showed_button';
 /** A few times a day six closed boxes are on offer for a while, and a video opens each. */
 @registered('AdGiftBoxController')
 export class AdGiftBoxController extends BaseController {
-  private couldShow = false;
+  private wasButtonShown = false;
 
   static get instance(): AdGiftBoxController {
     return Entry.require(AdGiftBoxController);
@@ -60,7 +60,9 @@ export class AdGiftBoxController extends BaseController {
   /** Hidden once all boxes are open. */
   buttonCanShow(): boolean {
     return (
-      this.hasBoxToOpen && hasLevel() && (!isPaying() || PlayerPrefs.getBool(ENTRANCE_KEY, false))
+      this.hasBoxToOpen &&
+      isLevelReached() &&
+      (!isPayingUser() || PlayerPrefs.getBool(ENTRANCE_KEY, false))
     );
   }
 
@@ -85,10 +87,11 @@ export class AdGiftBoxController extends BaseController {
   /** Draws an offer when one is due, and tells when the entrance comes or goes. */
   refresh(): void {
     const { tag } = this;
-    if (tag && (this.isDue(tag) || this.hasLostRow())) this.draw(tag);
-    if (this.isRunning && !this.couldShow && hasWaited()) PlayerPrefs.setBool(ENTRANCE_KEY, true);
-    if (this.couldShow === this.buttonCanShow()) return;
-    this.couldShow = !this.couldShow;
+    if (tag && (this.isNewOfferDue(tag) || this.hasRemovedReward())) this.startOffer(tag);
+    if (this.isRunning && !this.wasButtonShown && isPayerWaitOver())
+      PlayerPrefs.setBool(ENTRANCE_KEY, true);
+    if (this.wasButtonShown === this.buttonCanShow()) return;
+    this.wasButtonShown = !this.wasButtonShown;
     EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
   }
 
@@ -103,24 +106,24 @@ export class AdGiftBoxController extends BaseController {
     return PayTagModel.modelsArray.find(({ userType }) => userType === payType);
   }
 
-  private isDue(tag: pbMsg.PayTag): boolean {
+  private isNewOfferDue(tag: pbMsg.PayTag): boolean {
     const { refreshTime, endShowTime, refresCount } = offer();
     const now = TickManager.timestamp;
     const hasRested = now > endShowTime && now - refreshTime >= tag.refreshTime * HOUR;
-    return hasLevel() && hasRested && refresCount < tag.limitCount;
+    return isLevelReached() && hasRested && refresCount < tag.limitCount;
   }
 
   /** The tables have changed since the draw. */
-  private hasLostRow(): boolean {
+  private hasRemovedReward(): boolean {
     return this.isRunning && this.randomRewards.some((id) => !GiftBoxsModel.getModelById(id));
   }
 
-  private draw(tag: pbMsg.PayTag): void {
+  private startOffer(tag: pbMsg.PayTag): void {
     const record = offer();
     record.refreshTime = TickManager.timestamp;
     record.endShowTime = record.refreshTime + tag.runTime;
     record.refresCount++;
-    record.randomRewards = drawBoxes(PlayerManager.instance.userData.level);
+    record.randomRewards = drawRewardIds(PlayerManager.instance.userData.level);
     record.boxs = record.randomRewards.map(() =>
       pbMsg.AdGiftBoxData.create({ id: '', state: false }),
     );
@@ -140,11 +143,12 @@ export class AdGiftBoxController extends BaseController {
 }
 
 const offer = () => PlayerManager.instance.userData.adGiftBoxData;
-const hasLevel = (): boolean => PlayerManager.instance.userData.level >= tunables.adGiftBoxLevel;
-const isPaying = (): boolean => GameAdManager.instance.getPayType() === UserPayType.PayUser;
+const isLevelReached = (): boolean =>
+  PlayerManager.instance.userData.level >= tunables.adGiftBoxLevel;
+const isPayingUser = (): boolean => GameAdManager.instance.getPayType() === UserPayType.PayUser;
 
 /** Those who pay see the entrance only when the sitting or the offer is some minutes old. */
-function hasWaited(): boolean {
+function isPayerWaitOver(): boolean {
   const since = Math.min(PlayerPrefs.getInt(STARTED_KEY, 0), offer().refreshTime);
   return TickManager.timestamp - since >= tunables.adGiftBoxPayerWait;
 }

@@ -30,7 +30,7 @@ export class AdGiftBoxItem extends ChildView {
     return this.parts.taken.active;
   }
 
-  set canOpen(canOpen: boolean) {
+  set isButtonColored(canOpen: boolean) {
     setGrey(this.parts.open_btn.node, !canOpen);
   }
 

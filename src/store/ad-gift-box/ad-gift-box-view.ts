@@ -12,7 +12,7 @@ import { AdGiftBoxItem } from './ad-gift-box-item';
 import type { AdGiftShowType } from './ad-gift-box-view-controller';
 
 /** Seconds for which the bulbs of the marquee stand still. */
-const BLINK = 0.4;
+const BLINK_INTERVAL = 0.4;
 
 /** A little cinema, with six boxes on its stage. */
 @registered('AdGiftBoxView')
@@ -30,7 +30,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
   });
   private boxes: readonly AdGiftBoxItem[] = [];
   /** The list that is on show; each draw makes another. */
-  private offer: AdGiftBoxController['boxes'] | null = null;
+  private shownBoxes: AdGiftBoxController['boxes'] | null = null;
   private blinks = 0;
 
   override viewPrefabDirectory(): string {
@@ -46,7 +46,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     });
     click_hide_mask.onTouchEnd = () => this.close();
     this.eachSecond(() => this.isActive() && this.refresh());
-    this.loopCall(0, BLINK, () => this.isActive() && this.blink());
+    this.loopCall(0, BLINK_INTERVAL, () => this.isActive() && this.blink());
   }
 
   protected override onOpen(): void {
@@ -61,7 +61,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
 
   private showOffer(): void {
     const rules = AdGiftBoxController.instance;
-    this.offer = rules.boxes;
+    this.shownBoxes = rules.boxes;
     for (const [index, box] of this.boxes.entries()) {
       const saved = rules.boxes[index];
       box.node.active = saved !== undefined;
@@ -77,14 +77,14 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     const { click_mask, items, time_label } = this.parts;
     // A video that ends late opens its box without telling the window.
     const isBehind = this.boxes.some((box, index) => box.isOpen !== !!boxes[index]?.state);
-    if (boxes !== this.offer || (isBehind && !click_mask.active)) {
+    if (boxes !== this.shownBoxes || (isBehind && !click_mask.active)) {
       this.showOffer();
       comeUp(items);
     }
     time_label.string = isRunning
       ? TickManager.formatActivityButtonTime(interval)
       : i18nManager.getLabel('ad_gift_over');
-    for (const box of this.boxes) box.canOpen = isRunning;
+    for (const box of this.boxes) box.isButtonColored = isRunning;
   }
 
   private async open(box: AdGiftBoxItem, index: number): Promise<void> {

@@ -20,7 +20,7 @@ const BOXES = [
 ] as const;
 
 /** The rows of one offer, by weight and none twice. A kind with too few rows fills fewer boxes. */
-export function drawBoxes(level: number): string[] {
+export function drawRewardIds(level: number): string[] {
   const unlocked = GiftBoxsModel.modelsArray.filter(
     ({ unlockType, unlockValue }) => unlockType !== UnLockType.UserLevel || level >= unlockValue,
   );

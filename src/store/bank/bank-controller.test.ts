@@ -11,12 +11,12 @@ import { bankIdOf } from './bank-tier';
 import { bankFeature } from './feature';
 
 const bank = () => BankController.instance;
-const deliver = (stars: number) => bank().tryAddScore(stars, { x: 0, y: 0 });
+const deliverOrder = (stars: number) => bank().tryAddScore(stars, { x: 0, y: 0 });
 
 beforeEach(() => {
   vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
   startOffer(bankFeature);
-  deliver(0);
+  deliverOrder(0);
 });
 
 it('fills up to its cap, and asks for a look only at its marks', () => {
@@ -24,7 +24,7 @@ it('fills up to its cap, and asks for a look only at its marks', () => {
   EventManager.instance.addListener(EventName.BANK_PROGRESS_UPDATE, (progress) =>
     news.push([bank().bankValue, progress?.showWindow, progress?.isFirstLimit]),
   );
-  for (const stars of [100, 200, 100, 9000, 100]) deliver(stars);
+  for (const stars of [100, 200, 100, 9000, 100]) deliverOrder(stars);
   expect(news).toEqual([
     [30, false, false],
     [60, true, false],
@@ -36,7 +36,7 @@ it('fills up to its cap, and asks for a look only at its marks', () => {
 
 it('gives a gift once, and only when it is reached', () => {
   const gifts = [...bank().userBankData.rewards];
-  deliver(300);
+  deliverOrder(300);
   const take = () => gifts.map((gift) => bank().takeBankReward(gift));
   expect([take(), take()]).toEqual([
     [true, false, false],
@@ -45,7 +45,7 @@ it('gives a gift once, and only when it is reached', () => {
 });
 
 it('keeps what was saved while an order was on its way, and pays a second one from nothing', () => {
-  deliver(700);
+  deliverOrder(700);
   const itemId = bankIdOf(bank().userBankData);
   const rewards = [{ type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, itemId, amount: 100 }];
   const order = pbMsg.PayOrder.create({ pid: '190001', rewards });

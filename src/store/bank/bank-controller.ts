@@ -16,12 +16,12 @@ import { GetType } from '../../player/resource-type';
 import { forgetUnknown, pbMsg } from '../../protocol/messages';
 import { TaskEvent, TaskRewardType } from '../../tasks/task-interface';
 import type { Delivery } from '../../tasks/task-manager';
-import { bankIdOf, type Tier, tierAfter } from './bank-tier';
+import { bankIdOf, nextTier, type Tier } from './bank-tier';
 
 const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
 /** Free gifts on the way to a full bank: the share of the cap, and the energy in the first tier. */
-const gifts = [
+const giftShares = [
   [0.4, 10],
   [0.8, 15],
   [1, 25],
@@ -38,9 +38,9 @@ export class BankController extends BaseController {
   }
 
   protected override onGameStart(): void {
-    EventManager.instance.addListener(EventName.UP_LEVEL, this.tryOpen, this);
-    EventManager.instance.addListener(TaskEvent.Delivered, this.onDelivery, this);
-    this.tryOpen();
+    EventManager.instance.addListener(EventName.UP_LEVEL, this.startFirstBankIfDue, this);
+    EventManager.instance.addListener(TaskEvent.Delivered, this.saveForOrder, this);
+    this.startFirstBankIfDue();
   }
 
   get userBankData(): pbMsg.BankData {
@@ -49,7 +49,7 @@ export class BankController extends BaseController {
 
   /** From the table, not from the record: the server takes the table's price. */
   get tier(): Tier | undefined {
-    return tierAfter(BankModel.modelsArray, this.userBankData.lastPayLevel);
+    return nextTier(BankModel.modelsArray, this.userBankData.lastPayLevel);
   }
 
   get bankValue(): number {
@@ -85,7 +85,7 @@ export class BankController extends BaseController {
   get ownGifts(): { mark: number; amount: number }[] {
     const { tier } = this;
     if (!tier) return [];
-    return gifts.map(([share, energy]) => ({
+    return giftShares.map(([share, energy]) => ({
       mark: Math.round(share * tier.limitScore),
       amount: energy * tier.level,
     }));
@@ -114,7 +114,7 @@ export class BankController extends BaseController {
   }
 
   tryAddScore(stars: number, startPosition: Point): void {
-    this.tryOpen();
+    this.startFirstBankIfDue();
     const { tier, userBankData: data } = this;
     if (!tier || !this.canShow() || stars <= 0) return;
     const before = data.value;
@@ -152,10 +152,10 @@ export class BankController extends BaseController {
     if (rewards[0]?.itemId !== bankIdOf(data)) return;
     const bought = rewards.reduce((sum, { amount }) => sum + amount, 0);
     data.lastPayLevel = Math.max(data.lastPayLevel, BankModel.getModelById(pid)?.level ?? 0);
-    this.begin(Math.max(data.value - bought, 0));
+    this.startBank(Math.max(data.value - bought, 0));
   }
 
-  private onDelivery({ task, from }: Delivery): void {
+  private saveForOrder({ task, from }: Delivery): void {
     const stars = task.rewardItems.filter(({ type }) => type === TaskRewardType.RewardStar);
     this.tryAddScore(
       stars.reduce((sum, { count }) => sum + count, 0),
@@ -163,16 +163,16 @@ export class BankController extends BaseController {
     );
   }
 
-  private tryOpen(): void {
+  private startFirstBankIfDue(): void {
     if (this.userBankData.joinTime > 0 || !SDKManager.Pay.hasPay || !this.tier) return;
     if (PlayerManager.instance.userData.level < BANK_LEVEL) return;
-    this.begin(0);
+    this.startBank(0);
     PlayerManager.sync();
     EventManager.dispatch(EventName.BANK_PROGRESS_UPDATE);
   }
 
   /** Gifts that still wait become one, at the mark 0: who buys often needn't take each by itself. */
-  private begin(carried: number): void {
+  private startBank(carried: number): void {
     const { tier, userBankData: data, waitingRewards, ownGifts } = this;
     if (!tier) return;
     const kept = waitingRewards.reduce((sum, { amount }) => sum + amount, 0);

@@ -10,7 +10,7 @@ import type { BankProgress } from './bank-define';
 import type { BankFloatingWindow } from './bank-floating-window';
 
 /** Seconds between two showings: it covers a corner of the strip. */
-const PAUSE = 180;
+const MIN_INTERVAL = 180;
 
 /** Shows now and then that the savings grow, between the moments for which the card comes forward. */
 @registered('BankFloatingWindowController')
@@ -28,17 +28,17 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
   }
 
   private onProgress(progress?: BankProgress): void {
-    if (!progress || progress.showWindow || !hasRoom()) return;
-    if (TickManager.timestamp - this.lastShowing < PAUSE) return;
+    if (!progress || progress.showWindow || !canCoverBoard()) return;
+    if (TickManager.timestamp - this.lastShowing < MIN_INTERVAL) return;
     this.lastShowing = TickManager.timestamp;
     // The player did not ask for it, so it loads unseen.
     this.viewManager.preloadViewController(this).then(
       () => {
-        if (hasRoom()) this.showView(progress);
+        if (canCoverBoard()) this.showView(progress);
       },
       () => {},
     );
   }
 }
 
-const hasRoom = (): boolean => isInBoard() && !isGuideRunning();
+const canCoverBoard = (): boolean => isInBoard() && !isGuideRunning();

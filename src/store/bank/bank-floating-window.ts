@@ -20,7 +20,7 @@ import { flyDiamonds, getPigHitSpine, getPigSpine } from './pig';
 const out = { easing: 'sineOut' } as const;
 const back = { easing: 'backOut' } as const;
 
-const popOut = (node: Node, delay = 0): Tween =>
+const shrinkAway = (node: Node, delay = 0): Tween =>
   tween(node).delay(delay).to(0.2, { scale: 1.25 }, out).to(0.1, { scale: 0 });
 
 /** Slides in from the left edge, counts the savings up, and slides out again. */
@@ -74,7 +74,7 @@ export class BankFloatingWindow extends BaseView<BankProgress> {
         rollNumber(label, BankController.instance.bankValue);
       })
       .delay(2)
-      .parallel(popOut(holder), popOut(label.node, 0.2))
+      .parallel(shrinkAway(holder), shrinkAway(label.node, 0.2))
       .to(0.2, { x: 0 }, out)
       .to(0.13, { x: -plate.width * 1.2 }, { easing: 'sineIn' })
       .call(() => this.close())

@@ -13,10 +13,10 @@ import { BankViewController } from './bank-view-controller';
 import { flyDiamonds, getPigHitSpine, getPigSpine } from './pig';
 
 /** Seconds: the strip brings the card into view, diamonds fly, the number counts, all rests. */
-const ARRIVAL = 0.35;
-const FLIGHT = 0.65;
-const COUNT = 0.8;
-const REST = 0.5;
+const ARRIVAL_SECONDS = 0.35;
+const FLIGHT_SECONDS = 0.65;
+const COUNT_SECONDS = 0.8;
+const END_SECONDS = 0.5;
 
 const bank = () => BankController.instance;
 const bankWindow = () => Entry.require(BankViewController);
@@ -31,7 +31,7 @@ export class BankTaskView extends StripView {
     dot: Node,
   });
   /** When a full bank last asked for its window. */
-  private lastOpening = 0;
+  private lastFullBankOpening = 0;
   private animation: Tween | null = null;
 
   protected override onInit(): void {
@@ -59,16 +59,16 @@ export class BankTaskView extends StripView {
       return;
     }
     if (!bank().isFull()) {
-      this.lastOpening = 0;
-      this.play(progress, progress.showBankView ? BankTriggerType.CAN_BUY : null);
-    } else if (TickManager.timestamp - this.lastOpening >= tunables.fullBankPause) {
-      this.lastOpening = TickManager.timestamp;
+      this.lastFullBankOpening = 0;
+      this.playSaving(progress, progress.showBankView ? BankTriggerType.CAN_BUY : null);
+    } else if (TickManager.timestamp - this.lastFullBankOpening >= tunables.fullBankPause) {
+      this.lastFullBankOpening = TickManager.timestamp;
       const { LIMIT, LIMIT_FIRST } = BankTriggerType;
-      this.play(progress, progress.isFirstLimit ? LIMIT_FIRST : LIMIT);
+      this.playSaving(progress, progress.isFirstLimit ? LIMIT_FIRST : LIMIT);
     }
   }
 
-  private play(
+  private playSaving(
     { savingValue: from, startPosition }: BankProgress,
     trigger: BankTriggerType | null,
   ): void {
@@ -78,18 +78,18 @@ export class BankTaskView extends StripView {
     this.animation?.stop();
     this.isAnimating = true;
     this.showValue(from);
-    const steps = tween(this).delay(ARRIVAL);
+    const steps = tween(this).delay(ARRIVAL_SECONDS);
     if (from < bank().bankValue) {
       steps
         .call(() => {
           if (this.isActive()) flyDiamonds(startPosition, pig_spine.node.worldPosition);
         })
-        .delay(FLIGHT)
+        .delay(FLIGHT_SECONDS)
         .call(() => void pig_spine.playOnce(getPigHitSpine(), getPigSpine()))
-        .follow(COUNT, (share) => this.showValue(from + (bank().bankValue - from) * share));
+        .follow(COUNT_SECONDS, (share) => this.showValue(from + (bank().bankValue - from) * share));
     }
     this.animation = steps
-      .delay(REST)
+      .delay(END_SECONDS)
       .call(() => {
         this.isAnimating = false;
         this.updateView();

@@ -4,7 +4,7 @@ import type { pbMsg } from '../../protocol/messages';
 export type Tier = Readonly<pbMsg.Bank>;
 
 /** The tier that follows the one bought last; the highest repeats. The server sells by it too. */
-export function tierAfter(banks: readonly Tier[], lastPayLevel: number): Tier | undefined {
+export function nextTier(banks: readonly Tier[], lastPayLevel: number): Tier | undefined {
   const tiers = banks.filter((row) => row.switch);
   return tiers.find(({ level }) => level > lastPayLevel) ?? tiers.at(-1);
 }

@@ -20,13 +20,13 @@ import type { BankView } from './bank-view';
 
 const DAY_COUNT = 'bank_day_auto_show_count';
 /** Seconds within which the window comes back after it has made way for a gift. */
-const RETURN = 3;
+const RETURN_LIMIT = 3;
 
 /** News that comes once for each bank, and so doesn't count against the day's limit. */
-const uncounted = new Set([BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST]);
+const unlimitedTriggers = new Set([BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST]);
 
 const bank = () => BankController.instance;
-const currentPage = () => Entry.require(TabBarManager).currentTabViewController?.topViewController;
+const topPage = () => Entry.require(TabBarManager).currentTabViewController?.topViewController;
 
 export const clearDayAutoShowCount = (): void => PlayerPrefs.setInt(DAY_COUNT, 0);
 
@@ -35,9 +35,12 @@ export const clearDayAutoShowCount = (): void => PlayerPrefs.setInt(DAY_COUNT, 0
 export class BankViewController extends BaseViewController<BankView> {
   override readonly sounds = [AudioPath.PACK_PIGGY_SPIN_CRASH];
   private lastOpening = 0;
-  private news = BankTriggerType.NONE;
+  private newsTrigger = BankTriggerType.NONE;
   /** Where and when the window has made way. */
-  private left: { page: unknown; time: number } = { page: null, time: Number.NEGATIVE_INFINITY };
+  private closedForGift: { page: unknown; time: number } = {
+    page: null,
+    time: Number.NEGATIVE_INFINITY,
+  };
 
   protected override onGameStart(): void {
     EventManager.instance.addListener(EventName.BANK_BUY_SUCC, this.onBankBuySucc, this);
@@ -51,21 +54,21 @@ export class BankViewController extends BaseViewController<BankView> {
 
   /** At the next pause in the play. */
   tryAutoShowView(trigger: BankTriggerType): void {
-    this.news = trigger;
+    this.newsTrigger = trigger;
     PopupJudge.request('BankNewsTask');
   }
 
-  get hasNews(): boolean {
+  get canShowNews(): boolean {
     if (!bank().canShow()) return false;
-    if (uncounted.has(this.news)) return true;
+    if (unlimitedTriggers.has(this.newsTrigger)) return true;
     // A player who has just seen the full bank needs no reminder.
     const isSeen = TickManager.timestamp - this.lastOpening < tunables.fullBankPause;
     return !isSeen && PlayerPrefs.getInt(DAY_COUNT, 0) < tunables.fullBankOpeningsADay;
   }
 
   showNews(): void {
-    if (!uncounted.has(this.news)) this.addDayAutoShowCount();
-    this.displayView(this.news);
+    if (!unlimitedTriggers.has(this.newsTrigger)) this.addDayAutoShowCount();
+    this.displayView(this.newsTrigger);
   }
 
   addDayAutoShowCount(): void {
@@ -83,16 +86,16 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   /** False once the player has turned to another page, or some time has passed. */
-  get mayReturn(): boolean {
-    const { page, time } = this.left;
-    return bank().canShow() && page === currentPage() && clock.time - time < RETURN;
+  get canReopenAfterGift(): boolean {
+    const { page, time } = this.closedForGift;
+    return bank().canShow() && page === topPage() && clock.time - time < RETURN_LIMIT;
   }
 
   /** The window makes way for the flight to the status bar, and comes back after it. */
   takeBankReward(reward: pbMsg.RewardItem): void {
     if (!this.isViewVisible || !bank().takeBankReward(reward)) return;
     this.hideView();
-    this.left = { page: currentPage(), time: clock.time };
+    this.closedForGift = { page: topPage(), time: clock.time };
     const resourceType = FunctionsUtils.rewardTypeToResType(reward.type);
     if (resourceType === undefined) return;
     const change = { resourceType, addValue: reward.amount };

@@ -26,7 +26,7 @@ import type { BankViewController } from './bank-view-controller';
 import { getPigSpine } from './pig';
 
 /** Seconds for which the pig shakes before its diamonds are shown. */
-const CRACK = 0.6;
+const CRACK_SECONDS = 0.6;
 const TAKEN_OPACITY = 110;
 
 const { REWARD_TYPE_POWER } = pbMsg.EnRewardType;
@@ -52,7 +52,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     go_btn: PLButton,
   });
   /** The record is ahead already, while the window still shows what it has paid. */
-  private hasPaid = false;
+  private isFrozen = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-bank/bankview/prefab';
@@ -64,7 +64,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     claim_btn.onTouchEnd = () => {
       const [reward] = BankController.instance.waitingRewards;
       if (!reward) return;
-      this.hasPaid = true;
+      this.isFrozen = true;
       this.viewController.takeBankReward(reward);
     };
     buy_btn.onTouchEnd = () => void BankController.instance.pay();
@@ -73,18 +73,18 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
   }
 
   protected override onOpen(): void {
-    this.hasPaid = false;
+    this.isFrozen = false;
     this.viewController.setAutoShow();
     this.refresh();
   }
 
   async onBankBuy(): Promise<void> {
     const { pig_spine, buy_btn, claim_btn } = this.parts;
-    this.hasPaid = true;
+    this.isFrozen = true;
     for (const button of [buy_btn, claim_btn]) fade(button.node, false);
     pig_spine.play(0, 'Crack');
     uiSound.play(AudioPath.PACK_PIGGY_SPIN_CRASH);
-    await timers.sleep(CRACK);
+    await timers.sleep(CRACK_SECONDS);
   }
 
   private jumpToBoard(): void {
@@ -96,7 +96,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
   private refresh(): void {
     const bank = BankController.instance;
     const { tier, bankValue } = bank;
-    if (this.hasPaid || !tier) return;
+    if (this.isFrozen || !tier) return;
     const { pig_spine, savings, message, progress, limit, buy_mark, buy_score } = this.parts;
     const { claim_btn, claim_text, buy_btn, price, go_btn } = this.parts;
     const { buyScore, limitScore } = tier;
@@ -108,7 +108,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     limit.string = `${bankValue}/${limitScore}`;
     buy_mark.x = xOf(buyScore);
     buy_score.string = i18nManager.getLabel('bank_buy_mark', [buyScore]);
-    this.placeGifts(xOf);
+    this.showGifts(xOf);
 
     const saving = bank.isFull() ? 'bank_full' : bank.canBuy() ? 'bank_ready' : 'bank_saving';
     // The bar doesn't show a gift of the bank before.
@@ -125,7 +125,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
    * A taken gift stays, faded and ticked. Gifts are taken in order, so those of this bank are the
    * last in the record.
    */
-  private placeGifts(xOf: (value: number) => number): void {
+  private showGifts(xOf: (value: number) => number): void {
     const { rewards, rewardValues, value } = BankController.instance.userBankData;
     const { ownGifts } = BankController.instance;
     const markers = this.parts.gifts.children;

@@ -25,7 +25,7 @@ export const bankFeature = defineFeature({
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.PIGGY_BANK]: {
         grant: (order, options) => bank().onBankBuy(order, options),
-        show({ rewards }) {
+        showRewards({ rewards }) {
           EventManager.dispatch(EventName.BANK_BUY_SUCC, rewards);
           EventManager.dispatch(EventName.BANK_PROGRESS_UPDATE);
         },
@@ -65,14 +65,14 @@ export const bankFeature = defineFeature({
         }),
         BankNewsTask: new ShowViewTask(BankViewController, {
           urgency: 'offer',
-          isDue: (window) => window.hasNews,
+          isDue: (window) => window.canShowNews,
           open: (window) => window.showNews(),
         }),
         // The window made way for the flight of what was taken from it.
         BankReturnTask: new ShowViewTask(BankViewController, {
           urgency: 'owed',
           skipsGuideGates: true,
-          isDue: (window) => window.mayReturn,
+          isDue: (window) => window.canReopenAfterGift,
           open: (window) => window.displayView(BankTriggerType.AFTER_REWARD),
         }),
       });

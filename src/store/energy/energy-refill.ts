@@ -18,7 +18,7 @@ export const refillAmount = (): number => Number.parseInt(refillRow()?.itemsnum 
 export function refillPrice(): number {
   const price = refillRow()?.price ?? 0;
   if (price <= 0 || refillAmount() <= 0) return -1;
-  return isFirstFree() ? 0 : price * (1 + boughtToday());
+  return isFirstFree() ? 0 : price * (1 + refillsBoughtToday());
 }
 
 /** Buys at the price that the player saw, or not at all. The energy flies in from `from`. */
@@ -27,7 +27,7 @@ export function buyRefill(seenPrice: number, from?: Point): boolean {
   if (!pay(ResourceType.Diamond, seenPrice, UseType.BuyPower)) return false;
   const { shopData, resData } = PlayerManager.instance.userData;
   // The free one doesn't make the others dearer.
-  shopData.setGoodsBuyNumberById(ROW, boughtToday() + (seenPrice > 0 ? 1 : 0));
+  shopData.setGoodsBuyNumberById(ROW, refillsBoughtToday() + (seenPrice > 0 ? 1 : 0));
   resData.addDiamondBuyPoweCount();
   resData.addResource(ResourceType.Power, refillAmount(), {
     getType: GetType.DiamondBuy,
@@ -44,5 +44,5 @@ function isFirstFree(): boolean {
   return SDKManager.Pay.hasFirstFree && diamondBuyPoweCount === 0;
 }
 
-const boughtToday = (): number =>
+const refillsBoughtToday = (): number =>
   PlayerManager.instance.userData.shopData.getGoodsBuyNumberById(ROW, 0);

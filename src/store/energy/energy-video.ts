@@ -15,10 +15,10 @@ import { type Good, videoShopModelID } from '../shop/shop-defines';
 const SPOT = RewardAdSpot.VideoGetPower;
 
 /** The row that gives energy for a video, with its count renewed if that is due. */
-export const videoRow = (): Good | undefined =>
+export const energyVideoRow = (): Good | undefined =>
   getShowModelByType(ShopType.Power).find(({ id }) => id === videoShopModelID);
 
-export function videoAmount(): number {
+export function energyPerVideo(): number {
   const row = ShopModel.getModelById(videoShopModelID);
   const bonus = playerPorts.isWeeklyPassValid() ? WEEKLY_PASS_VIDEO_BONUS : 0;
   return row ? rewardOf(row).amount + bonus : 0;
@@ -26,7 +26,7 @@ export function videoAmount(): number {
 
 /** Videos left until the next refill hour, or fewer where the day's limit comes first. */
 export function getVideoGetNumber(): number {
-  const row = videoRow();
+  const row = energyVideoRow();
   if (!row) return 0;
   const videos = GameAdManager.instance;
   const today = videos.getVideosADay(SPOT) > 0 ? videos.getVideosLeft(SPOT) : Infinity;
@@ -34,16 +34,16 @@ export function getVideoGetNumber(): number {
 }
 
 export function isCanGetByVideo(): boolean {
-  const row = videoRow();
+  const row = energyVideoRow();
   return row !== undefined && canBuy(row) && getVideoGetNumber() > 0;
 }
 
 /** By a video, a coupon or the skip-ad card. Returns whether the energy came. */
 export async function watchForEnergy(from?: Point): Promise<boolean> {
-  const row = videoRow();
+  const row = energyVideoRow();
   if (!row || !isCanGetByVideo()) return false;
   // As the button said: the pass may end during the video.
-  const amount = videoAmount();
+  const amount = energyPerVideo();
   const grant = () => {
     countPurchase(row);
     PlayerManager.instance.userResData.addResource(ResourceType.Power, amount, {

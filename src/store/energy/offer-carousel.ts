@@ -9,7 +9,7 @@ import { cardOffer } from '../store-cards/card-offers';
 import { StoreHotSaleController } from '../store-cards/store-hot-sale-controller';
 
 /** Seconds for which a page stands. */
-const PAUSE = 6;
+const SECONDS_PER_PAGE = 6;
 
 /** The paid offers of the energy window. They take turns, but not while one is touched or paid. */
 export class OfferCarousel extends ChildView {
@@ -19,7 +19,7 @@ export class OfferCarousel extends ChildView {
   private readonly shown = new Map<Node, number>();
   private offers: readonly Offer[] = [];
   private isHeld = false;
-  private stood = 0;
+  private secondsOnPage = 0;
 
   constructor(private readonly makeBanner: () => Node) {
     super();
@@ -33,15 +33,15 @@ export class OfferCarousel extends ChildView {
       const banner = this.addChildView(new OfferBanner()).bindNode(node);
       this.banners.set(page, banner);
     }
-    pages.setPageRenderEvent((page, index) => this.fill(page, index));
-    pages.node.on('capture-start', () => this.hold(true), this);
-    pages.node.on('capture-end', () => this.hold(false), this);
-    pages.node.on('capture-cancel', () => this.hold(false), this);
+    pages.setPageRenderEvent((page, index) => this.showOfferOn(page, index));
+    pages.node.on('capture-start', () => this.setHeld(true), this);
+    pages.node.on('capture-end', () => this.setHeld(false), this);
+    pages.node.on('capture-cancel', () => this.setHeld(false), this);
   }
 
   /** At its first page; hidden where nothing is on offer. */
   restart(): void {
-    this.hold(false);
+    this.setHeld(false);
     this.refresh();
     this.parts.tili_bg01.scrollToPage(0, 0);
   }
@@ -50,9 +50,9 @@ export class OfferCarousel extends ChildView {
   tick(): void {
     const { tili_bg01: pages } = this.parts;
     this.refresh();
-    this.stood = this.isHeld || SDKManager.Pay.isBuying ? 0 : this.stood + 1;
-    if (this.stood < PAUSE || this.offers.length < 2) return;
-    this.stood = 0;
+    this.secondsOnPage = this.isHeld || SDKManager.Pay.isBuying ? 0 : this.secondsOnPage + 1;
+    if (this.secondsOnPage < SECONDS_PER_PAGE || this.offers.length < 2) return;
+    this.secondsOnPage = 0;
     // A finger may be on its way to the price of the one that leaves.
     strayTaps.surprise(pages.node);
     pages.scrollToPage((pages.pageIndex + 1) % pages.numPages);
@@ -65,18 +65,18 @@ export class OfferCarousel extends ChildView {
     this.node.active = length > 0;
     pointLayout.active = length > 1;
     if (pages.numPages !== length) pages.numPages = length;
-    for (const [page, index] of this.shown) this.fill(page, index);
+    for (const [page, index] of this.shown) this.showOfferOn(page, index);
   }
 
-  private fill(page: Node, index: number): void {
+  private showOfferOn(page: Node, index: number): void {
     const offer = this.offers[index];
     this.shown.set(page, index);
     if (offer) this.banners.get(page)?.showOffer(offer);
   }
 
-  private hold(isHeld: boolean): void {
+  private setHeld(isHeld: boolean): void {
     this.isHeld = isHeld;
-    this.stood = 0;
+    this.secondsOnPage = 0;
   }
 }
 

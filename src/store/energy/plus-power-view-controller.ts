@@ -11,7 +11,7 @@ export interface EnergyWindowOptions {
   /** Told at the end whether the player paid for it. */
   readonly hasBuyPowerCall?: (hasPaid: boolean) => void;
   /** It opens under a finger that is tapping a producer. */
-  readonly isUninvited?: boolean;
+  readonly isAfterFailedTap?: boolean;
 }
 
 /** Sells energy. */
@@ -27,7 +27,7 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
     if (this.viewManager.hadViewOpening) return true;
     if (giftShelf.tryOpenForEnergy()) return true;
     const isForSale = refillPrice() >= 0 || isCanGetByVideo();
-    if (isForSale && !this.isViewVisible) this.showView({ isUninvited: true });
+    if (isForSale && !this.isViewVisible) this.showView({ isAfterFailedTap: true });
     return isForSale;
   }
 }

@@ -37,11 +37,11 @@ afterEach(() => {
   harness.close();
 });
 
-const owned = () =>
+const ownedResources = () =>
   [Diamond, Power].map((type) => PlayerManager.instance.userResData.getResourceByType(type));
 
 /** Two quick taps on the button, as excited players do. */
-async function buy(): Promise<void> {
+async function doubleTapRefill(): Promise<void> {
   expect(boardViewHooks.offerEnergy.some()).toBe(true);
   await appears(harness, 'plus_power_view');
   harness.screen.wait(0.6);
@@ -52,12 +52,12 @@ async function buy(): Promise<void> {
 }
 
 it('sells each refill of a day dearer than the last, once for each opening', async () => {
-  await buy();
-  expect(owned()).toEqual([25, 100]);
-  await buy();
-  expect(owned()).toEqual([5, 200]);
-  await buy();
-  expect([owned(), energy.isViewVisible]).toEqual([[5, 200], true]);
+  await doubleTapRefill();
+  expect(ownedResources()).toEqual([25, 100]);
+  await doubleTapRefill();
+  expect(ownedResources()).toEqual([5, 200]);
+  await doubleTapRefill();
+  expect([ownedResources(), energy.isViewVisible]).toEqual([[5, 200], true]);
 
   TickManager.syncTimestamp(TickManager.timestamp + 86_400);
   expect(refillPrice()).toBe(10);
@@ -70,10 +70,10 @@ it('sells nothing to a finger that is still drumming on a producer', async () =>
     harness.finger.tap('diamond_btn');
     harness.screen.wait(0.22);
   }
-  expect(owned()).toEqual([35, 0]);
+  expect(ownedResources()).toEqual([35, 0]);
   harness.screen.wait(0.3);
   harness.finger.tap('diamond_btn');
-  expect(owned()).toEqual([25, 100]);
+  expect(ownedResources()).toEqual([25, 100]);
 });
 
 it('leaves a quick finger with the pack that its first tap brings', async () => {
@@ -131,7 +131,7 @@ it('gives the very first refill for nothing where the server says so', async () 
   await appears(harness, 'plus_power_view');
   harness.finger.tap('free_btn');
   harness.screen.wait(0.5);
-  expect([owned(), told]).toEqual([
+  expect([ownedResources(), told]).toEqual([
     [35, 100],
     [true, false],
   ]);

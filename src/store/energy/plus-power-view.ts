@@ -40,10 +40,10 @@ import { StoreHotSaleController } from '../store-cards/store-hot-sale-controller
 import { StoreHotSaleQuickViewController } from '../store-cards/store-hot-sale-quick-view-controller';
 import { buyRefill, refillAmount, refillPrice } from './energy-refill';
 import {
+  energyPerVideo,
+  energyVideoRow,
   getVideoGetNumber,
   isCanGetByVideo,
-  videoAmount,
-  videoRow,
   watchForEnergy,
 } from './energy-video';
 import { OfferCarousel } from './offer-carousel';
@@ -51,10 +51,10 @@ import type { EnergyWindowOptions } from './plus-power-view-controller';
 import { energyDeclined } from './ports';
 
 /** With so little the player can hardly go on. */
-const LOW = 10;
+const LOW_ENERGY = 10;
 /** Of the window, above and below its blocks, and between them. */
-const HEAD = 66;
-const FOOT = 44;
+const TOP_MARGIN = 66;
+const BOTTOM_MARGIN = 44;
 const GAP = 16;
 
 /** Energy for diamonds or a video, with the paid offers and the double bet's switch. */
@@ -105,14 +105,14 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     for (const button of [parts.free_btn, parts.diamond_btn]) {
       button.onTouchEnd = () => this.buy(button.node);
     }
-    parts.video_btn.onTouchEnd = () => void this.watch();
+    parts.video_btn.onTouchEnd = () => void this.earnByVideo();
     parts.week_label01.onTouchEnd = offerWeeklyPass;
     this.setupDoubleBet();
     this.addClickEventListener(parts.close_btn, () => {
-      const wasNeeded = this.param?.isUninvited || this.param?.closeCallback;
+      const wasNeeded = this.param?.isAfterFailedTap || this.param?.closeCallback;
       if (wasNeeded && !this.haveGotPower) energyDeclined.emit();
     });
-    this.scope.add(orderGranted, () => this.isActive() && this.leaveWithEnergy(false));
+    this.scope.add(orderGranted, () => this.isActive() && this.closeWithEnergy(false));
     // Cooldowns end, energy comes back and a new day makes it cheaper while the player thinks.
     this.eachSecond(() => {
       if (!this.isActive() || this.haveGotPower) return;
@@ -155,23 +155,23 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
 
   private buy({ worldPosition }: Node): void {
     const { price } = this;
-    if (buyRefill(price, worldPosition)) this.leaveWithEnergy(price > 0);
+    if (buyRefill(price, worldPosition)) this.closeWithEnergy(price > 0);
     else this.refresh();
   }
 
-  private async watch(): Promise<void> {
+  private async earnByVideo(): Promise<void> {
     const { video_btn, video_btn_label, count_label } = this.parts;
     if (!isCanGetByVideo()) {
       hop(count_label.node, video_btn_label.node);
       return;
     }
-    const coupons = amountOf(ResourceType.Video);
+    const coupons = resourceAmount(ResourceType.Video);
     if (!(await watchForEnergy(video_btn.node.worldPosition))) return;
     RedDotManager.sendRedDotRefresh([RedDotType.FreePower]);
-    this.leaveWithEnergy(amountOf(ResourceType.Video) >= coupons);
+    this.closeWithEnergy(resourceAmount(ResourceType.Video) >= coupons);
   }
 
-  private leaveWithEnergy(isBought: boolean): void {
+  private closeWithEnergy(isBought: boolean): void {
     this.haveGotPower = true;
     this.isBuyPower = isBought;
     this.close();
@@ -179,7 +179,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
 
   private refresh(): void {
     const { title, double_bet } = this.parts;
-    title.string = amountOf(ResourceType.Power) < LOW ? 'energy_title' : 'energy_more';
+    title.string = resourceAmount(ResourceType.Power) < LOW_ENERGY ? 'energy_title' : 'energy_more';
     double_bet.active = BoardFuncHelper.isDoubleBetFuncOpen;
     this.showRefill();
     this.showVideo();
@@ -193,7 +193,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     this.price = price;
     parts.diamond_value.string = `×${refillAmount()}`;
     parts.diamond_note.string = i18nManager.getLabel(price === 0 ? 'energy_gift' : 'energy_note', [
-      amountOf(ResourceType.Power) + refillAmount(),
+      resourceAmount(ResourceType.Power) + refillAmount(),
     ]);
     fade(parts.free_btn.node, price === 0);
     fade(parts.diamond_btn.node, price !== 0);
@@ -204,12 +204,12 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
 
   private showVideo(): void {
     const { parts } = this;
-    const row = videoRow();
+    const row = energyVideoRow();
     parts.video.active = row !== undefined && GameAdManager.instance.getHasVideoAd();
     if (!row) return;
     const left = getVideoGetNumber();
     const wait = videoCdCount(row);
-    parts.video_value.string = `×${videoAmount()}`;
+    parts.video_value.string = `×${energyPerVideo()}`;
     const isReady = isCanGetByVideo();
     parts.video_icon.active = isReady;
     setGrey(parts.video_btn.node, !isReady);
@@ -238,18 +238,21 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private fitWindow(): void {
     const { panel, blocks } = this.parts;
     const shown = blocks.children.filter(({ active }) => active);
-    const height = shown.reduce((sum, block) => sum + block.height + GAP, HEAD + FOOT - GAP);
+    const height = shown.reduce(
+      (sum, block) => sum + block.height + GAP,
+      TOP_MARGIN + BOTTOM_MARGIN - GAP,
+    );
     if (height === this.height) return;
     this.height = height;
     fitWindow(panel, height);
-    const y = height / 2 - HEAD;
+    const y = height / 2 - TOP_MARGIN;
     if (blocks.isSeen) tween(blocks).to(0.16, { y }, { easing: 'sineOut' }).start();
     else blocks.y = y;
     comeUp(blocks);
   }
 }
 
-const amountOf = (type: ResourceType): number =>
+const resourceAmount = (type: ResourceType): number =>
   PlayerManager.instance.userResData.getResourceByType(type);
 
 function offerWeeklyPass(): void {

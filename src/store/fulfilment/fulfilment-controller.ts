@@ -14,7 +14,7 @@ import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { pbMsg } from '../../protocol/messages';
 import { type Fulfilment, fulfilments, orderGranted } from './ports';
 import { REMEMBERED_ORDERS } from './remembered-orders';
-import { reportFault, reportGrant } from './reports';
+import { reportDelivery, reportRewardFault } from './reports';
 
 /**
  * Delivers paid orders, each exactly once. An order's id goes into the same save as its goods and
@@ -41,31 +41,31 @@ export class FulfilmentController extends BaseController {
         continue;
       }
       const fault = order.rewards.map(faultOf).find(Boolean);
-      if (fault) reportFault(order, fault);
+      if (fault) reportRewardFault(order, fault);
       else guarded(`Order ${order.orderId}`, () => this.deliver(order));
     }
   }
 
   private deliver(paid: pbMsg.PayOrder): void {
     const special = fulfilments[paid.pointType as pbMsg.EnPayPointType] ?? {};
-    const rewards = special.rewardsOf?.(paid) ?? paid.rewards;
+    const rewards = special.currentRewards?.(paid) ?? paid.rewards;
     const order = pbMsg.PayOrder.create({ ...paid, rewards });
-    grant(order, special);
+    grantGoods(order, special);
     // It may fail on a full device. Finishing the order also takes the save to the server.
     PlayerManager.synchronizeUserData();
     SDKManager.Pay.finshBuy(order);
 
     GameAdManager.userRechargeAmount += order.amount / 100;
-    reportGrant(order);
+    reportDelivery(order);
     orderGranted.emit(order);
-    show(order, special);
+    showGoods(order, special);
     EventManager.dispatch(EventName.GIFT_PACK_UP);
     EventManager.dispatch(UpdateUnclaimedDisplayItem);
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
   }
 }
 
-function grant(order: pbMsg.PayOrder, special: Fulfilment): void {
+function grantGoods(order: pbMsg.PayOrder, special: Fulfilment): void {
   const { resData, shopData } = PlayerManager.instance.userData;
   const options = {
     getType: GetType.MoneyBuy,
@@ -76,18 +76,18 @@ function grant(order: pbMsg.PayOrder, special: Fulfilment): void {
   resData.addOrderId(OrderType.Store, order.orderId);
   shopData.isPaid = true;
   // The id is booked, so from here on nothing may keep the goods away.
-  guarded(`Counting order ${order.orderId}`, () => special.count?.(order));
+  guarded(`Counting order ${order.orderId}`, () => special.countPurchase?.(order));
   if (special.grant) special.grant(order, options);
   else for (const reward of order.rewards) FunctionsUtils.takePbReward(reward, options);
 }
 
-function show(order: pbMsg.PayOrder, special: Fulfilment): void {
-  if (special.show) special.show(order);
+function showGoods(order: pbMsg.PayOrder, special: Fulfilment): void {
+  if (special.showRewards) special.showRewards(order);
   else {
     FunctionsUtils.showFullScreenRewardViewWithPbData(
       order.rewards,
-      () => special.afterShow?.(order),
-      special.noteFor?.(order),
+      () => special.afterRewardWindow?.(order),
+      special.rewardNoteKey?.(order),
     );
   }
 }

@@ -5,17 +5,17 @@ import type { pbMsg } from '../../protocol/messages';
 /** What is special about the orders of one point type. `count` and `grant` go into one save. */
 export interface Fulfilment {
   /** The rewards that the order brings by now, in place of its own. The other members get these. */
-  rewardsOf?(order: pbMsg.PayOrder): pbMsg.RewardItem[];
+  currentRewards?(order: pbMsg.PayOrder): pbMsg.RewardItem[];
   /** Before the goods: purchase counters, and whatever else the order moves on. */
-  count?(order: pbMsg.PayOrder): void;
+  countPurchase?(order: pbMsg.PayOrder): void;
   /** In place of granting each reward. */
   grant?(order: pbMsg.PayOrder, options: ResourceOptions): void;
   /** The text key of what the rewards are for, where they are not what was bought. */
-  noteFor?(order: pbMsg.PayOrder): string | undefined;
+  rewardNoteKey?(order: pbMsg.PayOrder): string | undefined;
   /** In place of the reward window. */
-  show?(order: pbMsg.PayOrder): void;
+  showRewards?(order: pbMsg.PayOrder): void;
   /** The reward window has closed. */
-  afterShow?(order: pbMsg.PayOrder): void;
+  afterRewardWindow?(order: pbMsg.PayOrder): void;
 }
 
 export const fulfilments = slot<Partial<Record<pbMsg.EnPayPointType, Fulfilment>>>(

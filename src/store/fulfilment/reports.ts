@@ -7,23 +7,23 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
 
-const about = (event: AnalyticsSpot | string, { pid, orderId }: pbMsg.PayOrder) =>
+const orderEvent = (event: AnalyticsSpot | string, { pid, orderId }: pbMsg.PayOrder) =>
   SDKManager.Analytics.trackEvent(event).parameter('gift_id', pid).parameter('order_id', orderId);
 
-export function reportFault(order: pbMsg.PayOrder, fault: RewardFault): void {
-  about(AnalyticsSpot.ConfigError, order).parameter('error_code', fault).flush();
+export function reportRewardFault(order: pbMsg.PayOrder, fault: RewardFault): void {
+  orderEvent(AnalyticsSpot.ConfigError, order).parameter('error_code', fault).flush();
 }
 
-export function reportGrant(order: pbMsg.PayOrder): void {
-  about(AnalyticsSpot.MoneyBuy, order)
+export function reportDelivery(order: pbMsg.PayOrder): void {
+  orderEvent(AnalyticsSpot.MoneyBuy, order)
     .parameter('price', order.amount / 100)
     .flush();
-  about('pemlor_pay_on_account', order)
+  orderEvent('pemlor_pay_on_account', order)
     .parameter('level_id', String(PlayerManager.instance.userData.level))
     .parameter('gift_price', String(order.amount))
     .parameter('token_type', getQhType(order.pid))
     .parameter('order_timestamp', String(1000 * TickManager.timestamp))
     .parameter('is_replenish', '0')
     .flush(AnalyticsChannel.QH);
-  about(AnalyticsSpot.FinishBuy, order).flush();
+  orderEvent(AnalyticsSpot.FinishBuy, order).flush();
 }

@@ -15,7 +15,7 @@ import {
   GrowthFundViewController,
   LifelongFundViewController,
 } from './fund-view-controllers';
-import { fundOfLevel, growthFund, lifelongFund } from './funds';
+import { fundForPopup, growthFund, lifelongFund } from './funds';
 
 type Controller = new () => FundViewController;
 
@@ -33,27 +33,27 @@ export const fundsFeature = defineFeature({
         scope.provide(redDots, { [fund.redDot]: () => fund.showRedDot });
       }
       scope.provide(featureButtons, {
-        [ClientButtonType.GROWTH_FUND]: entranceOf(growthFund, GrowthFundViewController),
-        [ClientButtonType.LIFELONG_FUND]: entranceOf(lifelongFund, LifelongFundViewController),
+        [ClientButtonType.GROWTH_FUND]: fundButton(growthFund, GrowthFundViewController),
+        [ClientButtonType.LIFELONG_FUND]: fundButton(lifelongFund, LifelongFundViewController),
       });
       scope.provide(popups, {
-        GrowthFundTask: taskOf(GrowthFundViewController),
-        LifelongFundTask: taskOf(LifelongFundViewController),
+        GrowthFundTask: fundPopup(GrowthFundViewController),
+        LifelongFundTask: fundPopup(LifelongFundViewController),
       });
     },
   },
 });
 
-const entranceOf = (fund: Fund, controller: Controller): ButtonRules => ({
+const fundButton = (fund: Fund, controller: Controller): ButtonRules => ({
   canShow: () => fund.isCanShow(),
   onClickHandle: () => Entry.require(controller).showView(),
   redDotType: fund.redDot,
 });
 
-const taskOf = (controller: Controller) =>
+const fundPopup = (controller: Controller) =>
   new ShowViewTask(controller, {
     urgency: ({ fund }) => (fund.isPaid ? 'owed' : 'offer'),
-    isDue: ({ fund }) => fundOfLevel() === fund,
+    isDue: ({ fund }) => fundForPopup() === fund,
   });
 
 function reportLifelongFund({ pointType, pid }: pbMsg.PayOrder): void {

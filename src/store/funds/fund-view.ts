@@ -26,7 +26,7 @@ export abstract class FundView extends BaseView<void> {
     claim_btn: PLButton,
     next_level: Label,
   });
-  private readonly rows = new RowViews(this, () => new MilestoneRow(() => this.pointToNext()));
+  private readonly rows = new RowViews(this, () => new MilestoneRow(() => this.highlightButton()));
 
   private get fund(): Fund {
     return this.viewController.fund;
@@ -42,7 +42,7 @@ export abstract class FundView extends BaseView<void> {
     list.setItemRenderEvent((node, index) => this.rows.on(node).fill(this.fund, index));
     buy_btn.onTouchEnd = () => void this.fund.pay();
     claim_btn.onTouchEnd = () =>
-      FunctionsUtils.showFullScreenRewardViewWithPbData(this.fund.claim());
+      FunctionsUtils.showFullScreenRewardViewWithPbData(this.fund.claimAll());
     this.addEventListener(this.fund.event, () => this.refresh());
   }
 
@@ -55,7 +55,7 @@ export abstract class FundView extends BaseView<void> {
   }
 
   /** Its one button serves all rows. */
-  private pointToNext(): void {
+  private highlightButton(): void {
     const { buy_btn, claim_btn, next_level } = this.parts;
     hop(...[buy_btn, claim_btn, next_level].map(({ node }) => node));
   }
@@ -63,7 +63,7 @@ export abstract class FundView extends BaseView<void> {
   private refresh(): void {
     const { total, note, list, buy_btn, price, claim_btn, next_level } = this.parts;
     const { fund } = this;
-    const { milestones, waiting, isPaid } = fund;
+    const { milestones, unclaimedMilestones: waiting, isPaid } = fund;
     const claimed = milestones.filter(({ id }) => fund.isClaimed(id));
     const next = milestones.find(({ id }) => !fund.isClaimed(id));
     total.string = String(diamondsIn(milestones));
@@ -102,7 +102,7 @@ class MilestoneRow extends ChildView {
   });
   private index = -1;
 
-  constructor(private readonly pointToNext: () => void) {
+  constructor(private readonly highlightButton: () => void) {
     super();
   }
 
@@ -111,7 +111,7 @@ class MilestoneRow extends ChildView {
     this.goods.bindNode(goods_layer);
     this.node.component(PLButton).onPress(({ point }) => {
       const touched = rewardAt(goods_layer, point);
-      return () => (touched ? explain(touched) : this.pointToNext());
+      return () => (touched ? explain(touched) : this.highlightButton());
     });
   }
 
@@ -128,7 +128,7 @@ class MilestoneRow extends ChildView {
     fade(ready, isReady, seconds);
     level.string = String(milestone.level);
     way.active = index + 1 < fund.milestones.length;
-    way_fill.node.height = way.height * fund.progressTo(index + 1);
+    way_fill.node.height = way.height * fund.progressToMilestone(index + 1);
     fade(tick, isClaimed, seconds);
     fade(gift, isReady, seconds);
     fade(lock, !isClaimed && !isReady, seconds);

@@ -37,7 +37,7 @@ export abstract class Fund {
   /** The player has yet to look at the offer. */
   protected abstract get isNew(): boolean;
   protected abstract isOffered(): boolean;
-  protected abstract noteOpening(): void;
+  protected abstract saveOpened(): void;
 
   get isPaid(): boolean {
     return this.record.isPaied;
@@ -64,13 +64,13 @@ export abstract class Fund {
   }
 
   /** Milestones that are reached and not claimed, whether the fund is paid or not. */
-  get waiting(): Milestone[] {
+  get unclaimedMilestones(): Milestone[] {
     const { level } = PlayerManager.instance.userData;
     return this.milestones.filter((one) => one.level <= level && !this.isClaimed(one.id));
   }
 
   getMinUnGetIndex(): number {
-    const [first] = this.waiting;
+    const [first] = this.unclaimedMilestones;
     return this.milestones.findIndex(({ id }) => id === first?.id);
   }
 
@@ -79,25 +79,26 @@ export abstract class Fund {
   }
 
   /** 0 to 1: the experience gained on the way from the milestone before to this one. */
-  progressTo(index: number): number {
+  progressToMilestone(index: number): number {
     const { level, resData } = PlayerManager.instance.userData;
     const { [index - 1]: from, [index]: to } = this.milestones;
     if (!to) return 0;
     if (!from || level >= to.level) return 1;
     if (level < from.level) return 0;
-    const gained = expBetween(from.level, level) + resData.getResourceByType(ResourceType.Exp);
-    return Math.min(gained / expBetween(from.level, to.level), 1);
+    const gained =
+      expBetweenLevels(from.level, level) + resData.getResourceByType(ResourceType.Exp);
+    return Math.min(gained / expBetweenLevels(from.level, to.level), 1);
   }
 
   markOpened(): void {
-    this.noteOpening();
+    this.saveOpened();
     PlayerManager.sync();
     RedDotManager.sendRedDotRefresh([this.redDot]);
   }
 
   /** Takes every milestone that is reached, and returns the rewards. */
-  claim(): pbMsg.RewardItem[] {
-    const due = this.isPaid ? this.waiting : [];
+  claimAll(): pbMsg.RewardItem[] {
+    const due = this.isPaid ? this.unclaimedMilestones : [];
     if (due.length === 0) return [];
     const rewards = rewardsOf(due);
     this.record.gainRewards.push(...due.map(({ id }) => id));
@@ -120,7 +121,7 @@ export abstract class Fund {
 export const rewardsOf = (milestones: readonly Milestone[]): pbMsg.RewardItem[] =>
   milestones.flatMap(({ gift }) => rewardsOfProps(gift));
 
-function expBetween(from: number, to: number): number {
+function expBetweenLevels(from: number, to: number): number {
   let sum = 0;
   for (let level = from; level < to; level++) sum += expNeededAt(level);
   return sum;

@@ -4,7 +4,7 @@ import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { fundsFeature } from './feature';
-import { fundOfLevel, growthFund, lifelongFund } from './funds';
+import { fundForPopup, growthFund, lifelongFund } from './funds';
 
 beforeEach(() => {
   vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
@@ -20,7 +20,7 @@ it.each([
   startOffer(fundsFeature, level);
   GameAdManager.userRechargeAmount = yuan;
   PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';
-  if (growth !== 'paid') growthFund.claim();
+  if (growth !== 'paid') growthFund.claimAll();
   expect(growthFund.isAllClaimed()).toBe(growth === 'claimed');
   expect(lifelongFund.isCanShow()).toBe(isOffered);
 });
@@ -35,7 +35,7 @@ it.each([
   (level, growth, fund) => {
     startOffer(fundsFeature, level);
     PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';
-    if (growth === 'claimed') growthFund.claim();
-    expect(fundOfLevel()).toBe(fund);
+    if (growth === 'claimed') growthFund.claimAll();
+    expect(fundForPopup()).toBe(fund);
   },
 );

@@ -39,7 +39,7 @@ class GrowthFund extends Fund {
     return userData().level >= (GrowFundModel.getModelByIndex(0)?.growLevel ?? Infinity);
   }
 
-  protected noteOpening(): void {
+  protected saveOpened(): void {
     userData().playerData.openedGrowthFund = true;
   }
 }
@@ -78,7 +78,7 @@ class LifelongFund extends Fund {
     return GameAdManager.userRechargeAmount >= tunables.lifelongFundYuan;
   }
 
-  protected noteOpening(): void {
+  protected saveOpened(): void {
     userData().playerData.openedLifelongFund = true;
     PlayerPrefs.setBool(SEEN_TODAY, true);
   }
@@ -91,7 +91,7 @@ export const lifelongFund: Fund = new LifelongFund();
  * The fund that the present level brings up; null when it is the gift pack's turn. One that is paid
  * comes when a reward waits, and one that isn't takes turns with the pack.
  */
-export function fundOfLevel(): Fund | null {
+export function fundForPopup(): Fund | null {
   const fund = [lifelongFund, growthFund].find((one) => one.isCanShow());
   if (!fund) return null;
   const isItsTurn = fund.isPaid ? fund.getMinUnGetIndex() >= 0 : userData().level % 2 === 1;

@@ -12,32 +12,35 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { fulfilments } from '../fulfilment/ports';
-import { fundOfLevel } from '../funds/funds';
+import { fundForPopup } from '../funds/funds';
 import { type GiftOffer, giftShelf } from '../shop/ports';
-import { clearDayCounters, GiftPackController, powerCounters } from './gift-pack-controller';
+import { clearDayCounters, energyCounterKeys, GiftPackController } from './gift-pack-controller';
 import { GiftPackViewController } from './gift-pack-view-controller';
 import { GiftBoxTriggerType, type Pack } from './pack-define';
 import { countPurchase, purchasesLeft } from './pack-rules';
 
 const packs = () => GiftPackController.instance;
 const packWindow = () => Entry.require(GiftPackViewController);
-const levelPack = () => packs().offerFor([GiftBoxTriggerType.Level]);
-const energyPack = () => packs().offerFor(GiftPackController.allPowerGiftType);
+const levelPack = () => packs().currentOffer([GiftBoxTriggerType.Level]);
+const energyPack = () => packs().currentOffer(GiftPackController.allPowerGiftType);
 
 /** Bundles of rewards for money: in the store, behind entrances, and when something runs out. */
 export const giftPacksFeature = defineFeature({
   controllers: [GiftPackController],
   install(scope) {
-    scope.add(playerHooks.emptyEnergyCounters, () => powerCounters);
+    scope.add(playerHooks.emptyEnergyCounters, () => energyCounterKeys);
     scope.add(playerHooks.dayBeganHere, clearDayCounters);
     scope.provide(fulfilments, {
-      [pbMsg.EnPayPointType.POINT_GIFT]: { count, afterShow: () => packs().resetGiftBoxs() },
+      [pbMsg.EnPayPointType.POINT_GIFT]: {
+        countPurchase: count,
+        afterRewardWindow: () => packs().resetGiftBoxs(),
+      },
     });
     scope.provide(giftShelf, {
-      onOffer: () => packs().giftBoxs.map(offerOf),
+      onOffer: () => packs().giftBoxs.map(toGiftOffer),
       forEnergy() {
         const pack = energyPack();
-        return pack ? offerOf(pack) : null;
+        return pack ? toGiftOffer(pack) : null;
       },
     });
   },
@@ -51,19 +54,19 @@ export const giftPacksFeature = defineFeature({
       });
       scope.provide(redDots, { [RedDotType.GiftBoxs]: () => packs().showGiftBoxRedDot });
       scope.provide(featureButtons, {
-        [ClientButtonType.LEVEL_GIFT]: entranceOf(levelPack),
-        [ClientButtonType.POWER_GIFT]: entranceOf(energyPack),
+        [ClientButtonType.LEVEL_GIFT]: packButton(levelPack),
+        [ClientButtonType.POWER_GIFT]: packButton(energyPack),
       });
       scope.provide(popups, {
         // A new level offers either a fund or a pack.
         GiftPackViewTask: new ShowViewTask(GiftPackViewController, {
           urgency: 'offer',
-          isDue: () => !fundOfLevel() && levelPack() !== undefined,
+          isDue: () => !fundForPopup() && levelPack() !== undefined,
           open: () => open(levelPack()),
         }),
         OnlineTimeGiftTask: new ShowViewTask(GiftPackViewController, {
           urgency: 'offer',
-          isDue: () => packs().dueFor([GiftBoxTriggerType.OnlineTime]) !== undefined,
+          isDue: () => packs().duePack([GiftBoxTriggerType.OnlineTime]) !== undefined,
           open: (window) => window.checkGiftPackViewTask(),
         }),
       });
@@ -81,7 +84,7 @@ function count({ pid }: pbMsg.PayOrder): void {
   else PlayerManager.instance.userData.shopData.addGoodsBuyNumberById(pid, 0);
 }
 
-const offerOf = (row: Pack): GiftOffer => ({
+const toGiftOffer = (row: Pack): GiftOffer => ({
   row,
   rewards: rewardsOfProps(row.props),
   get secondsLeft() {
@@ -97,7 +100,7 @@ function open(pack: Pack | undefined): void {
   if (pack) packWindow().showGiftPack(pack.id);
 }
 
-const entranceOf = (find: () => Pack | undefined): ButtonRules => ({
+const packButton = (find: () => Pack | undefined): ButtonRules => ({
   canShow: () => find() !== undefined,
   onClickHandle: () => open(find()),
   getCountDownInterval: () => packs().countGiftTime(find()?.id ?? ''),

@@ -4,9 +4,9 @@ import { ChildView } from '../../ui';
 import { fillTiles } from '../../ui/reward/reward-line';
 
 /** Seconds between two tiles that pop in. */
-const STAGGER = 0.06;
+const POP_INTERVAL = 0.06;
 /** More are larger in two rows. */
-const MOST_IN_ROW = 7;
+const MAX_IN_ROW = 7;
 
 /** The rewards of an offer, on the tiles of the kit's `goodsRow`. */
 export class GiftBoxGoods extends ChildView {
@@ -16,7 +16,7 @@ export class GiftBoxGoods extends ChildView {
     const layout = node.component(Layout);
     const { length: count } = node.children.filter(({ active }) => active);
     const { width: size = 1 } = node.children[0] ?? {};
-    const rows = count > MOST_IN_ROW ? 2 : 1;
+    const rows = count > MAX_IN_ROW ? 2 : 1;
     layout.columns = Math.ceil(count / rows);
     const width = layout.columns * (size + layout.spacingX);
     const height = rows * (size + layout.spacingY) - layout.spacingY;
@@ -28,7 +28,7 @@ export class GiftBoxGoods extends ChildView {
       for (const part of tile.children) {
         tweens.stopAllOf(part);
         tween(part.setScale(0))
-          .delay(0.15 + index * STAGGER)
+          .delay(0.15 + index * POP_INTERVAL)
           .to(0.25, { scale: 1 }, { easing: 'backOut' })
           .start();
       }

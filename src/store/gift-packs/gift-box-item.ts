@@ -9,7 +9,7 @@ import { ChildView, hop, PLButton } from '../../ui';
 import { GiftBoxGoods } from './gift-box-goods';
 import { GiftPackController } from './gift-pack-controller';
 import type { Pack } from './pack-define';
-import { purchasesLeft, renewalAfter } from './pack-rules';
+import { nextQuotaRenewal, purchasesLeft } from './pack-rules';
 
 /** Shows one pack and sells it: goods, prices, purchases left and time. */
 export class GiftBoxItem extends ChildView {
@@ -73,7 +73,7 @@ export class GiftBoxItem extends ChildView {
     const ends = countdown > 0;
     const seconds = ends
       ? GiftPackController.instance.countGiftTime(id)
-      : renewalAfter(type, now) - now;
+      : nextQuotaRenewal(type, now) - now;
     const isShown = seconds > 0 && seconds < Infinity;
     fade(count_down_bg, isShown);
     if (!isShown) return;

@@ -11,21 +11,21 @@ import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { GiftBoxTriggerType, GiftQuotaType, type Pack } from './pack-define';
-import { buyPack, eventPacks, purchasesLeft, renewalAfter, renewQuota } from './pack-rules';
+import { buyPack, eventPacks, nextQuotaRenewal, purchasesLeft, renewQuota } from './pack-rules';
 
 const { Level, PowerEmpty, PowerEmptyInDay, DiamondShort, OnlineTime } = GiftBoxTriggerType;
 
 /** The preference with the time at which the player last looked at the offers. */
-const SEEN = 'gift_pack_seen_time';
+const SEEN_TIME_KEY = 'gift_pack_seen_time';
 
 const userData = () => PlayerManager.instance.userData;
-const counterOf = (trigger: GiftBoxTriggerType): string => GiftBoxTriggerType[trigger];
+const counterKey = (trigger: GiftBoxTriggerType): string => GiftBoxTriggerType[trigger];
 
 /** What each trigger compares with a pack's threshold. */
-const readings: Readonly<Record<GiftBoxTriggerType, () => number>> = {
+const triggerValues: Readonly<Record<GiftBoxTriggerType, () => number>> = {
   [Level]: () => userData().level,
-  [PowerEmpty]: () => PlayerPrefs.getInt(counterOf(PowerEmpty), 0),
-  [PowerEmptyInDay]: () => PlayerPrefs.getInt(counterOf(PowerEmptyInDay), 0),
+  [PowerEmpty]: () => PlayerPrefs.getInt(counterKey(PowerEmpty), 0),
+  [PowerEmptyInDay]: () => PlayerPrefs.getInt(counterKey(PowerEmptyInDay), 0),
   [DiamondShort]: () => userData().level,
   [OnlineTime]: () => TickManager.onlineTime,
 };
@@ -43,22 +43,22 @@ export class GiftPackController extends BaseController {
   }
 
   protected override onGameStart(): void {
-    EventManager.instance.addListener(EventName.UP_LEVEL, () => this.trigger([Level]));
+    EventManager.instance.addListener(EventName.UP_LEVEL, () => this.offerDuePack([Level]));
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.timestamp >= this.nextChange) this.resetGiftBoxs();
     });
     // For players who never close the game.
-    this.scope.add(playerHooks.dayBegan, () => this.trigger([Level]));
-    this.trigger([Level]);
+    this.scope.add(playerHooks.dayBegan, () => this.offerDuePack([Level]));
+    this.offerDuePack([Level]);
   }
 
   /** The packs on offer, the best first. */
   get giftBoxs(): Pack[] {
-    return shelfPacks().filter((pack) => this.isValid(pack));
+    return storePacks().filter((pack) => this.isValid(pack));
   }
 
-  offerFor(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
-    return shelfPacks().find((pack) => hasAny(pack, triggers) && this.isValid(pack));
+  currentOffer(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
+    return storePacks().find((pack) => hasTrigger(pack, triggers) && this.isValid(pack));
   }
 
   isPackOffered(id: string): boolean {
@@ -74,14 +74,14 @@ export class GiftPackController extends BaseController {
 
   /** An offer has come since the player last looked. */
   get showGiftBoxRedDot(): boolean {
-    const seen = PlayerPrefs.getInt(SEEN, 0);
+    const seen = PlayerPrefs.getInt(SEEN_TIME_KEY, 0);
     return userData().shopData.showGiftBoxs.some(
       ({ id, triggerTime }) => triggerTime > seen && this.isPackOffered(id),
     );
   }
 
   markSeen(): void {
-    PlayerPrefs.setInt(SEEN, TickManager.timestamp);
+    PlayerPrefs.setInt(SEEN_TIME_KEY, TickManager.timestamp);
     RedDotManager.sendRedDotRefresh([RedDotType.GiftBoxs]);
   }
 
@@ -91,8 +91,8 @@ export class GiftPackController extends BaseController {
   }
 
   /** Puts the best pack that is due on offer, and returns it. Each kind has one offer at a time. */
-  trigger(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
-    const pack = this.dueFor(triggers);
+  offerDuePack(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
+    const pack = this.duePack(triggers);
     if (!pack) return undefined;
 
     const { shopData, resData } = userData();
@@ -100,8 +100,8 @@ export class GiftPackController extends BaseController {
     shopData.setGiftBoxById(pack.id, TickManager.timestamp);
     shopData.removeTriggeredGifts(pack.id);
     shopData.addTriggeredGifts(pack.id, TickManager.timestamp);
-    if (hasAny(pack, GiftPackController.allPowerGiftType)) {
-      for (const key of powerCounters) resData.clearPowerEmptyNumber(key);
+    if (hasTrigger(pack, GiftPackController.allPowerGiftType)) {
+      for (const key of energyCounterKeys) resData.clearPowerEmptyNumber(key);
     }
     PlayerManager.sync();
     this.resetGiftBoxs();
@@ -109,9 +109,9 @@ export class GiftPackController extends BaseController {
   }
 
   /** The pack that `trigger` would put on offer now. */
-  dueFor(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
-    if (!SDKManager.Pay.hasPay || this.offerFor(triggers)) return undefined;
-    return shelfPacks().find((one) => isDue(one, triggers));
+  duePack(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
+    if (!SDKManager.Pay.hasPay || this.currentOffer(triggers)) return undefined;
+    return storePacks().find((one) => isDue(one, triggers));
   }
 
   /** Takes down what has ended or is sold out, and tells the screens. */
@@ -128,7 +128,7 @@ export class GiftPackController extends BaseController {
     }
     const now = TickManager.timestamp;
     const ends = shopData.showGiftBoxs.map(({ id }) => endOfOffer(id)).filter((end) => end > now);
-    this.nextChange = Math.min(renewalAfter(GiftQuotaType.Day, now), ...ends);
+    this.nextChange = Math.min(nextQuotaRenewal(GiftQuotaType.Day, now), ...ends);
     EventManager.dispatch(EventName.GIFT_PACK_UP);
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
     RedDotManager.sendRedDotRefresh([RedDotType.GiftBoxs]);
@@ -142,18 +142,19 @@ export class GiftPackController extends BaseController {
 }
 
 /** The preferences that count how often energy ran out. */
-export const powerCounters: readonly string[] = GiftPackController.allPowerGiftType.map(counterOf);
+export const energyCounterKeys: readonly string[] =
+  GiftPackController.allPowerGiftType.map(counterKey);
 
 export function clearDayCounters(): void {
-  for (const key of ['DayPowerEmptyNumber', counterOf(PowerEmptyInDay)]) {
+  for (const key of ['DayPowerEmptyNumber', counterKey(PowerEmptyInDay)]) {
     userData().resData.clearPowerEmptyNumber(key);
   }
 }
 
 /** The packs of no event, the best first. */
-const shelfPacks = (): Pack[] => eventPacks(0).sort((a, b) => b.weight - a.weight);
+const storePacks = (): Pack[] => eventPacks(0).sort((a, b) => b.weight - a.weight);
 
-const hasAny = ({ Triggertype }: Pack, triggers: readonly GiftBoxTriggerType[]): boolean =>
+const hasTrigger = ({ Triggertype }: Pack, triggers: readonly GiftBoxTriggerType[]): boolean =>
   triggers.some((trigger) => Triggertype.includes(trigger));
 
 /** 0 for a pack that no trigger has put on offer. */
@@ -165,10 +166,10 @@ function endOfOffer(id: string): number {
 
 function isDue(pack: Pack, triggers: readonly GiftBoxTriggerType[]): boolean {
   const isReached = (trigger: GiftBoxTriggerType, index: number): boolean =>
-    triggers.includes(trigger) && readings[trigger]() >= Number(pack.TriggeNum[index] ?? 0);
+    triggers.includes(trigger) && triggerValues[trigger]() >= Number(pack.TriggeNum[index] ?? 0);
   if (!pack.Triggertype.some(isReached)) return false;
   if (pack.type !== GiftQuotaType.Common && purchasesLeft(pack) < 1) return false;
   const last = userData().shopData.triggeredGifts.find(({ id }) => id === pack.id);
   if (!last) return true;
-  return !hasAny(pack, [Level]) && TickManager.timestamp >= last.triggerTime + pack.winTime;
+  return !hasTrigger(pack, [Level]) && TickManager.timestamp >= last.triggerTime + pack.winTime;
 }

@@ -24,7 +24,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     if (isGuideRunning()) return;
     const packs = GiftPackController.instance;
     const triggers = [GiftBoxTriggerType.DiamondShort];
-    this.offer(packs.trigger(triggers) ?? packs.offerFor(triggers));
+    this.showIfAutomatic(packs.offerDuePack(triggers) ?? packs.currentOffer(triggers));
   }
 
   /**
@@ -33,15 +33,17 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
    */
   tryOpenForEnergy(): boolean {
     if (!areGuidesDone()) return false;
-    return this.offer(GiftPackController.instance.trigger(GiftPackController.allPowerGiftType));
+    return this.showIfAutomatic(
+      GiftPackController.instance.offerDuePack(GiftPackController.allPowerGiftType),
+    );
   }
 
   /** The pack for time played, if one is due. */
   checkGiftPackViewTask(): void {
-    this.offer(GiftPackController.instance.trigger([GiftBoxTriggerType.OnlineTime]));
+    this.showIfAutomatic(GiftPackController.instance.offerDuePack([GiftBoxTriggerType.OnlineTime]));
   }
 
-  private offer(pack: Pack | undefined): boolean {
+  private showIfAutomatic(pack: Pack | undefined): boolean {
     if (!pack?.isWindows || this.isViewVisible) return false;
     this.showGiftPack(pack.id);
     return true;

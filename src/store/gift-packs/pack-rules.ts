@@ -15,7 +15,7 @@ import { packPurchaseBegan } from './ports';
 /** A Monday, 00:00 in UTC+8. */
 const FIRST_MONDAY = 4 * DAY - 8 * 3600;
 
-const periods: Readonly<Partial<Record<number, number>>> = {
+const quotaPeriods: Readonly<Partial<Record<number, number>>> = {
   [GiftQuotaType.Day]: DAY,
   [GiftQuotaType.Week]: 7 * DAY,
 };
@@ -30,8 +30,8 @@ export const eventPacks = (actType: number): Pack[] =>
   GiftModel.modelsArray.filter((pack) => pack.actType === actType && pack.limitNum !== 0);
 
 /** When a quota that was used at `time` is whole again; Infinity if time doesn't renew it. */
-export function renewalAfter(type: GiftQuotaType, time: number): number {
-  const period = periods[type];
+export function nextQuotaRenewal(type: GiftQuotaType, time: number): number {
+  const period = quotaPeriods[type];
   if (!period) return Infinity;
   return FIRST_MONDAY + (Math.floor((time - FIRST_MONDAY) / period) + 1) * period;
 }
@@ -39,7 +39,8 @@ export function renewalAfter(type: GiftQuotaType, time: number): number {
 /** Infinity for a pack without a limit. */
 export function purchasesLeft({ id, type, limitNum }: Pack): number {
   if (limitNum < 0) return Infinity;
-  const isRenewed = TickManager.timestamp >= renewalAfter(type, shopData().getRefreshTimeById(id));
+  const isRenewed =
+    TickManager.timestamp >= nextQuotaRenewal(type, shopData().getRefreshTimeById(id));
   return isRenewed ? limitNum : Math.min(shopData().getGoodsBuyNumberById(id, limitNum), limitNum);
 }
 
@@ -55,9 +56,10 @@ export function renewQuota({ id }: Pack): void {
  */
 export function countPurchase(pack: Pack): void {
   const { id, type, limitNum } = pack;
-  const begun = PlayerPrefs.getInt(begunKey(pack), TickManager.timestamp);
+  const begun = PlayerPrefs.getInt(purchaseTimeKey(pack), TickManager.timestamp);
   const isRenewed =
-    begun < shopData().getRefreshTimeById(id) || TickManager.timestamp >= renewalAfter(type, begun);
+    begun < shopData().getRefreshTimeById(id) ||
+    TickManager.timestamp >= nextQuotaRenewal(type, begun);
   if (limitNum <= 0 || isRenewed) return;
   shopData().setGoodsBuyNumberById(id, Math.max(purchasesLeft(pack) - 1, 0));
   shopData().setRefreshTimeById(id, begun);
@@ -68,12 +70,12 @@ export function reportBuyTap(id: string): void {
 }
 
 /** The preference with the time at which the player last began to buy this pack. */
-const begunKey = ({ id }: Pack): string => `gift_pack_begun_${id}`;
+const purchaseTimeKey = ({ id }: Pack): string => `gift_pack_begun_${id}`;
 
 /** Returns whether it was paid. */
 export async function buyPack(pack: Pack): Promise<boolean> {
   if (purchasesLeft(pack) < 1 || !canBeginPurchase()) return false;
-  PlayerPrefs.setInt(begunKey(pack), TickManager.timestamp);
+  PlayerPrefs.setInt(purchaseTimeKey(pack), TickManager.timestamp);
   reportBuyTap(pack.id);
   packPurchaseBegan.emit(pack);
   const goods = rewardsOfProps(pack.props);

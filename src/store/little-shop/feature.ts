@@ -14,8 +14,8 @@ export const littleShopFeature = defineFeature({
   install(scope) {
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.LITTLE_SHOPE]: {
-        count: ({ pid }) => LittleShopController.instance.moveOn(pid),
-        afterShow: announceAdvance,
+        countPurchase: ({ pid }) => LittleShopController.instance.moveOn(pid),
+        afterRewardWindow: announceAdvance,
       },
     });
   },

@@ -32,12 +32,12 @@ export const shopFeature = defineFeature({
   install(scope) {
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.POINT_SHOP]: {
-        count({ pid }) {
+        countPurchase({ pid }) {
           const good = ShopModel.getModelById(pid);
           if (good) countPurchase(good);
         },
         // A card or a fund that the player has already is paid back in diamonds.
-        noteFor: ({ pid }) => (HotsellModel.getModelById(pid) ? 'pay_refunded' : undefined),
+        rewardNoteKey: ({ pid }) => (HotsellModel.getModelById(pid) ? 'pay_refunded' : undefined),
       },
     });
   },

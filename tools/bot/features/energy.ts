@@ -8,8 +8,8 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { buyRefill, refillAmount, refillPrice } from '../../../src/store/energy/energy-refill';
 import {
+  energyPerVideo,
   isCanGetByVideo,
-  videoAmount,
   watchForEnergy,
 } from '../../../src/store/energy/energy-video';
 import { StoreHotSaleController } from '../../../src/store/store-cards/store-hot-sale-controller';
@@ -59,7 +59,7 @@ function video(): Move | undefined {
   if (balanceOf(ResourceType.Power) >= 1 || !isCanGetByVideo()) return undefined;
   return videoMove({
     name: named('watch for energy'),
-    change: [[ENERGY, videoAmount()]],
+    change: [[ENERGY, energyPerVideo()]],
     byRules: () => watchForEnergy(),
     async byTouch(touch) {
       await touch.tap('power_layer');

@@ -77,8 +77,8 @@ const firstOfFunds = (find: (fund: Fund, entrance: ClientButtonType) => Move | u
 
 function buyPack(): Move | undefined {
   const packs = GiftPackController.instance;
-  const levelPack = packs.offerFor([GiftBoxTriggerType.Level]);
-  const pack = levelPack ?? packs.offerFor(GiftPackController.allPowerGiftType);
+  const levelPack = packs.currentOffer([GiftBoxTriggerType.Level]);
+  const pack = levelPack ?? packs.currentOffer(GiftPackController.allPowerGiftType);
   if (!pack) return undefined;
   return paidMove({
     name: named('buy a gift pack'),
@@ -151,11 +151,11 @@ function buyFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
 }
 
 function claimFund(fund: Fund, entrance: ClientButtonType): Move | undefined {
-  if (!fund.isPaid || fund.waiting.length === 0) return undefined;
+  if (!fund.isPaid || fund.unclaimedMilestones.length === 0) return undefined;
   return {
     name: named(`claim from the ${nameOf(fund)}`),
-    change: amountsOf(rewardsOf(fund.waiting)),
-    byRules: () => fund.claim(),
+    change: amountsOf(rewardsOf(fund.unclaimedMilestones)),
+    byRules: () => fund.claimAll(),
     ...throughEntrance(entrance, 'claim_btn'),
   };
 }
