@@ -1,4 +1,4 @@
-/** What all events say. */
+/** Texts that all live events share. */
 export const eventTexts = {
   event_go: '去看看',
   event_caught: '抓住啦！',

@@ -1,4 +1,4 @@
-/** Avatars, frames and business cards. */
+/** Texts of the window in which players choose their avatar, frame and business card. */
 export const decorateTexts = {
   UI_edit_decorate: '编辑',
   decorate_title: '我的形象',

@@ -1,4 +1,4 @@
-/** What the board says when something can't be done now. */
+/** Short messages on the board that say why an action isn't possible now. */
 export const boardTipTexts = {
   tishi_qpfull: '棋盘已经满啦！快去腾腾位置吧！',
   tishi_tilibuzhu: '体力不支啦！兑换一些吧！',

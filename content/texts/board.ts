@@ -1,11 +1,11 @@
-/** The board and all that opens from it. */
+/** Texts of the merge board and of the windows that open from it. */
 export const boardTexts = {
   tishi_nodiamond: '钻石不足啦！',
   tishi_nocoins: '星星不足啦！',
   short_of_coins: '金币不足啦！',
   price_checking: '正在联网核对时间，请稍后再试',
 
-  // The panel below the board.
+  // The panel below the board, which describes the selected item.
   panel_hint: '点击任意物品查看详情',
   xinxilan_dengji: 'Lv.&0',
   panel_sealed: '拖一个一样的过来，就能解开它',

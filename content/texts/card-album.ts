@@ -1,7 +1,7 @@
 import { allGroups, cardId, seasons } from '../tables/card-albums';
 import { told } from './told-numbers';
 
-/** The names of seasons, groups and cards. */
+/** Names of card seasons, card groups and cards, taken from `content/tables/card-albums.ts`. */
 export const cardNameTexts = Object.fromEntries([
   ...seasons.map(({ id, name }) => [`card_season_${id}`, name]),
   ...allGroups.flatMap((group) => [
@@ -10,7 +10,7 @@ export const cardNameTexts = Object.fromEntries([
   ]),
 ]);
 
-/** The album and its windows. */
+/** Texts of the card album and its windows. */
 export const albumTexts = {
   card_new: '新',
   album_main: '小巷卡册',

@@ -1,4 +1,4 @@
-/** Card boxes, card orders, gifts, the market and the daily boxes. */
+/** Texts about card boxes, card orders, gifts of cards, the card market and the daily boxes. */
 export const cardPlayTexts = {
   card_box_failed: '卡盒没能打开，它还在，请稍后再试。',
   card_order_swap: '换',

@@ -1,4 +1,7 @@
-/** The wish merge, its pickers, rules and records. */
+/**
+ * Texts of the wish merge, in which players exchange spare cards for a new one, with its rules and
+ * records.
+ */
 export const wishTexts = {
   wish_title: '心愿占卜',
   wish_name_it: '许个心愿',

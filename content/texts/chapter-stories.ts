@@ -1,19 +1,22 @@
 import type { NpcId } from '../art/npc';
 
 export interface StoryPage {
-  /** Two lines of at most 18 characters. */
+  /** Text below the picture: two lines of at most 18 characters each. */
   readonly words: string;
-  /** Who is in the picture, from left to right. */
+  /** Characters in the picture, from left to right. */
   readonly cast: readonly (NpcId | 'grandmother')[];
-  /** What they show to us: an icon, or a drawing of `story-pages.ts`. */
+  /**
+   * Object that the characters show to the player: the name of an icon, or of a drawing in
+   * `story-pages.ts`.
+   */
   readonly prop?: string;
-  /** The lane, or a room by its id. */
+  /** Background of the picture: the lane, or the room with this id. */
   readonly scene: 'lane' | number;
-  /** The room as it was found; otherwise it is finished. */
+  /** Shows the room empty, as the player found it. Otherwise the room is fully furnished. */
   readonly isBare?: boolean;
 }
 
-/** What opens a chapter, by the chapter's id. */
+/** Stories that open the chapters of the map. The keys are the ids of the chapters. */
 export const chapterStories = {
   1050002: [
     {
@@ -73,7 +76,7 @@ export const chapterStories = {
   ],
 } as const satisfies Record<string, readonly StoryPage[]>;
 
-/** After the last room. */
+/** The story that plays after the last room is finished. */
 export const endingStory: readonly StoryPage[] = [
   {
     scene: 1060009,

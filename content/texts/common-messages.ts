@@ -1,4 +1,4 @@
-/** Words and messages that any window may show. */
+/** Words and messages that any window can use. */
 export const commonTexts = {
   ui_ok: '确定',
   ui_cancel: '取消',

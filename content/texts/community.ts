@@ -1,4 +1,4 @@
-/** Invitations, the gifts for coming back, and the players' group. */
+/** Texts about invitations, the gifts for players who return, and the players' group. */
 export const communityTexts = {
   share_invite: '我在小巷修了一间小屋，快来做我的邻居吧！',
   share_game: '桂花开了，来小巷合一合、歇一歇吧！',

@@ -1,4 +1,4 @@
-/** The rankings of the events. */
+/** Texts of the rankings that belong to live events. */
 export const eventRankTexts = {
   event_rank_title_rose: '玫瑰榜',
   event_rank_title_butterfly: '蝴蝶榜',

@@ -1,6 +1,6 @@
 import { agreementTerms, hostedPrivacyTerms } from './terms';
 
-/** What only the apps and the mini-games say. */
+/** Texts that only phone apps and mini-game platforms show. */
 export const hostTexts = {
   qq_share_game: '最近超火超解压的小游戏！',
   qq_share_invite: '这游戏太上头了！快来和我一起玩！',

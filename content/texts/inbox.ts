@@ -1,4 +1,4 @@
-/** Mail, notices and exchange codes. */
+/** Texts of the windows for mail, notices and exchange codes. */
 export const inboxTexts = {
   inbox_take: '领取',
   inbox_offline: '没连上网络，请稍后再试',

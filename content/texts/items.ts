@@ -13,7 +13,7 @@ const chains: readonly Chain[] = [
   ...miniChains,
 ];
 
-/** Names of all items of the boards and of their chains, and what is said of them. */
+/** Names and descriptions of all items on all boards, and the names of their chains. */
 export const itemTexts = Object.fromEntries(
   chains.flatMap((chain) => [
     [`chain_${chain.group}`, chain.name],

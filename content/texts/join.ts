@@ -1,6 +1,9 @@
 export type Texts = Readonly<Record<string, string>>;
 
-/** One table of several. Two texts for one key would hide each other, so they are refused. */
+/**
+ * Joins several tables of texts into one. It throws if two texts have the same key, because one
+ * would hide the other.
+ */
 export function joinTexts(tables: Readonly<Record<string, Texts>>): Texts {
   const joined: Record<string, string> = {};
   const places = new Map<string, string>();

@@ -1,6 +1,6 @@
 const grades = ['新芽', '青铜', '白银', '黄金', '翡翠', '蓝宝', '红玉', '紫晶', '钻石', '星冠'];
 
-/** The rank tab. */
+/** Texts of the league, which has its own tab on the main screen. */
 export const leagueTexts = {
   league_title: '星星联赛',
   ...Object.fromEntries(

@@ -1,4 +1,4 @@
-/** The loading screen. */
+/** Texts of the loading screen, such as the messages that change while the player waits. */
 export const loadingTexts = {
   loading_tagline: '合成 · 装扮 · 开小店',
   loading_wake: '正在叫醒邻居……',

@@ -1,6 +1,6 @@
 import { agreementTerms, privacyTerms } from './terms';
 
-/** From the first start to the player's own front door. */
+/** Texts from the start of the game to the end of the login. */
 export const loginTexts = {
   login_again: '再试一次',
   login_copied: '编号已复制',

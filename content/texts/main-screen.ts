@@ -1,4 +1,6 @@
-/** The main screen: tabs, what isn't open yet, and the drawer. */
+/**
+ * Texts of the main screen: its tabs, messages about features that aren't open yet, and the drawer.
+ */
 export const mainTexts = {
   tab_cup: '杯赛',
   tab_room: '小屋',
@@ -38,7 +40,7 @@ export const mainTexts = {
   record_too_short: '录屏时间不少于3秒',
 };
 
-/** The panel of test builds. */
+/** Texts of the panel for testers, which only test builds show. */
 export const testTexts = {
   test_diamonds: '一万钻石',
   test_energy: '体力 +200',

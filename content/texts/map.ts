@@ -1,4 +1,7 @@
-/** The map of the lane, the collection, the choices in a room, and energy for diamonds. */
+/**
+ * Texts of the map of the lane, the collection, the choices in a room, and the window that sells
+ * energy for diamonds.
+ */
 export const mapTexts = {
   map_watch: '重温',
   map_locked: '布置好上一间就解锁',

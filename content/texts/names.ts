@@ -1,6 +1,6 @@
 import { npcs } from '../tables/themes';
 
-/** Names of npcs, boards, packs and cups. */
+/** Names of NPCs, board themes, gift packs and cups. */
 export const nameTexts = {
   ...Object.fromEntries(npcs.map((name, index) => [`npc_${index + 1}`, name])),
   theme_lane: '桂花巷',

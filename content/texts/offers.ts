@@ -1,4 +1,4 @@
-/** Gift packs, funds, the piggy bank and the limited-time gift. */
+/** Texts about gift packs, funds, the piggy bank and the limited-time gift. */
 export const offerTexts = {
   offer_worth: '单买价值 &0',
   offer_discount: '&0折',

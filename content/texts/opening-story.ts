@@ -1,4 +1,4 @@
-/** How it all began; each page has one or two short lines. */
+/** The story that opens the game. Each page has one or two short lines. */
 export const storyTexts = {
   story_1: '外婆出远门，留给糯糯一把旧钥匙，\n还有桂花巷里的一座空房子。',
   story_2: '门一开，灰尘都跳起舞来。\n该从哪儿收拾起呢？',

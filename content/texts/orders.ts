@@ -1,4 +1,4 @@
-/** The order strip above the boards. */
+/** Texts of the strip of order cards above the boards. */
 export const orderTexts = {
   task_deliver: '交付',
   task_unclaimed: '待领取',

@@ -1,6 +1,6 @@
 import { told } from './told-numbers';
 
-/** The windows that all passes share. */
+/** Texts of the windows that all passes share. */
 export const passTexts = {
   pass_title_jigsaw: '拼图奖励',
   pass_title_rose: '玫瑰之约',

@@ -1,4 +1,4 @@
-/** Paying and watching videos, and the stand-ins for both. */
+/** Texts about payments and rewarded videos, including those of the stand-ins for both. */
 export const payTexts = {
   pay_fail: '支付失败,请重新尝试~',
   pay_offline: '网络不太通，再试一次不会多扣款',

@@ -1,4 +1,4 @@
-/** What only some hosts offer. */
+/** Texts about rewards that only some platforms offer. */
 export const perkTexts = {
   perk_brings: '奖励',
   perk_claim: '领取奖励',

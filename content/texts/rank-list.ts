@@ -1,4 +1,4 @@
-/** The list that all rankings share. */
+/** Texts of the list of players that all rankings share. */
 export const rankListTexts = {
   UI_internet_error: '网络错误,\n请重试…',
   rank_list_empty: '还没有人上榜',

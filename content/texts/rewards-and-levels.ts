@@ -1,4 +1,4 @@
-/** What the player owns, wins and reaches. */
+/** Texts about resources, rewards and new player levels. */
 export const statusTexts = {
   number_thousands: '&0千',
   number_large: '&0万',

@@ -1,6 +1,6 @@
 import { chapters, cupRooms, objectRows, rooms } from '../tables/rooms';
 
-/** Names of rooms, of what is built in them, and of the chapters of the map. */
+/** Names of rooms, of the objects in them, and of the chapters on the map. */
 export const placeTexts = Object.fromEntries([
   ...[...rooms, ...cupRooms].flatMap((room) => [
     [`room_${room.group}`, room.name],

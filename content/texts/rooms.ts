@@ -1,4 +1,4 @@
-/** Building rooms, and what follows on a finished one. */
+/** Texts about furnishing a room, and about what follows when the room is finished. */
 export const roomTexts = {
   UI_build_room_title: '布置清单',
   room_no_stars: '去“合成”帮邻居，就有星星啦',

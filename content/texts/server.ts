@@ -1,4 +1,4 @@
-/** What the player has to know about the server and about the save. */
+/** Messages about the connection to the server and about saving the player's progress. */
 export const serverTexts = {
   logged_in_elsewhere: '你的小巷在别处打开了，\n这边先关门啦',
   account_unknown: '小巷找不到这个账号了，\n请重新登录',

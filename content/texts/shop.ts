@@ -1,4 +1,4 @@
-/** The store window. */
+/** Texts of the store's window. */
 export const shopTexts = {
   store_title: '小巷商店',
   store_tab_goods: '好物',
@@ -6,7 +6,7 @@ export const shopTexts = {
   store_tab_gifts: '礼包',
   store_tab_coins: '兑换',
   store_coins_note: '礼盒里能开出金币，攒起来换好物',
-  // By `ShopType`.
+  // Titles of the store's sections. The number is the section's `ShopType`.
   store_section_1: '今日好物',
   store_section_2: '限时特价',
   store_section_3: '超值精选',
@@ -35,7 +35,7 @@ export const shopTexts = {
   UI_shouqing: '售罄',
 };
 
-/** The trial, VIP and skip-ad cards and the weekly pass. */
+/** Texts about the trial card, the VIP card, the skip-ad card and the weekly pass. */
 export const storeCardTexts = {
   card_trial: '体验卡',
   card_trial_slogan: '特权先尝尝\n喜欢再开通',

@@ -1,4 +1,4 @@
-/** The task pass, and the card of the rose order. */
+/** Texts of the task pass, and of the order card for rose orders. */
 export const taskPassTexts = {
   main_bp_task_01: '消耗&0点体力',
   main_bp_task_02: '从订单获得&0颗星星',

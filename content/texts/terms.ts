@@ -1,4 +1,4 @@
-/** Sections with a heading each, as a text that a `RichText` shows. */
+/** Joins sections, each with its heading, into one text for a `RichText`. */
 const sections = (parts: Readonly<Record<string, string>>): string =>
   Object.entries(parts)
     .map(([heading, text]) => `<size=31><color=#AE2C58>${heading}</color></size><br/>${text}`)
@@ -17,7 +17,10 @@ export const privacyTerms = sections({
     '清除浏览器数据后，这台设备上的编号、钥匙和进度都会消失。没有钥匙，服务器上的那份进度也不能再打开，所以请想好再清除。',
 });
 
-/** Of the apps and the mini-games, which have accounts, payments, videos and analytics. */
+/**
+ * Privacy terms of the phone apps and mini-games. Unlike the browser's version, these have
+ * accounts, payments, videos and analytics.
+ */
 export const hostedPrivacyTerms = sections({
   我们保存什么:
     '你在平台上的账号编号，平台或你提供的昵称和头像，购买记录，以及你在游戏里做过的事：棋盘、房间、星星、钻石、订单和等级。',

@@ -10,16 +10,16 @@ const filesIn = (folder: string): string[] =>
     .map((name) => readFileSync(`${folder}/${name}`, 'utf8'));
 
 const client = filesIn('src');
-/** The code and the prefabs, where a text can be asked for. */
+/** All code and prefabs that could refer to a text by its key. */
 const code = [...client, ...filesIn('server'), ...filesIn('content')];
 const words = new Set(code.flatMap((file) => file.match(/\w+/g) ?? []));
-/** Keys with a part that changes: `story_${page}`. */
+/** Patterns for keys that the code composes, such as `story_${page}`. */
 const composed = code
   .flatMap((file) => [...file.matchAll(/`(\w*)\$\{[^{}`]+\}(\w*)`/g)])
   .filter(([, start = '', end = '']) => start.length + end.length > 2)
   .map(([, start, end]) => new RegExp(`^${start}\\w+${end}$`));
 
-test('every text is shown somewhere', () => {
+test('the game shows every text somewhere', () => {
   const inTables = new Set(JSON.stringify(gameConfig).match(/\w+/g));
   const isShown = (key: string): boolean =>
     words.has(key) || inTables.has(key) || composed.some((form) => form.test(key));

@@ -9,18 +9,21 @@ import { tuning } from '../tables/tunables';
 
 const grownItems = mainItems.mergeItems.filter(({ butterflynum = 0 }) => Number(butterflynum) > 0);
 
-/** What texts tell of the rules, from the tables that decide it. */
+/**
+ * Numbers that appear in texts about the rules. They come from the tables, so that the texts are
+ * always right.
+ */
 export const told = {
-  /** Merges into an item of this level or above count for most events. */
+  /** Lowest level of an item whose merge counts for most live events. */
   grownLevel: Math.min(...grownItems.map(({ lv }) => Number(lv))),
   passLevels: passLevelCount,
   cardsInGroup: cardLevels.length,
   dreamStars: DREAM_TARGETS,
-  /** Without the one that fits everywhere. */
+  /** Without the wild piece, which fits everywhere. */
   jigsawPieces: jigsaw.jigsaws.length - 1,
   boxesForWildPiece: tuning.boxesUntilWildPiece,
   catHours: Math.max(...pet.catTasks.map(({ time }) => time)) / 3600,
-  /** Those that a leg of the space race rewards. */
+  /** Number of places that win a prize in each stage of the space race. */
   spacePlaces: Math.min(...races.matchStages.map(({ rankGift }) => rankGift.length)),
   shiftMinutes: tuning.shiftSeconds / 60,
   starsForBell: tuning.starsPerWorkshopPoint,

@@ -14,7 +14,7 @@ for (const file of readdirSync(import.meta.dirname).sort()) {
 }
 
 /**
- * All texts of the game by key: whatever a file of this folder exports under a name that ends in
- * "Texts". "&0", "&1" … stand for what the game fills in.
+ * All texts of the game by key. They come from every export in this folder whose name ends in
+ * "Texts". "&0", "&1" and so on stand for values that the game fills in.
  */
 export const zh = joinTexts(tables);
