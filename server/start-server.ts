@@ -79,7 +79,9 @@ export async function startServerWithStore(
   ];
   if (options.standIns) {
     const onPaid = (orderId: string, fen: number) =>
-      dispatcher.act((context) => takePayment(context, 'kv', { id: orderId, fen, orderId }));
+      dispatcher.runAsServer((context) =>
+        takePayment(context, 'kv', { id: orderId, fen, orderId }),
+      );
     handlers.push(channelEndpoint({ onPaid }));
   }
   const server = createHttpServer(handlers, options);

@@ -16,7 +16,7 @@ import { type ChannelName, channelNames, type Notice, type Verifiers } from './v
  */
 export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): Handler {
   const take = (channel: ChannelName, notice: Notice): Promise<string> =>
-    dispatcher.act(async (context) => {
+    dispatcher.runAsServer(async (context) => {
       if ('uid' in notice) return JSON.stringify(await placeServiceOrder(context, notice));
       await takePayment(context, channel, notice);
       return 'success';
@@ -36,7 +36,7 @@ export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): H
       if (!(error instanceof Refusal)) throw error;
       if (notice && 'id' in notice) {
         console.error(`The payment ${notice.id} at ${channel} buys nothing and needs a refund.`);
-        await dispatcher.act((context) => rememberRefusedPayment(context, channel, notice));
+        await dispatcher.runAsServer((context) => rememberRefusedPayment(context, channel, notice));
       }
       send(response, 409, 'The notice fits no order.');
     }

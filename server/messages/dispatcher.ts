@@ -35,7 +35,7 @@ export class Dispatcher {
   }
 
   /** A transaction for what no player has asked for, as a channel's word of a payment. */
-  readonly act: RunAsServer = (work) => {
+  readonly runAsServer: RunAsServer = (work) => {
     const request = { head: pbMsg.NcHead.create(), body: pbMsg.NcBody.create(), address: '' };
     return this.track(this.transact(request, (exchange) => work(exchange.context(null))));
   };
@@ -60,7 +60,7 @@ export class Dispatcher {
   private async runNewDayTasks(closedRuns: readonly Run[]): Promise<void> {
     const runUnlessEnding: RunAsServer = (work) => {
       if (this.isEnding) throw new Error('The server ends.');
-      return this.act(work);
+      return this.runAsServer(work);
     };
     try {
       for (const feature of this.options.features) await feature.onNewDay?.(runUnlessEnding);

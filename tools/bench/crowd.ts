@@ -41,7 +41,7 @@ export async function fillStore(dataDir: string, count: number, known: number): 
   };
   try {
     for (let added = 0; added < count; added += AT_ONCE) {
-      await dispatcher.act(add);
+      await dispatcher.runAsServer(add);
       logins.length = Math.min(logins.length, known);
     }
   } finally {

@@ -39,7 +39,7 @@ const SETTLED_AT_ONCE = 20;
 const REMOVED_AT_ONCE = 200;
 
 /** One run's rankings. Each cup has its own within a run. */
-export interface Board {
+export interface Leaderboard {
   readonly run: Run;
   readonly cupId: string;
 }
@@ -56,13 +56,13 @@ interface Entry {
 
 const entries = new Documents<Entry>('event-rank');
 
-const folderOf = ({ run, cupId }: Board): string => `${run.activityId}-${cupId}`;
+const folderOf = ({ run, cupId }: Leaderboard): string => `${run.activityId}-${cupId}`;
 
 /** Counted from 0, and on beyond the run's end. */
 export const runDay = (run: Run, now: number): number => Math.floor((now - run.startTime) / DAY);
 
 /** Null for a run that has no ranking, and for a cup that does not exist. */
-export function findBoard(contest: Contest, run: Run | null, cup = ''): Board | null {
+export function findLeaderboard(contest: Contest, run: Run | null, cup = ''): Leaderboard | null {
   if (!run || !passTables.has(run.type)) return null;
   if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
   const cupId = cup || run.activityParam;
@@ -73,21 +73,24 @@ const isCup = ({ tables }: Contest, cupId: string): boolean =>
   tables.levelChallengePasss.some(({ id }) => id === cupId);
 
 /** A player's group is the same in all of them: the requests about groups name no cup. */
-const enteredBoards = ({ competitor }: Contest, run: Run): Board[] =>
+const enteredLeaderboards = ({ competitor }: Contest, run: Run): Leaderboard[] =>
   competitor.entered.flatMap(({ runId, cupId }) =>
     runId === run.activityId ? { run, cupId } : [],
   );
 
-const loadEntry = ({ transaction, competitor }: Contest, board: Board): Promise<Entry | null> =>
+const loadEntry = (
+  { transaction, competitor }: Contest,
+  board: Leaderboard,
+): Promise<Entry | null> =>
   entries.getIfIntact(transaction, `${folderOf(board)}!${competitor.uid}`);
 
 /** Enters the competitor on first need; null when the run is not open and was not entered. */
-async function findOrCreateEntry(contest: Contest, board: Board): Promise<Entry | null> {
+async function findOrCreateEntry(contest: Contest, board: Leaderboard): Promise<Entry | null> {
   const { competitor, now } = contest;
   const { run, cupId } = board;
   const stored = await loadEntry(contest, board);
   if (stored || !isOpen(run, now)) return stored;
-  const [first] = enteredBoards(contest, run);
+  const [first] = enteredLeaderboards(contest, run);
   const sibling = first && (await loadEntry(contest, first));
   const entry = {
     uid: competitor.uid,
@@ -106,7 +109,7 @@ async function nextGroup(contest: Contest, run: Run): Promise<number> {
   return 1 + (Math.floor(seat / PLAYERS_PER_TURN) % GROUP_COUNT);
 }
 
-const storeEntry = ({ transaction }: Contest, board: Board, entry: Entry): void =>
+const storeEntry = ({ transaction }: Contest, board: Leaderboard, entry: Entry): void =>
   entries.put(transaction, `${folderOf(board)}!${entry.uid}`, entry);
 
 export async function replaceByBotInEvents(contest: Contest): Promise<void> {
@@ -122,18 +125,22 @@ export async function replaceByBotInEvents(contest: Contest): Promise<void> {
 }
 
 /** 0 for none. */
-export const playerGroup = async (contest: Contest, board: Board): Promise<number> =>
+export const playerGroup = async (contest: Contest, board: Leaderboard): Promise<number> =>
   (await findOrCreateEntry(contest, board))?.group ?? 0;
 
 /** Once in a run. Naming the present group changes nothing, so a lost reply can be asked for again. */
-export async function chooseGroup(contest: Contest, board: Board, group: number): Promise<void> {
+export async function chooseGroup(
+  contest: Contest,
+  board: Leaderboard,
+  group: number,
+): Promise<void> {
   if (group < 1 || group > GROUP_COUNT) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   const entry = await findOrCreateEntry(contest, board);
   if (entry?.group === group) return;
   if (!entry || entry.hasChosenGroup || !isOpen(board.run, contest.now)) {
     throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'The group can be changed once, while it runs.');
   }
-  for (const entered of enteredBoards(contest, board.run)) {
+  for (const entered of enteredLeaderboards(contest, board.run)) {
     const own = (await loadEntry(contest, entered)) as Entry;
     storeEntry(contest, entered, { ...own, group, hasChosenGroup: true });
   }
@@ -154,7 +161,7 @@ async function countEventPass(
   { activityId, exp }: pbMsg.PassCardData,
 ): Promise<void> {
   const { calendar, competitor } = contest;
-  const board = findOpenBoard(contest, calendar.runById(Number(activityId)));
+  const board = findOpenLeaderboard(contest, calendar.runById(Number(activityId)));
   if (!board) return;
   const key = board.run.activityId;
   const gain = exp - (competitor.passPoints[key] ?? 0);
@@ -172,7 +179,7 @@ async function countCupPass(
   const { calendar, competitor, now } = contest;
   const run = calendar.shownRun(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now);
   const key = `cup ${cupId}`;
-  const isPlayed = run && enteredBoards(contest, run).some((one) => one.cupId === cupId);
+  const isPlayed = run && enteredLeaderboards(contest, run).some((one) => one.cupId === cupId);
   if (isSettled) {
     // The next run begins at 0, and may be heard of late. A phone's clock can also be ahead.
     if (!isPlayed) delete competitor.passPoints[key];
@@ -183,14 +190,18 @@ async function countCupPass(
   if (gain < 0 && (isPlayed || run?.activityParam !== cupId)) return;
   // Also between two runs: what is gained there must not count for the next.
   competitor.passPoints[key] = exp;
-  const board = findOpenBoard(contest, run, cupId);
+  const board = findOpenLeaderboard(contest, run, cupId);
   if (board && gain > 0) await addPoints(contest, board, gain);
 }
 
-const findOpenBoard = (contest: Contest, run: Run | null, cupId?: string): Board | null =>
-  run && isOpen(run, contest.now) ? findBoard(contest, run, cupId) : null;
+const findOpenLeaderboard = (
+  contest: Contest,
+  run: Run | null,
+  cupId?: string,
+): Leaderboard | null =>
+  run && isOpen(run, contest.now) ? findLeaderboard(contest, run, cupId) : null;
 
-async function addPoints(contest: Contest, board: Board, points: number): Promise<void> {
+async function addPoints(contest: Contest, board: Leaderboard, points: number): Promise<void> {
   const { now } = contest;
   const entry = (await findOrCreateEntry(contest, board)) as Entry;
   const today = runDay(board.run, now);
@@ -238,7 +249,7 @@ export async function readEventLists({ transaction }: Context): Promise<void> {
 /** All who have points. The same bots are in each of a run's lists, with the same points. */
 export async function eventRanking(
   contest: Contest,
-  board: Board,
+  board: Leaderboard,
   filter: Filter,
 ): Promise<Ranking> {
   const { transaction, tables, now } = contest;
@@ -253,7 +264,7 @@ export async function eventRanking(
 }
 
 function createBots(
-  { run, cupId }: Board,
+  { run, cupId }: Leaderboard,
   { day, group }: Filter,
   time: number,
   tables: Contest['tables'],

@@ -16,7 +16,7 @@ import {
 import { updateFromRecord, withContest } from './contest';
 import {
   chooseGroup,
-  findBoard,
+  findLeaderboard,
   GROUP_COUNT,
   playerGroup,
   readEventLists,
@@ -48,7 +48,7 @@ export const ranks: Feature = {
 
     forCompetitor(pbMsg.NcGetActivityRankGroup, async (contest, { activityId }) => {
       const { region, grade, lastGrade } = contest.competitor;
-      const board = findBoard(contest, contest.calendar.runById(activityId));
+      const board = findLeaderboard(contest, contest.calendar.runById(activityId));
       const groupRankGroup = board ? await playerGroup(contest, board) : 0;
       return [
         pbMsg.NsGetActivityRankGroup.create({ ...region, grade, lastGrade, groupRankGroup }),
@@ -64,7 +64,7 @@ export const ranks: Feature = {
     forCompetitor(pbMsg.NcSelectActivityRankGroup, async (contest, request) => {
       const { activityId, group, provinceId, cityId } = request;
       const run = contest.calendar.runById(activityId);
-      const board = findBoard(contest, run);
+      const board = findLeaderboard(contest, run);
       if (board) await chooseGroup(contest, board, group);
       else if (run?.type === LEAGUE) chooseRegion(contest, { provinceId, cityId });
       else throw new Refusal(EnCode.CODE_INVALID_PARAM);

@@ -4,7 +4,7 @@ import { Lru } from '../../lru';
 import { Refusal } from '../../messages/refusal';
 import { botFace, combineSeeds } from './bots';
 import { type Contest, competitors } from './competitor';
-import { eventRanking, findBoard, playerGroup, runDay } from './event-ranks';
+import { eventRanking, findLeaderboard, playerGroup, runDay } from './event-ranks';
 import { LEAGUE, lastWeeksRanking, thisWeeksRanking } from './league';
 import { peakRanking } from './peak';
 import type { Ranking, Standing } from './standings';
@@ -54,7 +54,7 @@ async function findRanking(contest: Contest, request: pbMsg.NcGetActivityRank): 
   const { rankType, activityParam } = request;
   const isPast = request.rankDay !== 0;
   const run = contest.calendar.runById(request.activityId);
-  const board = findBoard(contest, run, activityParam);
+  const board = findLeaderboard(contest, run, activityParam);
   if (board) {
     switch (rankType) {
       case EnRankType.RANK_TYPE_TOTAL:

@@ -32,7 +32,7 @@ export function publishStars({ transaction, competitor }: Contest): void {
   entries.put(transaction, `${FOLDER}!${uid}`, { uid, stars, starsAt, region, week, lastWeek });
 }
 
-const LEFT = `${FOLDER}!left-`;
+const LEFT_PREFIX = `${FOLDER}!left-`;
 
 /** Out of the present lists, but not out of those that give this week's titles. */
 export async function leavePeakLists(contest: Contest): Promise<void> {
@@ -44,13 +44,19 @@ export async function leavePeakLists(contest: Contest): Promise<void> {
   const uid = successorBotId(contest);
   const week = weekAt(now);
   const lastWeek = stateBeforeWeek(week, entry);
-  entries.put(transaction, `${LEFT}${week}-${uid}`, { ...entry, uid, stars: 0, week, lastWeek });
+  entries.put(transaction, `${LEFT_PREFIX}${week}-${uid}`, {
+    ...entry,
+    uid,
+    stars: 0,
+    week,
+    lastWeek,
+  });
 }
 
 /** Those who left in an earlier week count in no list any more. */
 export async function removeLeftPlayers({ transaction, now }: Context): Promise<void> {
-  for (const id of await entries.listIds(transaction, LEFT, Number.POSITIVE_INFINITY)) {
-    if (!id.startsWith(`${LEFT}${weekAt(now)}-`)) entries.remove(transaction, id);
+  for (const id of await entries.listIds(transaction, LEFT_PREFIX, Number.POSITIVE_INFINITY)) {
+    if (!id.startsWith(`${LEFT_PREFIX}${weekAt(now)}-`)) entries.remove(transaction, id);
   }
 }
 

@@ -61,7 +61,9 @@ test('every list is in its order at any time, with each player in the right plac
     });
   let server = start();
   const as = <T>(uid: string, work: (contest: Contest) => T | Promise<T>) =>
-    server.act(async (context) => withContest(context, (await context.findPlayer(uid))!, work));
+    server.runAsServer(async (context) =>
+      withContest(context, (await context.findPlayer(uid))!, work),
+    );
 
   const gain = async (member: Member) => {
     const { uid, stars, points } = member;
@@ -163,7 +165,7 @@ test('every list is in its order at any time, with each player in the right plac
   const anyone = () => members[upTo(members.length)]!;
 
   for (let index = 0; index < PLAYERS; index++) {
-    const uid = await server.act(async (context) => {
+    const uid = await server.runAsServer(async (context) => {
       const player = await context.createPlayer();
       player.openSession();
       return player.uid;
@@ -215,14 +217,14 @@ test('Monday begins without reading the lists anew, also once the clock was a ye
   let now = EVENING;
   const server = createDispatcher(new Store(database), { calendar, clock: () => now * 1000 });
   const join = () =>
-    server.act(async (context) => {
+    server.runAsServer(async (context) => {
       const player = await context.createPlayer();
       player.openSession();
       return player.uid;
     });
   /** Returns the title's place. */
   const earn = (uid: string, totalBornStar: number) =>
-    server.act(async (context) =>
+    server.runAsServer(async (context) =>
       withContest(context, (await context.findPlayer(uid))!, async (contest) => {
         const playerData = { level: 12, totalBornStar };
         await updateFromRecord(contest, pbMsg.UserData.fromObject({ playerData }));
@@ -234,7 +236,7 @@ test('Monday begins without reading the lists anew, also once the clock was a ye
   await earn(other, 800_000);
   now = EVENING;
   await earn(one, 900_000);
-  await server.act(readPeakLists);
+  await server.runAsServer(readPeakLists);
   keys.mockClear();
   now = MONDAY;
   expect(await earn(one, 900_000)).toBe(1);
