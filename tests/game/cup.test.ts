@@ -166,7 +166,7 @@ test('the great order stays in sight as its time runs out, and as the next chall
 test('who leaves the game before the trophy comes up sees it at the next start, and once', async () => {
   const run = await start();
   cups().startCupActivity(CupId.SUMMER);
-  cups().takeCup(CupId.SUMMER);
+  cups().winCup(CupId.SUMMER);
   await run.open();
   await run.untilShown('get_cup_view');
   run.screen.wait(1);

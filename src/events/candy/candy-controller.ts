@@ -130,7 +130,7 @@ export class CandyController extends EventController {
     if (this.joining || this.state !== WAITING || !this.canPlay()) return this.state;
     countAct();
     this.joining = true;
-    const isSameRace = this.race.sameMatchCheck();
+    const isSameRace = this.race.createSameMatchCheck();
     const { isSuccess } = await this.race.ask(pbMsg.NcJoinCandyAdventure.create(this.requestIds));
     if (isSuccess && this.state === WAITING) this.setState(SEARCHING);
     // The server may have received the request to join, although its reply was lost.
@@ -171,7 +171,7 @@ export class CandyController extends EventController {
   async refreshStandings({ mayStepBack = false } = {}): Promise<boolean> {
     if (!this.isInRace) return false;
     const { requestIds, matchRoomData } = this;
-    const isSameRace = this.race.sameMatchCheck();
+    const isSameRace = this.race.createSameMatchCheck();
     const held = matchRoomData.heldRooms.length;
     const rankRequest = pbMsg.NcGetActivityRank.create(requestIds);
     const ranking = this.race.ask(rankRequest, pbMsg.NsGetActivityRank);
@@ -203,7 +203,7 @@ export class CandyController extends EventController {
     this.moveToRoom(
       mayStepBack ? this.roomByServer : Math.max(data.currentRoomId, this.roomByServer),
     );
-    if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.rememberShown();
+    if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.saveLastShown();
   }
 
   // ---- on the road ----
@@ -276,7 +276,7 @@ export class CandyController extends EventController {
    */
   async occupyRoom(roomId: number): Promise<Occupation> {
     const { matchRoomData } = this;
-    const isSameRace = this.race.sameMatchCheck();
+    const isSameRace = this.race.createSameMatchCheck();
     countAct();
     let isTaken = false;
     const reply = await FunctionsUtils.requestServerReward(

@@ -17,7 +17,7 @@ test('racers keep their colours until the opponents change, and only data of the
     [1, 2, 3, 4],
     [4, 1, 2, 3],
   ]);
-  data.rememberShown();
+  data.saveLastShown();
   // The server was restored from a backup, so the player has other opponents.
   expect(colorsOf('pxyz')).toEqual([1, 2, 3, 4]);
 

@@ -33,7 +33,7 @@ export class EventBannerQueue extends BaseController {
     this.waiting = this.waiting.filter((one) => one !== older);
     older?.drop();
     if (this.shown && this.shown !== owner) this.waiting = [...this.waiting, turn];
-    else this.start(turn);
+    else this.showNow(turn);
   }
 
   /** Called when the owner's banner has closed or could not open. Shows the next banner. */
@@ -45,7 +45,7 @@ export class EventBannerQueue extends BaseController {
       return turn.owner.canStayOpen;
     });
     this.waiting = others;
-    if (next) this.start(next);
+    if (next) this.showNow(next);
   }
 
   /** Whether the owner's banner is visible or about to appear. */
@@ -53,7 +53,7 @@ export class EventBannerQueue extends BaseController {
     return owner === this.shown;
   }
 
-  private start(turn: BannerTurn): void {
+  private showNow(turn: BannerTurn): void {
     this.shown = turn.owner;
     turn.show();
   }

@@ -152,7 +152,7 @@ export class CupController extends BaseController {
     this.closeFinishedRuns();
     const cup = this.userCupData.getCupData(cupId);
     if (!cup || !this.canOpenCupActivity(cupId)) return false;
-    const collected = cup.collectLineItems();
+    const collected = cup.removeChallengeItems();
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
     this.saveAndRefresh();
@@ -165,7 +165,7 @@ export class CupController extends BaseController {
   }
 
   /** Called when the great order has been delivered: the player wins the cup. */
-  takeCup(cupId: string): void {
+  winCup(cupId: string): void {
     const cup = this.userCupData.getCupData(cupId);
     if (!cup) return;
     cup.isCupTaken = true;

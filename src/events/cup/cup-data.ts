@@ -142,7 +142,7 @@ export class CupData implements SavedRoom {
    * Removes the items of `resetChains` from the board and from the box. Returns those that were on
    * the board.
    */
-  collectLineItems(): Collected[] {
+  removeChallengeItems(): Collected[] {
     this.box.clearLineItems(this.resetChains);
     const fromBoard = this.boardData.gameBoard.boardGrids.flatMap((grid) => {
       const { item } = grid;

@@ -80,7 +80,7 @@ async function cupActivityJoin(activity: Activity): Promise<void> {
   if (!cupId) return;
   playerPorts.report('big_button_join_activity', about);
   const cup = cups().userCupData.getCupData(cupId);
-  if (cup?.canRestart()) await Entry.require(RestartTipsViewController).restart(cup);
+  if (cup?.canRestart()) await Entry.require(RestartTipsViewController).askAndRestart(cup);
   await goToCup(cupId, TabStage.Room);
 }
 

@@ -80,10 +80,10 @@ export class CupLimitTask extends BaseCupTask {
   }
 
   override trackDelivery(): void {
-    this.track('levelChallenge_limitedtask_finish');
+    this.reportEvent('levelChallenge_limitedtask_finish');
   }
 
-  track(event: string): void {
+  reportEvent(event: string): void {
     reportTask(event, this, { passcard_level: passOf('cup').level });
   }
 

@@ -57,7 +57,7 @@ export class RestartTipsViewController extends EventQuestionViewController<
    * Asks the player for confirmation, because a new challenge removes the tokens of the lost one.
    * Returns whether the new challenge has begun.
    */
-  async restart(cup: CupData): Promise<boolean> {
+  async askAndRestart(cup: CupData): Promise<boolean> {
     if (this.isViewVisible || (await this.ask(cup)) !== 'restart') return false;
     return CupController.instance.startCupActivity(cup.cupId);
   }

@@ -86,7 +86,7 @@ export const cupFeature = defineFeature({
     scope.provide(rewardKinds, {
       [TaskRewardType.Cup]: {
         isHidden: true,
-        pay: ({ goodId = '' }) => CupController.instance.takeCup(goodId),
+        pay: ({ goodId = '' }) => CupController.instance.winCup(goodId),
       },
       [TaskRewardType.CupPassValue]: {
         isValid: (type) => type === BoardType.CUP && passOf('cup').isOpenCanPlay,

@@ -260,7 +260,7 @@ export class FireflyMatchController extends BaseController {
   }
 
   private async joinFireFly(openType: number): Promise<boolean> {
-    const isSameMatch = this.match.sameMatchCheck();
+    const isSameMatch = this.match.createSameMatchCheck();
     this.clearMatchData();
     const request = pbMsg.NcJoinFireflyForest.create(this.address);
     const { isSuccess, reply } = await this.match.ask(request, pbMsg.NsJoinFireflyForest);

@@ -285,7 +285,7 @@ export class HalloweenController extends EventController {
    */
   async requestHitPinata(): Promise<boolean> {
     const { unsentHits } = this;
-    const isSameContest = this.contest.sameMatchCheck();
+    const isSameContest = this.contest.createSameMatchCheck();
     this.cancelHitTimer();
     const body = pbMsg.NcHalloweenHitPinata.create({ ...this.address, isRankInfo: true });
     const response = await PlayerManager.request({

@@ -237,17 +237,17 @@ export class SpaceTravelController extends EventController {
     this.checkLocalRank();
     this.uncheckedPoints += points;
     if (this.isComplete) void this.onTargetReached();
-    else if (this.uncheckedPoints > POINTS_BETWEEN_CHECKS) void this.checkWithServer();
+    else if (this.uncheckedPoints > POINTS_BETWEEN_CHECKS) void this.saveAndFetchStandings();
   }
 
   private async onTargetReached(): Promise<void> {
     this.reportPlace('match_finish');
     this.refreshRedDot();
-    await this.checkWithServer();
+    await this.saveAndFetchStandings();
     spaceHooks.arrived.emit();
   }
 
-  private async checkWithServer(): Promise<void> {
+  private async saveAndFetchStandings(): Promise<void> {
     this.uncheckedPoints = 0;
     // Waits until the current merge is complete, so that all its changes are saved together.
     await Promise.resolve();

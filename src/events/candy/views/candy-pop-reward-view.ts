@@ -157,11 +157,11 @@ export class CandyPopRewardView extends EventView<number> {
     fade(parts.chosen, isSelected);
     parts.cost_num.string = String(occupyCost);
     parts.detail_num.string = String(candyData.candyNum);
-    parts.tip.string = i18nManager.getLabel(this.hint);
+    parts.tip.string = i18nManager.getLabel(this.hintKey);
     parts.go_label.string = i18nManager.getLabel(isSelected ? 'candy_exchange' : 'candy_go_on');
   }
 
-  private get hint(): string {
+  private get hintKey(): string {
     const { room, distance } = this;
     if (room?.occupyUser)
       return isOwnUserId(room.occupyUser) ? 'candy_hint_held' : 'candy_hint_taken';

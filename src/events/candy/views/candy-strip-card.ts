@@ -24,7 +24,7 @@ export class CandyEntrance extends EntranceCardView {
 
   protected override onInit(): void {
     super.onInit();
-    this.addEventListener(EventName.CANDY_NUM_CHANGE, this.onCandy);
+    this.addEventListener(EventName.CANDY_NUM_CHANGE, this.onCandyChange);
     this.addEventListener(EventName.CANDY_MATCH_STATE_CHANGE, this.updateView);
     this.addEventListener(EventName.CANDY_DATA_CAHNGE, this.updateView);
     this.scope.add(candyHooks.passLevelGained, () => this.levelUp.queueNewLevel());
@@ -62,7 +62,7 @@ export class CandyEntrance extends EntranceCardView {
     Entry.require(CandyViewController).showView();
   }
 
-  private onCandy(gain: CandyGain | number): void {
+  private onCandyChange(gain: CandyGain | number): void {
     if (typeof gain === 'number' || !gain.showAnimation) this.updateView();
     else this.receive({ addValue: gain.change, isRealNumber: true, animationPoint: gain.point });
   }

@@ -118,7 +118,7 @@ export class CandyView extends RaceView {
     this.rankPanel.showRacers(race.lastMatchData.rankList);
     this.draw();
     this.fetchStandings();
-    void this.runUnlessBusy(() => this.onFlow());
+    void this.runUnlessBusy(() => this.openMap());
   }
 
   protected fetchStandings(): void {
@@ -135,7 +135,7 @@ export class CandyView extends RaceView {
     }).then(() => this.viewController.hideView());
   }
 
-  private async onFlow(): Promise<void> {
+  private async openMap(): Promise<void> {
     const { parts, candy, road } = this;
     parts.all.active = false;
     if (this.rules.isFirstShow) this.rules.loadAhead();
@@ -257,7 +257,7 @@ export class CandyView extends RaceView {
     if (!this.isMapVisible) return;
     this.walk = this.road.carsMove(race.rankList);
     this.rankPanel.showRacers(race.rankList);
-    race.rememberShown();
+    race.saveLastShown();
   }
 
   private drawBottom(): void {

@@ -1,7 +1,7 @@
 import { Node, tween } from '../../../engine';
 import { decorations } from '../../../player/decoration-catalog';
 import { ChildView } from '../../../ui';
-import { ownFace, showFace } from './racer-face';
+import { playerAsRacer, showFace } from './racer-face';
 
 /** Seconds between two changes of a face, and between two search requests. */
 const SHUFFLE = 0.16;
@@ -22,7 +22,7 @@ export class MatchSearchView extends ChildView {
 
   protected override onInit(): void {
     const [own] = this.parts.search_seats.children;
-    if (own) showFace(own, ownFace());
+    if (own) showFace(own, playerAsRacer());
     tween(this.parts.search_lens)
       .by(0.6, { x: 16, angle: -14 }, { easing: 'sineInOut' })
       .by(0.6, { x: -16, angle: 14 }, { easing: 'sineInOut' })

@@ -49,7 +49,7 @@ export class Match<Prize extends PayingReply = PayingReply> {
   }
 
   /** Returns a function that tests whether the player is still in the same match as now. */
-  sameMatchCheck(): () => boolean {
+  createSameMatchCheck(): () => boolean {
     const key = this.key();
     return () => key === this.key();
   }
@@ -63,7 +63,7 @@ export class Match<Prize extends PayingReply = PayingReply> {
     replyClass?: MessageClass<Reply>,
     counts = () => true,
   ): Promise<Answer<Reply>> {
-    const isSame = this.sameMatchCheck();
+    const isSame = this.createSameMatchCheck();
     // A server that was restored from a backup learns from the player's record which match the
     // player is in, so the record must be uploaded first.
     await PlayerManager.firstUpload();
@@ -87,7 +87,7 @@ export class Match<Prize extends PayingReply = PayingReply> {
     message: object,
     end: ClaimCallbacks<Prize>,
   ): Promise<ClaimResult<Prize>> {
-    const isSame = this.sameMatchCheck();
+    const isSame = this.createSameMatchCheck();
     this.lateReply = null;
     let code = 0;
     const noteCode = (why?: number) => {

@@ -10,11 +10,11 @@ type Face = Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarUrl' | 'avatarBo
  * The player as a racer. The look comes from the player's record, because the server may not know
  * about a new look yet.
  */
-export const ownFace = (): pbMsg.Rank => ownRank(pbMsg.NsGetActivityRank.create());
+export const playerAsRacer = (): pbMsg.Rank => ownRank(pbMsg.NsGetActivityRank.create());
 
 /** Shows a racer in a node that was made with the kit's `racerFace`. */
 export function showFace(node: Node, racer: Face): void {
-  const face = isOwnPlayer(racer) ? ownFace() : racer;
+  const face = isOwnPlayer(racer) ? playerAsRacer() : racer;
   const [avatar, frame] = [node.child('avatar'), node.child('frame')];
   showPlayerFace(avatar.component(Sprite), frame.component(Sprite), face);
 }

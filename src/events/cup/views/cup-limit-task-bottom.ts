@@ -79,8 +79,9 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   private async restart(): Promise<void> {
     const { task } = this;
     if (!CupController.instance.canOpenCupActivity(task.cupId)) return tip('cup_other_running');
-    const isBegun = task.cup && (await Entry.require(RestartTipsViewController).restart(task.cup));
-    if (isBegun) task.track('levelChallenge_limitedtask_reset');
+    const isBegun =
+      task.cup && (await Entry.require(RestartTipsViewController).askAndRestart(task.cup));
+    if (isBegun) task.reportEvent('levelChallenge_limitedtask_reset');
   }
 
   /** Lets the tokens of the previous challenge fly from the board back to the trophy. */

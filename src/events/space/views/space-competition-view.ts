@@ -13,7 +13,7 @@ import { throwConfetti } from '../../../ui/reward/celebration';
 import { Winnings } from '../../../ui/reward/winnings';
 import { RowViews } from '../../../ui/row-views';
 import { RaceView } from '../../common/match/race-view';
-import { ownFace } from '../../common/match/racer-face';
+import { playerAsRacer } from '../../common/match/racer-face';
 import { SpaceStatus } from '../space-define';
 import { SpaceTravelController } from '../space-travel-controller';
 import { SpaceTravelRuleViewController } from '../space-windows';
@@ -90,8 +90,8 @@ export class SpaceCompetitionView extends RaceView {
     for (const button of [parts.join_btn, parts.next_btn, parts.invitation]) {
       button.onTouchEnd = () => this.joinNextStage();
     }
-    parts.claim_btn.onTouchEnd = () => this.runUnlessBusy(() => this.claim());
-    this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.onStatus);
+    parts.claim_btn.onTouchEnd = () => this.runUnlessBusy(() => this.claimGifts());
+    this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.onStatusChange);
     this.addEventListener(EventName.SPACE_GROUP_CHANGE, () => this.isActive() && this.draw());
   }
 
@@ -113,7 +113,7 @@ export class SpaceCompetitionView extends RaceView {
     playWindowSound(AudioPath.REWARD_SHOW);
   }
 
-  private onStatus(status: number): void {
+  private onStatusChange(status: number): void {
     if (status === SpaceStatus.FIGHTING) uiSound.play(AudioPath.SHIP_DOWN);
     this.draw();
     this.fetchStandings();
@@ -163,7 +163,7 @@ export class SpaceCompetitionView extends RaceView {
    * Claims the stage's own gifts first, because they need no network. If the server is silent, only
    * the gift for the place has to wait.
    */
-  private async claim(): Promise<void> {
+  private async claimGifts(): Promise<void> {
     uiSound.play(AudioPath.ITEM_FLY);
     const won = new Winnings();
     won.add(this.space.getStageRewards());
@@ -193,7 +193,7 @@ export class SpaceCompetitionView extends RaceView {
     this.drawGifts(stage.rankGift);
 
     const { members } = space.group;
-    const alone = Object.assign(ownFace(), { value: currentScore });
+    const alone = Object.assign(playerAsRacer(), { value: currentScore });
     this.track.flyTo(
       members.length > 0 ? members : [alone],
       stage.target,
