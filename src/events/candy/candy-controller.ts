@@ -316,6 +316,10 @@ export class CandyController extends EventController {
 
   // ---- the finish ----
 
+  /**
+   * Returns the player's place, counted from 1. It is the last place while the standings are
+   * unknown.
+   */
   getSelfRankId(): number {
     return this.matchRoomData.ownRacer?.rankId ?? (this.candyData.record.rankId || RACERS);
   }
@@ -326,6 +330,7 @@ export class CandyController extends EventController {
     return rewardsOfProps(props ?? '');
   }
 
+  /** Returns the big rewards of all rooms that the player holds. */
   getMyExchangeRewards(): pbMsg.RewardItem[] {
     return this.matchRoomData.heldRooms.flatMap(({ bigReward }) => rewardsOfProps(bigReward));
   }

@@ -73,6 +73,7 @@ export class CandyMatchData {
     return this.record.receivedFreeId.includes(roomId);
   }
 
+  /** Notes that the player has taken the free reward of this room. */
   receiveRoom(roomId: number): void {
     this.record.receivedFreeId.push(roomId);
   }
@@ -81,6 +82,7 @@ export class CandyMatchData {
     Object.assign(this.record, { currentBuild: 0, receivedFreeId: [], rankId: 0 });
   }
 
+  /** Replaces the record with an empty one for this run. */
   clearActivityData(activityId: string): void {
     const { activityData } = PlayerManager.instance.userData;
     activityData.candyMatchData = pbMsg.CandyMatchData.create({ activityId });

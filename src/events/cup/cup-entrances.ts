@@ -70,6 +70,10 @@ export function showCupBoard(): void {
   modules().currentTabViewController?.showViewController(TabStage.Board);
 }
 
+/**
+ * Called when the player taps the event's button. Leads to the cup's room, or from there to its
+ * board.
+ */
 async function cupActivityJoin(activity: Activity): Promise<void> {
   const cupId = activity.activityParam;
   const about = { activity_name: CUP_ACTIVITY_NAME, cup_id: cupId };

@@ -117,6 +117,9 @@ export class SpaceTravelController extends EventController {
   override get playLevel(): number {
     return tunables.spaceLevel;
   }
+  /**
+   * Whether the player's level is high enough to see the event's button. Playing needs `playLevel`.
+   */
   get levelCanShow(): boolean {
     return PlayerManager.instance.userData.level >= tunables.spaceShowLevel;
   }
@@ -128,6 +131,9 @@ export class SpaceTravelController extends EventController {
     return this.isActivityOpen;
   }
 
+  /**
+   * Whether the player has taken part in this run: finished a stage, or scored in the first one.
+   */
   isJoinActivity(): boolean {
     const hasFlown = this.userSpaceTravelData.biStage > 1 || this.currentScore > 0;
     return hasFlown && this.spaceStatus !== SpaceStatus.NONE && this.levelCanPlay;
@@ -139,6 +145,10 @@ export class SpaceTravelController extends EventController {
     return !(this.hasNotQueued && this.checkGameOverTenMinit()) && this.canPlay();
   }
 
+  /**
+   * Whether the run ends too soon to begin a stage. Also tells the player, unless `showsTip` is
+   * false.
+   */
   checkGameOverTenMinit(showsTip = true): boolean {
     const left = this.activity?.intervalToClose() ?? LAST_CALL;
     if (left >= LAST_CALL) return false;
@@ -155,6 +165,7 @@ export class SpaceTravelController extends EventController {
 
   // ---- queueing and standings ----
 
+  /** Queues for the current stage. Returns whether the server has accepted it. */
   async requestJoinFiveGroup(): Promise<boolean> {
     countAct();
     // The server opens a stage only when the saved record shows that the previous one is finished.
@@ -168,6 +179,9 @@ export class SpaceTravelController extends EventController {
     return isSuccess;
   }
 
+  /**
+   * Asks the server whether the group of five is complete. If so, starts the race and returns true.
+   */
   async requestSearchFiveGroup(): Promise<boolean> {
     const request = pbMsg.NcSearchFiveGroup.create(this.requestIds);
     const isSearching = () => this.spaceStatus === SpaceStatus.MATCHING;
@@ -256,6 +270,7 @@ export class SpaceTravelController extends EventController {
     if (this.spaceStatus === SpaceStatus.FIGHTING) await this.requestCompetitionData(true);
   }
 
+  /** Updates the player's place after a change of the scores, without asking the server. */
   private checkLocalRank(): void {
     const rank = this.group.setOwnScore(this.currentScore);
     if (rank === null || rank === this.rank) return;
@@ -341,12 +356,17 @@ export class SpaceTravelController extends EventController {
 
   // ---- stages and runs ----
 
+  /** Moves on to the next stage if this one is finished and all its gifts are claimed. */
   checkNextStage(): void {
     if (!this.isComplete || this.hasRewardReceive()) return;
     this.setBiStage(this.userSpaceTravelData.biStage + 1);
     this.setSpaceStatus(SpaceStatus.WAITFORFIGHT);
   }
 
+  /**
+   * Queues for the next stage, or for the current one if it isn't finished. Returns whether that
+   * worked.
+   */
   gotoNextStage(): Promise<boolean> {
     this.checkNextStage();
     return this.requestJoinFiveGroup();

@@ -61,6 +61,7 @@ export class SpaceTravelGameOverViewController extends EventPosterViewController
     return this.event.isActivityOnline;
   }
 
+  /** Whether the summary hasn't been shown in this run yet. */
   canShowGameOver(): boolean {
     return this.isFirstShow;
   }

@@ -91,6 +91,7 @@ export class Binge {
     EventManager.dispatch(event.settings.bingeComeEvent, board.boardType);
   }
 
+  /** Reminds the player one time that the binge is about to end. */
   private checkBingeRemind(): void {
     const left = this.secondsLeft;
     if (this.hasReminded || left > REMINDER.from || left <= REMINDER.to) return;

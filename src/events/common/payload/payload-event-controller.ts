@@ -190,10 +190,12 @@ export abstract class PayloadEventController extends EventController {
 
   // ---- new payloads ----
 
+  /** Adds the energy that the player has spent to the pool, at the event's rate. */
   onEnergyCost(cost: number): void {
     this.data.scorePool += floorToHundredths(cost / this.payloadTunable('EnergyFactor'));
   }
 
+  /** Decides whether `made`, the item that a merge is creating, gets a payload. */
   private onBoardMergeAction(board: BoardData, made: BaseItem): void {
     const { carriers, data } = this;
     const worth = carriers.worthOf(made);
