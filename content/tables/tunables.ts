@@ -21,18 +21,18 @@ export const tuning: Readonly<Record<TunableName, number>> = {
 
   // The board
   doubleBetLevel: 8,
-  dearestItemForVideo: 25, // highest price in diamonds of an item that a video can free
-  restSecondsForVideo: 1800,
-  restMinutesForDiamond: 3,
+  maxItemPriceForVideo: 25, // highest price in diamonds of an item that a video can free
+  secondsSkippedByVideo: 1800,
+  minutesSkippedPerDiamond: 3,
   sideOfferLevel: 8, // store cards and platform rewards appear above this level
   producerSaleLevel: 5, // spare producers can be sold above this level
   wantedBubbleChance: 3,
   freeBubbles: 3,
-  bubbleChanceIfNoneAsGood: 3,
+  bubbleChanceIfAboveOwned: 3,
   bubbleChanceIfNextIsWanted: 8,
   bubbleChancePerLevel: 0,
   bubbleChancePerOrder: 1,
-  bubbleChanceIfThere: -30,
+  bubbleChanceIfOwned: -30,
 
   // Orders
   smartOrderPause: 180,
@@ -89,7 +89,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   miniEventShowLevel: 13,
   miniEventLevel: 14,
   hammerMerges: 20,
-  mostHammers: 50,
+  maxHammers: 50,
   pinataHintDelay: 5,
   moonMerges: 10,
   newMoonWeight: 10,
@@ -107,7 +107,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   swarmPause: 180,
   swarmPool: 60,
   swarmLowChance: 50, // that the swarm chooses a producer that is nearly empty
-  swarmLowStore: 10,
+  swarmLowItemCount: 10,
   swarmSeconds: 180,
 
   // The workshop
@@ -159,7 +159,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   limitBalloonItemLevel: 5, // lowest level of that other item
   limitBalloonFactor: 2, // multiplies the points of a limit balloon
   lastLimitBalloonFactor: 2, // the same, after it has escaped for the last time
-  limitBalloonMost: 100,
+  limitBalloonMaxPoints: 100,
   balloonPackSeconds: 540,
   balloonPackOffersADay: 3,
 };

@@ -9,7 +9,7 @@ export const tunableLists: Readonly<typeof lists> = lists;
 
 /** Rules divide by these, and a 0 would bring endless points. */
 const divisors: ReadonlySet<string> = new Set<TunableName>([
-  'restMinutesForDiamond',
+  'minutesSkippedPerDiamond',
   'starsPerWorkshopPoint',
   'cardStarsPerWorkshopPoint',
   'fireflyEnergyForPoint',

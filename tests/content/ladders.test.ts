@@ -293,7 +293,7 @@ test('opening a box at once costs no more than the box', () => {
   const boxes = tables.mergeItems.filter(({ isCreator }) => isCreator === itemKind.box);
   expect(boxes).not.toEqual([]);
   for (const { id, cdTime } of boxes) {
-    const diamonds = Math.ceil(cdTime / (tuning.restMinutesForDiamond * 60));
+    const diamonds = Math.ceil(cdTime / (tuning.minutesSkippedPerDiamond * 60));
     expect(diamonds * tapsPerDiamond).toBeLessThanOrEqual(itemWorth(id));
   }
 });

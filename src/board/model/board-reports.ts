@@ -31,7 +31,7 @@ export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResu
 /** A merge let a bubble float. Those that a video can open are counted for the day. */
 function reportBubble({ item, smart }: GameBoardBubble): void {
   if (smart) track('smart_bubble', item);
-  if (item.itemConfig.bubblePrice > tunables.dearestItemForVideo) return;
+  if (item.itemConfig.bubblePrice > tunables.maxItemPriceForVideo) return;
   const { UserAdBubbleCount: key } = GamePreferenceKey;
   PlayerPrefs.setInt(key, PlayerPrefs.getInt(key, 0) + 1);
 }

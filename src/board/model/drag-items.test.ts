@@ -131,11 +131,11 @@ describe('a merge', () => {
     useSmallTables({ wood5: { bubbleProb: 10 } });
     useTunables({
       wantedBubbleChance: 50,
-      bubbleChanceIfNoneAsGood: 10,
+      bubbleChanceIfAboveOwned: 10,
       bubbleChanceIfNextIsWanted: 20,
       bubbleChancePerLevel: 2,
       bubbleChancePerOrder: 2,
-      bubbleChanceIfThere: -30,
+      bubbleChanceIfOwned: -30,
     });
     const level = vi.spyOn(player, 'level').mockReturnValue(4);
     // 10 of the row, 2 for each level, 10 because nothing as high is there.

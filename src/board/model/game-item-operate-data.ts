@@ -40,11 +40,11 @@ export class GameItemOperateData {
   }
   /** In diamonds. */
   get speedupPrice(): number {
-    return Math.ceil(this.countdownTime / (tunables.restMinutesForDiamond * 60));
+    return Math.ceil(this.countdownTime / (tunables.minutesSkippedPerDiamond * 60));
   }
   /** Seconds that a video takes off at most. */
   static get videoSpeedup(): number {
-    return tunables.restSecondsForVideo;
+    return tunables.secondsSkippedByVideo;
   }
 
   // ---- freeing and opening ----
@@ -59,7 +59,9 @@ export class GameItemOperateData {
     return !this.item.isInit && (this.bubble !== null || this.isLockUpBox || isForSale);
   }
   get canAdUnlock(): boolean {
-    return !this.isLockUpBox && this.unlockPrice <= tunables.dearestItemForVideo && ads.canUnlock();
+    return (
+      !this.isLockUpBox && this.unlockPrice <= tunables.maxItemPriceForVideo && ads.canUnlock()
+    );
   }
   /** In diamonds. */
   get unlockPrice(): number {

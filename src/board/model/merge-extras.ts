@@ -89,8 +89,8 @@ export function bubbleChance({ boardType, gameBoard }: BoardData, row: ItemRow):
   return (
     row.bubbleProb +
     lv * tunables.bubbleChancePerLevel +
-    (own.some((one) => one.id === id) ? tunables.bubbleChanceIfThere : 0) +
-    (own.some((one) => one.lv >= lv) ? 0 : tunables.bubbleChanceIfNoneAsGood) +
+    (own.some((one) => one.id === id) ? tunables.bubbleChanceIfOwned : 0) +
+    (own.some((one) => one.lv >= lv) ? 0 : tunables.bubbleChanceIfAboveOwned) +
     (wanted.some((one) => one.lv === lv + 1) ? tunables.bubbleChanceIfNextIsWanted : 0) +
     wanted.length * tunables.bubbleChancePerOrder
   );

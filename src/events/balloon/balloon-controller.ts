@@ -80,7 +80,7 @@ export class BalloonController extends PayloadEventController {
   scoreForLimitBalloon(ballnum: number): number {
     const hasRunTwice = this.data.runAwayTimes >= RUN_AWAY_LIMIT;
     const rate = hasRunTwice ? tunables.lastLimitBalloonFactor : tunables.limitBalloonFactor;
-    return Math.max(Math.min(Math.round(ballnum * rate), tunables.limitBalloonMost), 0);
+    return Math.max(Math.min(Math.round(ballnum * rate), tunables.limitBalloonMaxPoints), 0);
   }
 
   protected override installWhileOpen(scope: Scope): void {

@@ -46,7 +46,7 @@ export class Machine {
 
   /** Diamonds that it costs to finish the dish now. */
   get speedUpPrice(): number {
-    return Math.ceil(this.data.curWorkCdTime / (tunables.restMinutesForDiamond * 60));
+    return Math.ceil(this.data.curWorkCdTime / (tunables.minutesSkippedPerDiamond * 60));
   }
 
   refusalReason(itemId: string): Refusal | null {

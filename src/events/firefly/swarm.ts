@@ -106,7 +106,7 @@ export class Swarm {
     );
     const nearlyEmpty = hosts.filter(({ item }) => {
       const { produceCount } = item as ProduceItem;
-      return produceCount > 0 && produceCount <= tunables.swarmLowStore;
+      return produceCount > 0 && produceCount <= tunables.swarmLowItemCount;
     });
     const isLow = GameUtils.randomInt(0, 100) < tunables.swarmLowChance && nearlyEmpty.length > 0;
     const choices = isLow ? nearlyEmpty : hosts;

@@ -136,7 +136,7 @@ export class HalloweenController extends EventController {
   // ---- hammers ----
 
   get hammerMaxNum(): number {
-    return tunables.mostHammers;
+    return tunables.maxHammers;
   }
 
   getResourceCount(): number {

@@ -307,7 +307,7 @@ const takeDish = (machine: Machine): Move => ({
 /** Only well within the last step of the price, which falls while the finger is on its way. */
 function speedUp(machine: Machine): Move | undefined {
   const left = machine.data.curWorkCdTime;
-  const isLastStep = left >= 15 && left <= tunables.restMinutesForDiamond * 60;
+  const isLastStep = left >= 15 && left <= tunables.minutesSkippedPerDiamond * 60;
   if (!isLastStep || balanceOf(ResourceType.Diamond) < 1) return undefined;
   return {
     name: named('speed up a machine'),
