@@ -69,7 +69,7 @@ const isRefund = ({ type }: pbMsg.RewardItem): boolean =>
  * longer useful to the player.
  */
 function rewardsToDeliver({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.RewardItem[] {
-  const useful = market().stillUseful(rewards.map(({ itemId }) => itemId));
+  const useful = market().filterStillUseful(rewards.map(({ itemId }) => itemId));
   const goods = rewards.filter(({ itemId }) => useful.includes(itemId));
   const lost = rewards.length - goods.length;
   if (lost === 0) return goods;

@@ -64,11 +64,11 @@ export class MarketController extends BaseController {
   }
 
   get redDotShow(): boolean {
-    return this.marketIsOpen() && PlayerPrefs.getString(SEEN_KEY, '') !== this.run;
+    return this.marketIsOpen() && PlayerPrefs.getString(SEEN_KEY, '') !== this.runId;
   }
 
   markSeen(): void {
-    PlayerPrefs.setString(SEEN_KEY, this.run);
+    PlayerPrefs.setString(SEEN_KEY, this.runId);
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
   }
 
@@ -99,7 +99,7 @@ export class MarketController extends BaseController {
    * their season is still running, or the purchase completes their group before the season is
    * settled.
    */
-  stillUseful(cardIds: readonly string[]): string[] {
+  filterStillUseful(cardIds: readonly string[]): string[] {
     const cards = CardController.instance;
     return cardIds.filter((id) => {
       const card = cards.getCardData(id);
@@ -125,7 +125,7 @@ export class MarketController extends BaseController {
     });
   }
 
-  private get run(): string {
+  private get runId(): string {
     return String(CardController.instance.cardActivity?.id);
   }
 }

@@ -30,9 +30,10 @@ const NEIGHBOURS = 3;
  * Returns the page to load after the first `held` places of a current list, or null at the end of
  * the list.
  */
-export function nextPage(kind: ListKind, held: number, selfRank: number): Page | null {
-  if (held < MAX_ROWS) return { pageRankId: held, pageCount: Math.min(PAGE_SIZE, MAX_ROWS - held) };
-  if (kind !== 'peak' || held > MAX_ROWS || selfRank <= MAX_ROWS) return null;
+export function nextPage(kind: ListKind, loadedPlaces: number, selfRank: number): Page | null {
+  if (loadedPlaces < MAX_ROWS)
+    return { pageRankId: loadedPlaces, pageCount: Math.min(PAGE_SIZE, MAX_ROWS - loadedPlaces) };
+  if (kind !== 'peak' || loadedPlaces > MAX_ROWS || selfRank <= MAX_ROWS) return null;
   const pageRankId = Math.max(MAX_ROWS, selfRank - NEIGHBOURS - 1);
   return { pageRankId, pageCount: selfRank + NEIGHBOURS - pageRankId };
 }

@@ -3,7 +3,7 @@ import { RankRegionModel } from '../../config/models';
 import { pbMsg } from '../../protocol/messages';
 import { nextPage } from './league-list';
 import { citiesOf, provinces } from './regions';
-import { honorsOf } from './settlements';
+import { titlesIn } from './settlements';
 
 test.each([
   ['week', 12, 5, [12, 20]],
@@ -32,7 +32,7 @@ test('settlements without an sRecordId are titles, each with its region', () => 
     { activityParam: '', rank: 5 },
   ].map((record) => pbMsg.ActivityRankSettleRecord.create(record));
   expect(
-    honorsOf(records).map(({ info }) => [info.title, info.rankId, info.provinceId, info.cityId]),
+    titlesIn(records).map(({ info }) => [info.title, info.rankId, info.provinceId, info.cityId]),
   ).toEqual([
     [1, 2, 0, 0],
     [2, 3, 330000, 0],

@@ -16,7 +16,7 @@ import { GRADES } from '../rank/league-rules';
 import { countAllStars } from './all-stars';
 import { reportHonors, reportWeekSettle } from './league-reports';
 import { leagueChanged } from './ports';
-import { type Honor, honorsOf, isWeekResult, type Settlement } from './settlements';
+import { type Honor, isWeekResult, type Settlement, titlesIn } from './settlements';
 import { currentLeagueWeek, isSettling } from './week';
 
 const { EnMid } = pbMsg;
@@ -72,7 +72,7 @@ export class League extends BaseController {
   }
   /** Titles that the player has won but not seen yet. */
   get newHonors(): Honor[] {
-    return honorsOf(this.openSettlements);
+    return titlesIn(this.openSettlements);
   }
   /**
    * The results to show now. They are hidden until 05:00 on Mondays: the server has them at

@@ -16,7 +16,7 @@ export const isWeekResult = ({ sRecordId }: Settlement): boolean => sRecordId !=
  * Reads the titles among the settlements. Their `activityParam` is "1", "2_<province>" or
  * "3_<city>".
  */
-export const honorsOf = (records: readonly Settlement[]): Honor[] =>
+export const titlesIn = (records: readonly Settlement[]): Honor[] =>
   records
     .filter((record) => !isWeekResult(record) && record.activityParam !== '')
     .map(({ activityParam, rank: rankId, score }) => {

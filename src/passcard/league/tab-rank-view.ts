@@ -136,7 +136,7 @@ export class TabRankView extends BaseView {
       if (League.instance.HasUnclaimed) void this.showNews();
     });
     this.scope.add(popupHooks.holdsScreen, () => this.isShowingNews && this.isActive());
-    this.eachSecond(() => this.isActive() && this.reloadIfOutdated());
+    this.eachSecond(() => this.isActive() && this.updateEachSecond());
   }
 
   /** Called when the player opens the page, and when a board that covered it closes. */
@@ -226,7 +226,7 @@ export class TabRankView extends BaseView {
     return `${League.instance.activity?.id} ${isSettling()}`;
   }
 
-  private reloadIfOutdated(): void {
+  private updateEachSecond(): void {
     this.header.updateCountdown();
     // The server has no lists of a season that is over. The game learns of the next season in a
     // moment.

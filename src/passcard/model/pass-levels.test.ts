@@ -36,7 +36,7 @@ test.each([
   'with a loop row at %s, %i points reach level %i, and the list has %i rows',
   (loop, points, level, count) => {
     const levels = levelsWith(loop);
-    expect([levels.levelFor(points), levels.rowCountAt(level)]).toEqual([level, count]);
+    expect([levels.levelFor(points), levels.rowCountAtLevel(level)]).toEqual([level, count]);
   },
 );
 

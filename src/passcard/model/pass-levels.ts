@@ -40,7 +40,7 @@ export class PassLevels {
   }
 
   /** Returns how many rows the list shows to a player at this level. */
-  rowCountAt(level: number): number {
+  rowCountAtLevel(level: number): number {
     return this.loop ? Math.max(this.table.length, level + 1 + LOOP_ROWS_AHEAD) : this.table.length;
   }
 

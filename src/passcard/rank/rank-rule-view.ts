@@ -41,8 +41,8 @@ export class RankRuleView extends SkinnedView {
 
   protected override onOpen(): void {
     const { isFirstShow } = this.ranking;
-    const hidesFirstGo = rankings[this.viewController.rankName]?.hidesPlayButtonAtFirst;
-    this.parts.step_8.node.active = this.canEarnPoints && !(isFirstShow && hidesFirstGo);
+    const hidesPlayButton = rankings[this.viewController.rankName]?.hidesPlayButtonAtFirst;
+    this.parts.step_8.node.active = this.canEarnPoints && !(isFirstShow && hidesPlayButton);
     if (!isFirstShow) return;
     this.growing = this.steps.map((step, index) =>
       tween(step.setScale(0))

@@ -27,7 +27,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
     tex: Atlas,
   });
 
-  protected abstract fill(): void;
+  protected abstract showContent(): void;
   protected onGo(): void {}
   /**
    * Whether the news still holds. The window closes when it doesn't, for example because the run
@@ -54,7 +54,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
   }
 
   protected override onOpen(): void {
-    this.fill();
+    this.showContent();
     for (const [index, picture] of this.parts.pictures.children.entries()) {
       const arrival = tween(picture.setScale(0)).delay(0.2 + 0.1 * index);
       this.play(arrival.to(0.3, { scale: 1 }, { easing: 'backOut' }));
@@ -82,7 +82,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
 
 @registered('MainLineOpenPanelView')
 export class MainLineOpenPanelView extends AnnouncementView {
-  protected override fill(): void {
+  protected override showContent(): void {
     this.setTexts('main_bp_open_headline', 'main_bp_open_message', RUN_DAYS);
   }
 
@@ -97,7 +97,7 @@ export class MainLineOpenPanelView extends AnnouncementView {
 
 @registered('MainLineUnlockView')
 export class MainLineUnlockView extends AnnouncementView {
-  protected override fill(): void {
+  protected override showContent(): void {
     const points = tasks().allTasks.reduce((sum, { row }) => sum + tasks().pointsFor(row), 0);
     this.setTexts('main_bp_unlock_headline', 'main_bp_unlock_message', points);
     this.showTaskIcons();
@@ -106,7 +106,7 @@ export class MainLineUnlockView extends AnnouncementView {
 
 @registered('MainLineWelcomeBackView')
 export class MainLineWelcomeBackView extends AnnouncementView {
-  protected override fill(): void {
+  protected override showContent(): void {
     this.setTexts('main_bp_welcome_headline', 'main_bp_welcome_message', tasks().RemedyFactory);
     this.showTaskIcons();
   }

@@ -38,5 +38,7 @@ export const remedyEnd = (moment: number): number =>
  * Returns the factor for the points of a set that comes `absence` seconds after the previous one.
  * Players who were away for days can catch up this way.
  */
-export const remedyFactorAfter = (absence: number): number =>
-  absence < REMEDY_FROM ? 1 : Math.min(Math.ceil(absence / REMEDY_STEP), MAX_REMEDY_FACTOR);
+export const remedyFactorAfter = (absenceSeconds: number): number =>
+  absenceSeconds < REMEDY_FROM
+    ? 1
+    : Math.min(Math.ceil(absenceSeconds / REMEDY_STEP), MAX_REMEDY_FACTOR);

@@ -249,7 +249,7 @@ export class PassCardView extends BaseView<boolean> {
   /** Plays the animation for a level or a track that was just bought. */
   protected playUnlocked(): void {
     this.list.scrollToLevel(this.pass.level, 0.3);
-    this.list.rowAt(this.pass.level)?.playReached();
+    this.list.rowOfLevel(this.pass.level)?.playReached();
     uiSound.play(AudioPath.PB_LEVEL_UP);
     this.congratulateOnTopLevel();
   }
@@ -263,7 +263,7 @@ export class PassCardView extends BaseView<boolean> {
       .call(() => list.scrollToLevel(topLevel, 1.2))
       .delay(1.2)
       .call(() => {
-        for (const cell of Object.values(list.rowAt(topLevel)?.cells ?? {}))
+        for (const cell of Object.values(list.rowOfLevel(topLevel)?.cells ?? {}))
           cell.showRewardAnimation();
       })
       .delay(1.1);
@@ -287,7 +287,7 @@ export class PassCardView extends BaseView<boolean> {
         playWindowSound(AudioPath.PB_CROSSING);
         playWindowSound(AudioPath.PB_LEVEL_UP);
         list.refresh();
-        list.rowAt(level)?.playReached();
+        list.rowOfLevel(level)?.playReached();
       })
       .delay(0.4);
     const display = Entry.require(ButterFlyUpgradeViewController).showViewWithLevel(level);

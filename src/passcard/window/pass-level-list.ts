@@ -39,7 +39,7 @@ export class PassLevelList extends ChildView {
    */
   refresh(level = this.pass.level, progress = this.pass.passCardDisplayData.progress): void {
     Object.assign(this.shownProgress, { level, progress });
-    this.list.numItems = this.pass.levels.rowCountAt(this.pass.level);
+    this.list.numItems = this.pass.levels.rowCountAtLevel(this.pass.level);
     this.moveLight(level);
   }
 
@@ -65,13 +65,15 @@ export class PassLevelList extends ChildView {
   }
 
   /** Returns undefined while the row isn't visible. */
-  rowAt(level: number): PassLevelRow | undefined {
+  rowOfLevel(level: number): PassLevelRow | undefined {
     const node = this.list.items.get(this.flipIfBottomUp(level - 1));
     return node && this.rows.on(node);
   }
 
   playClaim(cells: readonly Cell[]): void {
-    const seen = cells.flatMap(({ index, track }) => this.rowAt(index + 1)?.cells[track] ?? []);
+    const seen = cells.flatMap(
+      ({ index, track }) => this.rowOfLevel(index + 1)?.cells[track] ?? [],
+    );
     for (const [place, cell] of seen.entries()) cell.playClaim(place * STAGGER);
   }
 

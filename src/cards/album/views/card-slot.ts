@@ -19,7 +19,7 @@ export class CardSlot extends ChildView {
   protected override onInit(): void {
     this.face.bindNode(this.parts.face);
     this.face.hideMissingPictures();
-    this.addClickEventListener(this.node, () => this.tap());
+    this.addClickEventListener(this.node, () => this.claimOrShowCard());
   }
 
   setData(card: CardData | null | undefined): void {
@@ -53,7 +53,7 @@ export class CardSlot extends ChildView {
    * Claims the energy of a new card. If there is none, the tap offers a missing card in the market,
    * or shows the card in large.
    */
-  tap(): void {
+  claimOrShowCard(): void {
     const { card } = this;
     if (!card) return;
     const cards = CardController.instance;

@@ -97,7 +97,7 @@ export class ChangeListView extends BaseView {
     this.showRecords(reply?.list ?? this.records, reply ? 'album_no_gifts' : 'album_list_failed');
   }
 
-  showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {
+  showRecords(records: readonly pbMsg.CardExchangeRecord[], noteIfEmpty: string): void {
     const { list, empty, empty_note, retry_btn } = this.parts;
     const isFirst = this.records.length === 0;
     this.records = records;
@@ -110,8 +110,8 @@ export class ChangeListView extends BaseView {
     if (isFirst) list.scrollToIndex(0);
     this.updateGiveButton();
     if (records.length > 0) return;
-    empty_note.string = ifNone;
-    fade(retry_btn.node, ifNone === 'album_list_failed');
+    empty_note.string = noteIfEmpty;
+    fade(retry_btn.node, noteIfEmpty === 'album_list_failed');
   }
 
   /**
