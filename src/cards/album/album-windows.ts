@@ -4,7 +4,7 @@ import { registered } from '../../engine';
 import { whileWaiting } from '../../player/while-waiting';
 import { AnswerViewController, BaseViewController } from '../../ui';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
-import { loadGroupArt } from '../face/hold-picture';
+import { loadGroupArt } from '../face/load-group-art';
 import { CardController } from '../model/card-controller';
 import type { CardGroupData } from '../model/card-group-data';
 import type { CardMatchData } from '../model/card-match-data';

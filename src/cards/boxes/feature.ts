@@ -10,7 +10,7 @@ import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';
 import { keepFromCounters, RewardViewController } from '../../ui/reward/reward-view-controller';
-import { loadGroupArt } from '../face/hold-picture';
+import { loadGroupArt } from '../face/load-group-art';
 import { CardController } from '../model/card-controller';
 import { type CardData, rewardOfCard, starsOfCard } from '../model/card-data';
 import { CardBoxSource } from '../model/card-define';

@@ -5,7 +5,7 @@ import { Component, type Node, type Prefab, tween } from '../../engine';
 import { type Reward, type RewardFace, RewardType } from '../../ui/reward/reward-define';
 import { CardController } from '../model/card-controller';
 import { SingleCardViewPrefabPath } from '../model/card-define';
-import { loadGroupArt } from './hold-picture';
+import { loadGroupArt } from './load-group-art';
 import { SingleCardView } from './single-card-view';
 
 /** With this scale, the card covers the whole reward tile. */

@@ -5,7 +5,7 @@ import { untilUntouched } from '../../core/until';
 import { registered } from '../../engine';
 import { whileWaiting } from '../../player/while-waiting';
 import { QueuedViewController } from '../../ui';
-import { loadGroupArt } from '../face/hold-picture';
+import { loadGroupArt } from '../face/load-group-art';
 import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
 import { marketPorts } from '../model/ports';

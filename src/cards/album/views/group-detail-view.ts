@@ -7,7 +7,7 @@ import { comeUp, fade, Node, Prefab, registered, timers, uiSound } from '../../.
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
-import { loadGroupArt } from '../../face/hold-picture';
+import { loadGroupArt } from '../../face/load-group-art';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
 import { CardGroupLevel } from '../../model/card-define';

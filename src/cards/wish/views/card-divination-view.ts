@@ -6,7 +6,7 @@ import { Node, registered, Skeleton, tween, uiSound } from '../../../engine';
 import { GuideManager } from '../../../guide/guide-manager';
 import { playerPorts } from '../../../player/ports';
 import { BaseView, PLButton } from '../../../ui';
-import { loadGroupArt } from '../../face/hold-picture';
+import { loadGroupArt } from '../../face/load-group-art';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
 import { hasRemaining3Cards } from '../materials';
