@@ -3,7 +3,7 @@ import { ClientButtonType } from '../../core/button-types';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { tapAction } from '../../guide/actions/tap-action';
-import { isPageTop } from '../../guide/conditions';
+import { isPageInFront } from '../../guide/conditions';
 import { isGuideDue } from '../../guide/guide-gates';
 import { GuideManager } from '../../guide/guide-manager';
 import { type GuideChecker, guideActions, guideCheckers, guideLocations } from '../../guide/ports';
@@ -58,7 +58,7 @@ export function installGuides(scope: Scope): void {
       notRun &&
       cards().levelOk &&
       !!Entry.require(TabBarManager).currentTabViewController?.isInTabBarStage(TabStage.Room),
-    CardIntroChecker: () => hasRulesUnread() && isPageTop(page()),
+    CardIntroChecker: () => hasRulesUnread() && isPageInFront(page()),
     CardIntroNextChecker: isReadingRules,
     CardIntroCloseChecker: isReadingRules,
     MainCardFirstOpenChecker: isFirstCardGuideDue,

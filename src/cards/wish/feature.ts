@@ -2,7 +2,7 @@ import { featureButtons } from '../../activities/entrances/ports';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { isPageTop } from '../../guide/conditions';
+import { isPageInFront } from '../../guide/conditions';
 import { guideCheckers } from '../../guide/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { CardViewController } from '../album/card-view-controller';
@@ -57,7 +57,7 @@ export const wishMergeFeature = defineFeature({
           hasEntrance() &&
           !CardController.instance.hasMergedCard() &&
           hasRemaining3Cards() &&
-          isPageTop(Entry.require(CardViewController)),
+          isPageInFront(Entry.require(CardViewController)),
       });
     },
   },

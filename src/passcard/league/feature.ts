@@ -2,7 +2,7 @@ import { tabUnlockGuides } from '../../activities/popups/ports';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { tapAction } from '../../guide/actions/tap-action';
-import { once } from '../../guide/conditions';
+import { onlyOnce } from '../../guide/conditions';
 import { currentTabs, nodeRect } from '../../guide/locations/screen-locations';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -58,7 +58,7 @@ export const leagueFeature = defineFeature({
           const tabs = currentTabs();
           return notRun && !!tabs?.isRankTabUnlocked && tabs.isInTabBarStage(TabStage.Room);
         },
-        TabRankRuleChecker: once,
+        TabRankRuleChecker: onlyOnce,
       });
       scope.provide(guideLocations, {
         RankWeekGiftLocation: () => nodeRect('TabRankView', 'star_icon'),

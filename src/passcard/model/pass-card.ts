@@ -428,7 +428,9 @@ export class PassCard {
     if (!row || stateOf(this.levels, record, cell) !== CellState.Claimable) return [];
     const rewards = this.rewardsOf(cell);
     if (rewards.length === 0) {
-      Logger.error(`Row ${row.id} of the ${this.name} pass has no reward, so it stays unclaimed.`);
+      Logger.error(
+        `Row ${row.id} of the ${this.name} pass has no reward, so players can't claim it. Add a reward to the pass table.`,
+      );
       return [];
     }
     record[trackFields[cell.track].claimed].push(row.id);

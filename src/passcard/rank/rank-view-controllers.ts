@@ -93,7 +93,10 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
       Promise.all([ranking.requestMaxSltGroup(), ranking.requestRankGroup()]),
     );
     if (groupMax === null) tip('UI_internet_error');
-    if (groupMax === 0) Logger.info('There is no group to choose at the moment.');
+    if (groupMax === 0)
+      Logger.info(
+        'The group choice stays closed, because the server has no ranking groups to offer.',
+      );
     // While the server was asked, the run may have closed, and the ranking list with it.
     if (!groupMax || this.isViewVisible || !ranking.canChangeGroup) return false;
     this.hasChanged = false;

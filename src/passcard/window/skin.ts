@@ -11,7 +11,10 @@ import type { PassName } from '../model/pass-settings';
  */
 export function showSkin(view: AnyView, place: Node, name: PassName): Frame | null {
   const stage = view.getPrefabWithName(`skin_${name}`)?.instantiate();
-  if (!stage) throw new Error(`${view.name} has no skin for the ${name} pass.`);
+  if (!stage)
+    throw new Error(
+      `The prefab of ${view.name} lacks "skin_${name}". Add the pass to content/art/pass-skins.ts.`,
+    );
   place.destroyAllChildren();
   place.addChild(stage);
   floatProps(stage);
