@@ -19,16 +19,16 @@ import { RoomPuzzleViewController } from '../rooms/puzzle/room-puzzle-view-contr
 import { waitingItems } from '../tasks/claim-item';
 import { TaskManager } from '../tasks/task-manager';
 import {
-  aimAt,
   boardChecker,
   cellText,
   completedOrders,
   findCell,
-  goOnAt,
   isBoardViewTop,
   isInLevelUp,
   isLevelInsideLimit,
   isRoomViewTop,
+  pointAtCells,
+  resumeAt,
   userLevel,
 } from './conditions';
 import type { CheckerName } from './guide-defines';
@@ -45,7 +45,7 @@ const puzzles = () => Entry.require(RoomPuzzleViewController);
 const canBuild = () => RoomInfoProvider.mainRoom.hasRoomObjectCanUnlock;
 const openOrders = () => TaskManager.instance.getSortAllDoingTasks();
 const canDeliver = () => openOrders()[0]?.checkTaskComplete() ?? false;
-const boardHolds = (itemId: string) => findCell((item) => item.itemId === itemId) !== undefined;
+const isOnBoard = (itemId: string) => findCell((item) => item.itemId === itemId) !== undefined;
 
 function isRookie(): boolean {
   const { checkNovice, noviceGuideOver } = PlayerManager.instance.userData.playerData;
@@ -58,9 +58,9 @@ const isRoomAtRest = (): boolean =>
 const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().isViewVisible;
 
 /** The step at which the lesson of the second plant was left. */
-function plantLessonLeftAt(): string | false {
-  if (!boardHolds(SMALL_TREE)) return '210015';
-  if (!boardHolds(GIFT_BOX)) return '210016';
+function rowToResumePlantLesson(): string | false {
+  if (!isOnBoard(SMALL_TREE)) return '210015';
+  if (!isOnBoard(GIFT_BOX)) return '210016';
   const closedBox = findCell(
     (item) => item.itemId === GIFT_BOX && item instanceof BoxProduceItem && !item.canProduce,
   );
@@ -68,7 +68,7 @@ function plantLessonLeftAt(): string | false {
 }
 
 /** From an item that nobody misses on a full board, to the warehouse. */
-function aimAtWareHouse(board: BoardData | undefined) {
+function pointAtWareHouse(board: BoardData | undefined) {
   if (board?.boardType !== BoardType.MAIN || !board.gameBoard.isFull || wareHouse.isFull) {
     return false;
   }
@@ -97,11 +97,11 @@ export const basicCheckers = {
       userLevel() === 2 &&
       !gameBoard.isFull &&
       (waitingItems(BoardType.MAIN).some(({ itemId }) => itemId === POTTED_PLANT)
-        ? boardHolds(POTTED_PLANT)
-        : goOnAt('UnclaimedItemChecker', plantLessonLeftAt())),
+        ? isOnBoard(POTTED_PLANT)
+        : resumeAt('UnclaimedItemChecker', rowToResumePlantLesson())),
   ),
-  EnergyUseChecker: boardChecker(({ notRun }) => notRun && boardHolds(LUCKY_STAR)),
-  ProduceItemDetailChecker: boardChecker(({ notRun }) => notRun && boardHolds(MIXING_BOWL)),
+  EnergyUseChecker: boardChecker(({ notRun }) => notRun && isOnBoard(LUCKY_STAR)),
+  ProduceItemDetailChecker: boardChecker(({ notRun }) => notRun && isOnBoard(MIXING_BOWL)),
   ProduceItemSpeedUpChecker: boardChecker(({ notRun }) => notRun),
   BubbleChecker: ({ notRun }) => notRun && GameBoardBubble.hasFreeBubble && isBoardViewTop(),
   ForceWareHouseChecker: ({ notRun }) =>
@@ -110,8 +110,8 @@ export const basicCheckers = {
     userLevel() <= 6 &&
     isBoardViewTop() &&
     (wareHouse.hasAnyItemInWareHouse
-      ? goOnAt('ForceWareHouseChecker', '210111')
-      : aimAtWareHouse(BoardController.getCurBoardData())),
+      ? resumeAt('ForceWareHouseChecker', '210111')
+      : pointAtWareHouse(BoardController.getCurBoardData())),
   RoomFirstPuzzleChecker({ notRun }) {
     if (!notRun || !isInPuzzle()) return false;
     const step = [`RoomPuzzle_${puzzles().rightChoice}`];
@@ -124,10 +124,10 @@ export const basicCheckers = {
 
   BuildRoomChecker: boardChecker(() => canBuild() && openOrders().length === 0),
   BuildRoomPromptChecker: boardChecker(canBuild),
-  WareHouseChecker: boardChecker((_, board) => aimAtWareHouse(board)),
+  WareHouseChecker: boardChecker((_, board) => pointAtWareHouse(board)),
   CompleteTaskChecker: boardChecker(canDeliver),
-  MergeChecker: boardChecker((_, board) => aimAt(...findGuideGrids(board))),
-  BornChecker: boardChecker((_, board) => aimAt(...findGuideProduceGrids(board))),
+  MergeChecker: boardChecker((_, board) => pointAtCells(...findGuideGrids(board))),
+  BornChecker: boardChecker((_, board) => pointAtCells(...findGuideProduceGrids(board))),
   MainRoomToBoardChecker: () => isRoomAtRest() && !isRookie(),
   MainRoomBuildChecker: () => isRoomAtRest() && canBuild(),
 } satisfies Partial<Record<CheckerName, GuideChecker>>;

@@ -21,7 +21,7 @@ import type { GuideChecker } from './ports';
  */
 
 /** The whole condition of a guide that comes once, at the moment that its trigger chooses. */
-export const once: GuideChecker = ({ notRun }) => notRun;
+export const onlyOnce: GuideChecker = ({ notRun }) => notRun;
 
 export const userLevel = (): number => PlayerManager.instance.userData.level;
 /** The guides of the basics may still come. */
@@ -34,7 +34,7 @@ export const completedOrders = (): number =>
 export const isInLevelUp = (): boolean => Entry.require(UpLevelViewController).isViewVisible;
 
 /** The player looks at that page of the tab bar, and neither a window nor an event's board lies over it. */
-export function isPageTop(page: AnyViewController | null | undefined): boolean {
+export function isPageInFront(page: AnyViewController | null | undefined): boolean {
   const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
   return top !== undefined && page === top && top.isFocused && !isPageCovered();
 }
@@ -43,12 +43,12 @@ const isBuilding = (): boolean =>
   RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
 
 export const isBoardViewTop = (): boolean =>
-  isPageTop(curTabBarBoardViewController()) && !isBuilding();
+  isPageInFront(curTabBarBoardViewController()) && !isBuilding();
 /** For what points into the main board's strip: a cup and a kitchen have strips of their own. */
 export const isMainBoardTop = (): boolean =>
   BoardController.curBoardType === BoardType.MAIN && isBoardViewTop();
 export const isRoomViewTop = (): boolean =>
-  isPageTop(RoomInfoProvider.currentRoomViewController) && !isBuilding();
+  isPageInFront(RoomInfoProvider.currentRoomViewController) && !isBuilding();
 
 /** A checker of the basics: it needs the board in front, and a level up to the limit. */
 export const boardChecker =
@@ -74,9 +74,9 @@ export const cellText = ({ vector: { x, y } }: GameBoardGrid): string => `BoardG
  * For a lesson whose first steps change what it begins with: if it was cut short, it goes on at that
  * row. A checker returns this in place of `true`.
  */
-export const goOnAt = (checker: CheckerName, row: string | false): GuideAim | false =>
-  row !== false && GuideManager.instance.hasBegun(checker) && { from: row };
+export const resumeAt = (checker: CheckerName, row: string | false): GuideAim | false =>
+  row !== false && GuideManager.instance.hasStartedOnDevice(checker) && { from: row };
 
 /** A checker's yes that points its guide at these cells; no, when one of them is missing. */
-export const aimAt = (...cells: readonly (GameBoardGrid | undefined)[]): GuideAim | false =>
+export const pointAtCells = (...cells: readonly (GameBoardGrid | undefined)[]): GuideAim | false =>
   cells.length > 0 && cells.every((cell) => !!cell) && { locations: cells.map(cellText) };

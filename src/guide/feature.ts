@@ -45,7 +45,7 @@ export const guideFeature = defineFeature({
         () => GuideTrigger.checkBuyEnergyGuide() || GuideManager.instance.isExecuteForceGuide(),
       );
       scope.provide(roomPorts, {
-        checkMainBuildRoomGuide: () => Entry.require(GuideDirector).onBuilt(),
+        checkMainBuildRoomGuide: () => Entry.require(GuideDirector).onObjectBuilt(),
       });
       scope.provide(obstacles, {
         'a lesson runs': () => isLessonRunning() || isGuideDue('RookieGuideChecker'),
@@ -71,7 +71,7 @@ export const guideFeature = defineFeature({
       scope.provide(guides, {
         isExecuting: isGuideRunning,
         wantsBubble: () => isGuideDue('BubbleChecker'),
-        paysFor: (item) => Entry.require(GuideDirector).paysFor(item),
+        hasFreeSpeedUp: (item) => Entry.require(GuideDirector).hasFreeSpeedUp(item),
       });
     },
   },

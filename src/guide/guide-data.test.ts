@@ -9,6 +9,6 @@ test('a step whose item is gone has no target, though the place to bring it to i
   stubSlot(guideLocations, { ItemLocation: () => [], OvenLocation: () => oven });
   GuideModel.replaceModels([{ id: 'cook', locations: ['Item', 'Oven'] }]);
   const step = new GuideData(GuideModel.getModelById('cook') as GuideRow, () => {});
-  step.measure();
+  step.measureTargets();
   expect([step.hasTarget, step.shapes]).toEqual([false, [null, oven]]);
 });

@@ -4,7 +4,7 @@ import type { pbMsg } from '../protocol/messages';
 import { type GuideAction, guideActions, guideLocations } from './ports';
 import {
   Circle,
-  fingerOn,
+  fingertipPosition,
   RectMerge,
   type Shape,
   shapeContains,
@@ -46,7 +46,7 @@ export class GuideData {
   /** `moveOn` gets the id of the next row, or null after a failure. Unknown kinds are left out. */
   constructor(
     readonly configModel: GuideRow,
-    private readonly moveOn: (from: GuideData, id: string | null) => void,
+    private readonly onStepDone: (from: GuideData, id: string | null) => void,
     { locations = configModel.locations, action = configModel.action }: GuideAim = {},
   ) {
     this.locations = locations.flatMap((text) => {
@@ -55,7 +55,7 @@ export class GuideData {
       if (!find) return [];
       return () => {
         const found = [find(...args)].flat();
-        return found.length > 0 ? found.map(shown) : [null];
+        return found.length > 0 ? found.map(nonEmpty) : [null];
       };
     });
     this.actionTexts = action;
@@ -101,7 +101,7 @@ export class GuideData {
 
   // ---- for the overlay ----
 
-  measure(): TutorialTargets {
+  measureTargets(): TutorialTargets {
     this.shapes = this.locations.flatMap((find) => {
       let found: (Shape | null)[] = [null];
       guarded(`A target of guide ${this.configId}`, () => (found = find()));
@@ -111,15 +111,15 @@ export class GuideData {
     return {
       stencilRects: this.shapes.filter((shape): shape is Rect => !!shape && !isCircle(shape)),
       stencilCircles: this.shapes.filter(isCircle),
-      clickAtLocation: first ? fingerOn(first) : null,
-      dragEndLocation: second ? fingerOn(second) : null,
+      clickAtLocation: first ? fingertipPosition(first) : null,
+      dragEndLocation: second ? fingertipPosition(second) : null,
     };
   }
 
   toTutorialParams(): TutorialParams {
     const row = this.configModel;
     return {
-      ...this.measure(),
+      ...this.measureTargets(),
       option: this.option,
       overlay: row.overlay,
       overlayAlpha: row.overlayAlpha,
@@ -129,25 +129,29 @@ export class GuideData {
       npcImage: this.actions.find(({ imageName }) => imageName)?.imageName ?? '',
       npcSpeakLanguage: row.npcLang,
       npcLanguageParams: row.npcLangParams,
-      onTutorialPress: (point) => this.tell((action) => action.onTutorialPress?.(point)),
-      onTutorialTouch: (point) => this.tell((action) => action.onTutorialTouch?.(point)),
-      onTutorialDragStart: (start) => this.tell((action) => action.onTutorialDragStart?.(start)),
+      onTutorialPress: (point) =>
+        this.forwardToActions((action) => action.onTutorialPress?.(point)),
+      onTutorialTouch: (point) =>
+        this.forwardToActions((action) => action.onTutorialTouch?.(point)),
+      onTutorialDragStart: (start) =>
+        this.forwardToActions((action) => action.onTutorialDragStart?.(start)),
       onTutorialDragMove: (start, point) =>
-        this.tell((action) => action.onTutorialDragMove?.(start, point)),
+        this.forwardToActions((action) => action.onTutorialDragMove?.(start, point)),
       onTutorialDragEnd: (start, end) =>
-        this.tell((action) => action.onTutorialDragEnd?.(start, end)),
-      onTutorialTouchLost: () => this.dropTouch(),
-      onTutorialRunActions: () => this.tell((action) => action.onTutorialRunActions?.()),
+        this.forwardToActions((action) => action.onTutorialDragEnd?.(start, end)),
+      onTutorialTouchLost: () => this.cancelTouch(),
+      onTutorialRunActions: () =>
+        this.forwardToActions((action) => action.onTutorialRunActions?.()),
     };
   }
 
   /** Whatever the finger holds goes back. */
-  dropTouch(): void {
+  cancelTouch(): void {
     for (const action of this.actions) action.onTutorialTouchLost?.();
   }
 
   /** A step is done once: later touches go nowhere. */
-  private tell(call: (action: GuideAction) => void): void {
+  private forwardToActions(call: (action: GuideAction) => void): void {
     if (!this.isExecuting) for (const action of this.actions) call(action);
   }
 
@@ -157,12 +161,12 @@ export class GuideData {
     const { next, childGuide } = this.configModel;
     const id = outcomes.includes(false) ? null : outcomes.includes('child') ? childGuide : next;
     if (id === STAY) this.effects.length = 0;
-    this.moveOn(this, id);
+    this.onStepDone(this, id);
   }
 }
 
 const isCircle = (shape: Shape | null): shape is Circle => shape instanceof Circle;
 
 /** Some screens return an empty rectangle for what they don't show. */
-const shown = (shape: Shape | null | undefined): Shape | null =>
+const nonEmpty = (shape: Shape | null | undefined): Shape | null =>
   shape && (isCircle(shape) || shape.width > 0) ? shape : null;

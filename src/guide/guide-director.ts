@@ -22,9 +22,9 @@ import { shownBoard } from './locations/board-locations';
 import { guideMoments } from './ports';
 
 /** Seconds in which a change of the board is seen before a lesson about it begins. */
-const SETTLE = 0.6;
+const LESSON_DELAY = 0.6;
 /** Seconds without a touch before the room gives a hint. */
-const ROOM_PATIENCE = 3;
+const ROOM_HINT_DELAY = 3;
 /** By then the basics are long known, and the pop-ups of the first events have not begun. */
 const THEME_LEVEL = 8;
 
@@ -70,18 +70,18 @@ const roomHints: Chain = [
   () => userLevel() === THEME_LEVEL && GuideTrigger.checkThemeGuide(),
 ];
 
-const runFirst = (chain: Chain): boolean => chain.some((check) => check());
+const startFirst = (chain: Chain): boolean => chain.some((check) => check());
 const isTouched = (): boolean => stage.touches.isBusy;
 
 /** The board has lain idle. Returns whether a guide shows the next step. */
 export const showBoardHint = (): boolean =>
-  isGuideRunning() || (!isTouched() && runFirst(boardHints));
+  isGuideRunning() || (!isTouched() && startFirst(boardHints));
 
 /** Watches the board and the room for the moments at which their guides are due. */
 @registered('GuideDirector')
 export class GuideDirector extends BaseController {
   /** The producer whose rest a lesson ends for free. */
-  private gifted: BaseItem | null = null;
+  private freeProducer: BaseItem | null = null;
   private lessonTimer = 0;
   private roomTimer = 0;
 
@@ -89,16 +89,16 @@ export class GuideDirector extends BaseController {
     const { scope } = this;
     // Not within the page's own arrival, nor within the end of a guide.
     scope.add(boardViewHooks.focused, () => timers.nextFrame(() => void this.onBoardSeen()));
-    scope.add(boardViewHooks.changed, () => this.checkLessons(SETTLE));
+    scope.add(boardViewHooks.changed, () => this.checkLessons(LESSON_DELAY));
     scope.add(stripHooks.settled, () => this.checkLessons(0));
     scope.add(stripHooks.emptied, GuideTrigger.checkBuildRoomGuide);
     scope.add(boardHooks.produced, (board, result) => this.onProduced(board, result));
-    scope.add(startHooks.warmUp, () => this.awaitRoomIdle());
+    scope.add(startHooks.warmUp, () => this.restartRoomTimer());
     const events = EventManager.instance;
     events.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
     events.addListener(FrameworkEvent.HideView, this.onScreenChange, this);
-    events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.awaitRoomIdle, this);
-    stage.root.on('capture-end', this.awaitRoomIdle, this);
+    events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.restartRoomTimer, this);
+    stage.root.on('capture-end', this.restartRoomTimer, this);
   }
 
   override onDestroy(): void {
@@ -108,24 +108,24 @@ export class GuideDirector extends BaseController {
   }
 
   /** The next rest of this producer, or the one that it has, can be ended for free. */
-  payFor(producer: BaseItem | null): void {
-    this.gifted = producer;
+  offerFreeSpeedUp(producer: BaseItem | null): void {
+    this.freeProducer = producer;
   }
 
-  paysFor(producer: BaseItem): boolean {
-    return producer === this.gifted;
+  hasFreeSpeedUp(producer: BaseItem): boolean {
+    return producer === this.freeProducer;
   }
 
   /** Something was built. Returns whether a hint leads on to the next object. */
-  onBuilt(): boolean {
-    this.awaitRoomIdle();
+  onObjectBuilt(): boolean {
+    this.restartRoomTimer();
     return isBeginner() && GuideTrigger.checkMainBuildRoomGuide();
   }
 
   /** On the way from a cup or a kitchen the board has the focus while the curtain still hangs. */
   private async onBoardSeen(): Promise<void> {
     await until(() => !obstacles['the curtain is out']());
-    runFirst(onFocus);
+    startFirst(onFocus);
   }
 
   private onGuideEnd({ force }: { readonly force?: boolean } = {}): void {
@@ -133,19 +133,19 @@ export class GuideDirector extends BaseController {
     const { runningChecker: ended } = guides;
     // A lesson that broke off comes again, and brings its free waking then.
     if (ended === 'ProduceItemSpeedUpChecker' && !guides.isGuideCheckerExecuted(ended)) {
-      this.payFor(null);
+      this.offerFreeSpeedUp(null);
     }
     if (ended === 'BubbleChecker') {
       for (const bubble of shownBoard()?.boardData.gameBubbles ?? []) bubble.resume();
     }
     // The first minute is one lesson to the player: the overlay stays up between its guides.
-    if (force && !GuideTrigger.isRookieGuideExecuted()) timers.nextFrame(() => runFirst(lessons));
+    if (force && !GuideTrigger.isRookieGuideExecuted()) timers.nextFrame(() => startFirst(lessons));
     this.onScreenChange();
   }
 
   private onScreenChange(): void {
-    this.checkLessons(SETTLE);
-    this.awaitRoomIdle();
+    this.checkLessons(LESSON_DELAY);
+    this.restartRoomTimer();
   }
 
   /** Never under a finger: what it drags would be taken from it. */
@@ -153,29 +153,29 @@ export class GuideDirector extends BaseController {
     if (this.lessonTimer) return;
     this.lessonTimer = timers.delay(seconds, () => {
       this.lessonTimer = 0;
-      if (isTouched()) this.checkLessons(SETTLE);
-      else if (shownBoard()) runFirst(lessons);
+      if (isTouched()) this.checkLessons(LESSON_DELAY);
+      else if (shownBoard()) startFirst(lessons);
     });
   }
 
-  private awaitRoomIdle(): void {
+  private restartRoomTimer(): void {
     timers.cancel(this.roomTimer);
-    this.roomTimer = timers.delay(ROOM_PATIENCE, () => {
-      if (isTouched() || isPageCovered()) this.awaitRoomIdle();
-      else if (isRoomViewTop()) runFirst(roomHints);
+    this.roomTimer = timers.delay(ROOM_HINT_DELAY, () => {
+      if (isTouched() || isPageCovered()) this.restartRoomTimer();
+      else if (isRoomViewTop()) startFirst(roomHints);
     });
   }
 
   /** The first producer that has to rest is woken for free. */
   private onProduced(board: BoardData, { byTap, source: item }: BornResult): void {
     // It is awake, so the gift was used or is no longer needed.
-    if (item === this.gifted) this.gifted = null;
+    if (item === this.freeProducer) this.freeProducer = null;
     if (!byTap || !(item instanceof TapProduceItem) || item.canProduce) return;
     timers.nextFrame(() => {
       const cell = board.gameBoard.gridOf(item);
       const canWake = cell && item.isResting && !isGuideRunning();
       if (!canWake || !isGuideDue('ProduceItemSpeedUpChecker')) return;
-      this.payFor(item);
+      this.offerFreeSpeedUp(item);
       shownBoard()?.selectBoardGrid(cell);
       GuideTrigger.checkProduceItemSpeedUpGuide();
     });

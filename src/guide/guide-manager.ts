@@ -34,7 +34,7 @@ export class GuideManager extends BaseManager {
   /** Keeps touches away from a forced step until the overlay does. */
   private mask: MaskHandle = 0;
   /** Lessons that could not go on, how often, and when they may come again. */
-  private readonly brokenOff = new Map<CheckerName, { times: number; until: number }>();
+  private readonly interruptions = new Map<CheckerName, { times: number; until: number }>();
 
   static get instance(): GuideManager {
     return Entry.require(GuideManager);
@@ -66,13 +66,13 @@ export class GuideManager extends BaseManager {
   }
 
   /** On this device; it may have been cut short. */
-  hasBegun(checker: CheckerName): boolean {
+  hasStartedOnDevice(checker: CheckerName): boolean {
     return this.getIncreaseGuideCount(checkerGuides[checker]) > 0;
   }
 
   /** Its lesson had to end early since the app started. */
-  hasBrokenOff(checker: CheckerName): boolean {
-    return this.brokenOff.has(checker);
+  wasInterrupted(checker: CheckerName): boolean {
+    return this.interruptions.has(checker);
   }
 
   /** How often that row has started on this device. */
@@ -104,7 +104,7 @@ export class GuideManager extends BaseManager {
     if (id === STAY) return;
     const step = this.createStep(id);
     if (step) this.executeGuide(step);
-    else if (GuideModel.getModelById(id)) this.breakOff('what follows can not be done');
+    else if (GuideModel.getModelById(id)) this.interruptGuide('what follows can not be done');
     else this.end();
   }
 
@@ -113,12 +113,12 @@ export class GuideManager extends BaseManager {
   }
 
   /** The running guide can't go on. A lesson comes again later. */
-  breakOff(trouble: string): void {
+  interruptGuide(trouble: string): void {
     const checker = this.runningChecker;
     if (this.isExecuteForceGuide() && checker) {
       Logger.warn(`Guide ${this.running?.configId} ends: ${trouble}`);
-      const times = (this.brokenOff.get(checker)?.times ?? 0) + 1;
-      this.brokenOff.set(checker, { times, until: clock.time + RETRY * 4 ** (times - 1) });
+      const times = (this.interruptions.get(checker)?.times ?? 0) + 1;
+      this.interruptions.set(checker, { times, until: clock.time + RETRY * 4 ** (times - 1) });
     }
     this.end(false);
   }
@@ -130,11 +130,11 @@ export class GuideManager extends BaseManager {
 
   protected override onUpdate(delta: number): void {
     const trouble = this.watch?.update(delta);
-    if (trouble) this.breakOff(trouble);
+    if (trouble) this.interruptGuide(trouble);
   }
 
   private check(checker: CheckerName): boolean | GuideAim {
-    if (clock.time < (this.brokenOff.get(checker)?.until ?? 0)) return false;
+    if (clock.time < (this.interruptions.get(checker)?.until ?? 0)) return false;
     return guideCheckers[checker]?.({ notRun: !this.isGuideCheckerExecuted(checker) }) ?? false;
   }
 
@@ -144,11 +144,11 @@ export class GuideManager extends BaseManager {
     if (!row) return null;
     const moveOn = (from: GuideData, next: string | null) => {
       if (from !== this.running) return;
-      if (next === null) this.breakOff('its effect failed');
+      if (next === null) this.interruptGuide('its effect failed');
       else this.executeGuideById(next);
     };
     const step = new GuideData(row, moveOn, aim);
-    step.measure();
+    step.measureTargets();
     return step.option !== TutorialOption.None && step.isSatisfied ? step : null;
   }
 
@@ -178,7 +178,7 @@ export class GuideManager extends BaseManager {
       return;
     }
     // The finger and the words of the step before would mislead meanwhile.
-    overlay().shown?.rest();
+    overlay().shown?.hideButBlockTouches();
     void Promise.allSettled(waits).then(() => step === this.running && this.show(step));
   }
 
@@ -210,7 +210,7 @@ export class GuideManager extends BaseManager {
   }
 
   private leaveStep(): void {
-    this.running?.dropTouch();
+    this.running?.cancelTouch();
     this.running = this.watch = null;
     this.hideMask();
   }

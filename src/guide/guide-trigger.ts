@@ -22,8 +22,8 @@ function isRookieGuideExecuted(): boolean {
 }
 
 /** After a rookie guide that broke off, the player needs the hints most. */
-const afterRookie = (checker: CheckerName): boolean =>
-  (isRookieGuideExecuted() || !!manager()?.hasBrokenOff('RookieGuideChecker')) && run(checker);
+const runAfterRookieGuide = (checker: CheckerName): boolean =>
+  (isRookieGuideExecuted() || !!manager()?.wasInterrupted('RookieGuideChecker')) && run(checker);
 
 /** Where the moments of the game meet the guides. Each check returns whether its guide has begun. */
 export const GuideTrigger = {
@@ -42,14 +42,14 @@ export const GuideTrigger = {
   checkProduceItemDetailGuide: () => run('ProduceItemDetailChecker'),
   checkProduceItemSpeedUpGuide: () => run('ProduceItemSpeedUpChecker'),
   checkForceWareHouseGuide: () => run('ForceWareHouseChecker', RectMerge.Union),
-  checkBubbleGuide: () => afterRookie('BubbleChecker'),
+  checkBubbleGuide: () => runAfterRookieGuide('BubbleChecker'),
   checkThemeGuide: () => run('ThemeChecker'),
 
-  checkBuildRoomPromptGuide: () => afterRookie('BuildRoomPromptChecker'),
-  checkCompleteTaskGuide: () => afterRookie('CompleteTaskChecker'),
-  checkWareHouseGuide: () => afterRookie('WareHouseChecker'),
-  checkBoardMergeGuide: () => afterRookie('MergeChecker'),
-  checkBoardBornGuide: () => afterRookie('BornChecker'),
+  checkBuildRoomPromptGuide: () => runAfterRookieGuide('BuildRoomPromptChecker'),
+  checkCompleteTaskGuide: () => runAfterRookieGuide('CompleteTaskChecker'),
+  checkWareHouseGuide: () => runAfterRookieGuide('WareHouseChecker'),
+  checkBoardMergeGuide: () => runAfterRookieGuide('MergeChecker'),
+  checkBoardBornGuide: () => runAfterRookieGuide('BornChecker'),
 
   checkMainBuildRoomGuide: () => run('MainRoomBuildChecker'),
   checkMainToBoardGuide: () => run('MainRoomToBoardChecker'),

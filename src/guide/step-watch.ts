@@ -3,12 +3,12 @@ import type { GuideData } from './guide-data';
 import type { TutorialViewController } from './tutorial-view-controller';
 
 /** Seconds between two looks at the targets. */
-const LOOK_EVERY = 0.1;
+const LOOK_INTERVAL = 0.1;
 /** Seconds for which touches are kept from the game although the player is shown nothing. */
-const HOLD = 1;
+const HIDE_AFTER = 1;
 
 /** What can block a step, with the seconds after which the guide ends. */
-const patience = {
+const timeouts = {
   'the overlay is not open': 8,
   'the overlay failed to load': 0,
   'its effect does not end': 8,
@@ -19,7 +19,7 @@ const patience = {
   'the player has turned to something else': 0,
 } as const;
 
-type Trouble = keyof typeof patience;
+type Trouble = keyof typeof timeouts;
 
 /** Keeps the overlay on a step's targets while they move, and sees to it that no step traps the player. */
 export class StepWatch {
@@ -47,20 +47,20 @@ export class StepWatch {
   /** Returns why the guide has to end, if it has. */
   update(delta: number): Trouble | null {
     this.sinceLook += delta;
-    if (this.sinceLook < LOOK_EVERY) return null;
-    const trouble = this.look();
+    if (this.sinceLook < LOOK_INTERVAL) return null;
+    const trouble = this.findTrouble();
     // One long frame, as after a sleep, is no proof of anything.
-    const passed = Math.min(this.sinceLook, 2 * LOOK_EVERY);
+    const passed = Math.min(this.sinceLook, 2 * LOOK_INTERVAL);
     this.troubleTime = trouble === this.trouble ? this.troubleTime + passed : 0;
     this.trouble = trouble;
     this.sinceLook = 0;
-    if (trouble === 'its target is not on the screen' && this.troubleTime >= HOLD) {
-      this.overlay.shown?.stepAside();
+    if (trouble === 'its target is not on the screen' && this.troubleTime >= HIDE_AFTER) {
+      this.overlay.shown?.hideAndPassTouches();
     }
-    return trouble && this.troubleTime >= patience[trouble] ? trouble : null;
+    return trouble && this.troubleTime >= timeouts[trouble] ? trouble : null;
   }
 
-  private look(): Trouble | null {
+  private findTrouble(): Trouble | null {
     const { step, overlay, overlayState } = this;
     if (overlayState === 'failed') return 'the overlay failed to load';
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
@@ -69,15 +69,15 @@ export class StepWatch {
     if (interruptionCount > 0 || (windows > this.windows && !step.isExecuting)) {
       if (!step.configModel.force) return 'the player has turned to something else';
       // It came by itself, as the chest of a late payment.
-      overlay.shown.stepAside();
+      overlay.shown.hideAndPassTouches();
       return null;
     }
     // A slow network is no reason to leave a newcomer alone.
     if (step.isExecuting) {
-      overlay.shown.rest();
+      overlay.shown.hideButBlockTouches();
       return isLoading ? 'its window does not come' : 'its effect does not end';
     }
-    overlay.shown.aim(step.measure());
+    overlay.shown.followTargets(step.measureTargets());
     if (!step.isSatisfied) return 'it can no longer be done';
     if (!step.hasTarget) {
       return isLoading ? 'its window does not come' : 'its target is not on the screen';

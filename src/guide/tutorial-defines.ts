@@ -32,7 +32,7 @@ export const centerOf = (shape: Shape): Point =>
     ? shape.center
     : { x: shape.x + shape.width / 2, y: shape.y + shape.height / 2 };
 
-export function fingerOn(shape: Shape): Point {
+export function fingertipPosition(shape: Shape): Point {
   const { x, y } = centerOf(shape);
   return { x: x + (shape.delta?.x ?? 0), y: y + (shape.delta?.y ?? 0) };
 }

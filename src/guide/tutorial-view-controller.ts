@@ -32,7 +32,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
 
   /** Touches reach the game at once; what is seen fades, unless the next guide takes it over. */
   clearView(): void {
-    if (this.shown) this.shown.clear();
+    if (this.shown) this.shown.fadeOutAndClose();
     else this.hideView();
   }
 }

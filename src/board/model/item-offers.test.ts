@@ -57,7 +57,7 @@ test.each<[string, string, (board: BoardData) => BaseItem, boolean, boolean, str
   ['a bubble', 'wood1', inBubble, false, false, ['UNLOCK diamonds 9']],
   ['nothing', 'star1', at, false, true, []],
 ])('%s (%s)', (_, itemId, choose, isGift, hasVideos, expected) => {
-  stubSlot(guides, { paysFor: () => isGift });
+  stubSlot(guides, { hasFreeSpeedUp: () => isGift });
   stubSlot(ads, { canUnlock: () => hasVideos });
   stubSlot(ads, { canSpeedUp: () => hasVideos });
   const board = boardWith({ '1,1': itemId });

@@ -32,7 +32,7 @@ export function offersFor(board: BoardData, item: BaseItem): ItemOffer[] {
   const data = new GameItemOperateData(board, item);
   const sale = data.canBeSell ? [saleOf(data.sellPrice)] : [];
   if (data.canSpeedup) {
-    if (guides.paysFor(item)) return [free(OprType.SPEED_UP)];
+    if (guides.hasFreeSpeedUp(item)) return [free(OprType.SPEED_UP)];
     const paid = diamonds(OprType.SPEED_UP, data.speedupPrice);
     return [paid, ...(data.canAdSpeedUp ? [speedUpByVideo(data)] : []), ...sale];
   }

@@ -59,7 +59,7 @@ export const guides = slot('guides', {
   /** The next merge has to show what a bubble is. */
   wantsBubble: (): boolean => false,
   /** A lesson ends the rest of this producer for nothing. */
-  paysFor: (_item: BaseItem): boolean => false,
+  hasFreeSpeedUp: (_item: BaseItem): boolean => false,
 });
 
 /** Where orders and live events take part in the rules. All of it happens without a screen too. */

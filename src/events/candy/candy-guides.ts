@@ -1,7 +1,7 @@
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { tapAction } from '../../guide/actions/tap-action';
-import { isMainBoardTop, once } from '../../guide/conditions';
+import { isMainBoardTop, onlyOnce } from '../../guide/conditions';
 import { GuideManager } from '../../guide/guide-manager';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { nodeRect } from '../../guide/locations/screen-locations';
@@ -30,9 +30,9 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     CandyGetChecker: onMainBoard,
     CandyEntranceChecker: onMainBoard,
-    CandyMatchChecker: once,
-    CandyFirstCheckPointChecker: once,
-    CandyWelFreeRewardChecker: once,
+    CandyMatchChecker: onlyOnce,
+    CandyFirstCheckPointChecker: onlyOnce,
+    CandyWelFreeRewardChecker: onlyOnce,
   });
   scope.provide(guideLocations, {
     CandyWelFreeRewardLocation: () => nodeRect('CandyPopRewardView', 'freeItem'),

@@ -2,9 +2,9 @@ import { MachineType } from '../../board/model/item-define';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
-import { cellAt, dragAction } from '../../guide/actions/board-actions';
+import { dragAction, targetCell } from '../../guide/actions/board-actions';
 import { tapAction } from '../../guide/actions/tap-action';
-import { findCell, goOnAt } from '../../guide/conditions';
+import { findCell, resumeAt } from '../../guide/conditions';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { PlayerManager } from '../../player/player-manager';
 import { AtlasType } from '../../rooms/collection/atlas-define';
@@ -72,7 +72,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     ChefRookieChecker: ({ notRun }) =>
       !ChefController.instance.userChefData.hadParticipated() ||
-      (notRun && goOnAt('ChefRookieChecker', interruptedStep())),
+      (notRun && resumeAt('ChefRookieChecker', interruptedStep())),
   });
   scope.provide(guideLocations, {
     BoardMachineLocation: (type) => machineView(type)?.getMachineWorldRect(),
@@ -89,7 +89,7 @@ export function installGuides(scope: Scope): void {
     }),
     BoardMachinePutItemInAction: (guide, type) => ({
       ...dragAction(guide, (point) =>
-        guide.isLocationInsideRectAtIndex(point, 0) ? { cell: cellAt(guide), goal: 1 } : null,
+        guide.isLocationInsideRectAtIndex(point, 0) ? { cell: targetCell(guide), goal: 1 } : null,
       ),
       satisfy: () => machineView(type)?.machine.data.isFree() ?? false,
     }),

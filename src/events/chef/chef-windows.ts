@@ -47,7 +47,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   closeAndDestroy(): void {
     if (this.isViewVisible) {
       // The guide would otherwise continue on the board below the kitchen.
-      Entry.getManager(GuideManager)?.breakOff('the kitchen has closed');
+      Entry.getManager(GuideManager)?.interruptGuide('the kitchen has closed');
       tip('activity_offline');
     }
     Entry.require(ChefDescViewController).hideView();

@@ -7,7 +7,7 @@ import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Rect } from '../../engine';
-import { once } from '../../guide/conditions';
+import { onlyOnce } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { nodeRect } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
@@ -81,10 +81,10 @@ export const dreamFeature = defineFeature({
       });
       scope.provide(guideCheckers, {
         DreamActivityStartChecker: (guide) =>
-          once(guide) && !isPageCovered() && entranceRect() !== undefined,
+          onlyOnce(guide) && !isPageCovered() && entranceRect() !== undefined,
         // This guide leads to the board, where a new player earns the stars for the first target.
         DreamToBoardChecker: (guide) =>
-          once(guide) &&
+          onlyOnce(guide) &&
           dream().reachedCount === 0 &&
           Entry.require(DreamActivityViewController).isViewVisible,
       });

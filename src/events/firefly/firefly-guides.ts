@@ -1,7 +1,13 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { BoardController } from '../../board/model/board-controller';
 import type { Scope } from '../../core/port';
-import { aimAt, findCell, isBoardViewTop, isMainBoardTop, once } from '../../guide/conditions';
+import {
+  findCell,
+  isBoardViewTop,
+  isMainBoardTop,
+  onlyOnce,
+  pointAtCells,
+} from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { guideCheckers, guideMoments } from '../../guide/ports';
 import { eventLesson } from '../common/event-lesson';
@@ -18,7 +24,7 @@ export const isRulesPopupDone = (): boolean => !PopupJudge.isToCome('FireflyRule
 
 /** Aims the guide at a full bottle, but only while the board has room for its gifts. */
 const aimAtFullBottle = () =>
-  !BoardController.getCurBoardData()?.gameBoard.isFull && aimAt(findCell(isFullBottle));
+  !BoardController.getCurBoardData()?.gameBoard.isFull && pointAtCells(findCell(isFullBottle));
 const openBottleLesson = lesson({
   // Each bottle that was emptied leaves a larger one. So a player whose full bottle is above level
   // 1 knows how to empty it.
@@ -31,22 +37,22 @@ export function installGuides(scope: Scope): void {
     // This lesson announces the fireflies, so it is pointless after the first catch.
     FireflyBottleGetChecker: lesson({
       isKnown: () => forest().fireflyData.catchCount > 0,
-      begins: () => aimAt(findCell(isEmptyBottle)),
+      begins: () => pointAtCells(findCell(isEmptyBottle)),
     }),
     FireflyCatchChecker: lesson({
       isKnown: () => forest().canJoinMatch,
-      begins: () => aimAt(findCell(isEmptyBottle)),
+      begins: () => pointAtCells(findCell(isEmptyBottle)),
     }),
     FireflyBottleAchievedChecker: openBottleLesson,
     FireflyCatchWithFullBottleChecker: openBottleLesson,
     FireflyEventAppearChecker: lesson({
-      begins: () => aimAt(findCell(({ payload }) => payload.firefly?.inEvent ?? false)),
+      begins: () => pointAtCells(findCell(({ payload }) => payload.firefly?.inEvent ?? false)),
     }),
     FireflyMatchAppearChecker: lesson({
       isKnown: () => !forest().fireflyData.awaitsFirstMatch,
       begins: () => isMainBoardTop() && forest().canJoinMatch,
     }),
-    FireflyMatchBeginChecker: once,
+    FireflyMatchBeginChecker: onlyOnce,
     FireflyFullBottleClickChecker: () =>
       forest().isActivityValid() && isBoardViewTop() && aimAtFullBottle(),
   });

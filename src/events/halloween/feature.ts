@@ -10,7 +10,7 @@ import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { festivals } from '../../core/ports';
 import { tip } from '../../core/tips-manager';
-import { isMainBoardTop, once } from '../../guide/conditions';
+import { isMainBoardTop, onlyOnce } from '../../guide/conditions';
 import { isGuideDue } from '../../guide/guide-gates';
 import { guideCheckers } from '../../guide/ports';
 import { ResourceType } from '../../player/resource-type';
@@ -70,7 +70,7 @@ export const halloweenFeature = defineFeature({
       scope.provide(guideCheckers, {
         HalloweenTaskChecker: ({ notRun }) =>
           notRun && isMainBoardTop() && isGuideDue('HalloweenViewChecker'),
-        HalloweenViewChecker: once,
+        HalloweenViewChecker: onlyOnce,
         HalloweenViewClickPumpkinChecker: () => true,
       });
     },

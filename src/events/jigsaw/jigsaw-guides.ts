@@ -1,6 +1,6 @@
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
-import { aimAt, findCell, isMainBoardTop } from '../../guide/conditions';
+import { findCell, isMainBoardTop, pointAtCells } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { nodeRect } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
@@ -25,7 +25,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     JigsawBoxChecker: lesson({
       isKnown: () => hasOpenedBox() || hasPlaced(),
-      begins: () => isMainBoardTop() && aimAt(findCell(isJigsawBox)),
+      begins: () => isMainBoardTop() && pointAtCells(findCell(isJigsawBox)),
     }),
     JigsawPlaceChecker: lesson({
       isKnown: hasPlaced,

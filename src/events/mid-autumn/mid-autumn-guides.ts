@@ -24,7 +24,7 @@ const isBoardUntouched = (): boolean =>
   });
 
 const hasLessonBegun = (): boolean =>
-  boardLessons.some((lesson) => GuideManager.instance.hasBegun(lesson));
+  boardLessons.some((lesson) => GuideManager.instance.hasStartedOnDevice(lesson));
 
 /** The lesson that the board asks for, or the rest of one that broke off. */
 function dueLesson() {

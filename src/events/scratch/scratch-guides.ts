@@ -6,7 +6,7 @@ import { boardViewHooks } from '../../board/view/ports';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { tapAction } from '../../guide/actions/tap-action';
-import { cellText, isBoardViewTop, once } from '../../guide/conditions';
+import { cellText, isBoardViewTop, onlyOnce } from '../../guide/conditions';
 import type { GuideAim } from '../../guide/guide-data';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { guideActions, guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
@@ -37,7 +37,7 @@ function tryGuideBoardBornItem(): boolean {
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     ScratchItemBornChecker: ({ notRun }) => notRun && isBoardViewTop() && aimAtProducer(),
-    ScratchChecker: once,
+    ScratchChecker: onlyOnce,
     ScratchPromptChecker: () => true,
   });
   scope.provide(guideLocations, {

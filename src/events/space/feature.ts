@@ -8,7 +8,7 @@ import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { once } from '../../guide/conditions';
+import { onlyOnce } from '../../guide/conditions';
 import { guideCheckers, guideLocations } from '../../guide/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { strip } from '../../tasks/ports';
@@ -39,7 +39,7 @@ export const spaceTravelFeature = defineFeature({
     install(scope) {
       installEntrances(scope);
       installPopups(scope);
-      scope.provide(guideCheckers, { SpaceCompetitionChecker: once });
+      scope.provide(guideCheckers, { SpaceCompetitionChecker: onlyOnce });
       scope.provide(guideLocations, { SpaceLocation: () => raceScreen().view?.joinRect });
     },
   },

@@ -6,7 +6,7 @@ import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { once } from '../../guide/conditions';
+import { onlyOnce } from '../../guide/conditions';
 import { guideCheckers } from '../../guide/ports';
 import { passButton, passEntrance } from '../../passcard/entrance/pass-entrance';
 import { passOf } from '../../passcard/model/pass-card-controller';
@@ -78,7 +78,7 @@ export const workshopFeature = defineFeature({
         prefab: 'remote/-workshop/board/workshop_task_bottom',
         load: async () => (await import('./views/workshop-task-bottom')).WorkshopTaskBottom,
       });
-      scope.provide(guideCheckers, { WorkshopGuideChecker: once });
+      scope.provide(guideCheckers, { WorkshopGuideChecker: onlyOnce });
     },
   },
 });

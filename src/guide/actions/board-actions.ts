@@ -13,9 +13,9 @@ import { centerOf } from '../tutorial-defines';
 import { tapAction } from './tap-action';
 
 /** An item that is let go this near to the middle of its goal gets there. */
-const REACH = 90;
+const DROP_RADIUS = 90;
 
-function pointAt({ shapes }: GuideData, index: number): Point | undefined {
+function targetCenter({ shapes }: GuideData, index: number): Point | undefined {
   const shape = shapes[index];
   return shape ? centerOf(shape) : undefined;
 }
@@ -25,7 +25,7 @@ function cellUnder(point: Readonly<Point> | undefined): GameBoardGrid | undefine
   return point && board?.cellAt(board.toBoard(point))?.grid;
 }
 
-export const cellAt = (guide: GuideData, index = 0) => cellUnder(pointAt(guide, index));
+export const targetCell = (guide: GuideData, index = 0) => cellUnder(targetCenter(guide, index));
 
 /** The cell whose item a finger may take, and the target to which it is to bring it. */
 export type Grab = (point: Readonly<Point>) => { cell?: GameBoardGrid; goal: number } | null;
@@ -35,7 +35,7 @@ export function dragAction(guide: GuideData, grab: Grab): GuideAction {
   let held: { readonly cell: GameBoardGrid; readonly goal: number } | null = null;
   const drag = () => (held ? shownBoard()?.drag : undefined);
   const onBoard = (point: Readonly<Point>) => shownBoard()?.toBoard(point) ?? point;
-  const putBack = () => {
+  const cancelDrag = () => {
     drag()?.onTouchLost();
     held = null;
   };
@@ -50,9 +50,9 @@ export function dragAction(guide: GuideData, grab: Grab): GuideAction {
     onTutorialDragStart: (start) => drag()?.onDragStart(onBoard(start)),
     onTutorialDragMove: (_, point) => drag()?.onDragMove(onBoard(point)),
     onTutorialDragEnd(start, end) {
-      const goal = held && pointAt(guide, held.goal);
-      if (!held || !goal || distance(end, goal) > Math.min(REACH, distance(end, start))) {
-        putBack();
+      const goal = held && targetCenter(guide, held.goal);
+      if (!held || !goal || distance(end, goal) > Math.min(DROP_RADIUS, distance(end, start))) {
+        cancelDrag();
         return;
       }
       const { cell } = held;
@@ -62,8 +62,8 @@ export function dragAction(guide: GuideData, grab: Grab): GuideAction {
       // The finger may have pushed a bubble that floated over the item.
       if (cell.item !== item) guide.execute(() => true);
     },
-    onTutorialTouch: putBack,
-    onTutorialTouchLost: putBack,
+    onTutorialTouch: cancelDrag,
+    onTutorialTouchLost: cancelDrag,
   };
 }
 
@@ -74,7 +74,7 @@ const cellAction =
   (effect: (cell: GameBoardGrid, ...args: string[]) => unknown): GuideActionKind =>
   (guide, ...args) =>
     tapAction(() => {
-      const cell = cellAt(guide);
+      const cell = targetCell(guide);
       return cell !== undefined && effect(cell, ...args);
     })(guide);
 
@@ -86,7 +86,7 @@ export const boardActions = {
       return shownBoard()?.taps.use(cell, itemId);
     })(guide, ...args),
     satisfy() {
-      const [board, cell] = [shownBoard()?.boardData, cellAt(guide)];
+      const [board, cell] = [shownBoard()?.boardData, targetCell(guide)];
       return !board || !cell || canTap(board, cell, guide.actionTexts.length);
     },
   }),
@@ -95,10 +95,10 @@ export const boardActions = {
   BoardMergeAction: (guide) => ({
     ...dragAction(guide, (point) => {
       const from = [0, 1].find((index) => guide.isLocationInsideRectAtIndex(point, index));
-      return from === undefined ? null : { cell: cellAt(guide, from), goal: 1 - from };
+      return from === undefined ? null : { cell: targetCell(guide, from), goal: 1 - from };
     }),
     satisfy() {
-      const [item, other] = [cellAt(guide, 0)?.freeItem, cellAt(guide, 1)?.item];
+      const [item, other] = [targetCell(guide, 0)?.freeItem, targetCell(guide, 1)?.item];
       return !!item && !!other && canMergeWith(item, other);
     },
   }),
@@ -107,7 +107,7 @@ export const boardActions = {
   BoardPutIntoWareAction: (guide) => ({
     ...dragAction(guide, (point) => ({ cell: cellUnder(point), goal: 1 })),
     satisfy() {
-      const item = cellAt(guide)?.freeItem;
+      const item = targetCell(guide)?.freeItem;
       return !!item && !wareHouse.isFull && wareHouse.refusalFor(item) === null;
     },
   }),
@@ -115,7 +115,7 @@ export const boardActions = {
   /** As on the board itself: one tap selects the item, the next one uses it. */
   BoardUseResourceItemAction: (guide) => ({
     onTutorialTouch(point) {
-      const [board, cell] = [shownBoard(), cellAt(guide)];
+      const [board, cell] = [shownBoard(), targetCell(guide)];
       if (!board || !cell || !guide.isLocationInsideRectAtIndex(point, 0)) return;
       if (board.selectItem === cell) guide.execute(() => board.taps.use(cell));
       else board.selectBoardGrid(cell);
@@ -126,7 +126,7 @@ export const boardActions = {
   /** With "0" the panel speeds it up for free. One that opens already needs no unlocking. */
   SelectBoardItemAction: cellAction((cell, flag) => {
     const { item } = cell;
-    if (flag === '0') Entry.require(GuideDirector).payFor(item);
+    if (flag === '0') Entry.require(GuideDirector).offerFreeSpeedUp(item);
     shownBoard()?.selectBoardGrid(cell);
     return item instanceof BoxProduceItem && item.isUnlocking ? 'child' : true;
   }),

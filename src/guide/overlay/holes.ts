@@ -9,14 +9,16 @@ export interface Hole extends Rect {
 /** Air round a target. */
 const MARGIN = 4;
 /** Holes that share no more than this area only touch at their corners. */
-const CORNERS = 600;
+const SMALL_OVERLAP = 600;
 
 /** The holes for these targets. Rectangles that would run into each other become one. */
-export function holesOf(targets: TutorialTargets, merge: RectMerge, space: Node): Hole[] {
+export function createHoles(targets: TutorialTargets, merge: RectMerge, space: Node): Hole[] {
   const rects: Rect[] = [];
   for (const rect of targets.stencilRects.map(withMargin)) {
     const index =
-      merge === RectMerge.Union ? 0 : rects.findIndex((one) => overlap(one, rect) > CORNERS);
+      merge === RectMerge.Union
+        ? 0
+        : rects.findIndex((one) => overlapArea(one, rect) > SMALL_OVERLAP);
     const other = rects[index];
     if (other) rects[index] = union(other, rect);
     else rects.push(rect);
@@ -41,7 +43,7 @@ export const isSameHoles = (a: readonly Hole[], b: readonly Hole[]): boolean =>
   );
 
 /** The area that both cover. */
-export function overlap(a: Rect, b: Rect): number {
+export function overlapArea(a: Rect, b: Rect): number {
   const width = Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x);
   const height = Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y);
   return Math.max(width, 0) * Math.max(height, 0);

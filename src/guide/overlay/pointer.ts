@@ -17,7 +17,7 @@ export class Pointer extends ChildView {
 
   tap(at: Point): void {
     const { hand_icon: icon } = this.parts;
-    this.begin(at, at);
+    this.placeHand(at, at);
     tween(icon)
       .to(0.25, { ...UP, opacity: 255 })
       .to(0.16, DOWN, { easing: 'sineIn' })
@@ -30,7 +30,7 @@ export class Pointer extends ChildView {
 
   slide(from: Point, to: Point): void {
     const { hand, hand_icon: icon } = this.parts;
-    this.begin(from, to);
+    this.placeHand(from, to);
     const seconds = 0.4 + distance(from, to) / 1100;
     tween(icon)
       .call(() => {
@@ -82,7 +82,7 @@ export class Pointer extends ChildView {
   }
 
   /** The hand reaches in from below and from the right, unless the screen ends or the goal lies there. */
-  private begin(from: Point, to: Point): void {
+  private placeHand(from: Point, to: Point): void {
     const { hand, hand_icon: icon, ripple } = this.parts;
     const { width, height } = stage.size;
     const hidesGoal = to.x > from.x && from.x - HAND > -width / 2;

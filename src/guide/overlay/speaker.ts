@@ -6,7 +6,7 @@ import { Logger } from '../../core/logger';
 import { Node, type Rect, RichText, Sprite, stage, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui';
 import { rectAround, type TutorialParams } from '../tutorial-defines';
-import { overlap } from './holes';
+import { overlapArea } from './holes';
 
 const PICTURES = 'gameassets/-views/tutorial/textures';
 /** The speaker gives way in steps of this. */
@@ -38,7 +38,7 @@ export class Speaker extends ChildView {
   /** `keepClear`: what must stay in sight. `waitsForTap`: any tap goes on. */
   say(step: TutorialParams, keepClear: readonly Rect[], waitsForTap: boolean): void {
     const { node, parts } = this;
-    const y = this.freePlace(step.npcLocation.y, keepClear);
+    const y = this.findFreeHeight(step.npcLocation.y, keepClear);
     tweens.stopAllOf(node);
     if (node.opacity === 0) {
       node.y = y - 40;
@@ -84,14 +84,14 @@ export class Speaker extends ChildView {
   }
 
   /** The height nearest to the wanted one at which it covers least. */
-  private freePlace(wanted: number, keepClear: readonly Rect[]): number {
+  private findFreeHeight(wanted: number, keepClear: readonly Rect[]): number {
     const { size, safeArea } = stage;
     const { width, height } = this.node;
     const reach = (size.height - height) / 2 - AIR;
     let best = { y: wanted, cost: Number.POSITIVE_INFINITY };
     for (let y = safeArea.bottom - reach; y <= reach - safeArea.top; y += STEP) {
       const area = rectAround({ x: 0, y }, width, height + 2 * AIR);
-      const covered = keepClear.reduce((sum, rect) => sum + overlap(area, rect), 0);
+      const covered = keepClear.reduce((sum, rect) => sum + overlapArea(area, rect), 0);
       const cost = covered * size.height + Math.abs(y - wanted);
       if (cost < best.cost) best = { y, cost };
     }

@@ -32,10 +32,10 @@ export class Spotlight extends ChildView {
   }
 
   /** `alpha`: how dark the rest is, from 0 to 255. */
-  shineOn(goals: readonly Hole[], alpha: number): void {
+  lightHoles(goals: readonly Hole[], alpha: number): void {
     const { stencil, rims, rim, round_rim } = this.parts;
     const isSeen = this.node.opacity > 0;
-    const closing = isSeen ? this.holes.slice(goals.length).map(closed) : [];
+    const closing = isSeen ? this.holes.slice(goals.length).map(shrunk) : [];
     const ends = [...goals, ...closing];
     const starts = ends.map(
       (end, index) => (isSeen && (this.holes[index] ?? this.holes[0])) || widened(end, alpha),
@@ -65,7 +65,7 @@ export class Spotlight extends ChildView {
   }
 
   /** The rims swell once. */
-  beckon(): void {
+  pulseRims(): void {
     for (const rim of this.parts.rims.children) {
       tweens.stopAllOf(rim);
       tween(rim)
@@ -113,7 +113,7 @@ export class Spotlight extends ChildView {
 const sides = ['x', 'y', 'width', 'height'] as const;
 
 /** What is no longer pointed at goes dark from its sides. */
-const closed = ({ x, y, width, height, isRound }: Hole): Hole => ({
+const shrunk = ({ x, y, width, height, isRound }: Hole): Hole => ({
   ...{ x: x + width / 2, y: y + height / 2, width: 0, height: 0 },
   isRound,
 });

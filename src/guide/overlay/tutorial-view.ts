@@ -3,7 +3,7 @@ import { Node, type Point, rectContains, registered, stage, strayTaps } from '..
 import { BaseView } from '../../ui';
 import { rectAround, type TutorialParams, type TutorialTargets } from '../tutorial-defines';
 import { TutorialOption } from '../tutorial-option';
-import { type Hole, holesOf, isSameHoles } from './holes';
+import { createHoles, type Hole, isSameHoles } from './holes';
 import { Pointer } from './pointer';
 import { Prompt } from './prompt';
 import { Speaker } from './speaker';
@@ -59,53 +59,54 @@ export class TutorialView extends BaseView<TutorialParams> {
     touch.blockEvent = params.blockEvent;
     this.holes = null;
     this.prompt.disappear();
-    if (!this.has(TutorialOption.NPC)) this.speaker.disappear();
-    this.aim(params);
-    if (this.has(TutorialOption.Auto)) params.onTutorialRunActions();
+    if (!this.hasOption(TutorialOption.NPC)) this.speaker.disappear();
+    this.followTargets(params);
+    if (this.hasOption(TutorialOption.Auto)) params.onTutorialRunActions();
   }
 
   /** Follows the targets. A step that points at something shows itself once that is there. */
-  aim(targets: TutorialTargets): void {
+  followTargets(targets: TutorialTargets): void {
     const { param } = this;
     this.parts.touch.node.active = true;
-    const holes = holesOf(targets, param.rectMerge, this.node);
+    const holes = createHoles(targets, param.rectMerge, this.node);
     if (this.holes && isSameHoles(this.holes, holes)) return;
     this.holes = holes;
     const [from, to] = [targets.clickAtLocation, targets.dragEndLocation].map(
       (point) => point && this.node.toLocal(point),
     );
-    const isPointing = this.has(TutorialOption.Click | TutorialOption.Drag);
+    const isPointing = this.hasOption(TutorialOption.Click | TutorialOption.Drag);
     if (isPointing && !from) {
       this.fadeOut();
       return;
     }
-    this.spotlight.shineOn(holes, param.overlay ? param.overlayAlpha : 0);
-    if (from && this.has(TutorialOption.Click)) this.pointer.tap(from);
-    else if (from && to && this.has(TutorialOption.Drag)) this.pointer.slide(from, to);
+    this.spotlight.lightHoles(holes, param.overlay ? param.overlayAlpha : 0);
+    if (from && this.hasOption(TutorialOption.Click)) this.pointer.tap(from);
+    else if (from && to && this.hasOption(TutorialOption.Drag)) this.pointer.slide(from, to);
     else this.pointer.disappear();
-    this.pointer.pointArrowAt(this.has(TutorialOption.Arrow) ? holes[0] : undefined);
-    if (holes[0] && this.has(TutorialOption.Prompt)) this.prompt.say(param.npcSpeakLanguage, holes);
-    if (this.has(TutorialOption.NPC)) {
+    this.pointer.pointArrowAt(this.hasOption(TutorialOption.Arrow) ? holes[0] : undefined);
+    if (holes[0] && this.hasOption(TutorialOption.Prompt))
+      this.prompt.say(param.npcSpeakLanguage, holes);
+    if (this.hasOption(TutorialOption.NPC)) {
       const hands = [from, to].flatMap((point) => (point ? [rectAround(point, 1, 250)] : []));
       this.speaker.say(param, [...holes, ...hands], !isPointing);
     }
   }
 
   /** The step is done and its effect plays, which is what the player is to see. */
-  rest(): void {
+  hideButBlockTouches(): void {
     this.parts.touch.node.active = true;
     if (this.holes) this.fadeOut();
     this.holes = null;
   }
 
   /** Disappears, and lets touches through, until the next `aim` or `rest`. */
-  stepAside(): void {
-    this.rest();
+  hideAndPassTouches(): void {
+    this.hideButBlockTouches();
     this.parts.touch.node.active = false;
   }
 
   /** Lets touches through at once, disappears, and closes. */
-  clear(): void {
+  fadeOutAndClose(): void {
     this.parts.touch.node.active = false;
     this.holes = null;
     this.fadeOut();
@@ -136,11 +137,11 @@ export class TutorialView extends BaseView<TutorialParams> {
     const { x, y } = this.node.toLocal(point);
     const isInHole = this.holes?.some((hole) => rectContains(hole, x, y));
     // A touch in the wrong place is answered too: with "here".
-    if (!isInHole && this.param.blockEvent) this.spotlight.beckon();
+    if (!isInHole && this.param.blockEvent) this.spotlight.pulseRims();
     this.param.onTutorialPress(point);
   }
 
-  private has(options: number): boolean {
+  private hasOption(options: number): boolean {
     return (this.param.option & options) !== 0;
   }
 }
