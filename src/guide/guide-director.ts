@@ -124,7 +124,7 @@ export class GuideDirector extends BaseController {
 
   /** On the way from a cup or a kitchen the board has the focus while the curtain still hangs. */
   private async onBoardSeen(): Promise<void> {
-    await until(() => !obstacles['the curtain is out']());
+    await until(() => !obstacles['the curtain is on the screen']());
     startFirst(onFocus);
   }
 

@@ -13,7 +13,7 @@ const timeouts = {
   'the overlay failed to load': 0,
   'its effect does not end': 8,
   // By then the player has been told, and is to go on.
-  'its window does not come': PATIENCE,
+  'its window does not open': PATIENCE,
   'it can no longer be done': 0,
   'its target is not on the screen': 3,
   'the player has turned to something else': 0,
@@ -75,12 +75,12 @@ export class StepWatch {
     // A slow network is no reason to leave a newcomer alone.
     if (step.isExecuting) {
       overlay.shown.hideButBlockTouches();
-      return isLoading ? 'its window does not come' : 'its effect does not end';
+      return isLoading ? 'its window does not open' : 'its effect does not end';
     }
     overlay.shown.followTargets(step.measureTargets());
     if (!step.isSatisfied) return 'it can no longer be done';
     if (!step.hasTarget) {
-      return isLoading ? 'its window does not come' : 'its target is not on the screen';
+      return isLoading ? 'its window does not open' : 'its target is not on the screen';
     }
     this.windows = windows;
     return null;

@@ -75,7 +75,7 @@ export const roomsFeature = defineFeature({
         'something is being built': () =>
           RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||
           building().isPlayerComing,
-        'a new room tells its name': () => Entry.require(PassRoomViewController).isViewVisible,
+        'a new room shows its name': () => Entry.require(PassRoomViewController).isViewVisible,
       });
       scope.provide(mainPorts, {
         createBuildButton: () => building().createBuildButton(),

@@ -22,12 +22,12 @@ export const obstacles = slot('obstacles', {
   'a window is open': () => Entry.require(ViewManager).showingMaskCount > 0,
   'a window is on its way': () => Entry.require(ViewManager).isViewOnItsWay,
   'the drawer is open': () => Entry.getController(MainViewController)?.isDrawerOpen ?? false,
-  'the curtain is out': () =>
+  'the curtain is on the screen': () =>
     Entry.getController(AnimationViewController)?.curtainAnimating() ?? false,
   'touches are held back': () => Entry.require(MaskManager).hasAnyMask,
   'the game waits for a reply': () => LoadingManager.instance.isWaiting,
-  'a tip is to be read': () => TipsManager.instance.isTelling,
-  'a new level is to be told of': () =>
+  'a tip is on the screen': () => TipsManager.instance.isTelling,
+  'a new level has to be announced': () =>
     PlayerManager.instance.unannouncedLevels.length > 0 ||
     (Entry.getController(UpLevelViewController)?.isViewVisible ?? false),
   'something flies to its counter': () =>
@@ -35,7 +35,7 @@ export const obstacles = slot('obstacles', {
   'a video or a payment covers the game': () =>
     Entry.getManager(GameAdManager)?.isWatching || PaySDKManager.instance.isBuying,
   'something is being built': none,
-  'a new room tells its name': none,
+  'a new room shows its name': none,
   'a lesson runs': none,
   'a page holds the screen': none,
 });
@@ -47,7 +47,7 @@ const pageCovers = [
   'a window is open',
   'a window is on its way',
   'the drawer is open',
-  'the curtain is out',
+  'the curtain is on the screen',
 ] as const satisfies readonly Obstacle[];
 
 export const isPageCovered = (): boolean => pageCovers.some((name) => obstacles[name]());

@@ -211,7 +211,7 @@ const obstacles: Record<string, () => () => void> = {
     const handle = loading.showLoading();
     return () => loading.hideLoading(handle);
   },
-  'a tip is to be read': () => {
+  'a tip is on the screen': () => {
     tip('A tip stands for longer, the more it says, so that all is read.');
     return () => {};
   },
@@ -219,7 +219,7 @@ const obstacles: Record<string, () => () => void> = {
     const page = Entry.require(RoomViewController);
     return vi.spyOn(page, 'isInRoomBuildProgress', 'get').mockReturnValue(true).mockRestore;
   },
-  'a new level is to be told of': () => {
+  'a new level has to be announced': () => {
     const levels = PlayerManager.instance.unannouncedLevels;
     levels.push({ level: 8, rewards: [] });
     return () => levels.splice(0);
