@@ -36,7 +36,7 @@ export class Counters {
   }
 
   /** How many numbers were given. */
-  async count(transaction: Transaction, name: string): Promise<number> {
+  async givenCount(transaction: Transaction, name: string): Promise<number> {
     return (await this.counts.getIfIntact(transaction, name)) ?? 0;
   }
 
@@ -58,7 +58,7 @@ export class Counters {
     return this.store.transact(async (transaction) => {
       const first = new Map<string, number>();
       for (const [name, added] of asked) {
-        const given = await this.count(transaction, name);
+        const given = await this.givenCount(transaction, name);
         first.set(name, given);
         this.counts.put(transaction, name, given + added);
       }

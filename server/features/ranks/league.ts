@@ -181,7 +181,7 @@ export async function settleAndClearWeeks(runAsServer: RunAsServer): Promise<voi
   for (let week = first; week <= last; week++) {
     for (let grade = 1; grade <= GRADES; grade++) {
       const seats = await runAsServer((context) =>
-        context.seats.count(context.transaction, seatCounterName(week, grade)),
+        context.seats.givenCount(context.transaction, seatCounterName(week, grade)),
       );
       for (let group = 0; group * LEAGUE_SIZE < seats; group++) {
         await runAsServer((context) => settleAndClearGroup(context, week, grade, group));
