@@ -317,8 +317,8 @@ export class CandyController extends EventController {
   // ---- the finish ----
 
   /**
-   * Returns the player's place, counted from 1. It is the last place while the standings are
-   * unknown.
+   * Returns the player's place, counted from 1. While the standings are unknown, it is the place in
+   * the record, or the worst one.
    */
   getSelfRankId(): number {
     return this.matchRoomData.ownRacer?.rankId ?? (this.candyData.record.rankId || RACERS);
@@ -345,8 +345,8 @@ export class CandyController extends EventController {
   }
 
   /**
-   * The server decides the player's place when it sees the last step. Returns whether the place is
-   * known, or null if the server is silent.
+   * Gets the player's final place from the server, which decides it when it sees the last step.
+   * Returns whether the place is known, or null if the server is silent.
    */
   confirmPlace(): Promise<boolean | null> {
     return awaitStandings(this.fetchConfirmedPlace());

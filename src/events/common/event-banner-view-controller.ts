@@ -45,8 +45,8 @@ export abstract class EventBannerViewController extends EventViewController<Even
   }
 
   /**
-   * Shows a banner as soon as those of other events are gone. Resolves when it has closed, or when
-   * it can't appear any more.
+   * Shows the banner after those of other events have closed. Resolves when it has closed itself,
+   * or can't appear any more.
    */
   protected showBanner(banner: Banner): Promise<void> {
     return new Promise((resolve) => {

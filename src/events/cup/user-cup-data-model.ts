@@ -29,8 +29,8 @@ export class UserCupDataModel extends recordModel(pbMsg.UserCupData) {
   }
 
   /**
-   * Makes this cup's board the current cup board. The boards of all other cups stand still. An
-   * empty id leaves all cups.
+   * Makes this cup's board the current cup board. On the boards of other cups, time stands still
+   * until the player returns to them. An empty id leaves all cups.
    */
   selectCup(cupId: string): void {
     const cup = this.getCupData(cupId);

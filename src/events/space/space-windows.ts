@@ -12,7 +12,6 @@ import { SPACE_ASSETS, type SpaceOpenType } from './space-define';
 import { SpaceTravelController } from './space-travel-controller';
 import type { SpaceCompetitionView } from './views/space-competition-view';
 
-/** The window that shows the race. */
 @registered('SpaceCompetitionViewController')
 export class SpaceCompetitionViewController extends EventViewController<SpaceCompetitionView> {
   readonly prefab = `${SPACE_ASSETS}/race/space_competition_view`;

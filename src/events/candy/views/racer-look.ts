@@ -29,7 +29,10 @@ export function showMedal(medals: Node, rankId: number): void {
   for (const [index, medal] of medals.children.entries()) fade(medal, index + 1 === rankId);
 }
 
-/** Shows the first of the rewards that `propsId` stands for in the children "icon" and "amount". */
+/**
+ * Shows a reward in the children "icon" and "amount": the first one in the row `propsId` of the
+ * props table.
+ */
 export function showPrize(node: Node, propsId: string): void {
   const [reward = null] = rewardsOfProps(propsId);
   void showReward(node.child('icon').component(Sprite), reward);
