@@ -1,9 +1,9 @@
 import { type ExchangeCode, exchangeCodes as issued } from '../../content/inbox';
 import {
-  codeOf,
-  isReceipt,
+  codeInReceipt,
+  codeReceipt,
+  isCodeReceipt,
   normalizeCode,
-  receiptOf,
 } from '../../src/activities/exchange-code/code-format';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
@@ -41,7 +41,7 @@ export async function lostCodeRewards(
   return keys
     .filter((key) => !paid.has(key))
     .map((key) => ({
-      id: receiptOf(key),
+      id: codeReceipt(key),
       rewards: rewardsOfProps(tables, codes.get(key)?.props ?? '').filter(
         ({ itemId }) => !isStoreCard(itemId),
       ),
@@ -59,7 +59,7 @@ function findCodes(text: string, earlier: readonly string[]): string[] {
 /** Those whose rewards are in the record. */
 async function paidCodes(player: Player, earlier: readonly string[]): Promise<ReadonlySet<string>> {
   const notices = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
-  const noted = notices.filter(isReceipt).map(codeOf);
+  const noted = notices.filter(isCodeReceipt).map(codeInReceipt);
   const paid = new Set(noted.filter((text) => codes.has(text) || earlier.includes(text)));
   // The first release's game notes all that was typed, of which it was paid one code.
   for (const text of noted.filter((one) => !paid.has(one))) {

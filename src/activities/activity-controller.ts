@@ -24,12 +24,16 @@ export abstract class ActivityController extends BaseController {
 
   /** An override calls this first. */
   protected override onGameStart(): void {
-    this.dropFormerRun();
+    this.clearDataOfFormerRun();
     const { ACTIVITY_ONLINE_STATUS_CHANGE } = EventName;
-    EventManager.instance.addListener(ACTIVITY_ONLINE_STATUS_CHANGE, this.dropFormerRun, this);
+    EventManager.instance.addListener(
+      ACTIVITY_ONLINE_STATUS_CHANGE,
+      this.clearDataOfFormerRun,
+      this,
+    );
   }
 
-  private dropFormerRun(): void {
+  private clearDataOfFormerRun(): void {
     const { activity } = this;
     if (activity?.isOnline() && String(activity.id) !== this.activityId) this.deleteData();
   }

@@ -12,9 +12,9 @@ import { pbMsg } from '../protocol/messages';
 import { Activity } from './activity';
 
 /** Seconds until the server is asked: its clock may be a little behind. */
-const PATIENCE = 2;
+const FIRST_REQUEST_DELAY = 2;
 /** Seconds until it is asked again when no reply came. */
-const RETRY = 60;
+const RETRY_DELAY = 60;
 
 /** False for a season or a cup of a later release. There would be half an event: its pass, but no album. */
 function isKnown({ type, activityParam: id }: pbMsg.Activity): boolean {
@@ -27,7 +27,7 @@ function isKnown({ type, activityParam: id }: pbMsg.Activity): boolean {
   return true;
 }
 
-const activitiesOf = (records: readonly pbMsg.Activity[]): Activity[] =>
+const knownActivities = (records: readonly pbMsg.Activity[]): Activity[] =>
   records.filter(isKnown).map(Activity.from);
 
 /**
@@ -37,9 +37,9 @@ const activitiesOf = (records: readonly pbMsg.Activity[]): Activity[] =>
 @registered('ActivityManager')
 export class ActivityManager extends BaseManager {
   private activities: readonly Activity[] = [];
-  private readonly lastSeen = new Map<Activity, { isOnline: boolean; isOpen: boolean }>();
+  private readonly announcedStates = new Map<Activity, { isOnline: boolean; isOpen: boolean }>();
   /** Seconds until the server is asked for the list; null while it is known to be complete. */
-  private asksIn: number | null = null;
+  private secondsToRequest: number | null = null;
 
   static get instance(): ActivityManager {
     return Entry.require(ActivityManager);
@@ -47,7 +47,7 @@ export class ActivityManager extends BaseManager {
 
   /** The server has told of all that runs now. */
   get isUpToDate(): boolean {
-    return this.asksIn === null;
+    return this.secondsToRequest === null;
   }
 
   getAllActivities(): readonly Activity[] {
@@ -87,10 +87,10 @@ export class ActivityManager extends BaseManager {
 
   /** Their present states count as known: no event is sent for them. */
   initActivityData(records: readonly pbMsg.Activity[]): void {
-    this.activities = activitiesOf(records);
-    this.lastSeen.clear();
+    this.activities = knownActivities(records);
+    this.announcedStates.clear();
     for (const activity of this.activities) {
-      this.lastSeen.set(activity, {
+      this.announcedStates.set(activity, {
         isOnline: activity.isOnline(),
         isOpen: activity.isOpenCanPlay(),
       });
@@ -99,7 +99,7 @@ export class ActivityManager extends BaseManager {
 
   /** Asks the server after a long absence: other runs may have begun, and the reply sets the clock. */
   override onAppEnterForeground(): void {
-    if (TickManager.mayBeLate) this.asksIn = 0;
+    if (TickManager.mayBeLate) this.secondsToRequest = 0;
   }
 
   protected override onInit(): void {
@@ -108,10 +108,10 @@ export class ActivityManager extends BaseManager {
   }
 
   private checkActivityStatus(seconds: number): void {
-    for (const [activity, seen] of this.lastSeen) {
+    for (const [activity, seen] of this.announcedStates) {
       if (seen.isOnline !== activity.isOnline()) {
         seen.isOnline = !seen.isOnline;
-        if (!seen.isOnline) this.asksIn ??= PATIENCE;
+        if (!seen.isOnline) this.secondsToRequest ??= FIRST_REQUEST_DELAY;
         activity.dispatchOnlineEvent();
       }
       if (seen.isOpen !== activity.isOpenCanPlay()) {
@@ -119,33 +119,33 @@ export class ActivityManager extends BaseManager {
         activity.dispatchOpenEvent();
       }
     }
-    if (this.asksIn === null) return;
-    this.asksIn -= seconds;
-    if (this.asksIn <= 0) void this.askForList();
+    if (this.secondsToRequest === null) return;
+    this.secondsToRequest -= seconds;
+    if (this.secondsToRequest <= 0) void this.requestList();
   }
 
-  private async askForList(): Promise<void> {
-    this.asksIn = RETRY;
+  private async requestList(): Promise<void> {
+    this.secondsToRequest = RETRY_DELAY;
     const { reply } = await ask(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, pbMsg.NsActivityData);
     if (!reply) return;
-    this.asksIn = null;
+    this.secondsToRequest = null;
     byItself(() => this.renewList(reply.activityList));
   }
 
   /** What opens or ends by this is told of as at any other time. */
   private renewList(records: readonly pbMsg.Activity[]): void {
-    const former = new Map(this.lastSeen);
+    const former = new Map(this.announcedStates);
     const isNamed = ({ type }: Activity) => records.some((record) => record.type === type);
     // What is known of the other kinds still holds.
     this.activities = [
-      ...activitiesOf(records),
+      ...knownActivities(records),
       ...this.activities.filter((activity) => !isNamed(activity)),
     ];
-    this.lastSeen.clear();
+    this.announcedStates.clear();
     for (const activity of this.activities) {
       const same = [...former.keys()].find(({ id }) => id === activity.id);
       const seen = same && former.get(same);
-      this.lastSeen.set(activity, seen ?? { isOnline: false, isOpen: false });
+      this.announcedStates.set(activity, seen ?? { isOnline: false, isOpen: false });
       if (same) former.delete(same);
     }
     for (const [activity, seen] of former) {

@@ -31,7 +31,7 @@ export class Activity {
   }
 
   isOnline(): boolean {
-    return secondsTo(this.record.startShowTime) === 0 && this.intervalToOffline() > 0;
+    return secondsUntil(this.record.startShowTime) === 0 && this.intervalToOffline() > 0;
   }
   isOnlineButNotOpen(): boolean {
     return this.isOnline() && this.intervalToOpen() > 0;
@@ -44,13 +44,13 @@ export class Activity {
   }
 
   intervalToOpen(): number {
-    return secondsTo(this.startOpenTime);
+    return secondsUntil(this.startOpenTime);
   }
   intervalToClose(): number {
-    return secondsTo(this.endOpenTime);
+    return secondsUntil(this.endOpenTime);
   }
   intervalToOffline(): number {
-    return secondsTo(this.record.endShowTime);
+    return secondsUntil(this.record.endShowTime);
   }
 
   dispatchOnlineEvent(): void {
@@ -62,14 +62,14 @@ export class Activity {
 }
 
 /** Seconds before the end of a run in which nobody is invited to it any more. */
-const LAST_CALL = 600;
+const LEAST_TIME_LEFT = 600;
 
 /** Whoever begins now has time for more than a look. */
 export const isWorthBeginning = (run: Pick<Activity, 'intervalToClose'> | null): boolean =>
-  (run?.intervalToClose() ?? 0) >= LAST_CALL;
+  (run?.intervalToClose() ?? 0) >= LEAST_TIME_LEFT;
 
 /** 0 once it has come. */
-const secondsTo = (time: number): number => Math.max(Math.ceil(time - TickManager.timestamp), 0);
+const secondsUntil = (time: number): number => Math.max(Math.ceil(time - TickManager.timestamp), 0);
 
 declare module '../core/event-name' {
   interface EventPayloads {

@@ -22,11 +22,11 @@ export const isAtBoard = (...boards: readonly BoardType[]): boolean =>
 export const isInRoom = (): boolean => isInFront(RoomInfoProvider.currentRoomViewController);
 
 /** In the main game's room or at a board of it, as the kitchen's. */
-export const isAtHome = (): boolean =>
+export const isInMainRoomOrBoard = (): boolean =>
   Entry.require(TabBarManager).isInMainModule && (isInBoard() || isInRoom());
 
 /** To the main board, also from a cup or an event's, unless the player is at one of `boards` already. */
-export function leadToBoard(boards: readonly BoardType[] = [BoardType.MAIN]): void {
+export function goToMainBoard(boards: readonly BoardType[] = [BoardType.MAIN]): void {
   if (!isAtBoard(...boards)) Entry.require(TabBarManager).jumpToMainBoard();
 }
 

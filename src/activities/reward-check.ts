@@ -13,7 +13,7 @@ export enum RewardFault {
 }
 
 /** Their owners check the id and the amount. */
-const owned: ReadonlySet<number> = new Set([
+const checkedByOwners: ReadonlySet<number> = new Set([
   EnRewardType.REWARD_TYPE_HOTSALE_CARD,
   EnRewardType.REWARD_TYPE_AVATAR_BOX,
   EnRewardType.REWARD_TYPE_BUSINESS_CARD,
@@ -23,7 +23,7 @@ const owned: ReadonlySet<number> = new Set([
 ]);
 
 /** Why this version of the game can't grant a reward of the server, if it can't. */
-export function faultOf({ type, itemId, amount }: pbMsg.RewardItem): RewardFault | undefined {
+export function rewardFault({ type, itemId, amount }: pbMsg.RewardItem): RewardFault | undefined {
   if (resourceRewardOf(type)) return amount > 0 ? undefined : RewardFault.NoAmount;
   if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
     return amount >= 1 && ItemHelper.itemConfigForId(itemId) ? undefined : RewardFault.NoSuchItem;
@@ -32,5 +32,5 @@ export function faultOf({ type, itemId, amount }: pbMsg.RewardItem): RewardFault
     const card = MaincardModel.getModelById(itemId) ?? SeasoncardModel.getModelById(itemId);
     return card ? undefined : RewardFault.NoSuchItem;
   }
-  return owned.has(type) ? undefined : RewardFault.UnknownType;
+  return checkedByOwners.has(type) ? undefined : RewardFault.UnknownType;
 }

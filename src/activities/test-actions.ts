@@ -24,16 +24,16 @@ function jumpToLevel(text: string): void {
 }
 
 /** Of all pop-ups whose names hold this text. */
-const whyNone = (text: string): string =>
+const whyNotShown = (text: string): string =>
   popupOrder
     .filter((name) => name.toLowerCase().includes(text.toLowerCase()))
-    .map((name) => `${name}: ${PopupJudge.whyNot(name) ?? 'it comes'}`)
+    .map((name) => `${name}: ${PopupJudge.whyNotShown(name) ?? 'it comes'}`)
     .join('\n');
 
 export const testActions: TestActions = {
   [TestFun.WhyNoPopup]: {
     example: 'HalloweenEnd',
-    run: (_, text) => TestBox.tell(() => whyNone(text)),
+    run: (_, text) => TestBox.tell(() => whyNotShown(text)),
   },
   [TestFun.SetLevel]: { example: '18', run: (_, text) => jumpToLevel(text) },
 };

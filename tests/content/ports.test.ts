@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import {
   ButtonConfig,
   type ButtonRow,
-  centerKinds,
+  centerButtonTypes,
 } from '../../src/activities/entrances/button-config';
 import {
   activityButtons,
@@ -61,7 +61,7 @@ test.each<[what: string, port: object, listed: readonly (string | number)[]]>([
     activityButtons,
     rows.flatMap((row) => ('clientActivityType' in row ? row.clientActivityType : [])),
   ],
-  ['centre button', centerButtons, centerKinds],
+  ['centre button', centerButtons, centerButtonTypes],
   ['entry of the drawer', drawerLinks, drawerEntries.map(({ name }) => name)],
 ])('every %s has an owner, and every owner a place', (_, port, listed) => {
   expect(ownedKeys(port)).toEqual(new Set(listed.map(String)));

@@ -7,7 +7,7 @@ import { InviteViewController } from '../../src/activities/invite/invite-view-co
 import { MailViewController } from '../../src/activities/mail/mail-view-controller';
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { NoticeBoard } from '../../src/activities/notice/notice-board';
-import { returningData, returningGifts } from '../../src/activities/returning/returning-gifts';
+import { giftsOfAllDays, returningData } from '../../src/activities/returning/returning-gifts';
 import {
   ReturningOpenType,
   ReturningViewController,
@@ -70,13 +70,14 @@ test('the welcome mail is read, taken and deleted, and stays so', async () => {
   expect([energy() - before, Mailbox.instance.mails]).toEqual([30, []]);
 });
 
-const takeMail = () => Promise.all(Mailbox.instance.mails.map((one) => Mailbox.instance.take(one)));
+const takeMail = () =>
+  Promise.all(Mailbox.instance.mails.map((one) => Mailbox.instance.claimGift(one)));
 const takeNotice = () =>
-  Promise.all(NoticeBoard.instance.notices.map((one) => NoticeBoard.instance.take(one)));
+  Promise.all(NoticeBoard.instance.notices.map((one) => NoticeBoard.instance.claimGift(one)));
 
 test.each([
   ['a mail', EnMid.MID_NC_TAKE_EMAIL, 30, takeMail],
-  ['taking all mail', EnMid.MID_NC_TAKE_ALL_EMAIL, 30, () => Mailbox.instance.takeAll()],
+  ['taking all mail', EnMid.MID_NC_TAKE_ALL_EMAIL, 30, () => Mailbox.instance.claimAllGifts()],
   ['a notice', EnMid.MID_NC_TAKE_NOTICE, 20, takeNotice],
   ['a code', EnMid.MID_NC_CD_KEY_REWARD, 30, () => redeemCode('lane 888')],
 ])('%s pays once, after a lost reply, a restart and a double tap', async (_, id, gift, take) => {
@@ -95,7 +96,7 @@ test.each([
 
 test.each([
   ['a mail', 30, takeMail],
-  ['taking all mail', 30, () => Mailbox.instance.takeAll()],
+  ['taking all mail', 30, () => Mailbox.instance.claimAllGifts()],
   ['a notice', 20, takeNotice],
 ])('%s with a reward that only a newer game has waits for that', async (_, gift, take) => {
   const before = energy();
@@ -193,7 +194,7 @@ test("each day's gifts for coming back lie on its own card", async () => {
   run.controller(ReturningViewController).showView(ReturningOpenType.Entrance);
   await run.untilShown('returning_view');
   run.screen.wait(1);
-  const overhangs = returningGifts().map((_, day) => {
+  const overhangs = giftsOfAllDays().map((_, day) => {
     const card = run.find(`sigin_item${day}/face`)!;
     const tiles = card.child('gifts').children.map(({ worldBounds }) => worldBounds);
     return boundsOf(tiles).width > card.worldBounds.width;

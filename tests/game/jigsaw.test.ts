@@ -326,7 +326,7 @@ test('boxes can be opened after a tunnel in which the run was begun', async () =
 test('who has opened the jigsaw alone is not told its rules a day later', async () => {
   const run = await quietPlayer('jigsaw', 16, 'JigsawRuleViewTask');
   onTestFinished(() => run.close());
-  expect(PopupJudge.isToCome('JigsawRuleViewTask')).toBe(true);
+  expect(PopupJudge.canStillCome('JigsawRuleViewTask')).toBe(true);
   const window = Entry.require(JigsawViewController);
   window.showView(ActivityTriggerType.MainClick);
   await run.untilShown('jigsaw_view');

@@ -36,7 +36,7 @@ const cases: Readonly<Record<string, Case>> = {
     },
     list: EnMid.MID_NC_FRIEND_INVITE_DATA,
     ask: () => invitations().refresh(),
-    change: () => invitations().take(invitations().steps[0] as InviteStep),
+    change: () => invitations().claimStep(invitations().steps[0] as InviteStep),
     isChanged: () => invitations().steps[0]?.status === InviteStatus.Taken,
   },
   'a region': {

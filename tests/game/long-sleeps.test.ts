@@ -51,7 +51,7 @@ test('a game that is never closed offers the gift of each weekend, in a window o
   const session = await begin();
   // From a Monday.
   await sleep(session, 4 * DAY);
-  const first = limitGift.onOffer?.pid;
+  const first = limitGift.buyableGift?.pid;
   const gift = Entry.require(LimitGiftViewController);
   const comesByItself = () => {
     Object.assign(limitGift.giftModel ?? {}, { popValue: '0' });
@@ -64,7 +64,7 @@ test('a game that is never closed offers the gift of each weekend, in a window o
   expect([first !== undefined, gift.isViewVisible]).toEqual([true, true]);
 
   await sleep(session, 7 * DAY);
-  const second = limitGift.onOffer?.pid;
+  const second = limitGift.buyableGift?.pid;
   expect([second !== undefined, second === first, gift.isViewVisible]).toEqual([
     true,
     false,
@@ -120,7 +120,7 @@ test('the little shop closes when its next run begins, whose first goods are oth
   onTestFinished(keepPopups());
   const shop = LittleShopController.instance;
   const shopWindow = Entry.require(LittleShopViewController);
-  shop.moveOn(shop.chain[0]!.id);
+  shop.advanceChain(shop.chain[0]!.id);
   shopWindow.showView(undefined);
   await passSeconds(session, 4);
   expect(shopWindow.isViewVisible).toBe(true);

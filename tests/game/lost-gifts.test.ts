@@ -56,14 +56,14 @@ async function claimPrize(fate?: Fate): Promise<void> {
 function askForPrize(fate: Fate = 'fine'): void {
   session.phone.fates.push(fate);
   const step = Invitations.instance.steps.find(({ status }) => status === InviteStatus.Reached);
-  void Invitations.instance.take(step!);
+  void Invitations.instance.claimStep(step!);
 }
 
 /** Returns the energy with all that such letters have brought by now. */
 async function openLetters(): Promise<number> {
   await Promise.all([Mailbox.instance.refresh(), passSeconds(session, 2)]);
   const letters = Mailbox.instance.mails.filter(({ id }) => !id.endsWith('welcome'));
-  for (const letter of letters) void Mailbox.instance.take(letter);
+  for (const letter of letters) void Mailbox.instance.claimGift(letter);
   await passSeconds(session, 2);
   return balanceOf(Power);
 }
@@ -155,7 +155,7 @@ test('what a code brought comes again as a notice, and not twice when the code i
   const withCode = before + 30;
   const takeNotice = async () => {
     const notice = NoticeBoard.instance.notices.find(({ id }) => id.startsWith('code:'));
-    if (notice) void NoticeBoard.instance.take(notice);
+    if (notice) void NoticeBoard.instance.claimGift(notice);
     await passSeconds(session, 2);
     return balanceOf(Power);
   };

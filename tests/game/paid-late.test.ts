@@ -16,7 +16,7 @@ import { orderGranted } from '../../src/store/fulfilment/ports';
 import { growthFund } from '../../src/store/funds/funds';
 import { buyPack, eventPacks } from '../../src/store/gift-packs/pack-rules';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
-import { costOf } from '../../src/store/little-shop/goods';
+import { paymentKind } from '../../src/store/little-shop/goods';
 import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
 import { WEEKLY_PASS_TRIGGER_SCENE } from '../../src/store/store-cards/card-defines';
 import { StoreHotSaleController } from '../../src/store/store-cards/store-hot-sale-controller';
@@ -50,7 +50,7 @@ const purchases: readonly (() => Promise<unknown>)[] = [
   buyCard,
   () => bank().pay(),
   () => limitGift.pay(),
-  () => shop().take(shop().chain[0]!),
+  () => shop().takeOrBuy(shop().chain[0]!),
   () => buyPack(eventPacks(ActivityType.Scratch)[0]!),
   () => StoreHotSaleController.instance.buyWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.none),
   () => growthFund.pay(),
@@ -81,7 +81,7 @@ beforeEach(async () => {
   delivered = [];
   stubHook(orderGranted, ({ orderId }) => delivered.push(orderId));
   bank().tryAddScore(9000, { x: 0, y: 0 });
-  while (costOf(shop().chain[0]!) !== 'money') shop().moveOn(shop().chain[0]!.id);
+  while (paymentKind(shop().chain[0]!) !== 'money') shop().advanceChain(shop().chain[0]!.id);
   PlayerManager.forceSync();
 });
 

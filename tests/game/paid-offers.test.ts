@@ -398,5 +398,5 @@ test('the limited gift is sold at its exact price, as often as it says', async (
     run.tapTwice('limit_gift_view/panel/buy_btn');
     await run.takeRewards();
   }
-  expect([bills, gained(), limitGift.onOffer]).toEqual([[1880, 1880], 560, null]);
+  expect([bills, gained(), limitGift.buyableGift]).toEqual([[1880, 1880], 560, null]);
 });

@@ -143,11 +143,11 @@ test.each([
   const run = await quietPlayer(name, 16, rules);
   onTestFinished(() => run.close());
   const window = passWindowOf(name);
-  expect(PopupJudge.isToCome(rules)).toBe(true);
+  expect(PopupJudge.canStillCome(rules)).toBe(true);
   window.showView(false);
   await run.untilShown('pass_card_view');
   window.hideView();
-  expect(PopupJudge.isToCome(rules)).toBe(false);
+  expect(PopupJudge.canStillCome(rules)).toBe(false);
 });
 
 test('the lesson of a frenzy is over with it', async () => {

@@ -242,7 +242,10 @@ test.each(Object.keys(obstacles))('a gift waits while %s, and the judge says so'
   // Also in the very frame in which a window is asked for.
   PopupJudge.request('NoticeViewTask');
   await pass(PAUSE);
-  expect([came, PopupJudge.whyNot('NoticeViewTask')]).toEqual([[], expect.stringContaining(name)]);
+  expect([came, PopupJudge.whyNotShown('NoticeViewTask')]).toEqual([
+    [],
+    expect.stringContaining(name),
+  ]);
   end?.();
   await pass(2);
   expect(came).toEqual(['NoticeViewTask']);
@@ -321,7 +324,7 @@ test('of all that waits gifts come first, one by one, then news, then offers, ea
     SignInTask: window(),
   });
   const all: PopupName[] = ['BankViewTask', 'PetRuleViewTask', 'DreamStartViewTask'];
-  PopupJudge.welcome(...all, 'SignInTask', 'VipRewardViewTask');
+  PopupJudge.requestAsWelcome(...all, 'SignInTask', 'VipRewardViewTask');
   await pass(PAUSE);
   expect([came, first.isViewVisible]).toEqual([[], true]);
   first.hideView();
@@ -365,7 +368,7 @@ test("the end of a party doesn't wait behind older news until it is gone", async
   PopupJudge.request('HalloweenEndViewTask');
   await pass(PAUSE);
   expect(came).toEqual(['HalloweenEndViewTask']);
-  expect(PopupJudge.whyNot('PetRuleViewTask')).toContain('other news came a short while ago');
+  expect(PopupJudge.whyNotShown('PetRuleViewTask')).toContain('other news came a short while ago');
 });
 
 test('a new level first tells of what it brings', async () => {
@@ -376,7 +379,7 @@ test('a new level first tells of what it brings', async () => {
     ...note('ButterFlyRuleViewTask', 'news'),
   });
   PopupJudge.request('HalloweenEndViewTask');
-  PopupJudge.welcome('ButterFlyRuleViewTask', 'PetRuleViewTask');
+  PopupJudge.requestAsWelcome('ButterFlyRuleViewTask', 'PetRuleViewTask');
   await pass(DISTANCE, 0.5);
   expect(came).toEqual(['ButterFlyRuleViewTask', 'HalloweenEndViewTask']);
 });
@@ -416,7 +419,7 @@ test('what keeps its distance waits, and is not lost', async () => {
     if (came.length < 2) PopupJudge.request('PassLevelTask');
     await pass(seconds);
     counts.push(came.length);
-    if (counts.length === 2) expect(PopupJudge.whyNot('PassLevelTask')).toMatch(/^it came/);
+    if (counts.length === 2) expect(PopupJudge.whyNotShown('PassLevelTask')).toMatch(/^it came/);
   }
   expect(counts).toEqual([1, 1, 2]);
 });

@@ -26,7 +26,7 @@ import * as reminders from '../../src/store/store-cards/reminders';
 import { StoreHotSaleController } from '../../src/store/store-cards/store-hot-sale-controller';
 import {
   isVipRewardWaiting,
-  makeUps,
+  missedVipDays,
   requestGetStoreCardReward,
   vipDailyInfos,
   vipDailyRewards,
@@ -167,7 +167,7 @@ test('the VIP reward comes once a day, and is shown, also when its reply is late
   expect([days(), shown.mock.calls.length]).toEqual([1, 1]);
 
   await returnAfter(2 * DAY);
-  await done(makeUps.claim(TickManager.timestamp - DAY));
+  await done(missedVipDays.claim(TickManager.timestamp - DAY));
   expect([days(), isVipRewardWaiting()]).toEqual([2, true]);
   expect(
     vipDailyInfos()
@@ -187,7 +187,7 @@ test('a missed VIP day comes for a video that was late, or whose claim was cut s
       end = resolve;
     });
   stubSlot(adWindows, { playStandIn });
-  void makeUps.claim(today - DAY);
+  void missedVipDays.claim(today - DAY);
   await pass(130);
   end('watched');
   await pass(5);
@@ -197,14 +197,14 @@ test('a missed VIP day comes for a video that was late, or whose claim was cut s
   await returnAfter(DAY);
   stubSlot(adWindows, { playStandIn: async () => 'watched' });
   session.phone.fateOf = () => 'lost';
-  void makeUps.claim(today);
+  void missedVipDays.claim(today);
   await pass(20);
   await session.driver.kill();
   session.phone.fateOf = () => 'fine';
   await session.driver.open();
   await pass(2);
   // The day has no other video for it.
-  await done(makeUps.claim(today));
+  await done(missedVipDays.claim(today));
   expect(balanceOf(Diamond) - before).toBe(2 * aDay);
 });
 

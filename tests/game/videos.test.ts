@@ -17,7 +17,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { AdGiftBoxController } from '../../src/store/ad-gift-box/ad-gift-box-controller';
-import { costOf } from '../../src/store/little-shop/goods';
+import { paymentKind } from '../../src/store/little-shop/goods';
 import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
 import { SignInController } from '../../src/store/sign-in/sign-in-controller';
 import { TaskManager } from '../../src/tasks/task-manager';
@@ -35,7 +35,11 @@ const boxes = () => AdGiftBoxController.instance;
 
 test.each([
   ['a gift box', () => boxes().openBox(0), () => boxes().boxes.map(({ id }) => id)],
-  ['a missed day', () => SignInController.instance.makeUp(0), () => balanceOf(ResourceType.Power)],
+  [
+    'a missed day',
+    () => SignInController.instance.claimMissedDay(0),
+    () => balanceOf(ResourceType.Power),
+  ],
 ] as const)('%s: a video that comes when another has earned it is not needed', async (...what) => {
   const [, earn, state] = what;
   const { session, standIn } = await playOn('android');
@@ -114,7 +118,7 @@ test('no video is on offer that the day has no room for', async () => {
   // Three loops of the chain, by somebody who pays every price.
   const shop = LittleShopController.instance;
   for (let goods = 0; goods < 45; goods++) {
-    void shop.take(shop.chain[0]!);
+    void shop.takeOrBuy(shop.chain[0]!);
     await passSeconds(session, 8);
   }
   expect(shop.shopData.level).toBe(45);
@@ -136,7 +140,7 @@ test('who swapped an order, slept and comes back can swap the next one', async (
 test('a video of the little shop pays also when the next run has begun meanwhile', async () => {
   const session = await beginEvents({ seed: 1, events: ['littleShop'], keepsBooks: false }, 18);
   const shop = LittleShopController.instance;
-  while (costOf(shop.chain[0]!) !== 'video') shop.moveOn(shop.chain[0]!.id);
+  while (paymentKind(shop.chain[0]!) !== 'video') shop.advanceChain(shop.chain[0]!.id);
   let end = (_: VideoEnd): void => {};
   const playStandIn = () =>
     new Promise<VideoEnd>((resolve) => {
@@ -144,7 +148,7 @@ test('a video of the little shop pays also when the next run has begun meanwhile
     });
   stubSlot(adWindows, { playStandIn });
   const before = balanceOf(ResourceType.Diamond);
-  void shop.take(shop.chain[0]!);
+  void shop.takeOrBuy(shop.chain[0]!);
   await passSeconds(session, 1);
   session.driver.hide();
   session.world.skip((shop.activity?.intervalToOffline() ?? 0) + 60);

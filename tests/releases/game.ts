@@ -96,7 +96,7 @@ export class ReleasedGame {
 
   async takeMails(): Promise<number> {
     const mails = Mailbox.instance.mails.filter(({ hasGift }) => hasGift);
-    for (const mail of mails) await this.finish(Mailbox.instance.take(mail));
+    for (const mail of mails) await this.finish(Mailbox.instance.claimGift(mail));
     return mails.length;
   }
 

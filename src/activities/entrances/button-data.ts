@@ -40,14 +40,14 @@ export abstract class BaseEntranceBtnData {
   ) {}
 
   abstract onClickHandle(): void;
-  protected abstract read(): ButtonState | null;
+  protected abstract readState(): ButtonState | null;
 
   /** Null while it is not to be shown. Rules that throw cost only their own button. */
   state(): ButtonState | null {
     const { validModule } = this;
     if (validModule && validModule !== RoomInfoProvider.currentGameModule) return null;
     try {
-      return this.read();
+      return this.readState();
     } catch (error) {
       // It is asked every second: once in the log is enough.
       if (!this.hasFailed) faults.report(error, `Entrance button ${this.id}`);
@@ -64,11 +64,11 @@ export class ClientBtnData extends BaseEntranceBtnData {
     featureButtons[this.id]?.onClickHandle();
   }
 
-  protected read(): ButtonState | null {
+  protected readState(): ButtonState | null {
     const rules = featureButtons[this.id];
     if (!rules?.canShow()) return null;
     const phase = rules.showOverLabel?.() ? 'over' : 'open';
-    return stateOf(rules, String(this.id), phase, rules.getCountDownInterval?.() ?? 0);
+    return createButtonState(rules, String(this.id), phase, rules.getCountDownInterval?.() ?? 0);
   }
 }
 
@@ -82,7 +82,7 @@ abstract class ActivityBtnData extends BaseEntranceBtnData {
     return ActivityManager.instance.getOnlineActivityByType(this.type);
   }
 
-  protected read(): ButtonState | null {
+  protected readState(): ButtonState | null {
     const { rules } = this;
     const activity = rules && this.activity;
     if (!activity || !rules.canShow(activity)) return null;
@@ -90,7 +90,7 @@ abstract class ActivityBtnData extends BaseEntranceBtnData {
     const seconds =
       rules.getCountDownInterval?.(activity) ??
       (activity.intervalToOpen() || activity.intervalToClose());
-    const state = stateOf(rules, this.look, phase, seconds);
+    const state = createButtonState(rules, this.look, phase, seconds);
     const playLevel = rules.playLevel?.() ?? 0;
     if (PlayerManager.instance.userData.level >= playLevel) return state;
     if (phase === 'over') return null;
@@ -152,7 +152,7 @@ function phaseOf(activity: Activity): ButtonState['phase'] {
   return activity.isOnlineButClose() ? 'over' : 'open';
 }
 
-const stateOf = (
+const createButtonState = (
   rules: Pick<ButtonRules, 'getIconName' | 'getRemoteIconPath' | 'redDotType' | 'needBreathAnim'>,
   look: string,
   phase: ButtonState['phase'],

@@ -9,7 +9,7 @@ import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { popupHooks } from '../popups/ports';
 import type { ButtonRow } from './button-config';
 import { type BaseEntranceBtnData, type ButtonState, createButtonData } from './button-data';
-import { ButtonView, FADE } from './button-view';
+import { ButtonView, FADE_SECONDS } from './button-view';
 import type { EntranceResourceLoader } from './entrance-resource-loader';
 
 export enum BtnListType {
@@ -29,10 +29,10 @@ export const buttonEvents = [
 ] as const;
 
 const CELL = sideColumns.cell;
-const MOST_COLUMNS = 5;
+const MAX_COLUMNS = 5;
 const TRAY_MARGIN = 10;
 /** Seconds between two beats of an icon. */
-const BEAT_EVERY = 4;
+const BEAT_INTERVAL = 4;
 
 interface ListEntry {
   readonly data: BaseEntranceBtnData;
@@ -88,15 +88,15 @@ export class ButtonList extends ChildView {
 
   protected override onInit(): void {
     const { outside, list_direction } = this.parts;
-    outside.on('touch-start', () => this.unfold(false));
+    outside.on('touch-start', () => this.setUnfolded(false));
     this.addClickEventListener(list_direction, () => {
       // It folds what it has unfolded, and a double tap must not undo itself.
       strayTaps.buttonChanged();
-      this.unfold(!this.isUnfolded);
+      this.setUnfolded(!this.isUnfolded);
     });
     for (const event of buttonEvents) this.addEventListener(event, this.refreshWithDots);
     const moves = PlatformManager.instance.platform.enableBtnSpine();
-    this.eachSecond(() => this.refresh(moves && ++this.seconds % BEAT_EVERY === 0));
+    this.eachSecond(() => this.refresh(moves && ++this.seconds % BEAT_INTERVAL === 0));
     // Who looks for a button on the tray is not to lose it to an offer.
     this.scope.add(popupHooks.holdsScreen, () => this.isUnfolded && this.isActive());
     this.refresh();
@@ -112,12 +112,12 @@ export class ButtonList extends ChildView {
   reveal(id: number): Node | null {
     const entry = this.entries.find(({ data }) => data.id === id);
     this.refresh();
-    if (!entry || this.lineUp().every((place) => place.entry !== entry)) return null;
-    if (!entry.view?.isShown) this.unfold(true);
+    if (!entry || this.visibleEntries().every((place) => place.entry !== entry)) return null;
+    if (!entry.view?.isShown) this.setUnfolded(true);
     return entry.view?.node ?? null;
   }
 
-  unfold(isUnfolded: boolean): void {
+  setUnfolded(isUnfolded: boolean): void {
     if (isUnfolded === this.isUnfolded) return;
     this.isUnfolded = isUnfolded;
     // The tray reaches over the other column.
@@ -130,7 +130,7 @@ export class ButtonList extends ChildView {
 
   refresh(beats = false): void {
     if (!this.isActive()) return;
-    const line = this.lineUp();
+    const line = this.visibleEntries();
     const places = this.places ?? sideColumns.places;
     // Its count would take the place of a single one.
     const isShort = line.length <= places + 1;
@@ -138,26 +138,26 @@ export class ButtonList extends ChildView {
     const count = this.isUnfolded || isShort ? line.length : places;
     const rows = isShort
       ? Math.max(places, count)
-      : Math.max(places, Math.ceil(count / MOST_COLUMNS));
+      : Math.max(places, Math.ceil(count / MAX_COLUMNS));
     // One icon at a time, down the column, the two sides by turns.
-    const beating = (this.seconds / BEAT_EVERY + this.type * places) % (places * 2);
+    const beating = (this.seconds / BEAT_INTERVAL + this.type * places) % (places * 2);
 
     const inSight = new Set(line.slice(0, count).map(({ entry }) => entry));
     for (const entry of this.entries) if (!inSight.has(entry)) entry.view?.hide();
     for (const [place, { entry, state }] of line.slice(0, count).entries()) {
-      const view = this.put(entry, Math.floor(place / rows), place % rows);
+      const view = this.placeButton(entry, Math.floor(place / rows), place % rows);
       view.updateView(state);
       if (beats && (state.breathes || place === beating)) view.beat();
     }
     const rest = line.slice(count).map(({ state }) => state);
     // Where it fades it stays: one more button stands there from now on.
-    if (this.isUnfolded || rest.length > 0) this.placeDirection(rows);
+    if (this.isUnfolded || rest.length > 0) this.placeMoreButton(rows);
     this.showTray(Math.ceil(count / rows), rows);
-    this.showRest(rest);
+    this.showHiddenCount(rest);
   }
 
   /** All that the player may see, in the order of their places. */
-  private lineUp(): { entry: ListEntry; state: ButtonState }[] {
+  private visibleEntries(): { entry: ListEntry; state: ButtonState }[] {
     const groups = new Set<number>();
     const line = this.entries.flatMap((entry) => {
       const state = entry.data.state();
@@ -177,15 +177,18 @@ export class ButtonList extends ChildView {
     RedDotManager.sendRedDotRefresh(types);
   }
 
-  private get inwards(): number {
+  private get directionToCenter(): number {
     return this.type === BtnListType.LEFT ? 1 : -1;
   }
 
-  private put(entry: ListEntry, column: number, row: number): ButtonView {
+  private placeButton(entry: ListEntry, column: number, row: number): ButtonView {
     const isNew = !entry.view?.isShown;
     entry.view ??= this.createView(entry.data);
     const { view } = entry;
-    const place = { x: this.inwards * column * CELL.width, y: -(row + 0.5) * CELL.height };
+    const place = {
+      x: this.directionToCenter * column * CELL.width,
+      y: -(row + 0.5) * CELL.height,
+    };
     // Any other tap, as one that builds, can bring a button that the player didn't ask for.
     const isAsked = this.isUnfolding && strayTaps.isAnswering;
     const isElsewhere = view.moveTo(place, !isNew && !isAsked && !this.isArriving);
@@ -198,7 +201,7 @@ export class ButtonList extends ChildView {
 
   private createView(data: BaseEntranceBtnData): ButtonView {
     const view = new ButtonView(this.loader, () => {
-      this.unfold(false);
+      this.setUnfolded(false);
       data.onClickHandle();
     });
     const node = this.loader.prefabs.button.instantiate();
@@ -208,7 +211,7 @@ export class ButtonList extends ChildView {
     return view;
   }
 
-  private placeDirection(rows: number): void {
+  private placeMoreButton(rows: number): void {
     const { list_direction } = this.parts;
     const foot = -rows * CELL.height - list_direction.height / 2;
     if (list_direction.y === foot) return;
@@ -219,25 +222,25 @@ export class ButtonList extends ChildView {
   private showTray(columns: number, rows: number): void {
     const { outside, btn_list_bg: tray, list_direction } = this.parts;
     outside.active = this.isUnfolded;
-    if (this.hasTray !== this.isUnfolded) this.turnTray();
+    if (this.hasTray !== this.isUnfolded) this.fadeTray();
     if (!this.hasTray) return;
     const height = rows * CELL.height + list_direction.height + TRAY_MARGIN;
     tray.setSize(columns * CELL.width + TRAY_MARGIN, height);
-    tray.x = (this.inwards * ((columns - 1) * CELL.width + TRAY_MARGIN / 2)) / 2;
+    tray.x = (this.directionToCenter * ((columns - 1) * CELL.width + TRAY_MARGIN / 2)) / 2;
   }
 
   /** It comes and goes with the buttons on it. */
-  private turnTray(): void {
+  private fadeTray(): void {
     const { btn_list_bg: tray } = this.parts;
     this.hasTray = this.isUnfolded;
-    fade(tray, this.hasTray, FADE);
+    fade(tray, this.hasTray, FADE_SECONDS);
   }
 
   /** Their count, and a red dot when one of them has one. */
-  private showRest(rest: readonly ButtonState[]): void {
+  private showHiddenCount(rest: readonly ButtonState[]): void {
     const { list_direction, more, red } = this.parts;
     const hasMore = this.isUnfolded || rest.length > 0;
-    fade(list_direction, hasMore, FADE);
+    fade(list_direction, hasMore, FADE_SECONDS);
     const count = `+${rest.length}`;
     if (hasMore) more.string = this.isUnfolded ? i18nManager.getLabel('entrance_fold') : count;
     const types = new Set(rest.map(({ redDotType }) => redDotType));

@@ -19,10 +19,10 @@ import type { ButtonState } from './button-data';
 import type { EntranceResourceLoader } from './entrance-resource-loader';
 
 /** Not to be played now. */
-const muted: ReadonlySet<ButtonState['phase']> = new Set(['locked', 'over']);
+const mutedPhases: ReadonlySet<ButtonState['phase']> = new Set(['locked', 'over']);
 
 /** Seconds in which a button comes or goes, and the tray with them. */
-export const FADE = 0.12;
+export const FADE_SECONDS = 0.12;
 
 /** Draws one entrance button: icon, title, red dot, and a plate with its time. */
 export class ButtonView extends ChildView {
@@ -82,7 +82,7 @@ export class ButtonView extends ChildView {
 
   private fadeTo(opacity: number, delay = 0, then = () => {}): void {
     this.fade?.stop();
-    this.fade = tween(this.node).delay(delay).to(FADE, { opacity }).call(then).start();
+    this.fade = tween(this.node).delay(delay).to(FADE_SECONDS, { opacity }).call(then).start();
   }
 
   updateView(state: ButtonState): void {
@@ -90,7 +90,7 @@ export class ButtonView extends ChildView {
     const { shown } = this;
     this.shown = state;
     if (state.look !== shown?.look || state.phase !== shown.phase) {
-      const frames = this.loader.framesOf(state.look, muted.has(state.phase));
+      const frames = this.loader.framesOf(state.look, mutedPhases.has(state.phase));
       changeFrame(image, frames.icon);
       changeFrame(disc, frames.disc);
       changeFrame(plate, frames.plate);

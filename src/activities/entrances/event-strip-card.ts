@@ -10,9 +10,9 @@ import {
 } from '../../ui/status/status-bar-view-controller';
 
 /** Seconds: the strip brings the card into view, points fly, the number counts. */
-const ARRIVAL = 0.3;
-const FLIGHT = 0.7;
-const COUNT = 0.6;
+const ARRIVAL_SECONDS = 0.3;
+const FLIGHT_SECONDS = 0.7;
+const COUNT_SECONDS = 0.6;
 /** Less of the bar's filling can't be seen. */
 const LEAST_FILL = 0.08;
 
@@ -50,7 +50,7 @@ export abstract class EntranceCardView extends StripView {
   private count: Tween | null = null;
 
   override get hasDot(): boolean {
-    return this.read().hasDot ?? false;
+    return this.readState().hasDot ?? false;
   }
 
   /** Until its points have arrived, it shows how things were before them. */
@@ -58,11 +58,11 @@ export abstract class EntranceCardView extends StripView {
     return this.count?.running ?? false;
   }
 
-  protected abstract read(): CardState;
+  protected abstract readState(): CardState;
   protected abstract secondsLeft(): number;
   protected abstract onTap(): void;
   /** The points that brought a new level have arrived. */
-  protected onRisen(): void {}
+  protected onLevelRisen(): void {}
 
   protected override onInit(): void {
     this.card.clickButton.onTouchEnd = () => this.onTap();
@@ -77,7 +77,7 @@ export abstract class EntranceCardView extends StripView {
 
   override updateView(): void {
     if (this.isCounting) return;
-    this.shown = this.read();
+    this.shown = this.readState();
     const { badge, levelLabel, fullLevel, dot } = this.card;
     const { current, level, isAtTop = false, hasDot = false } = this.shown;
     fade(badge, level !== undefined);
@@ -88,21 +88,21 @@ export abstract class EntranceCardView extends StripView {
   }
 
   /** The record has these points already: they fly in from `animationPoint`, and are counted. */
-  protected receive(gain: Partial<ShownChange>, frame = this.card.token.frame): void {
-    const now = this.read();
+  protected animateGain(gain: Partial<ShownChange>, frame = this.card.token.frame): void {
+    const now = this.readState();
     const from = this.shownPoints;
     const hasRisen = (now.level ?? 0) > (this.shown.level ?? 0);
     const to = hasRisen ? this.shown.need : now.current;
-    this.delayCall(ARRIVAL, () => this.isActive() && this.fly(gain, frame));
+    this.delayCall(ARRIVAL_SECONDS, () => this.isActive() && this.flyPoints(gain, frame));
     this.count?.stop();
     this.count = tween(this)
-      .delay(ARRIVAL + FLIGHT)
-      .follow(COUNT, (share) => this.showPoints(from + (to - from) * share))
+      .delay(ARRIVAL_SECONDS + FLIGHT_SECONDS)
+      .follow(COUNT_SECONDS, (share) => this.showPoints(from + (to - from) * share))
       .call(() => {
         this.count = null;
-        if (hasRisen) this.onRisen();
+        if (hasRisen) this.onLevelRisen();
         this.updateView();
-        if (hasRisen) this.glideBack();
+        if (hasRisen) this.glideToNewLevel();
       })
       .start();
     // While it counts, a card that comes up from below the others doesn't show the sum at once.
@@ -110,7 +110,7 @@ export abstract class EntranceCardView extends StripView {
   }
 
   /** From the full bar to where the new level begins. */
-  private glideBack(): void {
+  private glideToNewLevel(): void {
     const { progress: bar } = this.card;
     const { progress } = bar;
     bar.progress = 1;
@@ -125,7 +125,7 @@ export abstract class EntranceCardView extends StripView {
     this.card.progressLabel.string = caption ?? `${Math.floor(points)}/${need}`;
   }
 
-  protected fly(gain: Partial<ShownChange>, frame: Sprite['frame']): void {
+  protected flyPoints(gain: Partial<ShownChange>, frame: Sprite['frame']): void {
     const { token } = this.card;
     const change = {
       resourceType: ResourceType.Rose,

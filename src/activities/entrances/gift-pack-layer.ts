@@ -9,17 +9,17 @@ import { ChildView } from '../../ui';
 import type { GiftPackLayerPart } from '../../ui/main/ports';
 import { vibration } from '../../ui/settings/vibration';
 import { MoveOutOfScreenAnimation } from '../../ui/status/move-out-of-screen-animation';
-import { ButtonConfig, centerKinds } from './button-config';
+import { ButtonConfig, centerButtonTypes } from './button-config';
 import { CenterBtnData } from './button-data';
 import { BtnListType, ButtonList, buttonEvents } from './button-list';
-import { ButtonView, FADE } from './button-view';
+import { ButtonView, FADE_SECONDS } from './button-view';
 import { EntranceResourceLoader } from './entrance-resource-loader';
 import { entrancePorts } from './ports';
 
 /** What stands above a list: the rights cards on the left, the drawer's button on the right. */
-const HEAD = 92;
+const SPACE_ABOVE_LIST = 92;
 /** From the screen's edge to where nothing of a side is seen. */
-const AWAY = 200;
+const OFFSCREEN_DISTANCE = 200;
 
 /** The entrances over the room: two columns, the centre button and the rights cards. */
 export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
@@ -36,7 +36,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     adButton: Node,
     adIcon: Node,
   });
-  private readonly kinds = centerKinds.map((type) => new CenterBtnData(type));
+  private readonly kinds = centerButtonTypes.map((type) => new CenterBtnData(type));
   /** What the centre button shows and opens. */
   private centerData: CenterBtnData | undefined;
   private readonly centerButton: ButtonView;
@@ -68,10 +68,10 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     this.right = this.addChildView(
       new ButtonList(loader, BtnListType.RIGHT, MainRight, right_btn_list),
     );
-    this.right.node.y = -HEAD;
+    this.right.node.y = -SPACE_ABOVE_LIST;
     this.centerButton = new ButtonView(loader, () => this.centerData?.onClickHandle());
     this.addChildView(this.centerButton).bindNode(center_button);
-    this.refreshOwn();
+    this.refreshCenterAndCards();
   }
 
   protected override onInit(): void {
@@ -85,16 +85,16 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
       entrancePorts.rightsCards?.openSkipAd();
     });
     for (const event of [...buttonEvents, EventName.TRY_CARD_OVERDUE]) {
-      this.addEventListener(event, this.refreshOwn);
+      this.addEventListener(event, this.refreshCenterAndCards);
     }
-    this.eachSecond(() => this.refreshOwn());
+    this.eachSecond(() => this.refreshCenterAndCards());
     this.loopCall(2, 6, () => this.shine());
   }
 
   refresh(): void {
     this.left.refresh();
     this.right.refresh();
-    this.refreshOwn();
+    this.refreshCenterAndCards();
   }
 
   reveal(id: number): Node | null {
@@ -103,13 +103,13 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
 
   moveOut(animating: boolean): void {
     const { left_btn_list: left, right_btn_list: right, center } = this.parts;
-    this.left.unfold(false);
-    this.right.unfold(false);
+    this.left.setUnfolded(false);
+    this.right.setUnfolded(false);
     const leave = (node: Node, destination: () => { x: number; y: number }) =>
       node.component(MoveOutOfScreenAnimation).moveTo({ destination, animating });
-    leave(left, () => ({ x: -stage.size.width / 2 - AWAY, y: left.y }));
-    leave(right, () => ({ x: stage.size.width / 2 + AWAY, y: right.y }));
-    leave(center, () => ({ x: 0, y: -stage.size.height / 2 - AWAY }));
+    leave(left, () => ({ x: -stage.size.width / 2 - OFFSCREEN_DISTANCE, y: left.y }));
+    leave(right, () => ({ x: stage.size.width / 2 + OFFSCREEN_DISTANCE, y: right.y }));
+    leave(center, () => ({ x: 0, y: -stage.size.height / 2 - OFFSCREEN_DISTANCE }));
   }
 
   moveBack(animating: boolean): void {
@@ -124,7 +124,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     return this.kinds.find(isOpen) ?? this.kinds.find((data) => data.state());
   }
 
-  private refreshOwn(): void {
+  private refreshCenterAndCards(): void {
     const { center } = this.parts;
     // An event that begins meanwhile gets the button, which a finger may be on its way to.
     const data = this.chooseCenter();
@@ -141,7 +141,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     const { center } = this.parts;
     if (isShown === this.isCenterShown) return;
     if (this.isCenterShown === null) center.active = isShown;
-    else fade(center, isShown, FADE);
+    else fade(center, isShown, FADE_SECONDS);
     this.isCenterShown = isShown;
   }
 
@@ -149,8 +149,8 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     const { cardLayer, vipIcon, vipLabel, adIcon } = this.parts;
     const { rightsCards: cards } = entrancePorts;
     const isShown = SDKManager.Pay.hasPay && cards !== null;
-    fade(cardLayer, isShown, FADE);
-    const top = isShown ? -HEAD : 0;
+    fade(cardLayer, isShown, FADE_SECONDS);
+    const top = isShown ? -SPACE_ABOVE_LIST : 0;
     if (top !== this.leftTop) this.moveLeftTo(top);
     if (!cards || !isShown) return;
     const seconds = cards.vipSecondsLeft();

@@ -6,7 +6,7 @@ import { redeemCode } from './redeem-code';
 
 const { EnCode } = pbMsg;
 
-const prompts: Readonly<Partial<Record<number, string>>> = {
+const promptKeys: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_CD_KEY_INVALID]: 'cdkey_invalid',
   [EnCode.CODE_CD_KEY_TIME_OUT]: 'cdkey_timeout',
   [EnCode.CODE_CD_KEY_USE_REPEAT]: 'cdkey_use_repeat',
@@ -23,6 +23,6 @@ export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeV
   }
 
   getErrorCodePromptKey(code: number | undefined): string | undefined {
-    return code === undefined ? undefined : prompts[code];
+    return code === undefined ? undefined : promptKeys[code];
   }
 }

@@ -3,7 +3,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { EditBox, fade, Label, Node, registered, type Tween, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
-import { failureText } from '../mail/gifts';
+import { failureTextKey } from '../mail/gifts';
 import { normalizeCode } from './code-format';
 import type { ExchangeCodeViewController } from './exchange-code-view-controller';
 
@@ -26,7 +26,7 @@ export class ExchangeCodeView extends BaseView {
 
   /** Without a code the server was not reached. */
   showErrorPrompt(code?: number): void {
-    this.prompt(this.viewController.getErrorCodePromptKey(code) ?? failureText(code));
+    this.prompt(this.viewController.getErrorCodePromptKey(code) ?? failureTextKey(code));
   }
 
   protected override onInit(): void {

@@ -6,8 +6,8 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { isTooNew, payOnce } from '../mail/gifts';
-import { receiptOf } from './code-format';
+import { grantUnpaidGifts, isTooNew } from '../mail/gifts';
+import { codeReceipt } from './code-format';
 
 const { EnCode } = pbMsg;
 
@@ -29,7 +29,11 @@ export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined
   const { cdKey, rewards, tag } = part.content;
   // The server sends what has no receipt again, as a notice.
   if (isTooNew({ rewards })) return EnCode.CODE_INVALID_PB_VERSION;
-  const paid = payOnce([{ id: receiptOf(cdKey), rewards }], OrderType.Notice, GetType.CdKey);
+  const paid = grantUnpaidGifts(
+    [{ id: codeReceipt(cdKey), rewards }],
+    OrderType.Notice,
+    GetType.CdKey,
+  );
   if (paid.length === 0) return EnCode.CODE_CD_KEY_USE_REPEAT;
   SDKManager.Analytics.trackEvent(AnalyticsSpot.CollectCdKey).parameter('CDKEY_id', tag).flush();
   return EnCode.CODE_SUCCESS;

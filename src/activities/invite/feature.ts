@@ -33,7 +33,7 @@ export const inviteFeature = defineFeature({
         },
       });
       scope.provide(redDots, {
-        [RedDotType.Invite]: () => inviteWindow().waiting(),
+        [RedDotType.Invite]: () => inviteWindow().redDotState(),
       });
     },
   },

@@ -10,7 +10,7 @@ export interface Goal {
   readonly count: number;
   readonly target: number;
   readonly rewards: readonly pbMsg.RewardItem[];
-  readonly isDue: boolean;
+  readonly isClaimable: boolean;
   readonly isTaken: boolean;
   claim(): void;
 }
@@ -26,7 +26,7 @@ const rowNeeds = {
 /** A row of either page of the invitation window. `tile` shows one reward. */
 export function showGoal(row: Node, tile: Prefab, goal: Goal): void {
   const { goal: title, gifts, progress, claim_btn, done } = findParts(row, rowNeeds, 'A goal');
-  const { count, target, isDue, isTaken } = goal;
+  const { count, target, isClaimable: isDue, isTaken } = goal;
   title.string = goal.title;
   showProps(gifts, tile, goal.rewards, isTaken);
   progress.node.active = !isDue && !isTaken;

@@ -9,7 +9,7 @@ import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { failureText } from '../mail/gifts';
+import { failureTextKey } from '../mail/gifts';
 import { InviteStatus } from './invite-status';
 
 const { EnMid } = pbMsg;
@@ -43,7 +43,7 @@ export class Invitations extends BaseController {
     });
   }
 
-  has(status: InviteStatus): boolean {
+  hasStep(status: InviteStatus): boolean {
     return this.state.list.some(({ rewardStatus }) => rewardStatus === status);
   }
 
@@ -61,7 +61,7 @@ export class Invitations extends BaseController {
     return reply !== null;
   }
 
-  async take({ id, rewards, status }: InviteStep): Promise<void> {
+  async claimStep({ id, rewards, status }: InviteStep): Promise<void> {
     if (status !== InviteStatus.Reached) return;
     const present = ({ list }: pbMsg.NsGetFriendInviteReward) => {
       this.receive(pbMsg.NsFriendInviteData.create({ ...this.state, list }));
@@ -71,7 +71,7 @@ export class Invitations extends BaseController {
       pbMsg.NcGetFriendInviteReward.create({ id: [id] }),
       EnMid.MID_NC_GET_FRIEND_INVITE_REWARD,
       GetType.Invite,
-      (code) => tip(failureText(code)),
+      (code) => tip(failureTextKey(code)),
       present,
     );
     if (reply) present(reply);

@@ -19,17 +19,18 @@ export class InviteViewController extends BaseViewController<InviteView> {
     return (
       PlatformManager.instance.platform.enableShare() &&
       PlayerManager.instance.userData.level >= INVITE_LEVEL &&
-      (instance.has(InviteStatus.Open) ||
-        instance.has(InviteStatus.Reached) ||
+      (instance.hasStep(InviteStatus.Open) ||
+        instance.hasStep(InviteStatus.Reached) ||
         invitePorts.hasClub())
     );
   }
 
   /** Rewards to take, or else tasks and a window that was not opened today. */
-  waiting(): Waiting {
+  redDotState(): Waiting {
     const tasks = invitePorts.clubTasks();
     const isOpen = this.canShow();
-    if (tasks === true || (isOpen && Invitations.instance.has(InviteStatus.Reached))) return true;
+    if (tasks === true || (isOpen && Invitations.instance.hasStep(InviteStatus.Reached)))
+      return true;
     return (tasks || (isOpen && !PlayerPrefs.getBool(OPENED_TODAY, false))) && 'news';
   }
 

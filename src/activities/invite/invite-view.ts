@@ -28,7 +28,7 @@ export class InviteView extends BaseView<'club' | undefined> {
   });
   private steps: readonly InviteStep[] = [];
   private clubPage: InvitePage | null = null;
-  private isStanding = false;
+  private isOpened = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/invite';
@@ -53,12 +53,12 @@ export class InviteView extends BaseView<'club' | undefined> {
   }
 
   protected override onOpenAnimationComplete(): void {
-    this.isStanding = true;
+    this.isOpened = true;
     this.showPage();
   }
 
   protected override onClose(): void {
-    this.isStanding = false;
+    this.isOpened = false;
     this.clubPage?.setInFront(false);
   }
 
@@ -80,7 +80,7 @@ export class InviteView extends BaseView<'club' | undefined> {
     club_page.active = isClub;
     title.string = isClub ? 'club_tab' : 'invite_title';
     greeting.string = i18nManager.getLabel(isClub ? 'club_host' : 'invite_host');
-    this.clubPage?.setInFront(isClub && this.isStanding);
+    this.clubPage?.setInFront(isClub && this.isOpened);
   }
 
   private async reload(): Promise<void> {
@@ -100,9 +100,9 @@ export class InviteView extends BaseView<'club' | undefined> {
       count: instance.inviteCount,
       target: step.count,
       rewards: step.rewards,
-      isDue: step.status === InviteStatus.Reached,
+      isClaimable: step.status === InviteStatus.Reached,
       isTaken: step.status === InviteStatus.Taken,
-      claim: () => void instance.take(step),
+      claim: () => void instance.claimStep(step),
     });
   }
 }

@@ -18,7 +18,7 @@ import { type LinkSource, linkOpened } from './ports';
 import { Router } from './router';
 
 /** Seconds that a link waits for a silent server. */
-const PATIENCE = 4;
+const SERVER_TIMEOUT = 4;
 
 const partnerAppId = (): string | undefined => SDKManager.sdkInfo?.partnerAppId;
 
@@ -39,21 +39,21 @@ export class AppRouter extends BaseController {
     });
     const { platform } = PlatformManager.instance;
     this.scope.defer(platform.onShow((shown) => void this.onShow(shown)));
-    this.handle(platform.getLaunchOptions(), 'Launch');
-    for (const options of early) this.handle(options, 'WarmUp');
+    this.handleOpening(platform.getLaunchOptions(), 'Launch');
+    for (const options of early) this.handleOpening(options, 'WarmUp');
   }
 
   /** A phone that slept has yet to hear what day it is and what runs, and a link's gift depends on both. */
   private async onShow(options: LaunchOptions): Promise<void> {
-    const latest = clock.time + PATIENCE;
+    const latest = clock.time + SERVER_TIMEOUT;
     const isUpToDate = () => !TickManager.mayBeLate && ActivityManager.instance.isUpToDate;
     await until(() => isUpToDate() || clock.time > latest);
     Entry.getManager(OnGameStartManager)?.loginTimeCount();
-    this.handle(options, 'Show');
+    this.handleOpening(options, 'Show');
     EventManager.dispatch(EventName.ON_SHOW_CALL, options);
   }
 
-  private handle(options: LaunchOptions, source: LinkSource): void {
+  private handleOpening(options: LaunchOptions, source: LinkSource): void {
     Logger.debug(`Opened by ${source}:`, options);
     const { query, referrerInfo } = options;
     // Only the host can name the referrer, so no mere link reaches a route.

@@ -21,11 +21,11 @@ export function shareGift(gift: GiftLink, title: string, type: ShareType, imageU
 }
 
 /** Nothing more comes of it: the player has it, or nobody can have it any more. */
-export const forgetGift = (recordId: string): void =>
+export const forgetGiftLink = (recordId: string): void =>
   PlatformManager.instance.platform.forgetGift(recordId);
 
 /** The gift of this feature that a link names, if any. */
-export function giftIn(query: LaunchQuery, activity: string): GiftLink | null {
+export function findGiftLink(query: LaunchQuery, activity: string): GiftLink | null {
   const { recordId } = query;
   return recordId && query.activity === activity ? { activity, recordId, details: query } : null;
 }

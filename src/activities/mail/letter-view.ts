@@ -28,7 +28,7 @@ export class LetterView extends ChildView {
     super();
   }
 
-  write({ title, content, rewards }: Letter, isTaken: boolean): void {
+  showLetter({ title, content, rewards }: Letter, isTaken: boolean): void {
     const { parts } = this;
     if (parts.title.string !== title) parts.scroll.scrollToTop();
     parts.title.string = title;

@@ -1,7 +1,7 @@
 import { TickManager } from '../../core/tick-manager';
 import { OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { isPaid, wordsOf } from './gifts';
+import { isGiftPaid, localizedText } from './gifts';
 
 export enum MailState {
   SEALED = 1,
@@ -23,10 +23,10 @@ export class MailData {
     return this.email.id;
   }
   get title(): string {
-    return wordsOf(this.email.title);
+    return localizedText(this.email.title);
   }
   get content(): string {
-    return wordsOf(this.email.content);
+    return localizedText(this.email.content);
   }
   get rewards(): readonly pbMsg.RewardItem[] {
     return this.email.rewards;
@@ -46,7 +46,7 @@ export class MailData {
   }
 
   /** A gift that was taken in time and never paid does not expire. */
-  get isGone(): boolean {
+  get isHidden(): boolean {
     const isOwed = this.hasGift && this.email.state === pbMsg.EnEmailState.E_STATE_REWARDED;
     return this.state === MailState.DELETED || (this.secondsLeft < 0 && !isOwed);
   }
@@ -56,6 +56,6 @@ export class MailData {
   }
 
   isReward(): boolean {
-    return isPaid(OrderType.Mail, this.id);
+    return isGiftPaid(OrderType.Mail, this.id);
   }
 }

@@ -62,7 +62,7 @@ export class MailDetailView extends BaseView<MailData> {
 
   private read(mail: MailData): void {
     this.mail = mail;
-    Mailbox.instance.open(mail);
+    Mailbox.instance.markRead(mail);
     this.refresh();
   }
 
@@ -70,13 +70,13 @@ export class MailDetailView extends BaseView<MailData> {
     await this.mails.rewardMail(this.mail);
     if (!this.isValid()) return;
     // Its days ran out while it lay open.
-    if (this.mail.isGone) this.close();
+    if (this.mail.isHidden) this.close();
     else this.refresh();
   }
 
   private refresh(): void {
     const { mail, parts } = this;
-    this.letter.write(mail, mail.isReward());
+    this.letter.showLetter(mail, mail.isReward());
     fade(parts.reward, mail.hasGift);
     fade(parts.delete_next, !mail.hasGift);
     setGrey(parts.next_btn.node, !this.mails.findNextMailData(mail.id));

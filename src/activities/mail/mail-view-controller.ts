@@ -8,7 +8,7 @@ import { Mailbox } from './mailbox';
 @registered('MailViewController')
 export class MailViewController extends BaseViewController<MailView> {
   getMailRedDotVisible(): boolean {
-    return Mailbox.instance.hasNews;
+    return Mailbox.instance.hasUnreadOrGift;
   }
 
   updateMailView(): void {
@@ -22,7 +22,7 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   rewardMail(mail: MailData): Promise<void> {
-    return Mailbox.instance.take(mail);
+    return Mailbox.instance.claimGift(mail);
   }
 
   deleteMailData(mail: MailData): void {

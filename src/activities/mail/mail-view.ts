@@ -24,10 +24,10 @@ const rowNeeds = {
 };
 
 /** Seconds from one question for new letters to the next. */
-const LOOK = 20;
+const REFRESH_INTERVAL = 20;
 
 /** So many rewards fit into a row; the letter shows all. */
-const PREVIEWED = 2;
+const MAX_PREVIEWED = 2;
 
 /** The list of all mails. */
 @registered('MailView')
@@ -52,7 +52,7 @@ export class MailView extends BaseView {
 
   refresh(): void {
     const { greeting, list, empty, take_all_btn } = this.parts;
-    const { mails, hasNews } = Mailbox.instance;
+    const { mails, hasUnreadOrGift: hasNews } = Mailbox.instance;
     if (mails.length > this.mails.length) comeUp(list.node);
     this.mails = mails;
     greeting.string = hasNews ? 'mail_postman' : 'mail_postman_idle';
@@ -65,10 +65,14 @@ export class MailView extends BaseView {
     const { banner, greeting, list, take_all_btn } = this.parts;
     list.setItemRenderEvent((row, index) => this.fill(row, this.mails[index] as MailData));
     take_all_btn.onTouchEnd = () =>
-      this.hasGifts ? void Mailbox.instance.takeAll() : hop(greeting.node);
+      this.hasGifts ? void Mailbox.instance.claimAllGifts() : hop(greeting.node);
     playGreeting(banner);
     // A letter may come while the player waits for it here.
-    this.loopCall(LOOK, LOOK, () => this.isActive() && void Mailbox.instance.refresh());
+    this.loopCall(
+      REFRESH_INTERVAL,
+      REFRESH_INTERVAL,
+      () => this.isActive() && void Mailbox.instance.refresh(),
+    );
   }
 
   protected override onOpen(): void {
@@ -87,7 +91,7 @@ export class MailView extends BaseView {
     parts.sealed.active = mail.isSealed();
     parts.opened.active = !mail.isSealed();
     parts.dot.active = mail.isSealed() || mail.hasGift;
-    const gifts = mergeRewards(mail.rewards).slice(0, PREVIEWED);
+    const gifts = mergeRewards(mail.rewards).slice(0, MAX_PREVIEWED);
     showProps(parts.gifts, this.parts.prop_view, gifts, isTaken);
     parts.open_btn.onTouchEnd = () => Entry.require(MailDetailViewController).showView(mail);
   }

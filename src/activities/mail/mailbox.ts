@@ -13,8 +13,8 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { untilReplied } from '../ask-each-day';
-import { askToTake, failureText, payOnce } from './gifts';
+import { retryUntilReplied } from '../ask-each-day';
+import { askServerForGift, failureTextKey, grantUnpaidGifts } from './gifts';
 import { MailData, MailState } from './mail-data';
 
 const { EnMid } = pbMsg;
@@ -39,10 +39,10 @@ export class Mailbox extends BaseController {
 
   /** Newest first. */
   get mails(): MailData[] {
-    return this.all?.filter(({ isGone }) => !isGone) ?? [];
+    return this.all?.filter(({ isHidden: isGone }) => !isGone) ?? [];
   }
 
-  get hasNews(): boolean {
+  get hasUnreadOrGift(): boolean {
     return this.mails.some((mail) => mail.hasGift || mail.isSealed());
   }
 
@@ -62,41 +62,41 @@ export class Mailbox extends BaseController {
   }
 
   /** A mail without rewards is done with once it is read. */
-  open(mail: MailData): void {
+  markRead(mail: MailData): void {
     if (!mail.isSealed()) return;
     if (mail.rewards.length === 0) {
       PlayerManager.instance.userResData.addOrderId(OrderType.Mail, mail.id);
       PlayerManager.sync();
       void ask(pbMsg.NcTakeEmail.create({ emailId: mail.id }));
     }
-    this.mark(mail, MailState.READ);
+    this.saveMark(mail, MailState.READ);
   }
 
-  async take(mail: MailData): Promise<void> {
+  async claimGift(mail: MailData): Promise<void> {
     if (!mail.hasGift) return;
-    const isAllowed = await askToTake(mail, pbMsg.NcTakeEmail.create({ emailId: mail.id }));
+    const isAllowed = await askServerForGift(mail, pbMsg.NcTakeEmail.create({ emailId: mail.id }));
     // Also the list must show if its days have run out.
-    this.pay(isAllowed ? [mail] : []);
+    this.grantGifts(isAllowed ? [mail] : []);
   }
 
-  async takeAll(): Promise<void> {
+  async claimAllGifts(): Promise<void> {
     const asking = ask(EnMid.MID_NC_TAKE_ALL_EMAIL, pbMsg.NsTakeAllEmail);
     const { reply, code } = await whileWaiting(asking);
-    if (!reply) return tip(failureText(code));
+    if (!reply) return tip(failureTextKey(code));
     const mails = this.all?.filter(({ id }) => reply.takeEmails.includes(id)) ?? [];
-    if (this.pay(mails) > 0) return;
+    if (this.grantGifts(mails) > 0) return;
     if (mails.some(({ hasGift }) => hasGift)) tip('inbox_too_new');
     else if (reply.invalidEmails.length > 0) tip('inbox_expired');
   }
 
   /** Never one whose gift still waits. */
   delete(mail: MailData): void {
-    if (!mail.hasGift) this.mark(mail, MailState.DELETED);
+    if (!mail.hasGift) this.saveMark(mail, MailState.DELETED);
   }
 
   protected override onGameStart(): void {
     // The login's list came before that. Whoever never closes the game gets the mails, too.
-    const ask = untilReplied(() => this.refresh());
+    const ask = retryUntilReplied(() => this.refresh());
     this.scope.add(playerHooks.dayBegan, ask);
     void ask();
     const listed = this.all && new Set(this.all.map(({ id }) => id));
@@ -111,8 +111,8 @@ export class Mailbox extends BaseController {
     }
   }
 
-  private pay(mails: readonly MailData[]): number {
-    const paid = payOnce(mails, OrderType.Mail, GetType.Mail);
+  private grantGifts(mails: readonly MailData[]): number {
+    const paid = grantUnpaidGifts(mails, OrderType.Mail, GetType.Mail);
     for (const { id } of paid) {
       SDKManager.Analytics.trackEvent(AnalyticsSpot.CollectMail).parameter('mail_id', id).flush();
     }
@@ -120,7 +120,7 @@ export class Mailbox extends BaseController {
     return paid.length;
   }
 
-  private mark({ id }: MailData, state: MailState): void {
+  private saveMark({ id }: MailData, state: MailState): void {
     this.marks.set(id, state);
     for (const [kind, key] of markKeys) {
       const ids = [...this.marks.keys()].filter((one) => this.marks.get(one) === kind);

@@ -6,7 +6,7 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { askEachDay } from '../ask-each-day';
-import { askToTake, payOnce } from '../mail/gifts';
+import { askServerForGift, grantUnpaidGifts } from '../mail/gifts';
 import { NoticeData } from './notice-data';
 
 const { EnMid, EnNoticeState } = pbMsg;
@@ -22,7 +22,7 @@ export class NoticeBoard extends BaseController {
   }
 
   get notices(): readonly NoticeData[] {
-    return this.all.filter(({ isNeedless }) => !isNeedless);
+    return this.all.filter(({ isPaidCodeReceipt: isNeedless }) => !isNeedless);
   }
 
   receive({ notices }: pbMsg.NsNewNotice): void {
@@ -34,12 +34,12 @@ export class NoticeBoard extends BaseController {
     this.changed.emit();
   }
 
-  async take(notice: NoticeData): Promise<void> {
+  async claimGift(notice: NoticeData): Promise<void> {
     if (!notice.hasGift) return;
     const request = pbMsg.NcTakeNotice.create({ noticeId: notice.id });
-    if (!notice.isRewarded() && !(await askToTake(notice, request))) return;
+    if (!notice.isRewarded() && !(await askServerForGift(notice, request))) return;
     notice.state = EnNoticeState.N_STATE_REWARDED;
-    payOnce([notice], OrderType.Notice, GetType.Notice);
+    grantUnpaidGifts([notice], OrderType.Notice, GetType.Notice);
     this.changed.emit();
   }
 

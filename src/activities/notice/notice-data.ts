@@ -1,7 +1,7 @@
 import { OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { isReceipt } from '../exchange-code/code-format';
-import { isPaid, wordsOf } from '../mail/gifts';
+import { isCodeReceipt } from '../exchange-code/code-format';
+import { isGiftPaid, localizedText } from '../mail/gifts';
 
 const { EnNoticeState, EnNoticeType } = pbMsg;
 
@@ -20,10 +20,10 @@ export class NoticeData {
     return this.notice.id;
   }
   get titleText(): string {
-    return wordsOf(this.notice.title);
+    return localizedText(this.notice.title);
   }
   get contentText(): string {
-    return wordsOf(this.notice.content);
+    return localizedText(this.notice.content);
   }
   get style(): pbMsg.EnNoticeStyle {
     return this.notice.style;
@@ -38,12 +38,12 @@ export class NoticeData {
 
   /** By the record: the server may count a gift as taken whose reply never arrived. */
   get hasGift(): boolean {
-    return this.rewards.length > 0 && !isPaid(OrderType.Notice, this.id);
+    return this.rewards.length > 0 && !isGiftPaid(OrderType.Notice, this.id);
   }
 
   /** The server takes what a code brought for lost until the record with its receipt has arrived there. */
-  get isNeedless(): boolean {
-    return isReceipt(this.id) && !this.hasGift && !this.isRewarded();
+  get isPaidCodeReceipt(): boolean {
+    return isCodeReceipt(this.id) && !this.hasGift && !this.isRewarded();
   }
 
   isRewarded(): boolean {

@@ -45,7 +45,7 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
   }
 
   private async take(): Promise<void> {
-    await NoticeBoard.instance.take(this.notice);
+    await NoticeBoard.instance.claimGift(this.notice);
     if (this.isValid()) this.turnTo(this.page);
   }
 
@@ -56,7 +56,7 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
     if (next !== this.page) comeUp(parts.letter);
     this.page = next;
     const { titleText, contentText, rewards, hasGift } = this.notice;
-    this.letter.write({ title: titleText, content: contentText, rewards }, !hasGift);
+    this.letter.showLetter({ title: titleText, content: contentText, rewards }, !hasGift);
     parts.page.string = `${this.page + 1}/${length}`;
     for (const { node } of [parts.page, parts.previous_btn, parts.following_btn]) {
       node.active = length > 1;

@@ -8,7 +8,7 @@ import { MaskManager } from '../../ui/mask-manager';
 /** Knows how long the player has let the game rest. */
 export class PlayerRest {
   /** Since the start or a new level, the player has begun nothing yet. */
-  isFresh = false;
+  hasBegunNothing = false;
   private lastTouch = Number.NEGATIVE_INFINITY;
 
   /** Touches that `isAnswer` says belong to a pop-up are no moves. */
@@ -37,6 +37,6 @@ export class PlayerRest {
     if (this.isAnswer()) return;
     this.restart();
     // What lies over the page may still belong to the welcome, as a chest with a gift.
-    if (!Entry.require(MaskManager).hasAnyMask) this.isFresh = false;
+    if (!Entry.require(MaskManager).hasAnyMask) this.hasBegunNothing = false;
   }
 }

@@ -182,13 +182,13 @@ export type PopupName = (typeof occasions)[Occasion][number];
 /** Each name once, at its first place. */
 export const popupOrder: readonly PopupName[] = [...new Set(Object.values(occasions).flat())];
 
-const atStart: readonly PopupName[] = occasions.GameStart;
+const askedAtStart: readonly PopupName[] = occasions.GameStart;
 
 /**
  * What comes of playing on, by a move or by the time at play, and of a link that the player has followed.
  * The rest of `Play` comes at a start, too.
  */
-export const answersToPlayer: readonly PopupName[] = [
+export const causedByPlayer: readonly PopupName[] = [
   ...followedLinks,
-  ...occasions.Play.filter((name) => !atStart.includes(name)),
+  ...occasions.Play.filter((name) => !askedAtStart.includes(name)),
 ];

@@ -54,7 +54,7 @@ export interface PopupOptions<C>
 const LOAD_LIMIT = 20;
 
 /** For `preload`. */
-export async function loadWindows(...windows: readonly AnyViewController[]): Promise<boolean> {
+export async function preloadWindows(...windows: readonly AnyViewController[]): Promise<boolean> {
   const loads = windows.map((window) => window.viewManager.preloadViewController(window));
   const loading = Promise.all(loads).catch(() => null);
   return (await timers.atMost(LOAD_LIMIT, loading)) !== null;
@@ -95,13 +95,13 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
 
   async preload(): Promise<boolean> {
     const { window, options } = this;
-    return (await loadWindows(window)) && ((await options.preload?.(window)) ?? true);
+    return (await preloadWindows(window)) && ((await options.preload?.(window)) ?? true);
   }
 
   async execute(onSeen: () => void): Promise<void> {
     const controller = this.window;
     const { viewManager } = controller;
-    const { open = showPlainly, onShown } = this.options;
+    const { open = showWithoutOptions, onShown } = this.options;
     const watcher: ViewWatcher = (_, action, stop) => {
       if (action !== ViewAction.Show) return;
       stop();
@@ -118,4 +118,4 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
   }
 }
 
-const showPlainly = (controller: AnyViewController): void => controller.showView(undefined);
+const showWithoutOptions = (controller: AnyViewController): void => controller.showView(undefined);

@@ -35,8 +35,8 @@ export const ViewAutoPopupFlow = {
     Entry.require(ViewManager).interpolate(new ViewAutoPopupInterpolator());
   },
 
-  executeGameStartProcess: () => PopupJudge.welcome(...occasions.GameStart),
-  executeLevelUpProcess: () => PopupJudge.welcome(...occasions.LevelUp),
+  executeGameStartProcess: () => PopupJudge.requestAsWelcome(...occasions.GameStart),
+  executeLevelUpProcess: () => PopupJudge.requestAsWelcome(...occasions.LevelUp),
   executeCloseViewProcess: () => PopupJudge.request(...occasions.CloseView),
   /** The player has left the board. */
   executeGiftViewProcess2: () => PopupJudge.request(...occasions.DisplayGiftFlow2),

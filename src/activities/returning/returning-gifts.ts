@@ -17,7 +17,7 @@ const DAYS_AWAY_KEY = 'returning_days_away';
 export const returningData = (): pbMsg.UserReturningData =>
   PlayerManager.instance.userData.returningData;
 
-export const returningGifts = (): pbMsg.RewardItem[][] =>
+export const giftsOfAllDays = (): pbMsg.RewardItem[][] =>
   Array.from({ length: GIFT_DAYS }, (_, day) => rewardsOfProps(String(FIRST_GIFT + day)));
 
 export const daysAway = (): number => PlayerPrefs.getInt(DAYS_AWAY_KEY, 0);
@@ -50,7 +50,7 @@ export function tryBeginNewRound(lastLoginTime: number): void {
 export function takeTodaysGift(): pbMsg.RewardItem[] | null {
   if (!isGiftDue()) return null;
   const data = returningData();
-  const rewards = returningGifts()[data.signinDays] ?? [];
+  const rewards = giftsOfAllDays()[data.signinDays] ?? [];
   data.signinDays++;
   data.signinTime = TickManager.timestamp;
   FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Returning);

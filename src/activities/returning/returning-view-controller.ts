@@ -5,9 +5,9 @@ import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
 import {
   daysAway,
+  giftsOfAllDays,
   isGiftDue,
   returningData,
-  returningGifts,
   takeTodaysGift,
 } from './returning-gifts';
 import type { ReturningView } from './returning-view';
@@ -23,7 +23,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
   showFirstOnDay = false;
 
   get sginInRewards(): pbMsg.RewardItem[][] {
-    return returningGifts();
+    return giftsOfAllDays();
   }
 
   get returningData(): pbMsg.UserReturningData {

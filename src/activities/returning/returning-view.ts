@@ -34,7 +34,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
         const isTaken = day < this.viewController.returningData.signinDays;
         const touched = isTaken ? null : rewardAt(node, point);
         return () => {
-          if (!this.take(day, item) && touched) explain(touched);
+          if (!this.claimDay(day, item) && touched) explain(touched);
         };
       });
       return item;
@@ -43,7 +43,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     this.parts.tip_label.onTouchEnd = () => {
       const today = this.viewController.returningData.signinDays;
       const item = this.days[today];
-      if (item) this.take(today, item);
+      if (item) this.claimDay(today, item);
     };
     // A new day brings a gift while the window is open.
     this.eachSecond(() => {
@@ -58,7 +58,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
   }
 
   /** False if that day's gift can't be taken now. */
-  private take(day: number, item: SignInItem): boolean {
+  private claimDay(day: number, item: SignInItem): boolean {
     if (!isGiftDue() || day !== this.viewController.returningData.signinDays) return false;
     this.viewController.signin(() => {
       item.showTaken(day);

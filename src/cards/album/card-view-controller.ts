@@ -1,5 +1,5 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
-import { loadWindows } from '../../activities/popups/show-view-task';
+import { preloadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
 import { registered } from '../../engine';
@@ -129,13 +129,13 @@ export class CardViewController extends TabBarViewController<CardView> {
    * has left the page meanwhile.
    */
   private async waitToOpen(window: AnyViewController): Promise<boolean> {
-    return (await loadWindows(window)) && this.waitForPause();
+    return (await preloadWindows(window)) && this.waitForPause();
   }
 
   /** Waits until the player pauses. Returns false if the player has left the page. */
   private async waitForPause(): Promise<boolean> {
     const judge = Entry.require(PopupJudge);
-    await until(() => !this.isViewVisible || (this.isFocused && judge.isPause));
+    await until(() => !this.isViewVisible || (this.isFocused && judge.canPageInterrupt));
     return this.isFocused;
   }
 }

@@ -1,5 +1,5 @@
 import { ActivityManager } from '../../activities/activity-manager';
-import { forgetGift, type GiftLink, shareGift } from '../../activities/links/gift-links';
+import { forgetGiftLink, type GiftLink, shareGift } from '../../activities/links/gift-links';
 import { tunables } from '../../config/tunables';
 import { countAct } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
@@ -137,7 +137,7 @@ export class CardGiveController extends BaseController {
     const obstacle = findObstacle(gift);
     if (obstacle) return showRefusal(gift, obstacle);
     const settle = ({ cardId }: pbMsg.NsReceiveCard): CardData | null => {
-      forgetGift(gift.recordId);
+      forgetGiftLink(gift.recordId);
       const card = cards.getCardData(cardId);
       if (!card) return null;
       report('card_Receive', card, { present_uid: PlayerManager.instance.userData.userId });
@@ -172,7 +172,7 @@ export function isGiftCurrent(recordId: string): boolean {
 
 function showRefusal({ recordId }: GiftLink, why: string): null {
   tip(why);
-  if (!temporaryObstacles.has(why)) forgetGift(recordId);
+  if (!temporaryObstacles.has(why)) forgetGiftLink(recordId);
   return null;
 }
 

@@ -1,4 +1,4 @@
-import { giftIn } from '../../activities/links/gift-links';
+import { findGiftLink } from '../../activities/links/gift-links';
 import { linkOpened } from '../../activities/links/ports';
 import { popups } from '../../activities/popups/ports';
 import { defineFeature } from '../../core/define-feature';
@@ -16,7 +16,7 @@ export const cardGivingFeature = defineFeature({
     views: { GetCardView: () => import('./get-card-view') },
     install(scope) {
       scope.add(linkOpened, ({ query }, source) => {
-        const gift = giftIn(query, CARD_GIFT);
+        const gift = findGiftLink(query, CARD_GIFT);
         if (!gift) return;
         if (source === 'Show') void giftWindow().showReceiveView(gift);
         else giftWindow().launchGifts = [...giftWindow().launchGifts, gift];

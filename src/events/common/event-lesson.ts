@@ -25,5 +25,5 @@ export const eventLesson =
     event().isActivityValid() &&
     isBoardViewTop() &&
     !isKnown() &&
-    !PopupJudge.isToCome(rules) &&
+    !PopupJudge.canStillCome(rules) &&
     begins();

@@ -1,4 +1,4 @@
-import { leadToBoard } from '../../activities/pages';
+import { goToMainBoard } from '../../activities/pages';
 import { BoardType } from '../../board/model/game-board-define';
 import { i18nManager } from '../../core/i18n-manager';
 import { fade, Label, Node, ProgressBar, registered, Sprite, tween, tweens } from '../../engine';
@@ -106,7 +106,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     go_btn.onTouchEnd = () => {
       this.close();
       // The chef's kitchen is offered too, because its orders also pay stars.
-      if (this.lacking > 0) leadToBoard([BoardType.MAIN, BoardType.CHEF]);
+      if (this.lacking > 0) goToMainBoard([BoardType.MAIN, BoardType.CHEF]);
     };
   }
 

@@ -36,10 +36,10 @@ export class DreamEntrance extends EntranceCardView {
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       if (gain.resourceType !== ResourceType.Star) return;
       if (gain.isNotShowAnimation) this.updateView();
-      else this.receive(gain);
+      else this.animateGain(gain);
     });
     // A target may have been reached before the card was loaded.
-    if (dream().hasUnseenTarget) this.onRisen();
+    if (dream().hasUnseenTarget) this.onLevelRisen();
   }
 
   protected override onDestroy(): void {
@@ -59,7 +59,7 @@ export class DreamEntrance extends EntranceCardView {
     comeUp(this.parts.rewardSprite.node);
   }
 
-  protected read(): CardState {
+  protected readState(): CardState {
     const { reachedCount: level, targets } = dream();
     const { curValue: current, targetValue: need } = dream().getProgressData();
     const isAtTop = level === targets.length;
@@ -74,7 +74,7 @@ export class DreamEntrance extends EntranceCardView {
     Entry.require(DreamActivityViewController).showView({ showViewType: 'a' });
   }
 
-  protected override fly({ animationPoint }: Partial<ShownChange>): void {
+  protected override flyPoints({ animationPoint }: Partial<ShownChange>): void {
     const star = animationPoint && this.getPrefabWithName('shooting_star')?.instantiate();
     if (!star) return;
     const token = this.card.token.node;
@@ -86,7 +86,7 @@ export class DreamEntrance extends EntranceCardView {
     });
   }
 
-  protected override onRisen(): void {
+  protected override onLevelRisen(): void {
     PopupJudge.request('DreamRewardTask');
   }
 }

@@ -20,7 +20,7 @@ const lesson = eventLesson(forest, 'FireflyRuleViewTask');
  * Whether the pop-up with the rules was shown, or isn't needed any more. The first match is
  * introduced only after it.
  */
-export const isRulesPopupDone = (): boolean => !PopupJudge.isToCome('FireflyRuleViewTask');
+export const isRulesPopupDone = (): boolean => !PopupJudge.canStillCome('FireflyRuleViewTask');
 
 /** Aims the guide at a full bottle, but only while the board has room for its gifts. */
 const aimAtFullBottle = () =>

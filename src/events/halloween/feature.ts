@@ -1,5 +1,5 @@
 import { centerButtons, featureButtons } from '../../activities/entrances/ports';
-import { isAtHome, isInBoard } from '../../activities/pages';
+import { isInBoard, isInMainRoomOrBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -126,7 +126,7 @@ function installPopups(scope: Scope): void {
       // If a broken pinata wasn't claimed before the close, the player should soon learn that the
       // prize arrives by mail.
       urgency: () => (halloween().hasReward() ? 'owed' : 'news'),
-      fits: isAtHome,
+      fits: isInMainRoomOrBoard,
       isDue: () =>
         halloween().isActivityOnline &&
         halloween().activityIsOnlineButClose() &&

@@ -1,5 +1,5 @@
 import { ActivityManager } from '../../activities/activity-manager';
-import { forgetGift, giftIn, shareGift } from '../../activities/links/gift-links';
+import { findGiftLink, forgetGiftLink, shareGift } from '../../activities/links/gift-links';
 import { JigsawModel } from '../../config/models';
 import { countAct } from '../../core/acts';
 import { ShareType } from '../../core/game-enum';
@@ -83,7 +83,7 @@ export function shareJigsaw({ point, recordId }: PieceGift): void {
 /** The gift that a link offers this player, if any. Tells the player what stands in the way. */
 export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   const { userData } = PlayerManager.instance;
-  const link = giftIn(query, JIGSAW_GIFT);
+  const link = findGiftLink(query, JIGSAW_GIFT);
   const point = Number(query.point);
   if (!link || !giftRow(point) || userData.level < LINK_LEVEL) return null;
   // Its run can have begun while the phone slept.
@@ -92,7 +92,7 @@ export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   const [, run = ''] = RECORD_ID.exec(recordId) ?? [];
   const refuse = (why: string): null => {
     tip(why);
-    if (why !== 'UI_JIGSAW_GOTO_UPLEVEL') forgetGift(recordId);
+    if (why !== 'UI_JIGSAW_GOTO_UPLEVEL') forgetGiftLink(recordId);
     return null;
   };
   if (!ActivityManager.instance.getActivityById(run)?.isOpenCanPlay()) {
@@ -101,7 +101,7 @@ export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   const { reply, code } = await fetchGift(recordId);
   if (code === EnCode.CODE_ACTIVITY_END) return refuse('activity_offline');
   if (isOwnGift(reply)) {
-    forgetGift(recordId);
+    forgetGiftLink(recordId);
     return null;
   }
   if (reply?.status) return refuse('UI_JIGSAW_SLOW_BIG');
@@ -136,7 +136,7 @@ export async function receiveJigsaw(
       refusal = code;
     },
     ({ jigsawId }) => {
-      forgetGift(recordId);
+      forgetGiftLink(recordId);
       onLate?.(jigsawId);
     },
   );
@@ -144,7 +144,7 @@ export async function receiveJigsaw(
   const wasTakenHere =
     refusal === EnCode.CODE_GOT_REWARD && isOwnGift((await fetchGift(recordId)).reply);
   const reason = wasTakenHere ? 'jigsaw_gift_had' : refusalTips[refusal];
-  if (reply || reason) forgetGift(recordId);
+  if (reply || reason) forgetGiftLink(recordId);
   if (reply) return reply.jigsawId;
   tip(reason ?? 'UI_wlyc');
   return reason ? 'gone' : 'unreached';

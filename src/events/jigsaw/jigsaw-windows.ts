@@ -1,7 +1,7 @@
 import { ActivityType } from '../../activities/activity-type';
 import type { LinkSource } from '../../activities/links/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
-import { loadWindows } from '../../activities/popups/show-view-task';
+import { preloadWindows } from '../../activities/popups/show-view-task';
 import { HeldAssets } from '../../core/assets/held-assets';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
@@ -100,7 +100,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
   async prepareGift(): Promise<boolean> {
     const path = largePieces(this.event.pictureIndex);
     const picture = this.pictures.load(path, 'atlas').catch(() => null);
-    return (await loadWindows(this)) && (await timers.atMost(LOAD_TIMEOUT, picture)) !== null;
+    return (await preloadWindows(this)) && (await timers.atMost(LOAD_TIMEOUT, picture)) !== null;
   }
 
   async offerGifts(): Promise<void> {

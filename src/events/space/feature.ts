@@ -1,5 +1,5 @@
 import { activityButtons } from '../../activities/entrances/ports';
-import { isAtHome, isInBoard } from '../../activities/pages';
+import { isInBoard, isInMainRoomOrBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -86,7 +86,7 @@ function installPopups(scope: Scope): void {
       // If gifts are still unclaimed, this window opens sooner. The race can't be opened any more,
       // and the player might think that they are lost.
       urgency: () => (space().hasRewardReceive() ? 'owed' : 'news'),
-      fits: isAtHome,
+      fits: isInMainRoomOrBoard,
       isDue: (poster) =>
         space().isActivityOnline &&
         space().isActivityEnd &&

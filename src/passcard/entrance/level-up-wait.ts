@@ -1,7 +1,7 @@
 import { isAtBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popupHooks } from '../../activities/popups/ports';
-import { loadWindows, type PopupTask } from '../../activities/popups/show-view-task';
+import { type PopupTask, preloadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import type { StripView } from '../../tasks/strip/strip-view';
 import type { PassCard } from '../model/pass-card';
@@ -31,7 +31,7 @@ export class LevelUpWait {
     async preload() {
       const { next } = LevelUpWait;
       const display = Entry.require(ButterFlyUpgradeViewController);
-      return !next || loadWindows(passWindowOf(next.pass.name), display);
+      return !next || preloadWindows(passWindowOf(next.pass.name), display);
     },
     async execute(onSeen) {
       const { next } = LevelUpWait;

@@ -30,7 +30,7 @@ export abstract class PassEntranceView extends EntranceCardView {
     this.levelUp.stop();
   }
 
-  protected read(): CardState {
+  protected readState(): CardState {
     const { pass } = this;
     const { level, currentExp: current, needExp: need } = pass.passCardDisplayData;
     return { level, current, need, isAtTop: pass.getFinishAll(), hasDot: pass.isHasUnGeted() };
@@ -45,7 +45,7 @@ export abstract class PassEntranceView extends EntranceCardView {
     else passWindowOf(this.pass.name).showView();
   }
 
-  protected override onRisen(): void {
+  protected override onLevelRisen(): void {
     this.levelUp.queueNewLevel();
   }
 
@@ -55,7 +55,7 @@ export abstract class PassEntranceView extends EntranceCardView {
       return;
     }
     const rare = gain.butterFlyType ? this.getComponentWithName('rareToken', Sprite) : null;
-    this.receive(gain, rare?.frame);
+    this.animateGain(gain, rare?.frame);
     this.onPointsComing();
   }
 }

@@ -1,5 +1,5 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
-import { loadWindows } from '../../activities/popups/show-view-task';
+import { preloadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
 import { until } from '../../core/until';
@@ -61,8 +61,8 @@ export async function showFirstTip(page: Node): Promise<void> {
  * if it can't be loaded or the player has left the page.
  */
 async function waitToOpen(window: AnyViewController, page: Node): Promise<boolean> {
-  if (!page.activeInHierarchy || !(await loadWindows(window))) return false;
+  if (!page.activeInHierarchy || !(await preloadWindows(window))) return false;
   const judge = Entry.require(PopupJudge);
-  await until(() => !page.activeInHierarchy || judge.isPause);
+  await until(() => !page.activeInHierarchy || judge.canPageInterrupt);
   return page.activeInHierarchy;
 }

@@ -1,5 +1,5 @@
 import { ActivityManager } from '../../activities/activity-manager';
-import { untilReplied } from '../../activities/ask-each-day';
+import { retryUntilReplied } from '../../activities/ask-each-day';
 import { BaseController } from '../../core/base-controller';
 import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
@@ -27,7 +27,7 @@ export class RankingController extends BaseController {
    */
   private readonly knownIds = new Set<string>();
   private dayStart = 0;
-  private readonly refresh = untilReplied(() => this.askForSettlements());
+  private readonly refresh = retryUntilReplied(() => this.askForSettlements());
 
   protected override onInit(): void {
     this.addSettlements(playerPorts.loginResult()?.rankSettlements ?? []);

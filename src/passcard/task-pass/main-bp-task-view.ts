@@ -1,4 +1,4 @@
-import { leadToBoard } from '../../activities/pages';
+import { goToMainBoard } from '../../activities/pages';
 import { BoardType } from '../../board/model/game-board-define';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
@@ -141,6 +141,6 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     this.close();
     // The player can also stay on the cup's board. Merges on a kitchen's board don't count for the
     // tasks.
-    leadToBoard([BoardType.MAIN, BoardType.CUP]);
+    goToMainBoard([BoardType.MAIN, BoardType.CUP]);
   }
 }

@@ -1,6 +1,6 @@
 import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
-import { loadWindows } from '../../activities/popups/show-view-task';
+import { preloadWindows } from '../../activities/popups/show-view-task';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -96,7 +96,7 @@ export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAc
    * to wait.
    */
   private async showTask(entry: pbMsg.BpTaskData): Promise<void> {
-    if (!(await loadWindows(this)) || !isInBoard()) return;
+    if (!(await preloadWindows(this)) || !isInBoard()) return;
     if (isGuideRunning() || Entry.require(MaskManager).hasAnyMask) return;
     if (!this.isViewVisible) this.showView(entry);
     else if (this.view?.isActive()) this.view.showTask(entry);

@@ -1,4 +1,4 @@
-import { leadToBoard } from '../../activities/pages';
+import { goToMainBoard } from '../../activities/pages';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
@@ -44,7 +44,7 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
 
   /** Leads the player to the place where the points of this pass are earned. */
   goEarnPoints(): void {
-    const { boards, goEarnPoints: collect = () => leadToBoard(boards) } =
+    const { boards, goEarnPoints: collect = () => goToMainBoard(boards) } =
       passLinks[this.passName] ?? {};
     entranceToShow.event = passSettings[this.passName].activityType;
     collect();

@@ -72,7 +72,7 @@ export class ClubPanel extends ChildView implements InvitePage {
       count: club.progressOf(task),
       target: task.OrderNum,
       rewards: rewardsOfProps(task.Reward),
-      isDue: club.isDue(task),
+      isClaimable: club.isDue(task),
       isTaken: club.isRewarded(task.id),
       claim: () => this.claim(task),
     });

@@ -1,7 +1,7 @@
 import { Node, PageView, strayTaps } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ChildView } from '../../ui';
-import { giftOffer, type Offer } from '../shop/offer';
+import { type Offer, toOffer } from '../shop/offer';
 import { OfferBanner } from '../shop/offer-banner';
 import { giftShelf } from '../shop/ports';
 import { StoreCardView, WEEKLY_PASS_TRIGGER_SCENE } from '../store-cards/card-defines';
@@ -83,11 +83,11 @@ export class OfferCarousel extends ChildView {
 function energyOffers(): Offer[] {
   if (!SDKManager.Pay.hasPay) return [];
   const cards = StoreHotSaleController.instance;
-  const gift = giftShelf.forEnergy();
+  const gift = giftShelf.energyPack();
   return [
     cards.isWeeklyPassOpen() &&
       cardOffer(StoreCardView.WeelyPass, WEEKLY_PASS_TRIGGER_SCENE.plusEnergy),
-    gift && giftOffer(gift),
+    gift && toOffer(gift),
     !cards.isVipValid() && cardOffer(StoreCardView.Vip),
     !cards.isSkipAdCardValid() && cardOffer(StoreCardView.Ad),
   ].filter((offer) => !!offer);

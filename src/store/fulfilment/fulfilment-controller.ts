@@ -1,4 +1,4 @@
-import { faultOf } from '../../activities/reward-check';
+import { rewardFault } from '../../activities/reward-check';
 import { byItself } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
@@ -40,7 +40,7 @@ export class FulfilmentController extends BaseController {
         SDKManager.Pay.finshBuy(order);
         continue;
       }
-      const fault = order.rewards.map(faultOf).find(Boolean);
+      const fault = order.rewards.map(rewardFault).find(Boolean);
       if (fault) reportRewardFault(order, fault);
       else guarded(`Order ${order.orderId}`, () => this.deliver(order));
     }

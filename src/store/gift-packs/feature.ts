@@ -37,8 +37,8 @@ export const giftPacksFeature = defineFeature({
       },
     });
     scope.provide(giftShelf, {
-      onOffer: () => packs().giftBoxs.map(toGiftOffer),
-      forEnergy() {
+      buyablePacks: () => packs().giftBoxs.map(toGiftOffer),
+      energyPack() {
         const pack = energyPack();
         return pack ? toGiftOffer(pack) : null;
       },
@@ -49,7 +49,7 @@ export const giftPacksFeature = defineFeature({
     views: { GiftPackView: () => import('./gift-pack-view') },
     install(scope) {
       scope.provide(giftShelf, {
-        markSeen: () => packs().markSeen(),
+        markPacksSeen: () => packs().markSeen(),
         tryOpenForEnergy: () => packWindow().tryOpenForEnergy(),
       });
       scope.provide(redDots, { [RedDotType.GiftBoxs]: () => packs().showGiftBoxRedDot });

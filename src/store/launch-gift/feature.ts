@@ -22,7 +22,7 @@ export const launchGiftFeature = defineFeature({
         LaunchGiftTask: new ShowViewTask(NewYearGiftViewController, {
           urgency: 'owed',
           skipsGuideGates: true,
-          isDue: () => launchGift.isDue,
+          isDue: () => launchGift.isClaimable,
         }),
       });
     },

@@ -15,17 +15,17 @@ export const launchGift = {
     return player().newYearGift;
   },
   /** The player has followed its link. */
-  get isDue(): boolean {
+  get isClaimable(): boolean {
     return player().launchGiftDue && !launchGift.isTaken;
   },
 
-  promise(): void {
+  markLinkFollowed(): void {
     if (player().launchGiftDue) return;
     player().launchGiftDue = true;
     PlayerManager.sync();
   },
 
-  take(): void {
+  grantAndShow(): void {
     if (launchGift.isTaken) return;
     player().newYearGift = true;
     FunctionsUtils.takeAndShowReward(launchGift.rewards, GetType.NewYearGift);

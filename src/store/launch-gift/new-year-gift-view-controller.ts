@@ -15,7 +15,7 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
   checkCanGetReward(query?: LaunchQuery): void {
     if (query?.act !== 'coupons') return;
     if (launchGift.isTaken) tip('qq_tips_1');
-    launchGift.promise();
+    launchGift.markLinkFollowed();
     PopupJudge.request('LaunchGiftTask');
   }
 }

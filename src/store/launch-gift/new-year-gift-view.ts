@@ -26,7 +26,7 @@ export class NewYearGiftView extends BaseView {
     const { rays, confetti, letter, rewards, reward, invitation, get_btn } = this.parts;
     lineUpRewards(rewards, reward, launchGift.rewards);
     get_btn.onTouchEnd = () => {
-      launchGift.take();
+      launchGift.grantAndShow();
       this.close();
     };
     letter.y -= 200;

@@ -15,23 +15,23 @@ import { LIMIT_GIFT_FOLDER, LimitGiftViewController } from './limit-gift-view-co
 
 const giftWindow = () => Entry.require(LimitGiftViewController);
 
-const receive = takePart(pbMsg.NsLimitGiftData, ({ giftList }) => {
+const storeGift = takePart(pbMsg.NsLimitGiftData, ({ giftList }) => {
   limitGift.giftModel = giftList[0] ?? null;
 });
 
 /** Returns whether the server has replied, or need not be asked: the sale is yet to end. */
-async function askForNext(): Promise<boolean> {
+async function loadNextGift(): Promise<boolean> {
   if (TickManager.timestamp < (limitGift.giftModel?.endTime ?? 0)) return true;
   const { response } = await ask(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA);
-  if (response) receive(response);
+  if (response) storeGift(response);
   return response !== null;
 }
 
 /** The limited-time gift that the server defines. Gift packs count its purchases. */
 export const limitGiftFeature = defineFeature({
   install(scope) {
-    scope.add(loginReplied, receive);
-    askEachDay(scope, askForNext);
+    scope.add(loginReplied, storeGift);
+    askEachDay(scope, loadNextGift);
     scope.defer(() => {
       limitGift.giftModel = null;
     });

@@ -14,7 +14,7 @@ import type { LimitGiftView } from './limit-gift-view';
 export const LIMIT_GIFT_FOLDER = 'remote/-views/limitgift';
 
 /** A gift with its animation or its picture. */
-export interface DrawnGift {
+export interface GiftWithArt {
   readonly gift: pbMsg.LimitGift;
   readonly rig?: Rig;
   readonly frame?: Frame;
@@ -25,24 +25,25 @@ export interface DrawnGift {
 @registered('LimitGiftViewController')
 export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
   /** The id of the gift that was last seen in this game, which may outlast its sale. */
-  private seen = '';
+  private lastSeenId = '';
   private fetching: Promise<boolean> | null = null;
   /** Art that is ready for the next showing. */
-  private drawn: DrawnGift | null = null;
+  private drawn: GiftWithArt | null = null;
 
   canShowBtn(): boolean {
-    return limitGift.onOffer !== null;
+    return limitGift.buyableGift !== null;
   }
 
   canAutoPopup(): boolean {
-    const gift = limitGift.onOffer;
-    if (gift?.popType !== GiftBoxTriggerType.OnlineTime || gift.pid === this.seen) return false;
+    const gift = limitGift.buyableGift;
+    if (gift?.popType !== GiftBoxTriggerType.OnlineTime || gift.pid === this.lastSeenId)
+      return false;
     return TickManager.onlineTime >= Number.parseInt(gift.popValue, 10);
   }
 
   /** Returns whether its art is there. Calls at the same time share one load. */
   fetchArt(): Promise<boolean> {
-    this.fetching ??= this.fetch().finally(() => {
+    this.fetching ??= this.loadArtOfOffer().finally(() => {
       this.fetching = null;
     });
     return this.fetching;
@@ -54,19 +55,19 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     this.drawn = null;
     if (!drawn) return;
     this.showView(drawn, (_, isShown) => {
-      if (isShown) this.seen = drawn.gift.pid;
+      if (isShown) this.lastSeenId = drawn.gift.pid;
       else drawn.release();
     });
   }
 
   async showLimintGiftView(): Promise<void> {
-    if (!limitGift.onOffer || this.isViewVisible) return;
+    if (!limitGift.buyableGift || this.isViewVisible) return;
     if (await whileWaiting(this.fetchArt())) strayTaps.answer(() => this.triggerShowView());
     else tip('UI_wlyc');
   }
 
-  private async fetch(): Promise<boolean> {
-    const gift = limitGift.onOffer;
+  private async loadArtOfOffer(): Promise<boolean> {
+    const gift = limitGift.buyableGift;
     if (gift && this.drawn?.gift === gift) return true;
     this.drawn?.release();
     this.drawn = null;
@@ -82,7 +83,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
   }
 }
 
-async function loadArt(gift: pbMsg.LimitGift): Promise<DrawnGift> {
+async function loadArt(gift: pbMsg.LimitGift): Promise<GiftWithArt> {
   if (!gift.animationConf) {
     const frame = await remotePictures.load(gift.giftImg);
     return { gift, frame, release: () => remotePictures.release(frame) };

@@ -7,13 +7,13 @@ import { BaseView, hop, PLButton } from '../../ui';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
 import { floatProps } from '../gift-packs/offer-motion';
 import { limitGift } from './limit-gift';
-import { type DrawnGift, LIMIT_GIFT_FOLDER } from './limit-gift-view-controller';
+import { type GiftWithArt, LIMIT_GIFT_FOLDER } from './limit-gift-view-controller';
 
 const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
 const shownTypes = new Set([REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM]);
 
 @registered('LimitGiftView')
-export class LimitGiftView extends BaseView<DrawnGift> {
+export class LimitGiftView extends BaseView<GiftWithArt> {
   private readonly goods = this.addChildView(new GiftBoxGoods());
   private readonly parts = this.needs({
     scene: Node,
@@ -45,11 +45,11 @@ export class LimitGiftView extends BaseView<DrawnGift> {
     this.eachSecond(() => this.isActive() && this.refresh());
   }
 
-  protected override onOpen({ gift, rig, frame }: DrawnGift): void {
+  protected override onOpen({ gift, rig, frame }: GiftWithArt): void {
     const { bg_spine, bg_img, org_price, price } = this.parts;
     bg_img.frame = frame ?? null;
     bg_img.node.active = bg_img.frame !== null;
-    if (frame) this.fit(frame);
+    if (frame) this.fitPicture(frame);
     bg_spine.data = rig ?? null;
     if (rig) bg_spine.play(0, gift.animationConf, true);
     org_price.node.active = gift.showAmount > gift.realAmount;
@@ -69,7 +69,7 @@ export class LimitGiftView extends BaseView<DrawnGift> {
   }
 
   /** The server's picture has any size: it keeps its shape, and stays within the scene. */
-  private fit({ width, height }: Frame): void {
+  private fitPicture({ width, height }: Frame): void {
     const { scene, bg_img } = this.parts;
     const scale = Math.min(scene.width / width, scene.height / height);
     bg_img.node.setSize(width * scale, height * scale);
@@ -77,7 +77,7 @@ export class LimitGiftView extends BaseView<DrawnGift> {
 
   private refresh(): void {
     const { buy_count, count_down_bg, count_down, buy_btn, buied_btn } = this.parts;
-    const { giftModel, secondsLeft, purchasesLeft, onOffer } = limitGift;
+    const { giftModel, secondsLeft, purchasesLeft, buyableGift: onOffer } = limitGift;
     // The next one has come, with other goods.
     if (giftModel?.pid !== this.param.gift.pid) this.close();
     fade(count_down_bg, secondsLeft > 0);

@@ -30,7 +30,7 @@ export const limitGift = {
   },
 
   /** The gift, while this player can buy it. */
-  get onOffer(): pbMsg.LimitGift | null {
+  get buyableGift(): pbMsg.LimitGift | null {
     const { giftModel } = this;
     if (!giftModel || !SDKManager.Pay.hasPay || !this.isOnline()) return null;
     const isAllowed = PlayerManager.instance.userData.level >= giftModel.showLevel;
@@ -39,7 +39,7 @@ export const limitGift = {
 
   /** Returns whether it was paid. */
   async pay(): Promise<boolean> {
-    const gift = this.onOffer;
+    const gift = this.buyableGift;
     if (!gift || !canBeginPurchase()) return false;
     reportBuyTap(gift.pid);
     return purchase(

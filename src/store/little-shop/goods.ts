@@ -10,7 +10,7 @@ export const MAX_SHOW_ITEM_COUNT = 6;
 const LOOP_START = 10;
 
 /** `none`: a kind of payment that the shop doesn't take. */
-export function costOf({ price, moneyType }: Goods): 'free' | 'money' | 'video' | 'none' {
+export function paymentKind({ price, moneyType }: Goods): 'free' | 'money' | 'video' | 'none' {
   if (price < 1) return 'free';
   if (moneyType === ResourceType.Money) return 'money';
   return moneyType === ResourceType.Video ? 'video' : 'none';

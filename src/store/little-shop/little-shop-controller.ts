@@ -20,7 +20,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { costOf, fillChain, type Goods, rewardsOf } from './goods';
+import { fillChain, type Goods, paymentKind, rewardsOf } from './goods';
 
 /** An endless chain of goods, of which only the first can be taken. */
 @registered('LittleShopController')
@@ -58,10 +58,10 @@ export class LittleShopController extends ActivityController {
   }
 
   /** Takes or buys `goods` if they are the first; so a second tap on the same card does nothing. */
-  async take(goods: Goods): Promise<void> {
+  async takeOrBuy(goods: Goods): Promise<void> {
     if (!this.canShow() || !this.isFirst(goods.id)) return;
     SDKManager.Analytics.trackEvent(AnalyticsSpot.LittleShopBtn).parameter('id', goods.id).flush();
-    const cost = costOf(goods);
+    const cost = paymentKind(goods);
     if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) this.addReward(goods);
     else if (cost === 'video') {
       const { activityId } = this;
@@ -76,7 +76,7 @@ export class LittleShopController extends ActivityController {
   }
 
   /** Goods have been taken or paid for. An order of an earlier chain leaves this one as it is. */
-  moveOn(id: string): void {
+  advanceChain(id: string): void {
     const { shopData } = this;
     if (this.isFirst(id)) {
       shopData.littleShopRewards = fillChain(this.chain.slice(1)).map((goods) => goods.id);
@@ -102,7 +102,7 @@ export class LittleShopController extends ActivityController {
 
   private addReward(goods: Goods): void {
     const rewards = rewardsOf(goods);
-    this.moveOn(goods.id);
+    this.advanceChain(goods.id);
     FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, announceAdvance);
   }
 }

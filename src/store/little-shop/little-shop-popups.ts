@@ -4,7 +4,7 @@ import { tunables } from '../../config/tunables';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { costOf } from './goods';
+import { paymentKind } from './goods';
 import { LittleShopController } from './little-shop-controller';
 import { LittleShopViewController } from './little-shop-view-controller';
 
@@ -26,22 +26,22 @@ export function installPopups(scope: Scope): void {
         shop().canShow() && !openedKeys().every((key) => PlayerPrefs.getBool(key, false)),
       onShown() {
         for (const key of openedKeys()) PlayerPrefs.setBool(key, true);
-        noteOpening(1);
+        saveOpening(1);
         mayRemind = true;
       },
     }),
     LittleShopWaitTask: new ShowViewTask(LittleShopViewController, {
       urgency: 'offer',
       isDue: () => mayRemind && shop().canShow() && isReminderDue(),
-      onShown: () => noteOpening(openings() + 1),
+      onShown: () => saveOpening(openingCount() + 1),
     }),
   });
 }
 
 const openedKeys = () => ['little_shop_today_opened', `little_shop${shop().activity?.id}`];
-const openings = (): number => PlayerPrefs.getInt(OPENINGS_KEY, 0);
+const openingCount = (): number => PlayerPrefs.getInt(OPENINGS_KEY, 0);
 
-function noteOpening(count: number): void {
+function saveOpening(count: number): void {
   PlayerPrefs.setInt(LAST_OPENING_KEY, TickManager.timestamp);
   PlayerPrefs.setInt(OPENINGS_KEY, count);
 }
@@ -50,8 +50,8 @@ function isReminderDue(): boolean {
   const [first] = shop().chain;
   return (
     first !== undefined &&
-    costOf(first) === 'free' &&
+    paymentKind(first) === 'free' &&
     TickManager.timestamp - PlayerPrefs.getInt(LAST_OPENING_KEY, 0) >= tunables.littleShopPause &&
-    openings() < tunables.littleShopOpenings
+    openingCount() < tunables.littleShopOpenings
   );
 }

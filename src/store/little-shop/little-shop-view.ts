@@ -19,7 +19,7 @@ import { LittleShopController } from './little-shop-controller';
 import { ShopItem } from './shop-item';
 
 /** Seconds by which each card follows the one before it. */
-const STAGGER = 0.07;
+const CARD_INTERVAL = 0.07;
 
 /** A kiosk whose goods move up along a winding path. */
 @registered('LittleShopView')
@@ -50,7 +50,7 @@ export class LittleShopView extends BaseView {
     this.items = content.children.map((node) =>
       this.addChildView(new ShopItem(reward)).bindNode(node),
     );
-    this.addEventListener(EventName.UP_LITTLE_SHOP, () => this.advance());
+    this.addEventListener(EventName.UP_LITTLE_SHOP, () => this.animateAdvance());
     this.eachSecond(() => this.isActive() && this.showTime());
   }
 
@@ -97,7 +97,7 @@ export class LittleShopView extends BaseView {
   }
 
   /** The first card goes and comes back as the last, the others move up, and a lock falls. */
-  private advance(): void {
+  private animateAdvance(): void {
     const { shopData, chain } = LittleShopController.instance;
     const [taken, ...others] = this.items;
     const newest = chain.at(-1);
@@ -110,7 +110,7 @@ export class LittleShopView extends BaseView {
 
     const moves = others.map(({ node }, index) =>
       tween(node)
-        .delay(0.1 + STAGGER * index)
+        .delay(0.1 + CARD_INTERVAL * index)
         .to(0.24, { ...this.slots[index] }, { easing: 'backOut' }),
     );
     const comeBack = tween(taken.node)

@@ -3,7 +3,7 @@ import { formatPrice } from '../../platform/pay/price';
 import { ChildView, PLButton } from '../../ui';
 import { breathe } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
-import { costOf, type Goods, rewardsOf } from './goods';
+import { type Goods, paymentKind, rewardsOf } from './goods';
 import { LittleShopController } from './little-shop-controller';
 
 /** One card on the shelves. */
@@ -51,7 +51,7 @@ export class ShopItem extends ChildView {
 
   private upPrice(goods: Goods): void {
     const { free_btn, video_btn, buy_btn, price_label } = this.parts;
-    const cost = costOf(goods);
+    const cost = paymentKind(goods);
     free_btn.node.active = cost === 'free';
     video_btn.node.active = cost === 'video';
     buy_btn.node.active = cost === 'money' || cost === 'none';
@@ -62,6 +62,6 @@ export class ShopItem extends ChildView {
     const { lock } = this.parts;
     if (lock.active) {
       tween(lock).to(0.06, { angle: 16 }).to(0.1, { angle: -16 }).to(0.06, { angle: 0 }).start();
-    } else if (this.goods) void LittleShopController.instance.take(this.goods);
+    } else if (this.goods) void LittleShopController.instance.takeOrBuy(this.goods);
   }
 }

@@ -15,7 +15,12 @@ import { statusPorts } from '../../ui/status/ports';
 import { fulfilments } from '../fulfilment/ports';
 import { canBuy, countPurchase, isFree } from './goods';
 import { getShowModelByType } from './sections';
-import { bargainFor, bargainSecondsLeft, isShowFreeRedSpot, isShowVideoRedSpot } from './signs';
+import {
+  bargainDiscountLabel,
+  bargainSecondsLeft,
+  isShowFreeRedSpot,
+  isShowVideoRedSpot,
+} from './signs';
 import { StoreViewController } from './store-view-controller';
 
 const GUIDE_LEVEL = 4;
@@ -24,7 +29,7 @@ const dots = [RedDotType.StoreBtn, RedDotType.StoreFree, RedDotType.storeEnergyR
 const store = () => Entry.require(StoreViewController);
 
 /** The guide ends with today's gift, which may have been taken on another device. */
-const hasGift = (): boolean =>
+const hasFreeGood = (): boolean =>
   getShowModelByType(ShopType.EveryDay).some((good) => isFree(good) && canBuy(good));
 
 /** The store window and its goods. */
@@ -50,7 +55,7 @@ export const shopFeature = defineFeature({
         buyDiamonds: () => store().showByType(ShopType.Diamond),
       });
       scope.provide(boardPorts, {
-        bargainFor,
+        bargainFor: bargainDiscountLabel,
         bargainSecondsLeft,
         openBargains: () => store().showByType(ShopType.TimeDis),
       });
@@ -67,7 +72,7 @@ export const shopFeature = defineFeature({
           notRun &&
           userLevel() === GUIDE_LEVEL &&
           !PlayerPrefs.getBool(GuidePrefKey.StoreOpen, false) &&
-          hasGift() &&
+          hasFreeGood() &&
           isBoardViewTop(),
       });
     },

@@ -23,18 +23,18 @@ import { rewardAmount, rewardName } from '../../ui/reward/reward-icons';
 import { showReward } from '../../ui/reward/reward-manager';
 import {
   buyGood,
-  isForMoney,
-  isForVideo,
   isFree,
+  isPaidByVideo,
+  isPaidWithMoney,
   purchasesLeft,
   rewardOf,
   videoCdCount,
 } from './goods';
 import type { Good } from './shop-defines';
-import { discountOf } from './signs';
+import { discountLabel } from './signs';
 
 /** Heaps of diamonds that the atlas and the texts have. */
-const HEAPS = 6;
+const HEAP_PICTURES = 6;
 
 const discColors: Readonly<Partial<Record<ShopType, Color>>> = {
   [ShopType.TimeDis]: '#DDF6EA',
@@ -82,25 +82,25 @@ export class GoodCard extends ChildView {
         strayTaps.surprise(this.node);
         comeUp(this.node);
       }
-      this.dress(good, section);
+      this.showDetails(good, section);
     }
     this.showStock(good, good === this.good ? undefined : 0);
     this.good = good;
   }
 
-  private dress(good: Good, section: readonly Good[]): void {
+  private showDetails(good: Good, section: readonly Good[]): void {
     const { parts } = this;
     const reward = rewardOf(good);
     this.node.name = `good_${good.id}`;
     parts.disc.color = discColors[good.type as ShopType] ?? '#FFF0CF';
     parts.amount.string = rewardAmount(reward);
-    let tag = discountOf(good);
-    if (isForMoney(good) && reward.type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND) {
-      const heap = Math.min(section.indexOf(good) + 1, HEAPS);
+    let tag = discountLabel(good);
+    if (isPaidWithMoney(good) && reward.type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND) {
+      const heap = Math.min(section.indexOf(good) + 1, HEAP_PICTURES);
       void showReward(parts.picture, null);
       parts.picture.frame = this.atlas.frame(`diamonds/${heap}`);
       parts.name.string = i18nManager.getLabel(`store_diamonds_${heap}`);
-      tag = bonusOf(good, section[0] ?? good);
+      tag = bonusLabel(good, section[0] ?? good);
     } else {
       void showReward(parts.picture, reward);
       parts.name.string = rewardName(reward);
@@ -108,16 +108,16 @@ export class GoodCard extends ChildView {
     parts.tag.active = tag !== null;
     parts.tag_text.string = tag ?? '';
 
-    const isGift = isFree(good) || isForVideo(good);
+    const isGift = isFree(good) || isPaidByVideo(good);
     parts.free_btn.node.active = isFree(good);
-    parts.video_btn.node.active = isForVideo(good);
+    parts.video_btn.node.active = isPaidByVideo(good);
     parts.buy_btn.node.active = !isGift;
     parts.stamp_text.string = i18nManager.getLabel(isGift ? 'store_taken' : 'UI_shouqing');
-    parts.currency.node.active = !isForMoney(good);
+    parts.currency.node.active = !isPaidWithMoney(good);
     parts.currency.frame = this.atlas.frame(
       good.moneyType === ResourceType.Coin ? 'currency/coin' : 'currency/diamond',
     );
-    parts.price.string = isForMoney(good) ? formatPrice(good.price) : String(good.price);
+    parts.price.string = isPaidWithMoney(good) ? formatPrice(good.price) : String(good.price);
   }
 
   private showStock(good: Good, seconds?: number): void {
@@ -154,7 +154,7 @@ export class GoodCard extends ChildView {
 }
 
 /** How much more a yuan buys than with the smallest pack. */
-function bonusOf(good: Good, smallest: Good): string | null {
+function bonusLabel(good: Good, smallest: Good): string | null {
   const plain = (rewardOf(smallest).amount * good.price) / smallest.price;
   const percent = Math.floor((100 * rewardOf(good).amount) / plain) - 100;
   return percent > 0 ? i18nManager.getLabel('store_bonus', [percent]) : null;

@@ -36,16 +36,16 @@ export function rewardOf({ items, itemsnum }: Good): pbMsg.RewardItem {
   });
 }
 
-export const isForVideo = ({ moneyType }: Good): boolean => moneyType === ResourceType.Video;
-export const isForMoney = ({ moneyType }: Good): boolean => moneyType === ResourceType.Money;
-export const isFree = (good: Good): boolean => good.price < 1 && !isForVideo(good);
+export const isPaidByVideo = ({ moneyType }: Good): boolean => moneyType === ResourceType.Video;
+export const isPaidWithMoney = ({ moneyType }: Good): boolean => moneyType === ResourceType.Money;
+export const isFree = (good: Good): boolean => good.price < 1 && !isPaidByVideo(good);
 
 /** False where this build has no payment or no videos, and for a coupon that would skip none. */
 export function isSoldHere(good: Good): boolean {
   const hasVideos = GameAdManager.instance.getHasVideoAd();
-  if (isForVideo(good)) return hasVideos;
+  if (isPaidByVideo(good)) return hasVideos;
   if (rewardOf(good).type === REWARD_TYPE_AD_COUPON) return hasVideos && !skipAdCard.isValid();
-  return !isForMoney(good) || SDKManager.Pay.hasPay;
+  return !isPaidWithMoney(good) || SDKManager.Pay.hasPay;
 }
 
 /** Until the next refresh; infinite for a good without a limit. */
@@ -74,7 +74,7 @@ export function countPurchase({ id, limitNum, CDTime }: Good): void {
  * What is bought while a board is open goes there, as far as there is room. Returns where on the
  * screen the last item lies.
  */
-function layOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): Point | undefined {
+function placeOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): Point | undefined {
   const board = BoardController.curBoardType;
   if (board === undefined || !isInBoard() || !ItemHelper.belongsOn(board, itemId)) return undefined;
   let place: Point | undefined;
@@ -96,15 +96,15 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     FunctionsUtils.takePbReward(reward, { getType, price, startWorldPoint: from });
     PlayerManager.sync();
     if (!from || !reward.itemId) return;
-    const place = layOnBoard(reward, from);
+    const place = placeOnBoard(reward, from);
     rewardViews.flyItem(reward, from, place);
     // The store's page lies over the way to the board, and over the box there.
     if (!place && ItemHelper.waitsOn(BoardType.MAIN, reward.itemId)) tip('reward_in_lane');
   };
-  if (isForVideo(good)) {
+  if (isPaidByVideo(good)) {
     return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });
   }
-  if (isForMoney(good) && price > 0) {
+  if (isPaidWithMoney(good) && price > 0) {
     const details = i18nManager.getLabel(
       reward.itemId ? 'store_items_order' : 'store_diamonds_order',
     );

@@ -8,7 +8,7 @@ import type { Offer } from './offer';
 import { OfferScene } from './offer-scene';
 
 /** Of the tiles, where the row is not full. */
-const ROOMY = 1.14;
+const TILE_SCALE_WITH_ROOM = 1.14;
 
 /** A gift pack or a card, on a page of the store or in the energy window's carousel. */
 export class OfferBanner extends ChildView {
@@ -33,7 +33,7 @@ export class OfferBanner extends ChildView {
   protected override onInit(): void {
     const { scene, buy_btn } = this.parts;
     this.scene.bindNode(scene.node);
-    scene.onTouchEnd = () => this.offer?.explain?.();
+    scene.onTouchEnd = () => this.offer?.openDetails?.();
     buy_btn.onTouchEnd = () => void this.offer?.buy();
   }
 
@@ -47,11 +47,11 @@ export class OfferBanner extends ChildView {
         strayTaps.surprise(this.node);
         comeUp(this.node);
       }
-      this.dress(offer);
+      this.showDetails(offer);
     }
     const seconds = offer.id === this.offer?.id ? undefined : 0;
     this.offer = offer;
-    parts.scene.interactable = offer.explain !== undefined;
+    parts.scene.interactable = offer.openDetails !== undefined;
     parts.note.string = offer.note;
     fade(parts.clock, secondsLeft > 0, seconds);
     parts.time.string =
@@ -69,12 +69,12 @@ export class OfferBanner extends ChildView {
     parts.seal_text.string = i18nManager.getLabel('store_times', [worth]);
   }
 
-  private dress({ id, look, title, perks }: Offer): void {
+  private showDetails({ id, look, title, perks }: Offer): void {
     this.node.name = `offer_${id}`;
     this.scene.showLook(look);
     this.parts.offer_title.string = title;
     const { tiles } = this.parts;
-    this.scene.showTiles(tiles, perks);
-    tiles.scale = perks.length < tiles.children.length ? ROOMY : 1;
+    this.scene.showPerks(tiles, perks);
+    tiles.scale = perks.length < tiles.children.length ? TILE_SCALE_WITH_ROOM : 1;
   }
 }

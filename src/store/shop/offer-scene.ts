@@ -28,7 +28,7 @@ export class OfferScene extends ChildView {
   }
 
   /** One perk on each child of `tiles`, which has a sprite "picture" and a label "text". */
-  showTiles(tiles: Node, perks: readonly Perk[]): void {
+  showPerks(tiles: Node, perks: readonly Perk[]): void {
     for (const [index, tile] of tiles.children.entries()) {
       const perk = perks[index];
       tile.active = perk !== undefined;

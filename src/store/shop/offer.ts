@@ -29,7 +29,7 @@ export interface Offer {
   readonly secondsLeft?: number;
   buy(): Promise<boolean>;
   /** A tap beside the button. */
-  explain?(): void;
+  openDetails?(): void;
 }
 
 export const perkOf = (reward: pbMsg.RewardItem): Perk => ({
@@ -43,7 +43,7 @@ const giftLooks: readonly OfferLook[] = [
   { role: 'sky', npc: 'npc4', emblem: 'emblem/gift' },
 ];
 
-export function giftOffer(gift: GiftOffer): Offer {
+export function toOffer(gift: GiftOffer): Offer {
   const { id, giftname, price, Oriprice } = gift.row;
   return {
     id,

@@ -16,10 +16,10 @@ export interface GiftOffer {
 /** The gift packs in the store and the energy window, which ask again on `GIFT_PACK_UP`. */
 export const giftShelf = slot('giftShelf', {
   /** The best first. */
-  onOffer: (): readonly GiftOffer[] => [],
+  buyablePacks: (): readonly GiftOffer[] => [],
   /** The player looks at the page of all packs. */
-  markSeen: (): void => {},
-  forEnergy: (): GiftOffer | null => null,
+  markPacksSeen: (): void => {},
+  energyPack: (): GiftOffer | null => null,
   /** Energy has run out. Returns whether a pack's window opens in place of the energy window. */
   tryOpenForEnergy: (): boolean => false,
 });

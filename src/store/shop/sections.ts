@@ -7,7 +7,7 @@ import { ShopType } from '../../player/user-shop-data-model';
 import { diamondShopModelID, type Good, RefreshType, StoreKind } from './shop-defines';
 
 /** A section with more rows than this shows a draw of them. */
-const SHOWN = 6;
+const MAX_SHOWN = 6;
 
 /** The sections of each page, from the top. The energy window has the section `Power`. */
 export const sectionsOfPage: Readonly<Partial<Record<StoreKind, readonly ShopType[]>>> = {
@@ -33,16 +33,16 @@ export function getShowModelByType(type: ShopType): readonly Good[] {
   const isWhole = getIsWholeRefresh(all);
   if (isWhole && first.RefreshType === RefreshType.NONE) return all;
 
-  const draws = all.length > SHOWN;
-  let shown = draws ? drawnGoods(type) : all;
-  const isSectionDue = isWhole && isDue(first, shopData().getRefreshTimeByType(type));
+  const draws = all.length > MAX_SHOWN;
+  let shown = draws ? savedDraw(type) : all;
+  const isSectionDue = isWhole && isRefreshDue(first, shopData().getRefreshTimeByType(type));
   if (isSectionDue || shown.length === 0) {
-    if (draws) shown = drawAgain(type, all, shown);
+    if (draws) shown = drawGoods(type, all, shown);
     for (const good of shown) resetGood(good);
     shopData().setRefreshTimeByType(type, TickManager.timestamp);
   } else if (!isWhole) {
     for (const good of shown) {
-      if (isDue(good, shopData().getRefreshTimeById(good.id))) resetGood(good);
+      if (isRefreshDue(good, shopData().getRefreshTimeById(good.id))) resetGood(good);
     }
   }
   return shown;
@@ -58,18 +58,18 @@ export const getIsWholeRefresh = (goods: readonly Good[]): boolean =>
 /** Until its next refresh hour, or midnight at the latest; 0 for a good that is never refreshed. */
 export function secondsToRefresh(good: Good): number {
   const now = TickManager.timestamp;
-  return good.RefreshType === RefreshType.NONE ? 0 : refreshAfter(good, now) - now;
+  return good.RefreshType === RefreshType.NONE ? 0 : nextRefresh(good, now) - now;
 }
 
-function refreshAfter({ RefreshTime }: Good, time: number): number {
+function nextRefresh({ RefreshTime }: Good, time: number): number {
   const date = new CalendarTime(time * 1000);
   const hours = RefreshTime.split(',').map((hour) => Number.parseInt(hour, 10));
   return date.at(Math.min(24, ...hours.filter((hour) => hour > date.hours)), 0, 0).timestamp;
 }
 
 /** A clock that went back over midnight brings no second refresh. */
-const isDue = (good: Good, lastRefresh: number): boolean =>
-  good.RefreshType !== RefreshType.NONE && TickManager.timestamp >= refreshAfter(good, lastRefresh);
+const isRefreshDue = (good: Good, lastRefresh: number): boolean =>
+  good.RefreshType !== RefreshType.NONE && TickManager.timestamp >= nextRefresh(good, lastRefresh);
 
 function resetGood({ id, limitNum, CDTime }: Good): void {
   const data = shopData();
@@ -79,7 +79,7 @@ function resetGood({ id, limitNum, CDTime }: Good): void {
   data.setRefreshTimeById(id, TickManager.timestamp);
 }
 
-function drawnGoods(type: ShopType): Good[] {
+function savedDraw(type: ShopType): Good[] {
   const data = shopData();
   return data
     .getShowDataByType(type)
@@ -88,14 +88,14 @@ function drawnGoods(type: ShopType): Good[] {
 }
 
 /** One of the `first` goods and five others, of those whose items the player knows. */
-function drawAgain(type: ShopType, all: readonly Good[], last: readonly Good[]): Good[] {
+function drawGoods(type: ShopType, all: readonly Good[], last: readonly Good[]): Good[] {
   const { statisticData } = PlayerManager.instance.userData;
   const known = all.filter(
     ({ unlockitems }) => !unlockitems.some((id) => statisticData.isNewMergeItemId(id)),
   );
   const firsts = known.filter(({ first }) => first !== 0);
   const others = known.filter(({ first }) => first === 0);
-  const drawn = [...pick(firsts), ...pick(others, SHOWN - 1)];
+  const drawn = [...pick(firsts), ...pick(others, MAX_SHOWN - 1)];
   for (const { id } of last) shopData().removeGoodsBuyId(id);
   const keys = drawn.map(({ id }) => `g_${id}`);
   shopData().setShowDataByType(type, keys);

@@ -4,7 +4,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
-import { isForVideo, isFree, purchasesLeft, rewardOf } from './goods';
+import { isFree, isPaidByVideo, purchasesLeft, rewardOf } from './goods';
 import { getShowModelByType, secondsToRefresh, sectionsOfPage } from './sections';
 import type { Good } from './shop-defines';
 
@@ -17,24 +17,24 @@ const level = () => PlayerManager.instance.userData.level;
 const isQq = () => PlatformManager.instance.platform.platformType() === PLATFORM_TYPE.QQ;
 
 /** A good without a limit would keep the dot on for ever. */
-const isWaiting = (good: Good): boolean => good.limitNum !== -1 && purchasesLeft(good) > 0;
+const isUnclaimed = (good: Good): boolean => good.limitNum !== -1 && purchasesLeft(good) > 0;
 
 export function isShowFreeRedSpot(): boolean {
   if (isQq() && level() < QQ_DOT_LEVEL) return false;
   return Object.values(sectionsOfPage)
     .flat()
-    .some((type) => getShowModelByType(type).some((good) => isFree(good) && isWaiting(good)));
+    .some((type) => getShowModelByType(type).some((good) => isFree(good) && isUnclaimed(good)));
 }
 
 export const isShowVideoRedSpot = (): boolean =>
   isQq() &&
   level() >= QQ_DOT_LEVEL &&
   getShowModelByType(ShopType.EveryDay).some(
-    (good) => isForVideo(good) && good.price < 1 && isWaiting(good),
+    (good) => isPaidByVideo(good) && good.price < 1 && isUnclaimed(good),
   );
 
 /** "-40%": how much less it costs than freeing the same item on the board. */
-export function discountOf(good: Good): string | null {
+export function discountLabel(good: Good): string | null {
   if (good.type !== ShopType.TimeDis || good.moneyType !== ResourceType.Diamond) return null;
   const usual = (ItemHelper.itemConfigForId(good.items)?.unlockPrice ?? 0) * rewardOf(good).amount;
   return usual > good.price ? `-${Math.floor(100 - (100 * good.price) / usual)}%` : null;
@@ -46,11 +46,11 @@ export function bargainSecondsLeft(): number {
 }
 
 /** The discount with which the store sells this item now, to a player who has none waiting. */
-export function bargainFor(itemId: string): string | null {
+export function bargainDiscountLabel(itemId: string): string | null {
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
   if (level() < BARGAIN_LEVEL || box.countOf(itemId) > 0) return null;
   const good = getShowModelByType(ShopType.TimeDis).find(
     (one) => one.items === itemId && purchasesLeft(one) > 0,
   );
-  return good ? discountOf(good) : null;
+  return good ? discountLabel(good) : null;
 }

@@ -19,7 +19,7 @@ import { BaseView } from '../../ui';
 import { StoreCardView } from '../store-cards/card-defines';
 import { cardOffer } from '../store-cards/card-offers';
 import { StoreHotSaleController } from '../store-cards/store-hot-sale-controller';
-import { giftOffer, type Offer } from './offer';
+import { type Offer, toOffer } from './offer';
 import { giftShelf } from './ports';
 import { sectionsOfPage } from './sections';
 import { StoreKind } from './shop-defines';
@@ -91,13 +91,13 @@ export class StoreView extends BaseView<StorePlace | undefined> {
       if (this.page) comeUp(this.page.node);
     }
     this.refresh();
-    if (kind === StoreKind.GiftPack) giftShelf.markSeen();
+    if (kind === StoreKind.GiftPack) giftShelf.markPacksSeen();
   }
 
   private refresh(): void {
     if (!this.isActive()) return;
     const { kind, parts } = this;
-    const offers = SDKManager.Pay.hasPay ? offersOf(kind) : [];
+    const offers = SDKManager.Pay.hasPay ? offersOnPage(kind) : [];
     this.page?.fill(offers, sectionsOfPage[kind] ?? []);
     fade(parts.no_gifts, kind === StoreKind.GiftPack && offers.length === 0);
     // The status bar has no lasting counter for coins.
@@ -107,16 +107,16 @@ export class StoreView extends BaseView<StorePlace | undefined> {
   }
 }
 
-function offersOf(kind: StoreKind): readonly Offer[] {
+function offersOnPage(kind: StoreKind): readonly Offer[] {
   switch (kind) {
     case StoreKind.Store: {
-      const [gift] = giftShelf.onOffer();
-      return gift ? [giftOffer(gift)] : cardOffers().slice(0, 1);
+      const [gift] = giftShelf.buyablePacks();
+      return gift ? [toOffer(gift)] : cardOffers().slice(0, 1);
     }
     case StoreKind.HotSale:
       return cardOffers();
     case StoreKind.GiftPack:
-      return giftShelf.onOffer().map(giftOffer);
+      return giftShelf.buyablePacks().map(toOffer);
     case StoreKind.ScoreStore:
       return [];
   }
@@ -125,7 +125,7 @@ function offersOf(kind: StoreKind): readonly Offer[] {
 function cardOffers(): Offer[] {
   const cards = Entry.require(StoreHotSaleController);
   return [StoreCardView.Try, StoreCardView.Vip, StoreCardView.Ad, StoreCardView.WeelyPass]
-    .filter((view) => cards.isOnShow(view))
+    .filter((view) => cards.isListedInStore(view))
     .sort((a, b) => cards.weightForView(b) - cards.weightForView(a))
     .flatMap((view) => cardOffer(view) ?? []);
 }

@@ -18,7 +18,7 @@ import { buyGood, purchasesLeft } from './goods';
 import { giftShelf } from './ports';
 import { getShowModelByType, secondsToRefresh } from './sections';
 import { type Good, StoreKind } from './shop-defines';
-import { bargainFor, isShowFreeRedSpot } from './signs';
+import { bargainDiscountLabel, isShowFreeRedSpot } from './signs';
 import { StoreViewController } from './store-view-controller';
 
 const { Diamond, Power } = ResourceType;
@@ -116,16 +116,18 @@ it('shows the red dot while a limited free good waits, and again after its refre
 
 it('marks an item as a bargain from level 8 until it is sold out', async () => {
   const [good] = getShowModelByType(ShopType.TimeDis) as [Good];
-  expect(bargainFor(good.items)).toBeNull();
+  expect(bargainDiscountLabel(good.items)).toBeNull();
   record().playerData.level = 8;
-  expect(bargainFor(good.items)).toMatch(/^-[3-5]\d%$/);
-  expect([await buyGood(good), bargainFor(good.items)]).toEqual([true, null]);
+  expect(bargainDiscountLabel(good.items)).toMatch(/^-[3-5]\d%$/);
+  expect([await buyGood(good), bargainDiscountLabel(good.items)]).toEqual([true, null]);
   const { unclaimedItemData: box } = record().unclaimedData;
   while (box.takeItemWithId(good.items));
-  expect(bargainFor(good.items)).toEqual(purchasesLeft(good) > 0 ? expect.any(String) : null);
+  expect(bargainDiscountLabel(good.items)).toEqual(
+    purchasesLeft(good) > 0 ? expect.any(String) : null,
+  );
   while (await buyGood(good));
   while (box.takeItemWithId(good.items));
-  expect(bargainFor(good.items)).toBeNull();
+  expect(bargainDiscountLabel(good.items)).toBeNull();
 });
 
 it('leads from the chain of a bargain to the store, and from its picture back', async () => {
@@ -163,7 +165,7 @@ it('sells no pack that has just taken the place of another', async () => {
   let offers = GiftModel.modelsArray
     .slice(0, 2)
     .map((row) => ({ row, rewards: [], secondsLeft: 0, left: 1, buy }));
-  stubSlot(giftShelf, { onOffer: () => offers });
+  stubSlot(giftShelf, { buyablePacks: () => offers });
   Entry.require(StoreViewController).showByType(ShopType.None, StoreKind.GiftPack);
   await appears(harness, `offer_${offers[0]?.row.id}`);
   harness.screen.wait(1);

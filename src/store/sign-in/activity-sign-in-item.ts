@@ -22,15 +22,15 @@ export class ActivitySignInItem extends ChildView {
   constructor(
     private readonly day: number,
     private readonly onSign: () => void,
-    private readonly onMakeUp: () => void,
+    private readonly onClaimMissedDay: () => void,
   ) {
     super();
   }
 
   protected override onInit(): void {
     this.node.component(PLButton).onTouchEnd = () =>
-      this.state === 'due' ? this.onSign() : this.onMakeUp();
-    this.parts.re_signin_btn.onTouchEnd = this.onMakeUp;
+      this.state === 'due' ? this.onSign() : this.onClaimMissedDay();
+    this.parts.re_signin_btn.onTouchEnd = this.onClaimMissedDay;
     tween(this.parts.light).by(12, { angle: -360 }).repeatForever().start();
   }
 

@@ -21,9 +21,9 @@ afterEach(() => Entry.instance?.destroy());
 
 test('today is signed once, a missed day takes a whole video, and no day comes early', async () => {
   expect([signIn.signToday().length, signIn.signToday().length]).toEqual([1, 0]);
-  for (const day of [0, 0, 3]) await signIn.makeUp(day);
+  for (const day of [0, 0, 3]) await signIn.claimMissedDay(day);
   stubSlot(adWindows, { playStandIn: async () => 'closed' });
-  expect(await signIn.makeUp(1)).toEqual([]);
+  expect(await signIn.claimMissedDay(1)).toEqual([]);
   expect(signIn.dayStates.slice(0, 4)).toEqual(['signed', 'missed', 'signed', 'ahead']);
 });
 
@@ -34,8 +34,8 @@ test('days turn at midnight in UTC+8, and after the seventh only missed ones are
   expect([signIn.getTodayIndex(), signIn.todayIsOpened]).toEqual([3, false]);
   passHours(4 * 24);
   expect([signIn.signToday(), signIn.isHaveCanReceiveGift()]).toEqual([[], true]);
-  for (const day of signIn.dayStates.keys()) await signIn.makeUp(day);
-  expect(signIn.hasDaysLeft()).toBe(false);
+  for (const day of signIn.dayStates.keys()) await signIn.claimMissedDay(day);
+  expect(signIn.hasUnclaimedDays()).toBe(false);
 });
 
 test('only a new run clears the days', () => {

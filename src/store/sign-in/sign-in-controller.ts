@@ -65,7 +65,7 @@ export class SignInController extends ActivityController {
   }
 
   /** A reward is left, for today, a missed day or one to come. */
-  hasDaysLeft(): boolean {
+  hasUnclaimedDays(): boolean {
     return this.canShow() && this.dayStates.some((state) => state !== 'signed');
   }
 
@@ -93,7 +93,7 @@ export class SignInController extends ActivityController {
   }
 
   /** Plays a video for a missed day, and returns what was granted. */
-  async makeUp(day: number): Promise<pbMsg.RewardItem[]> {
+  async claimMissedDay(day: number): Promise<pbMsg.RewardItem[]> {
     if (!this.canShow() || this.dayStates[day] !== 'missed') return [];
     const { activityId } = this;
     const isOfUse = () => signData().signStates[day] === false && this.activityId === activityId;

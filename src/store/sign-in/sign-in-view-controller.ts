@@ -21,8 +21,8 @@ export class SignInViewController extends BaseViewController<SignInView> {
     showRewards(SignInController.instance.signToday());
   }
 
-  async makeUp(day: number): Promise<void> {
-    showRewards(await SignInController.instance.makeUp(day));
+  async claimMissedDay(day: number): Promise<void> {
+    showRewards(await SignInController.instance.claimMissedDay(day));
   }
 
   override viewDidDisappear(): void {

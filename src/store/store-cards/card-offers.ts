@@ -32,13 +32,13 @@ interface Card {
   buy(cards: StoreHotSaleController, scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<boolean>;
 }
 
-const right = (name: string): CardPerk => ({
+const rightPerk = (name: string): CardPerk => ({
   picture: `perk/${name}`,
   text: i18nManager.getLabel(`perk_${name}`),
   sentence: i18nManager.getLabel(`perk_${name}_about`),
 });
 
-const daily = (reward: pbMsg.RewardItem): CardPerk => ({
+const dailyPerk = (reward: pbMsg.RewardItem): CardPerk => ({
   ...perkOf(reward),
   sentence: i18nManager.getLabel('perk_daily', [reward.amount, rewardName(reward)]),
 });
@@ -48,7 +48,7 @@ const vip: Card = {
   id: CardId.month,
   type: STORE_CARD_VIP,
   look: { role: 'grape', npc: 'npc1', emblem: 'emblem/vip' },
-  perks: () => [...vipDailyRewards().map(daily), right('slots')],
+  perks: () => [...vipDailyRewards().map(dailyPerk), rightPerk('slots')],
   buy: (cards) => cards.buyVip(StoreCard.Month),
 };
 
@@ -59,7 +59,7 @@ const catalog: Readonly<Record<StoreCardView, Card>> = {
     type: STORE_CARD_TRY,
     look: { role: 'rose', npc: 'npc3', emblem: 'emblem/trial' },
     isSoldOnce: true,
-    perks: () => ['skip', 'slots', 'once'].map(right),
+    perks: () => ['skip', 'slots', 'once'].map(rightPerk),
     buy: (cards) => cards.buyTryCard(),
   },
   [StoreCardView.Vip]: vip,
@@ -70,7 +70,7 @@ const catalog: Readonly<Record<StoreCardView, Card>> = {
     type: STORE_CARD_AD,
     look: { role: 'sky', npc: 'npc5', emblem: 'emblem/ad' },
     isSoldOnce: true,
-    perks: () => ['skip', 'rewards', 'forever'].map(right),
+    perks: () => ['skip', 'rewards', 'forever'].map(rightPerk),
     buy: (cards) => cards.buySkipCard(),
   },
   [StoreCardView.WeelyPass]: {
@@ -78,7 +78,7 @@ const catalog: Readonly<Record<StoreCardView, Card>> = {
     id: CardId.weeklyPass,
     type: STORE_CARD_WEEK,
     look: { role: 'jade', npc: 'npc4', emblem: 'emblem/pass' },
-    perks: () => ['speed', 'cap', 'video'].map(right),
+    perks: () => ['speed', 'cap', 'video'].map(rightPerk),
     buy: (cards, scene) => cards.buyWeeklyPass(scene),
   },
 };
@@ -102,7 +102,7 @@ export function cardOffer(
     price: isSoldOnce && cards.isOwned(view) ? null : row.price,
     secondsLeft: Math.max(0, cards.secondsLeft(type)),
     buy: () => buy(cards, triggerScene),
-    explain: () =>
+    openDetails: () =>
       Entry.require(StoreHotSaleQuickViewController).showView({
         StoreCardView: view,
         triggerScene,

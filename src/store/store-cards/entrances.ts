@@ -14,8 +14,8 @@ import { CardPrefKey, StoreCardView, WEEKLY_PASS_ENTRENCE } from './card-defines
 import {
   countVipReminder,
   getWeeklyPassViewOpenData,
+  hasWeeklyPassNews,
   isWeeklyPassAutoShow,
-  isWeeklyPassNew,
   shouldRemindUserBuyVip,
   shouldRemindUserRenewalVip,
 } from './reminders';
@@ -53,7 +53,7 @@ export function installEntrances(scope: Scope): void {
       redDotType: RedDotType.WeeklyPass,
     },
   });
-  scope.provide(redDots, { [RedDotType.WeeklyPass]: () => isWeeklyPassNew() && 'news' });
+  scope.provide(redDots, { [RedDotType.WeeklyPass]: () => hasWeeklyPassNews() && 'news' });
   scope.provide(entrancePorts, {
     rightsCards: {
       canSkipAd: () => cards().canSkipAd(),

@@ -9,7 +9,7 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { installEntrances, installPopups } from './entrances';
-import { renewReminders } from './reminders';
+import { resetReminders } from './reminders';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-controller';
 import { VipRewardViewController } from './vip-reward-view-controller';
@@ -32,7 +32,7 @@ export const storeCardsFeature = defineFeature({
       StoreHotSaleController.loginNsStoreCardData = null;
     });
     scope.add(storeCardsChanged, (data) => {
-      renewReminders(data.list);
+      resetReminders(data.list);
       cards().updateStoreCardDatas(data);
     });
     scope.provide(playerPorts, { isWeeklyPassValid: () => cards().isWeeklyPassValid() });

@@ -36,7 +36,7 @@ class Reminder {
     return !TickManager.isTimeToday(last) && PlayerPrefs.getInt(this.countKey, 0) < this.most;
   }
 
-  count(): void {
+  countShown(): void {
     PlayerPrefs.setInt(this.timeKey, TickManager.timestamp);
     PlayerPrefs.setInt(this.countKey, PlayerPrefs.getInt(this.countKey, 0) + 1);
   }
@@ -46,42 +46,43 @@ class Reminder {
   }
 }
 
-const afterTrial = new Reminder(CardPrefKey.TryReminded, CardPrefKey.TryReminders, 3);
-const renewal = new Reminder(CardPrefKey.VipReminded, CardPrefKey.VipReminders, 7);
+const buyReminder = new Reminder(CardPrefKey.TryReminded, CardPrefKey.TryReminders, 3);
+const renewalReminder = new Reminder(CardPrefKey.VipReminded, CardPrefKey.VipReminders, 7);
 
 export const shouldRemindUserBuyVip = (): boolean =>
-  cards().isTryCardBuied() && !cards().hasRights() && afterTrial.isAllowed;
+  cards().isTryCardBuied() && !cards().hasRights() && buyReminder.isAllowed;
 
 export const shouldRemindUserRenewalVip = (): boolean =>
   (cards().vipCardInfo()?.endTime ?? 0) > 0 &&
   cards().daysToOverdue() <= RENEWAL_DAYS &&
-  renewal.isAllowed;
+  renewalReminder.isAllowed;
 
 /** One window serves both reminders. */
 export function countVipReminder(): void {
-  if (shouldRemindUserBuyVip()) afterTrial.count();
-  if (shouldRemindUserRenewalVip()) renewal.count();
+  if (shouldRemindUserBuyVip()) buyReminder.countShown();
+  if (shouldRemindUserRenewalVip()) renewalReminder.countShown();
 }
 
 /** A new card starts with all its reminders. */
-export function renewReminders(bought: readonly pbMsg.StoreCardData[]): void {
+export function resetReminders(bought: readonly pbMsg.StoreCardData[]): void {
   for (const { cardType } of bought) {
     if (cardType === STORE_CARD_WEEK) PlayerPrefs.setBool(CardPrefKey.PassAnnounced, false);
-    if (cardType === STORE_CARD_VIP) for (const reminder of [afterTrial, renewal]) reminder.clear();
+    if (cardType === STORE_CARD_VIP)
+      for (const reminder of [buyReminder, renewalReminder]) reminder.clear();
   }
 }
 
 // ---- the weekly pass ----
 
-const passSeconds = () => cards().secondsLeft(STORE_CARD_WEEK);
+const passSecondsLeft = () => cards().secondsLeft(STORE_CARD_WEEK);
 
 export const isWeeklyPassAutoShow = (): boolean =>
   cards().weeklyPassData() !== undefined &&
-  passSeconds() < DAY &&
+  passSecondsLeft() < DAY &&
   !PlayerPrefs.getBool(CardPrefKey.PassAnnounced, false);
 
 export function getWeeklyPassViewOpenData(): QuickViewOptions {
-  const isOver = passSeconds() <= 0;
+  const isOver = passSecondsLeft() <= 0;
   return {
     StoreCardView: StoreCardView.WeelyPass,
     triggerScene: WEEKLY_PASS_TRIGGER_SCENE[isOver ? 'renewal' : 'hasOneDay'],
@@ -89,13 +90,13 @@ export function getWeeklyPassViewOpenData(): QuickViewOptions {
   };
 }
 
-export const isWeeklyPassNew = (): boolean =>
+export const hasWeeklyPassNews = (): boolean =>
   !PlayerPrefs.getBool(CardPrefKey.PassSeen, false) &&
-  (!cards().weeklyPassData() || Math.floor(passSeconds() / DAY) === 1);
+  (!cards().weeklyPassData() || Math.floor(passSecondsLeft() / DAY) === 1);
 
 // ---- the skip-ad card, before a video ----
 
-function adOffers(): { readonly last: number; readonly today: number } {
+function savedSkipAdOffers(): { readonly last: number; readonly today: number } {
   const [last = 0, count = 0] = PlayerPrefs.getString(CardPrefKey.AdOffers, '0_0')
     .split('_')
     .map(Number);
@@ -103,7 +104,7 @@ function adOffers(): { readonly last: number; readonly today: number } {
 }
 
 export function isSkipAdOfferDue(): boolean {
-  const { last, today } = adOffers();
+  const { last, today } = savedSkipAdOffers();
   const pause = tunables.skipAdOfferPause;
   return (
     SDKManager.Pay.hasPay &&
@@ -116,5 +117,8 @@ export function isSkipAdOfferDue(): boolean {
 }
 
 export function countSkipAdOffer(): void {
-  PlayerPrefs.setString(CardPrefKey.AdOffers, `${TickManager.timestamp}_${adOffers().today + 1}`);
+  PlayerPrefs.setString(
+    CardPrefKey.AdOffers,
+    `${TickManager.timestamp}_${savedSkipAdOffers().today + 1}`,
+  );
 }

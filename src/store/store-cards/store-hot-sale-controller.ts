@@ -48,16 +48,16 @@ export class StoreHotSaleController extends BaseController {
   }
 
   protected override onInit(): void {
-    this.keep(PlayerManager.instance.userData.shopData.storeCards);
-    this.keep(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
-    this.scope.add(playerHooks.secondPassed, () => this.watchTrial());
+    this.saveCards(PlayerManager.instance.userData.shopData.storeCards);
+    this.saveCards(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
+    this.scope.add(playerHooks.secondPassed, () => this.announceTrialEnd());
   }
 
   updateStoreCardDatas({ list }: Pick<pbMsg.NsStoreCardData, 'list'>): void {
     // First counts the energy that came back under the old cards: a renewed pass no longer tells
     // its earlier days.
     PlayerManager.instance.userResData.countPower();
-    this.keep(list);
+    this.saveCards(list);
     PlayerManager.sync();
     EventManager.dispatch(EventName.HOT_SALE_UPDATE);
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
@@ -110,7 +110,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   townViewHotSaleButtonVisible(): boolean {
-    return !isBeginner() && !this.hasMoreThanTrial;
+    return !isBeginner() && !this.ownsVipAndSkipAd;
   }
 
   /** The first card that the player lacks. */
@@ -121,9 +121,9 @@ export class StoreHotSaleController extends BaseController {
   }
 
   /** Whether the store's page lists it. Nobody is sold a trial of what they have. */
-  isOnShow(view: StoreCardView): boolean {
+  isListedInStore(view: StoreCardView): boolean {
     if (view === StoreCardView.Try) {
-      return this.isTryCardValid() || !(this.isTryCardBuied() || this.hasMoreThanTrial);
+      return this.isTryCardValid() || !(this.isTryCardBuied() || this.ownsVipAndSkipAd);
     }
     return view !== StoreCardView.WeelyPass || this.isWeeklyPassOpen();
   }
@@ -145,18 +145,18 @@ export class StoreHotSaleController extends BaseController {
   // ---- buying: each returns whether it was paid ----
 
   buyTryCard(): Promise<boolean> {
-    return buy(CardId.trial, 'card_trial');
+    return buyCard(CardId.trial, 'card_trial');
   }
   buySkipCard(): Promise<boolean> {
-    return buy(CardId.skipAd, 'card_ad');
+    return buyCard(CardId.skipAd, 'card_ad');
   }
   buyVip(card: StoreCard): Promise<boolean> {
-    return buy(vipRowIds[card], 'card_vip_order');
+    return buyCard(vipRowIds[card], 'card_vip_order');
   }
 
   async buyWeeklyPass(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<boolean> {
     const button = this.weeklyPassData() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
-    if (!(await buy(CardId.weeklyPass, 'card_pass'))) return false;
+    if (!(await buyCard(CardId.weeklyPass, 'card_pass'))) return false;
     SDKManager.Analytics.trackEvent('weeklybonus_buy_success')
       .parameter('btn_type', button)
       .parameter('click_scene', scene)
@@ -164,11 +164,11 @@ export class StoreHotSaleController extends BaseController {
     return true;
   }
 
-  private get hasMoreThanTrial(): boolean {
+  private get ownsVipAndSkipAd(): boolean {
     return this.isVipValid() && this.isSkipAdCardValid();
   }
 
-  private keep(cards: readonly pbMsg.StoreCardData[]): void {
+  private saveCards(cards: readonly pbMsg.StoreCardData[]): void {
     for (const card of cards) {
       const held = this.storeCardDatas.get(card.cardType);
       // A server that was restored from a backup lacks the latest one until it has the record.
@@ -181,7 +181,7 @@ export class StoreHotSaleController extends BaseController {
     return (this.storeCardDatas.get(type)?.startTime ?? 0) > 0;
   }
 
-  private watchTrial(): void {
+  private announceTrialEnd(): void {
     const { hadTrial } = this;
     this.hadTrial = this.isTryCardValid();
     if (hadTrial && !this.hadTrial) EventManager.dispatch(EventName.TRY_CARD_OVERDUE);
@@ -189,7 +189,7 @@ export class StoreHotSaleController extends BaseController {
 }
 
 /** `name` is the key of what the order is called. */
-async function buy(id: string, name: string): Promise<boolean> {
+async function buyCard(id: string, name: string): Promise<boolean> {
   const row = HotsellModel.getModelById(id);
   const details = i18nManager.getLabel(name);
   if (!row) return false;

@@ -58,18 +58,18 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
 
   protected override onOpen({ StoreCardView: card }: QuickViewOptions): void {
     this.refresh();
-    if (this.offer) this.dress(this.offer);
+    if (this.offer) this.showDetails(this.offer);
     else this.close();
     if (card !== StoreCardView.WeelyPass) return;
     PlayerPrefs.setBool(CardPrefKey.PassSeen, true);
     RedDotManager.sendRedDotRefresh([RedDotType.WeeklyPass]);
   }
 
-  private dress({ look, title, perks }: CardOffer): void {
+  private showDetails({ look, title, perks }: CardOffer): void {
     this.scene.showLook(look);
     this.parts.title.string = title;
     const sentences = perks.map(({ picture, sentence }) => ({ picture, text: sentence }));
-    this.scene.showTiles(this.parts.perks, sentences);
+    this.scene.showPerks(this.parts.perks, sentences);
     for (const [index, row] of this.parts.perks.children.entries()) {
       row.opacity = 0;
       tween(row)
@@ -91,7 +91,7 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
     const { slogan, note, price, secondsLeft = 0 } = this.offer;
     const isRenewal = card === StoreCardView.Renewal;
     const isVip = isRenewal || card === StoreCardView.Vip;
-    parts.slogan.string = isRenewal ? i18nManager.getLabel(reminderText()) : slogan;
+    parts.slogan.string = isRenewal ? i18nManager.getLabel(reminderTextKey()) : slogan;
     const term = isVip ? i18nManager.getLabel('card_no_renewal') : note;
     parts.term.string =
       secondsLeft > 0
@@ -110,7 +110,7 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
 }
 
 /** After the trial this card is a new one, with other rights. */
-function reminderText(): string {
+function reminderTextKey(): string {
   const cards = StoreHotSaleController.instance;
   if (!cards.vipCardInfo()?.endTime) return 'card_trial_ended';
   return cards.isVipValid() ? 'card_ends_soon' : 'card_ended';

@@ -15,7 +15,7 @@ import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-con
 import {
   isVipDailyRewardClaimedIn,
   isVipRewardWaiting,
-  makeUps,
+  missedVipDays,
   requestGetStoreCardReward,
   type VipDay,
   vipDailyInfos,
@@ -53,7 +53,7 @@ export class VipRewardView extends BaseView {
     this.scene.bindNode(scene);
     this.scene.showLook({ role: 'honey', npc: 'npc1', emblem: 'emblem/vip' });
     const perks = vipDailyRewards().map(perkOf);
-    this.scene.showTiles(tiles, perks);
+    this.scene.showPerks(tiles, perks);
     claim_btn.onTouchEnd = () => void this.claim(TickManager.timestamp);
     card_btn.onTouchEnd = () =>
       Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
@@ -79,10 +79,12 @@ export class VipRewardView extends BaseView {
     const days = vipDailyInfos();
     for (const [index, day] of days.entries()) (this.cells[index] ?? this.addCell()).showDay(day);
     for (const cell of this.cells.slice(days.length)) cell.hide();
-    this.showToday(this.cells[days.findIndex(({ time }) => TickManager.isTimeToday(time))] ?? null);
+    this.scrollToToday(
+      this.cells[days.findIndex(({ time }) => TickManager.isTimeToday(time))] ?? null,
+    );
   }
 
-  private showToday(cell: DayCell | null): void {
+  private scrollToToday(cell: DayCell | null): void {
     if (cell === this.today) return;
     this.today = cell;
     this.parts.content.component(Layout).updateLayout();
@@ -109,14 +111,14 @@ export class VipRewardView extends BaseView {
       return;
     }
     const isToday = TickManager.isTimeToday(time);
-    if (!isToday && !makeUps.isPossible(time)) {
+    if (!isToday && !missedVipDays.canClaim(time)) {
       tip('vip_made_up_today');
       return;
     }
     this.isClaiming = true;
-    const isClaimed = await (isToday ? requestGetStoreCardReward(time) : makeUps.claim(time));
+    const isClaimed = await (isToday ? requestGetStoreCardReward(time) : missedVipDays.claim(time));
     this.isClaiming = false;
-    if (!isClaimed && (isToday || makeUps.isEarned(time))) tip('vip_failed');
+    if (!isClaimed && (isToday || missedVipDays.isVideoWatched(time))) tip('vip_failed');
     this.refresh();
     // The reward is what the player came for.
     if (isClaimed && isToday) this.close();

@@ -14,7 +14,7 @@ import { CardId, CardPrefKey } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 
 /** Days that the calendar shows at most, up to today and after it. */
-const REACH = 30;
+const CALENDAR_DAYS = 30;
 const SPOT = RewardAdSpot.VipRemedyDailyReward;
 
 export interface VipDay {
@@ -44,10 +44,10 @@ export function vipDailyInfos(): VipDay[] {
     Array.from({ length }, (_, index) => TickManager.timestamp + (first + index) * DAY);
   const card = cards().vipCardInfo();
   if (!card || !cards().isVipValid()) {
-    return from(0, REACH).map((time) => ({ time, claimed: false, valid: false }));
+    return from(0, CALENDAR_DAYS).map((time) => ({ time, claimed: false, valid: false }));
   }
   const start = card.startTime || TickManager.timestamp;
-  return from(1 - REACH, 2 * REACH)
+  return from(1 - CALENDAR_DAYS, 2 * CALENDAR_DAYS)
     .filter((time) => time >= start || TickManager.isSameDay(time, start))
     .filter((time) => time <= card.endTime || TickManager.isSameDay(time, card.endTime))
     .map((time) => ({ time, claimed: isVipDailyRewardClaimedIn(time), valid: true }));
@@ -73,38 +73,38 @@ export async function requestGetStoreCardReward(
       cards().vipCardInfo()?.claimDates.push(claimDate);
       tip('reward_paid_before');
     },
-    present,
+    showReward,
   );
-  if (reply) present(reply);
+  if (reply) showReward(reply);
   return isVipDailyRewardClaimedIn(claimDate);
 }
 
-function present({ cardData }: pbMsg.NsGetStoreCardReward): void {
+function showReward({ cardData }: pbMsg.NsGetStoreCardReward): void {
   if (!cardData) return;
   cards().updateStoreCardDatas({ list: [cardData] });
   FunctionsUtils.showFullScreenRewardViewWithPbData(vipDailyRewards());
 }
 
 /** Makes up for missed days, each for a video. */
-export const makeUps = {
+export const missedVipDays = {
   /** The day's video was watched, but its claim failed: the next try needs no video. */
-  isEarned(time: number): boolean {
+  isVideoWatched(time: number): boolean {
     return TickManager.isSameDay(time, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
   },
 
   /** False once the day's videos for it are used up. */
-  isPossible(time: number): boolean {
-    return makeUps.isEarned(time) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
+  canClaim(time: number): boolean {
+    return missedVipDays.isVideoWatched(time) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
   },
 
   async claim(time: number): Promise<boolean> {
-    if (makeUps.isEarned(time)) return requestGetStoreCardReward(time);
+    if (missedVipDays.isVideoWatched(time)) return requestGetStoreCardReward(time);
     // Begun by the video itself, so that one that ends late counts too.
     const grant = () => {
       PlayerPrefs.setInt(CardPrefKey.DayEarned, time);
       return requestGetStoreCardReward(time);
     };
-    const isOfUse = () => !makeUps.isEarned(time) && !isVipDailyRewardClaimedIn(time);
+    const isOfUse = () => !missedVipDays.isVideoWatched(time) && !isVipDailyRewardClaimedIn(time);
     return (await earnByVideo(SPOT, grant, { isOfUse })) ?? false;
   },
 };

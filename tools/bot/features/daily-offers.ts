@@ -5,7 +5,7 @@ import { skipAdCard } from '../../../src/platform/ads/ports';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { AdGiftBoxController } from '../../../src/store/ad-gift-box/ad-gift-box-controller';
-import { costOf, rewardsOf } from '../../../src/store/little-shop/goods';
+import { paymentKind, rewardsOf } from '../../../src/store/little-shop/goods';
 import { LittleShopController } from '../../../src/store/little-shop/little-shop-controller';
 import { SignInController } from '../../../src/store/sign-in/sign-in-controller';
 import { defineBotFeature, type Move, throughEntrance } from '../feature';
@@ -71,7 +71,7 @@ function makeUpDay(): Move | undefined {
   return videoMove({
     name: named('make up a missed day'),
     change: amountsOf(signIn.getRewardByIndex(day)),
-    byRules: () => signIn.makeUp(day),
+    byRules: () => signIn.claimMissedDay(day),
     ...throughEntrance(ClientActivityType.SIGN_IN, `item${day}/re_signin_btn`),
   });
 }
@@ -92,7 +92,7 @@ function takeGoods({ pays, watchesVideos }: Temperament): Move | undefined {
   const shop = LittleShopController.instance;
   const [goods] = shop.canShow() ? shop.chain : [];
   if (!goods) return undefined;
-  const cost = costOf(goods);
+  const cost = paymentKind(goods);
   if (cost === 'none') return undefined;
   const change = amountsOf(rewardsOf(goods));
   const firstButton = () =>
@@ -102,7 +102,7 @@ function takeGoods({ pays, watchesVideos }: Temperament): Move | undefined {
       .find(({ active }) => active);
   const move = {
     name: named(`little shop: ${cost}`),
-    byRules: () => shop.take(goods),
+    byRules: () => shop.takeOrBuy(goods),
     ...throughEntrance(ClientActivityType.LITTLE_SHOP, firstButton),
   };
   if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) return { ...move, change };

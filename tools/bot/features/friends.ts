@@ -103,7 +103,7 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
     if (!step) return undefined;
     const move: Move = {
       name: named("take an invitation's reward"),
-      byRules: () => Invitations.instance.take(step),
+      byRules: () => Invitations.instance.claimStep(step),
       ...throughEntrance(ClientButtonType.INVITE, 'invite_row/claim_btn'),
     };
     return whenMade(untilRetry.after(move), () => {

@@ -1,7 +1,7 @@
 import { exchangeCodes } from '../../../content/inbox';
-import { receiptOf } from '../../../src/activities/exchange-code/code-format';
+import { codeReceipt } from '../../../src/activities/exchange-code/code-format';
 import { redeemCode } from '../../../src/activities/exchange-code/redeem-code';
-import { isPaid } from '../../../src/activities/mail/gifts';
+import { isGiftPaid } from '../../../src/activities/mail/gifts';
 import { Mailbox } from '../../../src/activities/mail/mailbox';
 import { NoticeBoard } from '../../../src/activities/notice/notice-board';
 import { EditBox } from '../../../src/engine';
@@ -46,10 +46,10 @@ export const feature = defineBotFeature(({ world }) => {
   return {
     explainsFirst: true,
     watch() {
-      const waiting = gifts().filter(({ list, id }) => !isPaid(list, id));
+      const waiting = gifts().filter(({ list, id }) => !isGiftPaid(list, id));
       return (open) => {
         for (const { list, id, rewards } of waiting) {
-          if (isPaid(list, id)) open.explain(amountsOf(rewards));
+          if (isGiftPaid(list, id)) open.explain(amountsOf(rewards));
         }
       };
     },
@@ -62,11 +62,11 @@ const gifts = (): Gift[] => [
   ...Mailbox.instance.mails.map(({ id, rewards }) => ({ list: OrderType.Mail, id, rewards })),
   ...NoticeBoard.instance.notices
     // What the code brought comes as a notice too, should it get lost.
-    .filter(({ id }) => id !== receiptOf(CODE))
+    .filter(({ id }) => id !== codeReceipt(CODE))
     .map(({ id, rewards }) => ({ list: OrderType.Notice, id, rewards })),
   {
     list: OrderType.Notice,
-    id: receiptOf(CODE),
+    id: codeReceipt(CODE),
     get rewards() {
       return rewardsOfProps(exchangeCodes[CODE]?.props ?? '');
     },
@@ -92,7 +92,7 @@ function takeMail(): Move | undefined {
   if (!mail) return undefined;
   return {
     name: named('take a mail'),
-    byRules: () => Mailbox.instance.take(mail),
+    byRules: () => Mailbox.instance.claimGift(mail),
     byTouch: (touch) =>
       inDrawer(touch, 'mail', 'mail_view', async () => {
         const row = Mailbox.instance.mails.findIndex(({ id }) => id === mail.id);
@@ -108,14 +108,14 @@ function takeNotice(): Move | undefined {
   return (
     notice && {
       name: named("take a notice's gift"),
-      byRules: () => NoticeBoard.instance.take(notice),
+      byRules: () => NoticeBoard.instance.claimGift(notice),
       byTouch: (touch) => inDrawer(touch, 'notice', 'notice_view', () => touch.tap('reward_btn')),
     }
   );
 }
 
 function redeem(): Move | undefined {
-  if (isPaid(OrderType.Notice, receiptOf(CODE))) return undefined;
+  if (isGiftPaid(OrderType.Notice, codeReceipt(CODE))) return undefined;
   return {
     name: named('redeem a code'),
     byRules: () => redeemCode(CODE),

@@ -95,7 +95,7 @@ function buyPack(): Move | undefined {
 }
 
 function buyLimitGift(): Move | undefined {
-  const gift = limitGift.onOffer;
+  const gift = limitGift.buyableGift;
   if (!gift) return undefined;
   return paidMove({
     name: named('buy the limited gift'),

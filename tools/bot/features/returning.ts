@@ -1,7 +1,7 @@
 import {
+  giftsOfAllDays,
   isGiftDue,
   returningData,
-  returningGifts,
   takeTodaysGift,
 } from '../../../src/activities/returning/returning-gifts';
 import { ClientButtonType } from '../../../src/core/button-types';
@@ -22,7 +22,7 @@ export const feature = defineBotFeature(() => ({
     const before = returningData().signinTime;
     return (open) => {
       const { signinDays, signinTime } = returningData();
-      if (signinTime > before) open.explain(amountsOf(returningGifts()[signinDays - 1] ?? []));
+      if (signinTime > before) open.explain(amountsOf(giftsOfAllDays()[signinDays - 1] ?? []));
     };
   },
   tactics: {

@@ -12,9 +12,9 @@ import { pbMsg } from '../../../src/protocol/messages';
 import {
   buyGood,
   canBuy,
-  isForMoney,
-  isForVideo,
   isFree,
+  isPaidByVideo,
+  isPaidWithMoney,
   rewardOf,
 } from '../../../src/store/shop/goods';
 import { getShowModelByType } from '../../../src/store/shop/sections';
@@ -29,7 +29,7 @@ import { StoreHotSaleController } from '../../../src/store/store-cards/store-hot
 import {
   isVipDailyRewardClaimedIn,
   isVipRewardWaiting,
-  makeUps,
+  missedVipDays,
   requestGetStoreCardReward,
   vipDailyRewards,
 } from '../../../src/store/store-cards/vip-reward';
@@ -123,13 +123,13 @@ export const feature = defineBotFeature((bot) => {
     const yesterday = TickManager.timestamp - DAY;
     const isMissed =
       cards().isVipValid() && start <= yesterday && !isVipDailyRewardClaimedIn(yesterday);
-    if (!isMissed || !makeUps.isPossible(yesterday)) return undefined;
+    if (!isMissed || !missedVipDays.canClaim(yesterday)) return undefined;
     const claim: Move = {
       name: named('make up a VIP day'),
       page: 'home',
       byRules() {
         noteVipDay(yesterday);
-        return makeUps.claim(yesterday);
+        return missedVipDays.claim(yesterday);
       },
       async byTouch(touch) {
         noteVipDay(yesterday);
@@ -138,13 +138,13 @@ export const feature = defineBotFeature((bot) => {
       },
     };
     // A claim that did not get through needs no second video.
-    return makeUps.isEarned(yesterday) ? claim : videoMove(claim);
+    return missedVipDays.isVideoWatched(yesterday) ? claim : videoMove(claim);
   }
 
   function buyCard(): Move | undefined {
     if (!pays || !knowsStore() || !SDKManager.Pay.hasPay) return undefined;
     const card = bot.pick(
-      cardsForSale.filter(([view]) => cards().isOnShow(view) && !cards().isOwned(view)),
+      cardsForSale.filter(([view]) => cards().isListedInStore(view) && !cards().isOwned(view)),
     );
     if (!card) return undefined;
     const [, id, byRules] = card;
@@ -166,14 +166,14 @@ export const feature = defineBotFeature((bot) => {
     const free = goods.find(isFree);
     if (free) return buy(free);
     const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.StoreBuyBtn);
-    return watchesVideos && hasVideo ? paced(buy(goods.find(isForVideo))) : undefined;
+    return watchesVideos && hasVideo ? paced(buy(goods.find(isPaidByVideo))) : undefined;
   }
 
   function anyGood(): Move | undefined {
     const goods = onSale(ShopType.EveryDay, ShopType.TimeDis, ShopType.Treasure, ShopType.EggCoin);
     return buy(
       bot.pick(
-        goods.filter((good) => !isForVideo(good) && balanceOf(good.moneyType) >= good.price),
+        goods.filter((good) => !isPaidByVideo(good) && balanceOf(good.moneyType) >= good.price),
       ),
     );
   }
@@ -215,7 +215,7 @@ function buy(good: Good | undefined): Move | undefined {
       byTouch: (touch: Touch) => tapInStore(touch, tab, `good_${good.id}`, button),
     }) as const;
   const { id, price } = good;
-  if (isForMoney(good)) {
+  if (isPaidWithMoney(good)) {
     return paidMove({
       name: named('buy diamonds'),
       pointType: POINT_SHOP,
@@ -225,7 +225,7 @@ function buy(good: Good | undefined): Move | undefined {
       ...ways('buy_btn'),
     });
   }
-  if (isForVideo(good)) {
+  if (isPaidByVideo(good)) {
     return videoMove({ name: named('watch for a good'), change: goods, ...ways('video_btn') });
   }
   if (isFree(good)) return { name: named('take a free good'), change: goods, ...ways('free_btn') };

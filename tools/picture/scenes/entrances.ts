@@ -1,4 +1,4 @@
-import { ButtonConfig, centerKinds } from '../../../src/activities/entrances/button-config';
+import { ButtonConfig, centerButtonTypes } from '../../../src/activities/entrances/button-config';
 import {
   activityButtons,
   centerButtons,
@@ -34,7 +34,7 @@ async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
     ...(id % 4 === 3 && { redDotType: RedDotType.Invite }),
     ...(id % 5 === 4 && { playLevel: () => 99 }),
   });
-  const types = new Set<number>(centerKinds);
+  const types = new Set<number>(centerButtonTypes);
   for (const row of [...ButtonConfig.MainLeftA, ...ButtonConfig.MainRight]) {
     if ('activityType' in row) {
       types.add(row.activityType);
@@ -45,7 +45,7 @@ async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
       override(featureButtons, { [type]: { ...featureButtons[type], ...rules(type) } });
     }
   }
-  override(centerButtons, { [centerKinds[0]]: rules(0) });
+  override(centerButtons, { [centerButtonTypes[0]]: rules(0) });
   override(redDots, { [RedDotType.Invite]: () => true });
   override(entrancePorts, {
     rightsCards: {

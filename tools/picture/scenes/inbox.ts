@@ -11,7 +11,7 @@ import {
 import { Mailbox } from '../../../src/activities/mail/mailbox';
 import { NoticeBoard } from '../../../src/activities/notice/notice-board';
 import { NoticeViewController } from '../../../src/activities/notice/notice-view-controller';
-import { returningData, returningGifts } from '../../../src/activities/returning/returning-gifts';
+import { giftsOfAllDays, returningData } from '../../../src/activities/returning/returning-gifts';
 import {
   ReturningOpenType,
   ReturningViewController,
@@ -73,13 +73,13 @@ export const scene: Scene = async (context) => {
   const emails = [
     { ...welcomeMail, id: '1', invalidTime, rewards: rewardsOfProps(welcomeMail.props ?? '') },
     { ...notices[1], id: '2', invalidTime },
-    { ...notices[0], id: '3', invalidTime, rewards: returningGifts().slice(-3).flat() },
+    { ...notices[0], id: '3', invalidTime, rewards: giftsOfAllDays().slice(-3).flat() },
   ];
   Mailbox.instance.receive(pbMsg.NsEmailList.fromObject({ emails }));
   PlayerManager.instance.userResData.addOrderId(OrderType.Mail, '3');
   await context.screen.until(
     Promise.all(
-      returningGifts()
+      giftsOfAllDays()
         .flat()
         .map((gift) => RewardManager.loadFrameSoon(gift)),
     ),

@@ -86,7 +86,7 @@ export const scene: Scene = async (context) => {
     left: row.limitNum,
     buy: async () => false,
   }));
-  override(giftShelf, { onOffer: () => gifts, forEnergy: () => gifts[0] ?? null });
+  override(giftShelf, { buyablePacks: () => gifts, energyPack: () => gifts[0] ?? null });
   await openMainScreen(context);
   if (owner) ownCards();
   await states[state]?.();

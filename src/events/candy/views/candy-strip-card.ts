@@ -49,7 +49,7 @@ export class CandyEntrance extends EntranceCardView {
     hop(parts.ranking);
   }
 
-  protected read(): CardState {
+  protected readState(): CardState {
     const { candyData, hasActionOnMap: hasDot } = this.candy;
     return { current: candyData.candyNum, need: candyData.maxCandyValue, hasDot };
   }
@@ -64,6 +64,7 @@ export class CandyEntrance extends EntranceCardView {
 
   private onCandyChange(gain: CandyGain | number): void {
     if (typeof gain === 'number' || !gain.showAnimation) this.updateView();
-    else this.receive({ addValue: gain.change, isRealNumber: true, animationPoint: gain.point });
+    else
+      this.animateGain({ addValue: gain.change, isRealNumber: true, animationPoint: gain.point });
   }
 }

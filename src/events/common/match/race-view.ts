@@ -1,4 +1,4 @@
-import { leadToBoard } from '../../../activities/pages';
+import { goToMainBoard } from '../../../activities/pages';
 import type { BoardType } from '../../../board/model/game-board-define';
 import { tip } from '../../../core/tips-manager';
 import type { Node } from '../../../engine';
@@ -74,6 +74,6 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
 
   protected goToBoard(): void {
     this.close();
-    leadToBoard(this.boards);
+    goToMainBoard(this.boards);
   }
 }

@@ -57,7 +57,7 @@ export class JigsawEntrance extends EntranceCardView {
     }
   }
 
-  protected read(): CardState {
+  protected readState(): CardState {
     const { activityData, points } = jigsaw();
     const hasDot = jigsaw().hasUnUse();
     return { current: activityData.boards.length, need: points.length, hasDot };

@@ -40,7 +40,7 @@ export class MidAtumEntrance extends PassEntranceView {
     Entry.require(MidAutumnActivityViewController).showView();
   }
 
-  protected override receive({ animationPoint }: Partial<ShownChange>): void {
+  protected override animateGain({ animationPoint }: Partial<ShownChange>): void {
     this.flyingMoons++;
     this.strip.bringIntoView(this);
     void this.flyMoon(animationPoint).then(() => {
@@ -64,7 +64,7 @@ export class MidAtumEntrance extends PassEntranceView {
       .by(0.18, { y: 26, angle: -10 }, { easing: 'sineOut' })
       .by(0.2, { y: -26, angle: 10 }, { easing: 'sineIn' })
       .start();
-    this.onRisen();
+    this.onLevelRisen();
     PopupJudge.request('MidAutumnBoardTask');
   }
 }

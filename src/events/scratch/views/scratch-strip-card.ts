@@ -22,12 +22,12 @@ export class ScratchEntrance extends EntranceCardView {
     });
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       if (gain.resourceType !== ResourceType.ScratchPassValue || gain.isNotShowAnimation) return;
-      this.receive({ ...gain, bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true });
+      this.animateGain({ ...gain, bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true });
       this.delayCall(COUNTED, () => PopupJudge.request('ScratchCardTask'));
     });
   }
 
-  protected read(): CardState {
+  protected readState(): CardState {
     const { scratchCoinCount: current, allRewardConsume, scratchData } = ScratchController.instance;
     return { current, need: allRewardConsume || scratchData.grids.length, hasDot: current > 0 };
   }

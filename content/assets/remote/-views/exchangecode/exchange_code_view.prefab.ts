@@ -1,4 +1,4 @@
-import { LONGEST_MESSAGE } from '../../../../../src/activities/exchange-code/code-format';
+import { MAX_MESSAGE_LENGTH } from '../../../../../src/activities/exchange-code/code-format';
 import { button, greetingBanner, label, plate, textField, window } from '../../../../kit';
 
 export const exchangeCodeView = window(
@@ -16,7 +16,7 @@ export const exchangeCodeView = window(
     width: 540,
     height: 88,
     hint: { text: 'cdkey_hint' },
-    maxLength: LONGEST_MESSAGE,
+    maxLength: MAX_MESSAGE_LENGTH,
     y: -52,
   }),
   plate(
