@@ -57,7 +57,10 @@ const isRoomAtRest = (): boolean =>
 
 const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().isViewVisible;
 
-/** The step at which the lesson of the second plant was left. */
+/**
+ * Returns the row at which an interrupted lesson about the second plant continues. Returns false if
+ * nothing of it is left to do.
+ */
 function rowToResumePlantLesson(): string | false {
   if (!isOnBoard(SMALL_TREE)) return '210015';
   if (!isOnBoard(GIFT_BOX)) return '210016';
@@ -67,7 +70,7 @@ function rowToResumePlantLesson(): string | false {
   return closedBox !== undefined && '210017';
 }
 
-/** From an item that nobody misses on a full board, to the warehouse. */
+/** If the board is full, points from an item that the player can spare to the warehouse. */
 function pointAtWareHouse(board: BoardData | undefined) {
   if (board?.boardType !== BoardType.MAIN || !board.gameBoard.isFull || wareHouse.isFull) {
     return false;
@@ -76,12 +79,15 @@ function pointAtWareHouse(board: BoardData | undefined) {
   return !!cell && { locations: [cellText(cell), 'WareHouse'] };
 }
 
-/** When the guides of the board, the orders and the rooms may start. */
+/** The conditions under which the guides of the board, the orders and the rooms may start. */
 export const basicCheckers = {
-  // ---- lessons, each given once ----
+  // ---- lessons, which come only once ----
 
   RookieGuideChecker: isRookie,
-  /** Again after a kill, unless the player has seen what follows it. */
+  /**
+   * If the app was closed during this lesson, it comes again, unless the player has already done
+   * the one that follows it.
+   */
   FirstCompleteTaskChecker: boardChecker(
     () =>
       completedOrders() === 0 &&
@@ -120,7 +126,7 @@ export const basicCheckers = {
   RoomSecondPuzzleChecker: ({ notRun }) => notRun && isInPuzzle(),
   ThemeChecker: ({ notRun }) => notRun && !PlayerPrefs.getBool(ThemeViewOpened, false),
 
-  // ---- hints, whenever a beginner seems to look for one ----
+  // ---- hints, which come whenever a beginner hesitates ----
 
   BuildRoomChecker: boardChecker(() => canBuild() && openOrders().length === 0),
   BuildRoomPromptChecker: boardChecker(canBuild),

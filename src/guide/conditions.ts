@@ -16,41 +16,51 @@ import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 import type { GuideChecker } from './ports';
 
-/*
- * What checkers are made of.
- */
+/* Conditions that checkers are built from. */
 
-/** The whole condition of a guide that comes once, at the moment that its trigger chooses. */
+/**
+ * The checker of a guide that comes only once. It needs no other condition, because its trigger
+ * runs at the right moment.
+ */
 export const onlyOnce: GuideChecker = ({ notRun }) => notRun;
 
 export const userLevel = (): number => PlayerManager.instance.userData.level;
-/** The guides of the basics may still come. */
+/** Whether the player's level is low enough for the guides of the basics. */
 export const isLevelInsideLimit = (): boolean => userLevel() <= tunables.guideLevelLimit;
 
-/** In the player's whole life. */
+/** Returns how many orders the player has ever completed. */
 export const completedOrders = (): number =>
   PlayerManager.instance.userData.taskData.getCompletedTasks().length;
 
 export const isInLevelUp = (): boolean => Entry.require(UpLevelViewController).isViewVisible;
 
-/** The player looks at that page of the tab bar, and neither a window nor an event's board lies over it. */
+/**
+ * Whether the player is looking at this page of the tab bar. While a window or the board of an
+ * event covers the page, this is false.
+ */
 export function isPageInFront(page: AnyViewController | null | undefined): boolean {
   const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
   return top !== undefined && page === top && top.isFocused && !isPageCovered();
 }
-/** More windows follow when something was built, also after the player has left the room. */
+/** After something was built, more windows may follow, even if the player has left the room. */
 const isBuilding = (): boolean =>
   RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
 
 export const isBoardViewTop = (): boolean =>
   isPageInFront(curTabBarBoardViewController()) && !isBuilding();
-/** For what points into the main board's strip: a cup and a kitchen have strips of their own. */
+/**
+ * Whether the main board is in front. Guides that point at its strip need this, because the boards
+ * of a cup and of the kitchen have their own strips.
+ */
 export const isMainBoardTop = (): boolean =>
   BoardController.curBoardType === BoardType.MAIN && isBoardViewTop();
 export const isRoomViewTop = (): boolean =>
   isPageInFront(RoomInfoProvider.currentRoomViewController) && !isBuilding();
 
-/** A checker of the basics: it needs the board in front, and a level up to the limit. */
+/**
+ * Creates a checker for the basics. Its guide starts only while the board is in front and the
+ * player's level is low enough.
+ */
 export const boardChecker =
   (
     condition: (guide: { readonly notRun: boolean }, board: BoardData) => boolean | GuideAim,
@@ -60,7 +70,7 @@ export const boardChecker =
     return !!board && isLevelInsideLimit() && isBoardViewTop() && condition(guide, board);
   };
 
-/** The first cell of the board in front whose item can be moved and passes the test. */
+/** Returns the first cell of the current board whose item can be moved and passes the test. */
 export const findCell = (
   test: (item: NonNullable<GameBoardGrid['freeItem']>) => boolean,
 ): GameBoardGrid | undefined =>
@@ -71,12 +81,16 @@ export const findCell = (
 export const cellText = ({ vector: { x, y } }: GameBoardGrid): string => `BoardGrid_${x}_${y}`;
 
 /**
- * For a lesson whose first steps change what it begins with: if it was cut short, it goes on at that
- * row. A checker returns this in place of `true`.
+ * For a lesson whose first steps change the conditions that it starts with. If it was interrupted,
+ * the checker returns this, and the lesson continues at that row. Returns false if the lesson has
+ * never started on this device.
  */
 export const resumeAt = (checker: CheckerName, row: string | false): GuideAim | false =>
   row !== false && GuideManager.instance.hasStartedOnDevice(checker) && { from: row };
 
-/** A checker's yes that points its guide at these cells; no, when one of them is missing. */
+/**
+ * Returned by a checker whose guide may start and points at these cells. Returns false if one of
+ * them is missing, so that the guide doesn't start.
+ */
 export const pointAtCells = (...cells: readonly (GameBoardGrid | undefined)[]): GuideAim | false =>
   cells.length > 0 && cells.every((cell) => !!cell) && { locations: cells.map(cellText) };

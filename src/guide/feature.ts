@@ -26,7 +26,7 @@ import { screenLocations } from './locations/screen-locations';
 import { guideActions, guideCheckers, guideLocations } from './ports';
 import { TutorialViewController } from './tutorial-view-controller';
 
-/** The overlay that takes a player by the hand, and the guides of board, orders and rooms. */
+/** The guides of the board, the orders and the rooms, and the overlay that shows all guides. */
 export const guideFeature = defineFeature({
   screens: {
     managers: [GuideManager],
@@ -64,7 +64,7 @@ export const guideFeature = defineFeature({
       scope.provide(mainPorts, { isRookieGuideDue: () => isGuideDue('RookieGuideChecker') });
       scope.provide(tabPorts, {
         isGuideDue: (checker) => isGuideDue(checker as CheckerName),
-        // While the tab was opening, the player may have turned to something else.
+        // The player may have gone elsewhere while the tab was opening.
         startGuide: (checker) => void (isRoomViewTop() && GuideTrigger.run(checker as CheckerName)),
       });
       scope.provide(taskPorts, { isBeginner });

@@ -14,36 +14,45 @@ import {
 
 export type GuideRow = ConfigRow<pbMsg.Guide>;
 
-/** What a checker decides as its guide starts: texts in place of the first step's own, and where to begin. */
+/**
+ * Changes how a guide starts. A checker returns it to choose the first row, or to replace texts of
+ * the first step.
+ */
 export interface GuideAim {
-  /** The row at which a lesson that was cut short goes on. */
+  /** The row at which an interrupted lesson continues. */
   readonly from?: string;
   readonly locations?: readonly string[];
   readonly action?: readonly string[];
 }
 
 /**
- * What an effect returns: false ends the guide, 'child' goes on with the row's `childGuide`, and all else
- * with `next`.
+ * Result of an action's effect. After false the guide ends, after 'child' it continues with the
+ * row's `childGuide`, and after anything else with `next`.
  */
 export type Outcome = unknown;
 
-/** The id that leaves a step on the screen. */
+/** Used in place of the next row's id. The current step then stays on the screen. */
 export const STAY = '-1';
 
-/** One row of the guides' table, ready to run: one step of a guide. */
+/** A step of a guide, created from a row of the guides' table. */
 export class GuideData {
   rectMerge = RectMerge.None;
-  /** As the row or the aim gave them. */
+  /** The texts of the step's actions, from the row or from the checker's `GuideAim`. */
   readonly actionTexts: readonly string[];
   readonly actions: readonly GuideAction[];
-  /** Of the targets, when they were last measured. Null keeps the place of one that is missing. */
+  /**
+   * The places of the targets when they were last measured. A missing target is null, so that the
+   * others keep their index.
+   */
   shapes: readonly (Shape | null)[] = [];
 
   private readonly locations: readonly (() => (Shape | null)[])[];
   private readonly effects: Promise<Outcome>[] = [];
 
-  /** `moveOn` gets the id of the next row, or null after a failure. Unknown kinds are left out. */
+  /**
+   * `onStepDone` gets the id of the next row, or null after a failure. Locations and actions of an
+   * unknown kind are ignored.
+   */
   constructor(
     readonly configModel: GuideRow,
     private readonly onStepDone: (from: GuideData, id: string | null) => void,
@@ -74,11 +83,11 @@ export class GuideData {
   get isSatisfied(): boolean {
     return this.actions.every((action) => action.satisfy?.() ?? true);
   }
-  /** The player has done it, and the effect plays. */
+  /** Whether the player has done the step and its effect is still running. */
   get isExecuting(): boolean {
     return this.effects.length > 0;
   }
-  /** It points at nothing on purpose, or its first target is on the screen. */
+  /** Whether the first target is on the screen, or the step needs no target. */
   get hasTarget(): boolean {
     return this.configModel.locations.length + this.locations.length === 0 || !!this.shapes[0];
   }
@@ -90,7 +99,10 @@ export class GuideData {
     return !!shape && shapeContains(shape, point);
   }
 
-  /** Runs the effect now. The guide goes on when all effects that the same touch began are over. */
+  /**
+   * Runs the effect of an action. The guide continues when all effects that the same touch has
+   * started are over.
+   */
   execute(effect: () => Outcome): void {
     const outcome = new Promise((resolve) => resolve(effect())).catch((error) => {
       faults.report(error, `Guide ${this.configId}`);
@@ -145,12 +157,12 @@ export class GuideData {
     };
   }
 
-  /** Whatever the finger holds goes back. */
+  /** Cancels the current touch. An item that the finger holds goes back. */
   cancelTouch(): void {
     for (const action of this.actions) action.onTutorialTouchLost?.();
   }
 
-  /** A step is done once: later touches go nowhere. */
+  /** Ignores touches while an effect is running, because a step can be done only once. */
   private forwardToActions(call: (action: GuideAction) => void): void {
     if (!this.isExecuting) for (const action of this.actions) call(action);
   }
@@ -167,6 +179,6 @@ export class GuideData {
 
 const isCircle = (shape: Shape | null): shape is Circle => shape instanceof Circle;
 
-/** Some screens return an empty rectangle for what they don't show. */
+/** Some screens return an empty rectangle for a part that isn't shown. */
 const nonEmpty = (shape: Shape | null | undefined): Shape | null =>
   shape && (isCircle(shape) || shape.width > 0) ? shape : null;

@@ -1,11 +1,14 @@
 export const GuidePrefKey = {
-  /** The player has been to the store, and needs no guide to it. */
+  /** Set when the player has opened the store. No guide has to lead there any more. */
   StoreOpen: 'com.game.guide.store.open',
-  /** With a row's id: how often it has started on this device. */
+  /** Followed by the id of a row. Counts how often that row has started on this device. */
   StartCount: 'com.game.new.guide.',
 } as const;
 
-/** The row that each checker starts. The names are saved in the player's record. */
+/**
+ * For each checker, the row of the guides' table that it starts. The checkers' names are saved in
+ * the player's record.
+ */
 export const checkerGuides = {
   RookieGuideChecker: '210001',
   RoomFirstPuzzleChecker: '210038',

@@ -21,16 +21,22 @@ import { GuideTrigger } from './guide-trigger';
 import { shownBoard } from './locations/board-locations';
 import { guideMoments } from './ports';
 
-/** Seconds in which a change of the board is seen before a lesson about it begins. */
+/** Seconds for which the player sees a change on the board before a lesson about it starts. */
 const LESSON_DELAY = 0.6;
-/** Seconds without a touch before the room gives a hint. */
+/** Seconds without a touch until the room shows a hint. */
 const ROOM_HINT_DELAY = 3;
-/** By then the basics are long known, and the pop-ups of the first events have not begun. */
+/**
+ * Level at which the player is shown the themes. By then the basics are well known, and the pop-ups
+ * of the first events haven't begun yet.
+ */
 const THEME_LEVEL = 8;
 
 type Chain = readonly (() => boolean)[];
 
-/** Each is due as soon as the board is in the state that it is about. The first that starts wins. */
+/**
+ * Each lesson may start as soon as the board is in the right state for it. The first one in this
+ * list that can start wins.
+ */
 const lessons: Chain = [
   GuideTrigger.checkStoreGuide,
   GuideTrigger.checkForceWareHouseGuide,
@@ -48,7 +54,10 @@ const onFocus: Chain = [
   () => guideMoments.boardFocused.some(),
 ];
 
-/** What the hint points at may have been scrolled away. */
+/**
+ * If the hint starts, scrolls the strip back to its left end, because the player may have scrolled
+ * the target away.
+ */
 const inStrip = (check: () => boolean) => () => {
   const isShown = check();
   if (isShown) TaskView.instantiate?.tryScrollToLeft();
@@ -73,21 +82,25 @@ const roomHints: Chain = [
 const startFirst = (chain: Chain): boolean => chain.some((check) => check());
 const isTouched = (): boolean => stage.touches.isBusy;
 
-/** The board has lain idle. Returns whether a guide shows the next step. */
+/**
+ * Called when the player hasn't touched the board for a while. Returns whether a guide shows the
+ * next step.
+ */
 export const showBoardHint = (): boolean =>
   isGuideRunning() || (!isTouched() && startFirst(boardHints));
 
-/** Watches the board and the room for the moments at which their guides are due. */
+/** Starts the guides of the board and the room at the right moments. */
 @registered('GuideDirector')
 export class GuideDirector extends BaseController {
-  /** The producer whose rest a lesson ends for free. */
+  /** The producer that a lesson lets the player speed up for free. */
   private freeProducer: BaseItem | null = null;
   private lessonTimer = 0;
   private roomTimer = 0;
 
   protected override onInit(): void {
     const { scope } = this;
-    // Not within the page's own arrival, nor within the end of a guide.
+    // Wait a frame, so that no guide starts while the page is still opening or the previous guide
+    // is still ending.
     scope.add(boardViewHooks.focused, () => timers.nextFrame(() => void this.onBoardSeen()));
     scope.add(boardViewHooks.changed, () => this.checkLessons(LESSON_DELAY));
     scope.add(stripHooks.settled, () => this.checkLessons(0));
@@ -107,7 +120,7 @@ export class GuideDirector extends BaseController {
     timers.cancel(this.roomTimer);
   }
 
-  /** The next rest of this producer, or the one that it has, can be ended for free. */
+  /** Makes the speed-up of this producer free, for its current rest or its next one. */
   offerFreeSpeedUp(producer: BaseItem | null): void {
     this.freeProducer = producer;
   }
@@ -116,13 +129,19 @@ export class GuideDirector extends BaseController {
     return producer === this.freeProducer;
   }
 
-  /** Something was built. Returns whether a hint leads on to the next object. */
+  /**
+   * Called when the player has built something. Returns whether a hint for the next object has
+   * started.
+   */
   onObjectBuilt(): boolean {
     this.restartRoomTimer();
     return isBeginner() && GuideTrigger.checkMainBuildRoomGuide();
   }
 
-  /** On the way from a cup or a kitchen the board has the focus while the curtain still hangs. */
+  /**
+   * A player who comes from the board of a cup or the kitchen doesn't see this board yet, because
+   * the curtain still hides it.
+   */
   private async onBoardSeen(): Promise<void> {
     await until(() => !obstacles['the curtain is on the screen']());
     startFirst(onFocus);
@@ -131,14 +150,15 @@ export class GuideDirector extends BaseController {
   private onGuideEnd({ force }: { readonly force?: boolean } = {}): void {
     const { instance: guides } = GuideManager;
     const { runningChecker: ended } = guides;
-    // A lesson that broke off comes again, and brings its free waking then.
+    // An interrupted lesson comes again, and only then offers the free speed-up.
     if (ended === 'ProduceItemSpeedUpChecker' && !guides.isGuideCheckerExecuted(ended)) {
       this.offerFreeSpeedUp(null);
     }
     if (ended === 'BubbleChecker') {
       for (const bubble of shownBoard()?.boardData.gameBubbles ?? []) bubble.resume();
     }
-    // The first minute is one lesson to the player: the overlay stays up between its guides.
+    // The guides of the first minute follow each other like a single lesson. The next one starts at
+    // once, so that the overlay stays open.
     if (force && !GuideTrigger.isRookieGuideExecuted()) timers.nextFrame(() => startFirst(lessons));
     this.onScreenChange();
   }
@@ -148,7 +168,10 @@ export class GuideDirector extends BaseController {
     this.restartRoomTimer();
   }
 
-  /** Never under a finger: what it drags would be taken from it. */
+  /**
+   * Checks the lessons after a delay, but never during a touch, because a lesson would interrupt a
+   * drag.
+   */
   private checkLessons(seconds: number): void {
     if (this.lessonTimer) return;
     this.lessonTimer = timers.delay(seconds, () => {
@@ -166,9 +189,9 @@ export class GuideDirector extends BaseController {
     });
   }
 
-  /** The first producer that has to rest is woken for free. */
+  /** When a producer has to rest for the first time, a lesson lets the player wake it for free. */
   private onProduced(board: BoardData, { byTap, source: item }: BornResult): void {
-    // It is awake, so the gift was used or is no longer needed.
+    // The producer works again, so the free speed-up was used or is no longer needed.
     if (item === this.freeProducer) this.freeProducer = null;
     if (!byTap || !(item instanceof TapProduceItem) || item.canProduce) return;
     timers.nextFrame(() => {

@@ -5,30 +5,33 @@ import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 
 /*
- * What pop-ups, offers and entrances ask before they take the player's attention. These work also
- * where no guides run, as without a screen.
+ * Pop-ups, offers and entrances ask these functions before they demand the player's attention. The
+ * functions also work where there are no guides, for example without a screen.
  */
 
 const manager = () => Entry.getManager(GuideManager);
 
 const tabGuides = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'] as const;
 
-/** Also while a hint only points at something, for as long as the player does nothing. */
+/** Whether a lesson or a hint is running. A hint runs until the player does something. */
 export const isGuideRunning = (): boolean => manager()?.isExecuting() ?? false;
 
-/** It waits for the player to do what it shows. */
+/** Whether a lesson is running. It waits until the player does what it shows. */
 export const isLessonRunning = (): boolean => manager()?.isExecuteForceGuide() ?? false;
 
 export const isGuideDue = (checker: CheckerName): boolean =>
   manager()?.isCheckerSatisfied(checker) ?? false;
 
-/** A tab has opened, and is to be shown to the player. */
+/** Whether a new tab has opened that a guide still has to show to the player. */
 export const isTabGuideDue = (): boolean => tabGuides.some(isGuideDue);
 
-/** Below the level at which the guides of the basics end. */
+/** Whether the player is below the level at which the guides of the basics end. */
 export const isBeginner = (): boolean =>
   PlayerManager.instance.userData.level < tunables.guideLevelLimit;
 
-/** The player has learnt the game, and no lesson runs or is about to show a new tab. */
+/**
+ * Whether the player knows the basics, no lesson is running, and neither the first guide of the
+ * game nor that of a new tab still has to start.
+ */
 export const areGuidesDone = (): boolean =>
   !isBeginner() && !isLessonRunning() && !isTabGuideDue() && !isGuideDue('RookieGuideChecker');

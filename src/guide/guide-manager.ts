@@ -19,28 +19,31 @@ import { RectMerge } from './tutorial-defines';
 import { TutorialOption } from './tutorial-option';
 import { TutorialViewController } from './tutorial-view-controller';
 
-/** Seconds until a lesson that broke off may come again; each further time four times as long. */
+/**
+ * Seconds until an interrupted lesson may start again. After each further interruption, the wait is
+ * four times as long.
+ */
 const RETRY = 60;
 
-/** Decides which guide runs, leads it from step to step, and ends one that can't go on. */
+/** Decides which guide runs, leads it from step to step, and ends a guide that can't continue. */
 @registered('GuideManager')
 export class GuideManager extends BaseManager {
-  /** The step on the screen. */
+  /** The current step of the running guide; null if no guide is running. */
   running: GuideData | null = null;
-  /** Whose guide it is. Listeners of `GUIDE_END` still find it. */
+  /** The checker that has started the running guide. Listeners of `GUIDE_END` can still read it. */
   runningChecker: CheckerName | null = null;
 
   private watch: StepWatch | null = null;
-  /** Keeps touches away from a forced step until the overlay does. */
+  /** Blocks touches during a lesson until the overlay is open and does that itself. */
   private mask: MaskHandle = 0;
-  /** Lessons that could not go on, how often, and when they may come again. */
+  /** How often each lesson was interrupted since the app started, and when it may start again. */
   private readonly interruptions = new Map<CheckerName, { times: number; until: number }>();
 
   static get instance(): GuideManager {
     return Entry.require(GuideManager);
   }
 
-  /** An effect may end after the game, and must not go on then. */
+  /** An effect may end after the game was closed. The guide must not continue then. */
   override onDestroy(): void {
     this.running = null;
   }
@@ -60,29 +63,29 @@ export class GuideManager extends BaseManager {
   isCheckerSatisfied(checker: CheckerName): boolean {
     return this.check(checker) !== false;
   }
-  /** The player has done its lesson or met its hint, on any device. */
+  /** Whether the player has done the lesson or seen the hint, on any device. */
   isGuideCheckerExecuted(checker: CheckerName): boolean {
     return finishedGuides().has(checker);
   }
 
-  /** On this device; it may have been cut short. */
+  /** Whether the guide has ever started on this device, even if it was interrupted. */
   hasStartedOnDevice(checker: CheckerName): boolean {
     return this.getIncreaseGuideCount(checkerGuides[checker]) > 0;
   }
 
-  /** Its lesson had to end early since the app started. */
+  /** Whether the lesson was interrupted since the app started. */
   wasInterrupted(checker: CheckerName): boolean {
     return this.interruptions.has(checker);
   }
 
-  /** How often that row has started on this device. */
+  /** Returns how often this row has started on this device. */
   getIncreaseGuideCount(id: string): number {
     return PlayerPrefs.getInt(GuidePrefKey.StartCount + id, 0);
   }
 
   // ---- starting and ending ----
 
-  /** Returns whether the checker's guide has started. */
+  /** Starts the guide of this checker if it may start now. Returns whether it has started. */
   checkGuideAndExecute(checker: CheckerName, { merge = RectMerge.None } = {}): boolean {
     const answer = this.check(checker);
     const aim = answer === true ? {} : answer;
@@ -91,7 +94,7 @@ export class GuideManager extends BaseManager {
     step.rectMerge = merge;
     Logger.info(`Execute guide process: ${checker}`);
     this.runningChecker = checker;
-    // A finger that is down already would go on playing below the overlay.
+    // A finger that is already down would otherwise continue to play below the overlay.
     if (step.configModel.force) stage.touches.cancelAll();
     else this.finishGuide(checker);
     this.executeGuide(step, true);
@@ -99,7 +102,10 @@ export class GuideManager extends BaseManager {
     return true;
   }
 
-  /** Moves the running guide on. "-1" leaves it as it is; without such a row the player has done it. */
+  /**
+   * Continues the running guide with this row. "-1" leaves the current step on the screen. If there
+   * is no such row, the player has completed the guide.
+   */
   executeGuideById(id: string): void {
     if (id === STAY) return;
     const step = this.createStep(id);
@@ -112,7 +118,7 @@ export class GuideManager extends BaseManager {
     if (this.running?.configId === id) this.end();
   }
 
-  /** The running guide can't go on. A lesson comes again later. */
+  /** Ends the running guide because it can't continue. A lesson comes again later. */
   interruptGuide(trouble: string): void {
     const checker = this.runningChecker;
     if (this.isExecuteForceGuide() && checker) {
@@ -123,7 +129,7 @@ export class GuideManager extends BaseManager {
     this.end(false);
   }
 
-  /** Counts the checker's guide as seen. */
+  /** Marks the guide of this checker as done or seen. */
   finishGuide(checker: CheckerName): void {
     finishedGuides().add(checker);
   }
@@ -138,7 +144,9 @@ export class GuideManager extends BaseManager {
     return guideCheckers[checker]?.({ notRun: !this.isGuideCheckerExecuted(checker) }) ?? false;
   }
 
-  /** Null when there is no such row, it shows nothing, or its actions can't be done. */
+  /**
+   * Returns null if there is no such row, if it shows nothing, or if its actions can't be done now.
+   */
   private createStep(id: string, aim?: GuideAim): GuideData | null {
     const row = GuideModel.getModelById(id);
     if (!row) return null;
@@ -177,7 +185,7 @@ export class GuideManager extends BaseManager {
       this.show(step);
       return;
     }
-    // The finger and the words of the step before would mislead meanwhile.
+    // The hand and the words of the previous step would be misleading while this step waits.
     overlay().shown?.hideButBlockTouches();
     void Promise.allSettled(waits).then(() => step === this.running && this.show(step));
   }
@@ -188,14 +196,18 @@ export class GuideManager extends BaseManager {
       this.hideMask();
       this.watch?.onOverlay(isOpen);
     });
-    // On its way in, too, the overlay dims the screen itself: with both, each lesson began with a blink.
+    // The overlay already dims the screen while it fades in. If the mask did so as well, each
+    // lesson would begin with a flicker.
     overlay().whenSeen(() => {
       if (step === this.running) Entry.require(MaskManager).undim(this.mask);
     });
     EventManager.dispatch(EventName.GUIDE_STEP, { step: step.configId });
   }
 
-  /** A lesson counts as seen only when the player has done it. */
+  /**
+   * Ends the running guide. If `isDone` is false, the player hasn't completed it, so it isn't
+   * marked as done.
+   */
   private end(isDone = true): void {
     if (!this.running) return;
     Logger.info(`Finish Guide: ${this.runningChecker}`);
@@ -204,7 +216,7 @@ export class GuideManager extends BaseManager {
     this.leaveStep();
     overlay().clearView();
     EventManager.dispatch(EventName.GUIDE_END, { force });
-    // A listener may have started the next guide.
+    // A listener of `GUIDE_END` may have started the next guide.
     if (!this.running) this.runningChecker = null;
     if (force) PlayerManager.sync();
   }

@@ -4,13 +4,16 @@ import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 import { RectMerge } from './tutorial-defines';
 
-/** Rules that run without a screen have no guides. */
+/** Returns null if the game runs without a screen, because there are no guides then. */
 const manager = () => Entry.getManager(GuideManager);
 
 const run = (checker: CheckerName, merge = RectMerge.None): boolean =>
   manager()?.checkGuideAndExecute(checker, { merge }) ?? false;
 
-/** Also when the player is past the orders at which these guides come. */
+/**
+ * Whether the player has done the first three guides. The second and the third also count as done
+ * if the player has delivered the orders that they are about.
+ */
 function isRookieGuideExecuted(): boolean {
   const hasRun = (checker: CheckerName) => manager()?.isGuideCheckerExecuted(checker) ?? false;
   const orders = completedOrders();
@@ -21,13 +24,19 @@ function isRookieGuideExecuted(): boolean {
   );
 }
 
-/** After a rookie guide that broke off, the player needs the hints most. */
+/**
+ * Starts a guide only after the first three. If the rookie guide was interrupted, the guide may
+ * start as well, because the player then needs hints most.
+ */
 const runAfterRookieGuide = (checker: CheckerName): boolean =>
   (isRookieGuideExecuted() || !!manager()?.wasInterrupted('RookieGuideChecker')) && run(checker);
 
-/** Where the moments of the game meet the guides. Each check returns whether its guide has begun. */
+/**
+ * Called at the moments of the game at which guides may start. Each check returns whether its guide
+ * has started.
+ */
 export const GuideTrigger = {
-  /** For the guides of other features. */
+  /** Starts the guide of any checker, also for other features. */
   run,
   isRookieGuideExecuted,
 

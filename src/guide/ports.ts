@@ -3,43 +3,54 @@ import type { GuideAim, GuideData } from './guide-data';
 import type { CheckerName } from './guide-defines';
 import type { Shape, TutorialTouches } from './tutorial-defines';
 
-/** Whether its guide may start now. An aim means yes, and says how it starts. */
+/**
+ * Decides whether a guide may start now. `notRun` is true if the player hasn't done it yet. A
+ * `GuideAim` means yes, and changes how the guide starts.
+ */
 export type GuideChecker = (guide: { readonly notRun: boolean }) => boolean | GuideAim;
 
-/** A checker that no feature provides never fires. */
+/** The checkers of all guides. A guide without a checker never starts. */
 export const guideCheckers = slot<Partial<Record<CheckerName, GuideChecker>>>('guideCheckers', {});
 
-/** Finds its targets on the screen; nothing while they are not there. Asked ten times a second. */
+/**
+ * Returns the places of a step's targets on the screen, or nothing while they aren't there. Called
+ * ten times a second.
+ */
 export type GuideLocation = (...args: string[]) => Shape | readonly Shape[] | null | undefined;
 
-/** The step text "BoardGrid_3_5" calls `BoardGridLocation('3', '5')`. */
+/** The text "BoardGrid_3_5" of a step calls `BoardGridLocation('3', '5')`. */
 export const guideLocations = slot<Partial<Record<`${string}Location`, GuideLocation>>>(
   'guideLocations',
   {},
 );
 
-/** Gets the touches of one step, and calls `guide.execute` for the right one. */
+/** Gets the touches during a step, and calls `guide.execute` after the right one. */
 export interface GuideAction extends TutorialTouches {
-  /** Whether it can be done. A step does not start without, and ends when it no longer can. */
+  /**
+   * Returns whether the player can do this now. If not, the step doesn't start, or the guide ends.
+   */
   satisfy?(): boolean;
-  /** The overlay waits for it. */
+  /** The overlay doesn't show the step before this promise has settled. */
   beforeShowTutorialPromise?(): Promise<unknown> | undefined;
-  /** A picture that the npc shows in place of words. */
+  /** Name of a picture that the NPC shows instead of words. */
   readonly imageName?: string;
 }
 
 export type GuideActionKind = (guide: GuideData, ...args: string[]) => GuideAction;
 
-/** The step text "BoardBorn_10001" calls `BoardBornAction(guide, '10001')`. */
+/** The text "BoardBorn_10001" of a step calls `BoardBornAction(guide, '10001')`. */
 export const guideActions = slot<Partial<Record<`${string}Action`, GuideActionKind>>>(
   'guideActions',
   {},
 );
 
-/** Moments at which one guide at most begins. A listener returns whether its own does. */
+/**
+ * Moments at which features can start a guide. A listener returns whether it has started one. If
+ * so, the next listeners aren't called.
+ */
 export const guideMoments = {
-  /** The player has come to the board, and no guide of the basics is due. */
+  /** The player has opened the board, and no guide of the basics has started. */
   boardFocused: hook<() => boolean>('guide.boardFocused'),
-  /** Nobody touches the board, and there is no hint of the basics. */
+  /** The player hasn't touched the board for a while, and there is no hint about the basics. */
   boardIdle: hook<() => boolean>('guide.boardIdle'),
 };

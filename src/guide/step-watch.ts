@@ -2,17 +2,17 @@ import { PATIENCE } from '../ui/slow-load';
 import type { GuideData } from './guide-data';
 import type { TutorialViewController } from './tutorial-view-controller';
 
-/** Seconds between two looks at the targets. */
+/** Seconds between two checks of the step. */
 const LOOK_INTERVAL = 0.1;
-/** Seconds for which touches are kept from the game although the player is shown nothing. */
+/** If the target is missing for this many seconds, the overlay lets touches through to the game. */
 const HIDE_AFTER = 1;
 
-/** What can block a step, with the seconds after which the guide ends. */
+/** Everything that can block a step, with the seconds after which it ends the guide. */
 const timeouts = {
   'the overlay is not open': 8,
   'the overlay failed to load': 0,
   'its effect does not end': 8,
-  // By then the player has been told, and is to go on.
+  // By then the player has been told that the window is late, and must be able to continue.
   'its window does not open': PATIENCE,
   'it can no longer be done': 0,
   'its target is not on the screen': 3,
@@ -21,10 +21,13 @@ const timeouts = {
 
 type Trouble = keyof typeof timeouts;
 
-/** Keeps the overlay on a step's targets while they move, and sees to it that no step traps the player. */
+/**
+ * Keeps the overlay on a step's targets while they move, and ends the guide if the step can't be
+ * done, so that the player is never trapped.
+ */
 export class StepWatch {
   private overlayState: 'awaited' | 'open' | 'failed' = 'awaited';
-  /** Open ones that belong to the step. */
+  /** Number of open windows that belong to the step. */
   private windows: number;
   private sinceLook = 0;
   private trouble: Trouble | null = null;
@@ -35,7 +38,7 @@ export class StepWatch {
     private readonly overlay: TutorialViewController,
     isFirst: boolean,
   ) {
-    // The window that the step before has opened may still be on its way.
+    // The window that the previous step has opened may still be loading.
     const isOnTheWay = step.configModel.force && !isFirst;
     this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countWindows();
   }
@@ -44,12 +47,12 @@ export class StepWatch {
     this.overlayState = isOpen ? 'open' : 'failed';
   }
 
-  /** Returns why the guide has to end, if it has. */
+  /** Returns the reason if the guide has to end now, or else null. */
   update(delta: number): Trouble | null {
     this.sinceLook += delta;
     if (this.sinceLook < LOOK_INTERVAL) return null;
     const trouble = this.findTrouble();
-    // One long frame, as after a sleep, is no proof of anything.
+    // A single long frame, for example after the phone has slept, must not use up the whole time.
     const passed = Math.min(this.sinceLook, 2 * LOOK_INTERVAL);
     this.troubleTime = trouble === this.trouble ? this.troubleTime + passed : 0;
     this.trouble = trouble;
@@ -68,11 +71,13 @@ export class StepWatch {
     const windows = this.countWindows();
     if (interruptionCount > 0 || (windows > this.windows && !step.isExecuting)) {
       if (!step.configModel.force) return 'the player has turned to something else';
-      // It came by itself, as the chest of a late payment.
+      // The window has opened without a tap, such as the chest of a late payment. The guide
+      // continues when it is closed.
       overlay.shown.hideAndPassTouches();
       return null;
     }
-    // A slow network is no reason to leave a newcomer alone.
+    // A window that is still loading gets more time, so that a slow network doesn't end a new
+    // player's guide.
     if (step.isExecuting) {
       overlay.shown.hideButBlockTouches();
       return isLoading ? 'its window does not open' : 'its effect does not end';
@@ -86,7 +91,10 @@ export class StepWatch {
     return null;
   }
 
-  /** A chest or a question belongs to no step. */
+  /**
+   * Leaves out windows that interrupt the game, such as a chest or a question, because they belong
+   * to no step.
+   */
   private countWindows(): number {
     const { showingMaskCount, interruptionCount } = this.overlay.viewManager;
     return showingMaskCount - interruptionCount;

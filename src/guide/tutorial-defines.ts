@@ -2,7 +2,7 @@ import { distance, type Point, type Rect, rectContains } from '../engine';
 
 export enum RectMerge {
   None = 0,
-  /** One hole round all rectangles. */
+  /** Puts a single hole around all rectangles. */
   Union = 1,
 }
 
@@ -21,9 +21,12 @@ export class Circle {
   }
 }
 
-/** On the screen, as all points of a guide are. */
+/** The area of a target. As everywhere in the guides, positions are those on the screen. */
 export type Shape = (Rect | Circle) & {
-  /** From its middle to the fingertip, where the hand would hide what the step is about. */
+  /**
+   * Distance from the middle of the target to the fingertip. It keeps the hand from hiding
+   * something important.
+   */
   readonly delta?: Point;
 };
 
@@ -47,37 +50,40 @@ export const rectAround = ({ x, y }: Readonly<Point>, width: number, height = wi
   height,
 });
 
-/** What the overlay passes on of the one finger that it follows. */
+/** The touches that the overlay passes to a step. It follows only one finger. */
 export interface TutorialTouches {
-  /** The finger came down; it may become a tap or a drag. */
+  /** The finger has come down. This can become a tap or a drag. */
   onTutorialPress?(point: Readonly<Point>): void;
   onTutorialTouch?(point: Readonly<Point>): void;
   onTutorialDragStart?(start: Readonly<Point>): void;
   onTutorialDragMove?(start: Readonly<Point>, point: Readonly<Point>): void;
   onTutorialDragEnd?(start: Readonly<Point>, end: Readonly<Point>): void;
-  /** The finger is gone without having been lifted, or the step is over. */
+  /** The touch was cancelled, or the step is over. */
   onTutorialTouchLost?(): void;
   onTutorialRunActions?(): void;
 }
 
-/** Where a step points at one moment. */
+/** The places that a step points at, at one moment. */
 export interface TutorialTargets {
   readonly stencilRects: readonly Rect[];
   readonly stencilCircles: readonly Circle[];
-  /** Also where a drag starts. Null while the target is not on the screen. */
+  /** Where to tap, or where a drag starts. Null while the target isn't on the screen. */
   readonly clickAtLocation: Point | null;
   readonly dragEndLocation: Point | null;
 }
 
-/** One step, as the overlay shows it. */
+/** Everything that the overlay needs to show a step. */
 export interface TutorialParams extends TutorialTargets, Required<TutorialTouches> {
   readonly option: number;
   readonly overlay: boolean;
   readonly overlayAlpha: number;
-  /** No touch reaches the game below. */
+  /** Whether the overlay keeps all touches from the game below it. */
   readonly blockEvent: boolean;
   readonly rectMerge: RectMerge;
-  /** From the middle of the screen. The speaker gives way where it would cover a target. */
+  /**
+   * Where the speaker stands, measured from the middle of the screen. It moves if it would hide a
+   * target there.
+   */
   readonly npcLocation: Point;
   readonly npcImage: string;
   readonly npcSpeakLanguage: string;

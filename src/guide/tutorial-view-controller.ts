@@ -3,23 +3,23 @@ import { registered } from '../engine';
 import { BaseViewController } from '../ui';
 import type { TutorialView } from './overlay/tutorial-view';
 
-/** The overlay through which every guide shows itself. */
+/** Opens the overlay that shows all guides. */
 @registered('TutorialViewController')
 export class TutorialViewController extends BaseViewController<TutorialView> {
   override readonly sounds = [AudioPath.SFX_SPEECHBUBBLE];
   private onComing: (() => void) | null = null;
 
-  /** Null while its prefab is on its way, and while it is closed. */
+  /** The overlay; null while it is loading or closed. */
   get shown(): TutorialView | null {
     return this.view?.isValid() && this.view.isActive() ? this.view : null;
   }
 
-  /** So that no guide has to wait for it. */
+  /** Loads the overlay in advance, so that no guide has to wait for it. */
   preload(): void {
     this.loadAfterStart(0);
   }
 
-  /** At once if it is there, else as it begins to come in. */
+  /** Calls `callback` at once if the overlay is visible, or else when it begins to appear. */
   whenSeen(callback: () => void): void {
     this.onComing = this.shown ? null : callback;
     if (this.shown) callback();
@@ -30,7 +30,9 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     this.onComing = null;
   }
 
-  /** Touches reach the game at once; what is seen fades, unless the next guide takes it over. */
+  /**
+   * Lets touches through to the game at once. The overlay fades out, unless the next guide uses it.
+   */
   clearView(): void {
     if (this.shown) this.shown.fadeOutAndClose();
     else this.hideView();

@@ -12,7 +12,7 @@ import type { GuideAction, GuideActionKind } from '../ports';
 import { centerOf } from '../tutorial-defines';
 import { tapAction } from './tap-action';
 
-/** An item that is let go this near to the middle of its goal gets there. */
+/** An item that the player drops this near to the middle of its target still gets there. */
 const DROP_RADIUS = 90;
 
 function targetCenter({ shapes }: GuideData, index: number): Point | undefined {
@@ -27,10 +27,16 @@ function cellUnder(point: Readonly<Point> | undefined): GameBoardGrid | undefine
 
 export const targetCell = (guide: GuideData, index = 0) => cellUnder(targetCenter(guide, index));
 
-/** The cell whose item a finger may take, and the target to which it is to bring it. */
+/**
+ * Returns the cell whose item a finger at `point` may drag, and the index of the target that the
+ * item has to reach. Returns null if nothing can be dragged there.
+ */
 export type Grab = (point: Readonly<Point>) => { cell?: GameBoardGrid; goal: number } | null;
 
-/** The board plays it as any other drag; an item that is dropped elsewhere goes back. */
+/**
+ * Lets the player drag an item to a target, like any other drag on the board. An item that is
+ * dropped elsewhere goes back to its cell.
+ */
 export function dragAction(guide: GuideData, grab: Grab): GuideAction {
   let held: { readonly cell: GameBoardGrid; readonly goal: number } | null = null;
   const drag = () => (held ? shownBoard()?.drag : undefined);
@@ -44,7 +50,7 @@ export function dragAction(guide: GuideData, grab: Grab): GuideAction {
       const { cell, goal = 0 } = grab(point) ?? {};
       if (!cell?.freeItem) return;
       held = { cell, goal };
-      // Not at the finger: a hole is a little larger than its cell.
+      // The finger may be outside the cell, because the hole in the overlay is a little larger.
       drag()?.onPress(cell.center);
     },
     onTutorialDragStart: (start) => drag()?.onDragStart(onBoard(start)),
@@ -59,7 +65,8 @@ export function dragAction(guide: GuideData, grab: Grab): GuideAction {
       const { item } = cell;
       drag()?.onDragEnd(onBoard(goal));
       held = null;
-      // The finger may have pushed a bubble that floated over the item.
+      // The step is done only if the item has left its cell. The finger may have pushed a bubble
+      // that floated over the item instead.
       if (cell.item !== item) guide.execute(() => true);
     },
     onTutorialTouch: cancelDrag,
@@ -69,7 +76,7 @@ export function dragAction(guide: GuideData, grab: Grab): GuideAction {
 
 const firstBubble = () => shownBoard()?.boardData.gameBubbles[0];
 
-/** A tap action on the cell that is the step's first target. */
+/** Creates an action that runs when the player taps the cell at the step's first target. */
 const cellAction =
   (effect: (cell: GameBoardGrid, ...args: string[]) => unknown): GuideActionKind =>
   (guide, ...args) =>
@@ -79,7 +86,10 @@ const cellAction =
     })(guide);
 
 export const boardActions = {
-  /** The producer gives this item, whatever its luck. A step that names several gives all at once. */
+  /**
+   * Makes the producer give this item instead of a random one. If a step names several items, one
+   * tap gives them all.
+   */
   BoardBornAction: (guide, ...args) => ({
     ...cellAction((cell, itemId) => {
       shownBoard()?.selectBoardGrid(cell);
@@ -91,7 +101,7 @@ export const boardActions = {
     },
   }),
 
-  /** Either of the two may be dragged to the other. */
+  /** The player may drag either of the two items to the other. */
   BoardMergeAction: (guide) => ({
     ...dragAction(guide, (point) => {
       const from = [0, 1].find((index) => guide.isLocationInsideRectAtIndex(point, index));
@@ -103,7 +113,7 @@ export const boardActions = {
     },
   }),
 
-  /** The hole shows many items: any of them will do. */
+  /** The hole shows several items, and the player may drag any of them. */
   BoardPutIntoWareAction: (guide) => ({
     ...dragAction(guide, (point) => ({ cell: cellUnder(point), goal: 1 })),
     satisfy() {
@@ -112,7 +122,7 @@ export const boardActions = {
     },
   }),
 
-  /** As on the board itself: one tap selects the item, the next one uses it. */
+  /** Works as on the board itself: the first tap selects the item, the next one uses it. */
   BoardUseResourceItemAction: (guide) => ({
     onTutorialTouch(point) {
       const [board, cell] = [shownBoard(), targetCell(guide)];
@@ -123,7 +133,10 @@ export const boardActions = {
     },
   }),
 
-  /** With "0" the panel speeds it up for free. One that opens already needs no unlocking. */
+  /**
+   * Selects the item. With the flag "0", its panel then offers a free speed-up. If a box is already
+   * being unlocked, the guide continues with `childGuide`, which skips the unlocking.
+   */
   SelectBoardItemAction: cellAction((cell, flag) => {
     const { item } = cell;
     if (flag === '0') Entry.require(GuideDirector).offerFreeSpeedUp(item);
@@ -139,7 +152,7 @@ export const boardActions = {
     },
     ...tapAction(() => {
       const bubble = firstBubble();
-      // It must not burst while the player reads; the guide's end lets it go on.
+      // The bubble must not burst while the player reads. It continues when the guide ends.
       bubble?.pause();
       return bubble !== undefined && shownBoard()?.selectBubble(bubble);
     })(guide),

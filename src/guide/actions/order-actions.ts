@@ -4,20 +4,21 @@ import { unclaimedRow } from '../locations/order-locations';
 import type { GuideActionKind } from '../ports';
 import { tapAction } from './tap-action';
 
-/** Seconds in which the npc gives thanks and the next card comes. */
+/** Seconds in which the NPC says thanks and the next order card appears. */
 const DELIVERY = 1.3;
 
 function takeFromList(itemId: string): boolean {
   const row = unclaimedRow(itemId);
   const isTaken = row?.view.takeTargetUnclaimed(row.index) ?? false;
-  // It would hide the board.
+  // The open list would hide the board.
   row?.view.close();
   return isTaken;
 }
 
 export const orderActions = {
   TaskFinishAction: (guide) => ({
-    // The question whether to take from the warehouse would open beneath the overlay.
+    // If the order needs items from the warehouse, a window asks the player first. It would open
+    // below the overlay.
     satisfy: () => !TaskView.instantiate?.needsWareHouse,
     ...tapAction(async () => {
       const isDelivered = await TaskView.instantiate?.noviceCompleteFirstTask();
@@ -28,7 +29,7 @@ export const orderActions = {
     () => TaskView.instantiate?.unclaimedBtn.openUnclaimedList() ?? false,
   ),
   TakeItemFromReceiveAction(guide, itemId) {
-    // Gifts of orders may have piled up before it.
+    // Rewards of orders may have filled the list, so that the row isn't visible.
     const row = unclaimedRow(itemId);
     row?.view.scrollToRow(row.index);
     return tapAction(takeFromList)(guide, itemId);

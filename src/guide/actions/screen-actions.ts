@@ -12,16 +12,19 @@ import { centerOf } from '../tutorial-defines';
 import { TutorialViewController } from '../tutorial-view-controller';
 import { tapAction } from './tap-action';
 
-/** Seconds: a touch that was on its way before must not take words away unread. */
+/**
+ * Seconds until a touch counts. An earlier touch had begun before the text appeared, and would
+ * remove it unread.
+ */
 const READING = 0.5;
 
 const overlay = () => Entry.require(TutorialViewController);
 const finish = ({ configId }: GuideData) => GuideManager.instance.finishGuideById(configId);
 
 export const screenActions = {
-  // ---- the guide's own course ----
+  // ---- the course of the guide ----
 
-  /** On with any tap; at once in an `Auto` row. */
+  /** Continues after any tap, or at once in an `Auto` row. */
   GoNextAction(guide) {
     const shownAt = clock.time;
     let isRead = false;
@@ -40,15 +43,19 @@ export const screenActions = {
     onTutorialRunActions: () => guide.execute(() => timers.sleep(Number(milliseconds) / 1000)),
   }),
   NPCImageAction: (_, imageName) => ({ imageName }),
-  /** The overlay goes as soon as it has opened, and the game is the player's again. */
+  /**
+   * Ends the guide as soon as the overlay has opened, so that the player can use the game again.
+   */
   DisableBlockEventAction: (guide) => ({
     onTutorialRunActions: () => guide.execute(() => Promise.resolve(guide).then(finish)),
   }),
-  /** For hints: gone before the touch reaches the game, so that it counts as any other. */
+  /** For hints. The hint ends before the touch reaches the game, so the touch works as usual. */
   DismissAction: (guide) => ({
     onTutorialPress: () => finish(guide),
   }),
-  /** For hints that go on when they are followed. */
+  /**
+   * For hints that continue when the player follows them. A touch in any other place ends the hint.
+   */
   FollowAction: (guide) => ({
     ...tapAction(() => true)(guide),
     onTutorialPress(point) {
@@ -87,7 +94,7 @@ export const screenActions = {
     if (shownBoard()) curBoardViewController()?.jumpToBuild();
     else Entry.require(BuildRoomViewController).continueBuilding();
   }),
-  // These two play for seconds and may open windows: the guide doesn't stay for that.
+  // Both effects take seconds and may open windows. The guide continues without waiting for them.
   BuildRoomObjectAction: tapAction(() => void Entry.require(BuildRoomViewController).execute()),
   RoomPuzzleAction: tapAction(
     (choice) => void Entry.require(RoomPuzzleViewController).execute(Number(choice)),

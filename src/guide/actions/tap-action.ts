@@ -4,9 +4,10 @@ import type { Outcome } from '../guide-data';
 import type { GuideActionKind } from '../ports';
 
 /**
- * An action whose effect follows a tap on the step's first target, or comes at once in an `Auto`
- * row. The effect gets the arguments of the step text; the guide waits for its promise. The tap sounds
- * as the button below the overlay would, which gets no touch; `sound` is empty if it does get one.
+ * Creates an action that runs `effect` when the player taps the step's first target, or at once in
+ * an `Auto` row. The effect gets the arguments from the step's text, and the guide waits for its
+ * promise. The tap plays the sound of the button below the overlay, which gets no touch itself. If
+ * the button does get the touch, `sound` must be empty.
  */
 export const tapAction =
   (
@@ -23,7 +24,7 @@ export const tapAction =
     return {
       onTutorialRunActions: execute,
       onTutorialTouch: (point) => hits(point) && tap(),
-      // A thumb that slips a little has tapped all the same.
+      // If the thumb slips a little, this still counts as a tap.
       onTutorialDragEnd: (start, end) => hits(start) && hits(end) && tap(),
     };
   };

@@ -13,7 +13,7 @@ import { Circle, rectAround } from '../tutorial-defines';
 
 const BUBBLE_RADIUS = 66;
 
-/** The board in front, while it is seen. */
+/** Returns the current board if it is visible. */
 export function shownBoard(): GameBoardView | undefined {
   const board = GameBoardView.getCurBoard();
   return board?.isActive() ? board : undefined;
@@ -24,7 +24,10 @@ const bottomView = (type = shownBoard()?.boardData.boardType) =>
 
 export const itemPanel = () => bottomView()?.gameItemInfoView;
 
-/** `choose` gets the cells with that item, those that can be moved first. */
+/**
+ * Returns the places of cells with this item. `choose` selects some of them. It gets the cells
+ * whose item can be moved first.
+ */
 function itemCells(itemId: string, choose: (cells: GameBoardGrid[]) => readonly GameBoardGrid[]) {
   const board = shownBoard();
   if (!board) return null;
@@ -32,7 +35,10 @@ function itemCells(itemId: string, choose: (cells: GameBoardGrid[]) => readonly 
   return cells.flatMap(({ vector }) => gridRectAt(board, vector) ?? []);
 }
 
-/** One that can be moved, and its nearest partner, if possible one that can be moved too. */
+/**
+ * Returns two cells whose items can be merged: one with an item that can be moved, and the nearest
+ * other one, if possible also with an item that can be moved.
+ */
 function pairOf([from, ...others]: GameBoardGrid[]): GameBoardGrid[] {
   if (!from?.freeItem) return [];
   const free = others.filter(({ freeItem }) => freeItem);
@@ -42,7 +48,10 @@ function pairOf([from, ...others]: GameBoardGrid[]): GameBoardGrid[] {
   return to ? [from, to] : [];
 }
 
-/** The box that is being opened, because no other can be until then, or one that is still locked. */
+/**
+ * Returns the box that is being unlocked, because no other can be unlocked at the same time. If
+ * there is none, returns a box that is still locked.
+ */
 function boxToOpen(cells: GameBoardGrid[]): GameBoardGrid[] {
   const boxIn = ({ freeItem }: GameBoardGrid) =>
     freeItem instanceof BoxProduceItem ? freeItem : undefined;
@@ -68,7 +77,9 @@ export const boardLocations = {
     return bubble && new Circle(board.toScreen(bubble.position), BUBBLE_RADIUS);
   },
 
-  /** 1: the button that unlocks, 2: the one that speeds up. */
+  /**
+   * `kind` is 1 for the button that unlocks a box, and 2 for the button that speeds something up.
+   */
   BoardItemInfoLocation(kind) {
     const type = { 1: OprType.UNLOCK, 2: OprType.SPEED_UP }[Number(kind)];
     return type ? itemPanel()?.getOperateBtnWorldRect(type) : null;

@@ -7,10 +7,16 @@ import { UnclaimedItemListViewController } from '../../tasks/unclaimed/unclaimed
 import type { GuideLocation } from '../ports';
 import { centerOf, rectAround } from '../tutorial-defines';
 
-/** From the middle of the button that delivers, to behind its word. */
+/**
+ * Distance from the middle of the deliver button to the end of its text. The finger points there,
+ * so that it doesn't hide the text.
+ */
 const BUTTON_END = 34;
 
-/** The list of unclaimed items while it is open, and the row of this item in it. */
+/**
+ * Returns the open list of unclaimed items and the index of this item's row. Returns null if the
+ * list is closed or lacks the item.
+ */
 export function unclaimedRow(itemId: string) {
   const { view, isViewVisible } = Entry.require(UnclaimedItemListViewController);
   const index = waitingItems(BoardType.MAIN).findIndex((one) => one.itemId === itemId);
@@ -19,7 +25,10 @@ export function unclaimedRow(itemId: string) {
 
 export const orderLocations = {
   TaskItemLocation: () => TaskView.instantiate?.getFirstTaskWorldRect(),
-  /** The first card, of whatever kind, if it is ready: a tap anywhere on it delivers it. */
+  /**
+   * The first order card, of whatever type, if its order is ready. A tap anywhere on the card
+   * delivers the order.
+   */
   TaskCompleteLocation() {
     const [order] = TaskManager.instance.getSortAllDoingTasks();
     const card = order?.checkTaskComplete() && TaskView.instantiate?.cardOf(order);

@@ -14,7 +14,7 @@ const BESIDE_ICON = { x: 40, y: 16 };
 
 export const currentTabs = () => Entry.require(TabBarManager).currentTabViewController;
 
-/** "Board", or its number. */
+/** `name` is the name of a tab, such as "Board", or its number. */
 export const stageNamed = (name: string): TabStage =>
   Number.isInteger(Number(name)) ? Number(name) : TabStage[name as keyof typeof TabStage];
 
@@ -24,7 +24,10 @@ export function controllerOf(viewName: string): AnyViewController {
   throw new Error(`${viewName}Controller not found.`);
 }
 
-/** The step text was split inside the node's name. */
+/**
+ * Returns the place of a node in an open view. The node's name comes in several parts, because the
+ * step's text was split at each "_".
+ */
 export function nodeRect(viewName: string, ...name: string[]): Rect | null {
   const { view, isViewVisible } = controllerOf(viewName);
   if (!isViewVisible || !view?.isValid()) return null;
@@ -32,13 +35,17 @@ export function nodeRect(viewName: string, ...name: string[]): Rect | null {
   for (const parent of view.node.walk()) {
     const node = parent.find(path);
     if (node) TaskView.instantiate?.spreadPileFor(node);
-    // The strip switches off what is far from its window.
+    // The strip deactivates everything that is far from its window, so check this only after
+    // scrolling to the node.
     if (node?.parent?.activeInHierarchy && scrolledIntoSight(node).active) return node.worldBounds;
   }
   return null;
 }
 
-/** The player can't scroll under a lesson, so a target past the side of its list would be a trap. */
+/**
+ * Scrolls to the node if its list doesn't show it completely, because the player can't scroll
+ * during a lesson.
+ */
 function scrolledIntoSight(node: Node): Node {
   for (let above = node.parent; above; above = above.parent) {
     const scroll = above.getComponent(ScrollView);
@@ -58,7 +65,7 @@ function openDrawer() {
 const themeEntry = () => openDrawer()?.shape();
 
 export const screenLocations = {
-  /** Any node of any view: "Node_StoreView_close_btn". */
+  /** Any node of any view, such as "Node_StoreView_close_btn". */
   NodeLocation: nodeRect,
   TabBarLocation(stage) {
     const { view } = currentTabs() ?? {};
@@ -70,7 +77,7 @@ export const screenLocations = {
     Entry.require(StatusBarViewController).guideEntryRect(Number(index)),
   DrawerBtnLocation: themeEntry,
   ThemeLocation: themeEntry,
-  /** "SettingSwitch_music". */
+  /** A switch in the open drawer, such as "SettingSwitch_music". */
   SettingSwitchLocation: (name) => openDrawer() && nodeRect('MainView', name),
   HideAtlasViewLocation: () => nodeRect('AtlasView', 'close_btn'),
 

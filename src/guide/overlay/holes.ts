@@ -1,17 +1,20 @@
 import type { Node, Rect } from '../../engine';
 import { RectMerge, rectAround, type TutorialTargets } from '../tutorial-defines';
 
-/** In the overlay's own space. */
+/** A hole in the overlay that shows a target. The position is relative to the overlay. */
 export interface Hole extends Rect {
   readonly isRound: boolean;
 }
 
-/** Air round a target. */
+/** Space between a target and the edge of its hole. */
 const MARGIN = 4;
-/** Holes that share no more than this area only touch at their corners. */
+/**
+ * Rectangles that share no more than this area only touch at their corners, so each gets its own
+ * hole.
+ */
 const SMALL_OVERLAP = 600;
 
-/** The holes for these targets. Rectangles that would run into each other become one. */
+/** Returns the holes for these targets. Rectangles that overlap share a hole. */
 export function createHoles(targets: TutorialTargets, merge: RectMerge, space: Node): Hole[] {
   const rects: Rect[] = [];
   for (const rect of targets.stencilRects.map(withMargin)) {
@@ -32,7 +35,7 @@ export function createHoles(targets: TutorialTargets, merge: RectMerge, space: N
   ];
 }
 
-/** A target that only breathes or bobs has not moved. */
+/** Smaller changes don't count as a movement, because many targets pulse or bob. */
 const STILL = 6;
 const sides = ['x', 'y', 'width', 'height'] as const;
 
@@ -42,7 +45,6 @@ export const isSameHoles = (a: readonly Hole[], b: readonly Hole[]): boolean =>
     sides.every((side) => Math.abs(hole[side] - (b[index] as Hole)[side]) < STILL),
   );
 
-/** The area that both cover. */
 export function overlapArea(a: Rect, b: Rect): number {
   const width = Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x);
   const height = Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y);

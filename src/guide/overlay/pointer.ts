@@ -1,18 +1,23 @@
 import { distance, fade, Node, type Point, type Rect, stage, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui';
 
-/** The room that the hand needs beside and below its fingertip. */
+/** Space that the hand needs next to and below its fingertip. */
 const HAND = 130;
-/** How far the finger hovers above the glass, and how large it looks there. */
+/**
+ * Position and size of the hand while it hovers over the screen, and while it touches the screen.
+ */
 const UP = { x: 14, y: -16, scale: 1.08 };
 const DOWN = { x: 0, y: 0, scale: 0.92 };
-/** Seconds in which the hand moves on to the next target, as the light does. */
+/** Seconds in which the hand moves to the next target. The holes take the same time. */
 const GLIDE = 0.28;
 
-/** The finger that shows a tap or a drag, and the arrow. */
+/** The hand that shows a tap or a drag, and the arrow that points at a hole. */
 export class Pointer extends ChildView {
   private readonly parts = this.needs({ hand: Node, hand_icon: Node, ripple: Node, arrow: Node });
-  /** Where the hand lies from its fingertip: 1 is right and below. */
+  /**
+   * On which side of its fingertip the hand lies: 1 is to the right and below, -1 to the left and
+   * above.
+   */
   private side: Point = { x: 1, y: 1 };
 
   tap(at: Point): void {
@@ -48,7 +53,10 @@ export class Pointer extends ChildView {
       .start();
   }
 
-  /** From the side on which the hand is not. Without a hole the arrow goes. */
+  /**
+   * Lets the arrow point at a hole from a side where the hand isn't. Without a hole, the arrow
+   * disappears.
+   */
   pointArrowAt(hole: Rect | undefined): void {
     const { side: hand, parts } = this;
     const { arrow } = parts;
@@ -81,7 +89,10 @@ export class Pointer extends ChildView {
     }
   }
 
-  /** The hand reaches in from below and from the right, unless the screen ends or the goal lies there. */
+  /**
+   * The hand usually comes from the lower right. It changes sides if it has no room on the screen,
+   * or if it would hide the end of a drag.
+   */
   private placeHand(from: Point, to: Point): void {
     const { hand, hand_icon: icon, ripple } = this.parts;
     const { width, height } = stage.size;
@@ -96,7 +107,7 @@ export class Pointer extends ChildView {
     for (const node of [hand, icon, ripple]) tweens.stopAllOf(node);
     tween(ripple).to(0.1, { opacity: 0 }).start();
     const coming = tween(hand);
-    // Half-way through a turn it would be flat.
+    // Halfway through a visible turn, the hand would look flat. So it fades out first.
     if (isSeen && turns) coming.to(0.1, { opacity: 0 }).set(goal).delay(0.04);
     else if (isSeen) tween(hand).to(GLIDE, goal, { easing: 'cubicOut' }).start();
     else {

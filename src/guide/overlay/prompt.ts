@@ -5,14 +5,19 @@ import { ChildView } from '../../ui';
 import { type Hole, union } from './holes';
 
 const PADDING = 30;
-/** From a hole to the bubble's middle; below it the finger needs room too. */
+/**
+ * Distance from a hole to the middle of the bubble, above or below it. Below, the finger needs room
+ * as well.
+ */
 const ABOVE = 62;
 const BELOW = 130;
 
-/** A few words in a small bubble at the target. */
+/** A small bubble next to the target, with a few words. */
 export class Prompt extends ChildView {
   private readonly parts = this.needs({ prompt_text: i18nLabel, plate: Node, prompt_tip: Node });
-  /** It is seen for a moment longer. */
+  /**
+   * Whether the bubble is shown. Afterwards, it is still visible for a moment while it fades out.
+   */
   private isSaying = false;
 
   say(key: string, holes: readonly Hole[]): void {

@@ -9,12 +9,12 @@ import { rectAround, type TutorialParams } from '../tutorial-defines';
 import { overlapArea } from './holes';
 
 const PICTURES = 'gameassets/-views/tutorial/textures';
-/** The speaker gives way in steps of this. */
+/** Distance between two heights that are tried for the speaker. */
 const STEP = 40;
-/** Kept free round it, and at the screen's ends. */
+/** Space that stays free above and below the speaker. */
 const AIR = 24;
 
-/** The npc who says what to do, and never stands in the way of it. */
+/** The NPC who says what to do. It stands where it doesn't hide the targets. */
 export class Speaker extends ChildView {
   private readonly parts = this.needs({
     role: Node,
@@ -24,7 +24,7 @@ export class Speaker extends ChildView {
     image: Sprite,
     go_on: Node,
   });
-  /** The step that is being told. */
+  /** The step that the NPC is explaining. */
   private step: TutorialParams | null = null;
 
   protected override onInit(): void {
@@ -35,7 +35,10 @@ export class Speaker extends ChildView {
       .start();
   }
 
-  /** `keepClear`: what must stay in sight. `waitsForTap`: any tap goes on. */
+  /**
+   * `keepClear` lists the areas that should stay visible. `waitsForTap` shows a sign that any tap
+   * continues the guide.
+   */
   say(step: TutorialParams, keepClear: readonly Rect[], waitsForTap: boolean): void {
     const { node, parts } = this;
     const y = this.findFreeHeight(step.npcLocation.y, keepClear);
@@ -62,7 +65,8 @@ export class Speaker extends ChildView {
   private showWords({ npcSpeakLanguage: key, npcLanguageParams: params }: TutorialParams): void {
     const { dialog, text, head } = this.parts;
     text.string = i18nManager.getLabel(key, params);
-    // New words make the plate spring, but it doesn't shrink before the eyes.
+    // The speech bubble springs when its text changes. If it is already visible, it shrinks only a
+    // little before that.
     pop(dialog, dialog.isSeen ? 0.94 : 0.7);
     AudioManager.instance.playAudio(AudioPath.SFX_SPEECHBUBBLE);
     tweens.stopAllOf(head);
@@ -83,7 +87,10 @@ export class Speaker extends ChildView {
     pop(image.node, 0);
   }
 
-  /** The height nearest to the wanted one at which it covers least. */
+  /**
+   * Returns the height at which the speaker covers least. If there are several, returns the one
+   * nearest to `wanted`.
+   */
   private findFreeHeight(wanted: number, keepClear: readonly Rect[]): number {
     const { size, safeArea } = stage;
     const { width, height } = this.node;

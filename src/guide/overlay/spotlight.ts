@@ -2,15 +2,18 @@ import { Mask, Node, Prefab, Sprite, type Tween, tween, tweens } from '../../eng
 import { ChildView } from '../../ui';
 import type { Hole } from './holes';
 
-/** As in the picture of the rim. */
+/** Radius of a hole's corners. The picture of the rim has the same radius. */
 const CORNER = 26;
-/** How much wider a hole is when the light begins to close in. */
+/** How much wider than its target a hole is at first. Then it closes in on the target. */
 const IRIS = 260;
 const GLIDE = 0.28;
-/** Where nothing is dimmed, a rim of light would be lost on the board's cream. */
+/**
+ * Colour of the rims if the screen isn't dimmed. The usual warm light would hardly be visible on
+ * the cream-coloured board.
+ */
 const BY_DAYLIGHT = '#FF7A9C';
 
-/** The dimming, and holes in it with a rim of warm light. */
+/** Dims the screen, except for holes with a rim of warm light. */
 export class Spotlight extends ChildView {
   private readonly parts = this.needs({
     stencil: Mask,
@@ -19,7 +22,7 @@ export class Spotlight extends ChildView {
     rim: Prefab,
     round_rim: Prefab,
   });
-  /** Where the holes are at this moment. */
+  /** The current places of the holes, also during their motion. */
   private holes: Hole[] = [];
   private glide: Tween | null = null;
 
@@ -31,7 +34,10 @@ export class Spotlight extends ChildView {
       .start();
   }
 
-  /** `alpha`: how dark the rest is, from 0 to 255. */
+  /**
+   * Moves the holes to these places. `alpha` says how dark the rest of the screen is, from 0 to
+   * 255.
+   */
   lightHoles(goals: readonly Hole[], alpha: number): void {
     const { stencil, rims, rim, round_rim } = this.parts;
     const isSeen = this.node.opacity > 0;
@@ -64,7 +70,7 @@ export class Spotlight extends ChildView {
     this.fadeTo(0);
   }
 
-  /** The rims swell once. */
+  /** Enlarges the rims for a moment, to show the player where the targets are. */
   pulseRims(): void {
     for (const rim of this.parts.rims.children) {
       tweens.stopAllOf(rim);
@@ -75,7 +81,9 @@ export class Spotlight extends ChildView {
     }
   }
 
-  /** A lesson that follows a hint darkens the screen as softly as one that comes alone. */
+  /**
+   * Dims the screen gradually, even if a lesson follows a hint and the holes are already visible.
+   */
   private dim(alpha: number, isSeen: boolean): void {
     const { overlay, stencil } = this.parts;
     tweens.stopAllOf(overlay);
@@ -112,13 +120,16 @@ export class Spotlight extends ChildView {
 
 const sides = ['x', 'y', 'width', 'height'] as const;
 
-/** What is no longer pointed at goes dark from its sides. */
+/** Returns the end of a hole that is no longer needed: it shrinks until it disappears. */
 const shrunk = ({ x, y, width, height, isRound }: Hole): Hole => ({
   ...{ x: x + width / 2, y: y + height / 2, width: 0, height: 0 },
   isRound,
 });
 
-/** A hint, which dims nothing, comes in more quietly. */
+/**
+ * Returns the hole as it is before it closes in on its target. For a hint, which dims nothing, it
+ * is only a little wider.
+ */
 function widened(hole: Hole, alpha: number): Hole {
   const by = alpha > 0 ? IRIS : IRIS / 6;
   const { x, y, width, height } = hole;

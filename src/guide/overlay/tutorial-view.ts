@@ -9,12 +9,12 @@ import { Prompt } from './prompt';
 import { Speaker } from './speaker';
 import { Spotlight } from './spotlight';
 
-/** Seconds in which all parts are gone. */
+/** Seconds until all parts have faded out. */
 const DISAPPEAR = 0.3;
-/** No finger has this id. */
+/** Touch id for taps that the guide makes itself. No real finger has this id. */
 const OWN_FINGER = -2;
 
-/** Shows one step of a guide and hands the touches to it. It decides nothing. */
+/** Shows a step of a guide and passes the touches to it. All decisions are made elsewhere. */
 @registered('TutorialView')
 export class TutorialView extends BaseView<TutorialParams> {
   private readonly parts = this.needs({
@@ -28,7 +28,7 @@ export class TutorialView extends BaseView<TutorialParams> {
   private readonly pointer = new Pointer();
   private readonly prompt = new Prompt();
   private readonly speaker = new Speaker();
-  /** Null while the step is not shown yet, or no more. */
+  /** The holes of the current step; null before the step is shown and after it has ended. */
   private holes: readonly Hole[] | null = null;
   private closing = 0;
 
@@ -52,7 +52,10 @@ export class TutorialView extends BaseView<TutorialParams> {
     };
   }
 
-  /** Also for each next step: the holes glide on, and the speaker stays. */
+  /**
+   * Also called for each further step of a guide. The holes then move to their new places, and the
+   * speaker stays.
+   */
   protected override onOpen(params: TutorialParams): void {
     const { touch } = this.parts;
     this.timerManager.cancel(this.closing);
@@ -64,7 +67,10 @@ export class TutorialView extends BaseView<TutorialParams> {
     if (this.hasOption(TutorialOption.Auto)) params.onTutorialRunActions();
   }
 
-  /** Follows the targets. A step that points at something shows itself once that is there. */
+  /**
+   * Shows the step at the current places of its targets. A step that points at something appears
+   * only when its target is on the screen.
+   */
   followTargets(targets: TutorialTargets): void {
     const { param } = this;
     this.parts.touch.node.active = true;
@@ -92,20 +98,26 @@ export class TutorialView extends BaseView<TutorialParams> {
     }
   }
 
-  /** The step is done and its effect plays, which is what the player is to see. */
+  /**
+   * Hides the step but still blocks touches. Called when the step is done, so that the player can
+   * watch its effect.
+   */
   hideButBlockTouches(): void {
     this.parts.touch.node.active = true;
     if (this.holes) this.fadeOut();
     this.holes = null;
   }
 
-  /** Disappears, and lets touches through, until the next `aim` or `rest`. */
+  /**
+   * Hides the step and lets touches through to the game, until `followTargets` or
+   * `hideButBlockTouches` is called.
+   */
   hideAndPassTouches(): void {
     this.hideButBlockTouches();
     this.parts.touch.node.active = false;
   }
 
-  /** Lets touches through at once, disappears, and closes. */
+  /** Lets touches through at once, and closes when everything has faded out. */
   fadeOutAndClose(): void {
     this.parts.touch.node.active = false;
     this.holes = null;
@@ -114,7 +126,7 @@ export class TutorialView extends BaseView<TutorialParams> {
     this.closing = this.delayCall(DISAPPEAR, () => this.close());
   }
 
-  /** Taps the game below the overlay, once the player's own touch is over. */
+  /** Taps the game below the overlay, as soon as the player's own touch is over. */
   async tapThrough({ x, y }: Readonly<Point>): Promise<void> {
     await Promise.resolve();
     const { node } = this.parts.touch;
@@ -136,7 +148,7 @@ export class TutorialView extends BaseView<TutorialParams> {
   private onPress(point: Readonly<Point>): void {
     const { x, y } = this.node.toLocal(point);
     const isInHole = this.holes?.some((hole) => rectContains(hole, x, y));
-    // A touch in the wrong place is answered too: with "here".
+    // A touch in the wrong place shows the player where the right one is.
     if (!isInHole && this.param.blockEvent) this.spotlight.pulseRims();
     this.param.onTutorialPress(point);
   }
