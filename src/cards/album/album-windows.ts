@@ -81,7 +81,7 @@ export class CardIntroViewController extends BaseViewController<CardIntroView> {
   override readonly sounds = [AudioPath.CARD_COVER_FLIP];
 }
 
-/** Shows one card in large. The player can give away a spare copy of it here. */
+/** Shows one card enlarged. The player can give away a spare copy of it here. */
 @registered('GiveCardViewController')
 export class GiveCardViewController extends BaseViewController<GiveCardView> {}
 

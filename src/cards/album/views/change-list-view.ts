@@ -102,7 +102,7 @@ export class ChangeListView extends BaseView {
     const isFirst = this.records.length === 0;
     this.records = records;
     this.isLoading = false;
-    // Everything fades out with its old content: the rows of the previous tab, or the notice in
+    // The rows of the previous tab stay visible while they fade out, and so does the notice in
     // their place.
     fade(list.node, records.length > 0);
     fade(empty, records.length === 0);
