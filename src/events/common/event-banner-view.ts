@@ -53,7 +53,7 @@ export class EventBannerView extends EventView<Banner> {
 
   /**
    * Moves the banner over the item panel below the board, the only place where it hides neither a
-   * cell nor the way back.
+   * cell nor the button that leads back.
    */
   private coverPanel(): void {
     const panel = curBoardViewController()?.view?.bottomView;

@@ -83,8 +83,8 @@ function installPopups(scope: Scope): void {
       open: (screen) => screen.open(SpaceOpenType.TargetReached),
     }),
     SpaceTravelGameOverTask: new ShowViewTask(SpaceTravelGameOverViewController, {
-      // If gifts are still unclaimed, this window opens sooner. The race can't be opened any more,
-      // and the player might think that they are lost.
+      // If gifts are still unclaimed, this window opens sooner: the race can't be opened any more,
+      // and the player might think that the gifts are lost.
       urgency: () => (space().hasRewardReceive() ? 'owed' : 'news'),
       fits: isInMainRoomOrBoard,
       isDue: (poster) =>

@@ -2,7 +2,10 @@ import { type Node, type Point, type Tween, tween, tweens } from '../../../engin
 import type { CandyRacer } from '../match-room-data';
 import { showRacer } from './racer-look';
 
-/** Seconds that a piece walks from one room to the next, and at most, however long the way is. */
+/**
+ * Seconds that a piece needs from one room to the next, and the most that it takes for a longer
+ * way.
+ */
 const WALK = { step: 0.8, most: 2.4 };
 const HOPS_A_ROOM = 4;
 const HOP_HEIGHT = 22;
