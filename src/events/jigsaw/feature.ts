@@ -36,7 +36,10 @@ const BUNDLES = ['remote/-jigsaw/mainview', 'remote/-jigsaw/jigsawnum', 'remote/
 const jigsaw = () => JigsawController.instance;
 const gifts = () => Entry.require(GiveJigsawViewController);
 
-/** Boxes on the board hold the pieces of a picture, and friends give each other their spare ones. */
+/**
+ * The jigsaw event: boxes on the board contain the pieces of a picture, and friends can give each
+ * other their spare ones.
+ */
 export const jigsawFeature = defineFeature({
   controllers: [JigsawController],
   install(scope) {
@@ -102,12 +105,13 @@ function installEntrances(scope: Scope): void {
 
 function installPopups(scope: Scope): void {
   scope.provide(popups, {
-    // Who has opened the picture alone has been playing since then.
+    // A player who has already opened the picture needs no pop-up with the rules.
     JigsawRuleViewTask: firstShowTask(
       JigsawRuleViewController,
       () => Entry.require(JigsawViewController).isFirstShow,
     ),
-    // It names no window that could have shown it already: the player also gives pieces in this one.
+    // `window` isn't set here. Otherwise the request would be dropped when the player opens the
+    // same window to give a piece away.
     JigsawGiftTask: {
       urgency: 'owed',
       skipsGuideGates: true,
@@ -123,7 +127,8 @@ function installPopups(scope: Scope): void {
     void gifts().getGiveJigsaw(query, source);
   });
   scope.add(boxOpened, (point, hasPassRisen) => {
-    // The first point is a level already. Its gift can wait: the player has a piece to place.
+    // The first point already completes a level of the pass. Its reward can wait, because the
+    // player has a piece to place.
     const isFirst = passOf('jigsaw').passCardValue === 1;
     const celebrates = hasPassRisen && !isFirst;
     showPiece(point, () => celebrates && passWindowOf('jigsaw').showView(true));

@@ -34,23 +34,26 @@ import {
   PICTURES,
 } from './jigsaw-define';
 
-/** Seconds over which the players' requests spread when a run opens. */
+/** Seconds over which the requests of all players are spread when a run opens. */
 const REQUEST_SPREAD = 20;
 
-/** The piece is in the record already. */
+/** Called after a box was opened. Its piece is already in the record. */
 export const boxOpened = hook<(point: number, hasPassRisen: boolean) => void>('jigsaw.boxOpened');
 
 export const isJigsawBox = (item: BaseItem): boolean =>
   item instanceof ResourceItem && item.resType === ResourceType.Jigsaw;
 
-/** Products bring boxes along, each box holds a piece, and a picture of all pieces pays. */
+/**
+ * The rules of the jigsaw event: products sometimes bring a box along, each box contains a piece,
+ * and a finished picture pays a reward.
+ */
 @registered('JigsawController')
 export class JigsawController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW;
   protected override readonly packType = ActivityType.ActivityPackage;
-  /** Says which pieces are rare for this player; 0 until the server has told. */
+  /** The player's group, which decides which pieces are rare; 0 until the server has sent it. */
   userGroup = 0;
-  /** The server was asked to take this one for a friend, and has not answered. */
+  /** The piece that the server was asked to take for a friend; null when it has answered. */
   pieceBeingGiven: number | null = null;
   private readonly weightRandom = new WeightRandom();
   private isAskingGroup = false;
@@ -76,7 +79,7 @@ export class JigsawController extends EventController {
     return JigsawModel.modelsArray.slice(1).map(({ point }) => point);
   }
 
-  /** Which picture the pieces show. */
+  /** The index of the picture that the player is putting together. */
   get pictureIndex(): number {
     return this.activityData.finished % PICTURES;
   }
@@ -87,7 +90,10 @@ export class JigsawController extends EventController {
 
   // ---- boxes ----
 
-  /** Returns whether the server has replied, or need not be asked. */
+  /**
+   * Requests the player's group, which decides the odds of the pieces. Returns true if the server
+   * has replied or needn't be asked.
+   */
   async tryRequestUserGroup(): Promise<boolean> {
     if (!this.isActivityValid() || this.hasWeights) return true;
     if (this.isAskingGroup) return false;
@@ -104,7 +110,7 @@ export class JigsawController extends EventController {
     return true;
   }
 
-  /** Tells the player why not. */
+  /** Whether the player can open a box now. If not, a tip says why. */
   canTakeJigsaw(): boolean {
     const isOpen = this.isActivityValid();
     if (isOpen && this.hasWeights) return true;
@@ -137,7 +143,7 @@ export class JigsawController extends EventController {
 
   // ---- pieces ----
 
-  /** Held, and not placed. */
+  /** Returns how many unplaced pieces with this number the player has. */
   piecesHeldAt(point: number): number {
     return point === OMNIPOTENT_JIGSAW_IDX
       ? PlayerManager.instance.userResData.getResourceByType(ResourceType.OmnipotentPuzzle)
@@ -158,13 +164,16 @@ export class JigsawController extends EventController {
     return this.activityData.boards.includes(point);
   }
 
-  /** The player holds it, and the picture lacks it. A gift whose reply was lost may have taken one. */
+  /**
+   * Whether the player has this piece and the picture lacks it. If a gift was sent but its reply
+   * was lost, the server may have taken one piece, so that piece doesn't count.
+   */
   canPlace(point: number): boolean {
     const leaving = Number(point === this.pieceBeingGiven && PlayerManager.requesting);
     return this.isMissing(point) && this.piecesHeldAt(point) > leaving;
   }
 
-  /** More of it than this picture needs. */
+  /** Whether the player has more of this piece than the current picture needs. */
   isSpare(point: number): boolean {
     return this.piecesHeldAt(point) > (this.isPlaced(point) ? 0 : 1);
   }
@@ -176,8 +185,8 @@ export class JigsawController extends EventController {
   // ---- the picture ----
 
   /**
-   * Fills the place `point` with a piece: its own, or the one that fits everywhere. The last piece
-   * pays in the same step, and the next picture begins.
+   * Fills the place `point` with its own piece, or with the wild one, which fits everywhere. The
+   * last piece pays the reward in the same step, and the next picture begins.
    */
   placePiece(point: number, piece = point): 'refused' | 'placed' | 'finished' {
     const isWild = piece === OMNIPOTENT_JIGSAW_IDX;
@@ -191,10 +200,10 @@ export class JigsawController extends EventController {
     return isFinished ? 'finished' : 'placed';
   }
 
-  /** How many pictures the player could finish with what is held. */
+  /** How many pictures the player could finish with the pieces at hand. */
   get completablePictures(): number {
     const owned = this.points.map((p) => this.piecesHeldAt(p) + Number(this.isPlaced(p)));
-    // A picture without places would be finished without end.
+    // Without any places, the loop below would never end.
     if (owned.length === 0) return 0;
     const gapsIn = (pictures: number) =>
       owned.reduce((sum, count) => sum + Math.max(0, pictures - count), 0);
@@ -238,7 +247,7 @@ export class JigsawController extends EventController {
     this.addJigsawRes(OMNIPOTENT_JIGSAW_IDX, 1, GetType.None);
   }
 
-  /** Pieces that were never placed still pay their pictures. */
+  /** Also pays the pictures that the player could have finished with the pieces at hand. */
   protected endRun(): void {
     const pictures = this.completablePictures;
     this.resetRecord('');
@@ -266,7 +275,8 @@ export class JigsawController extends EventController {
       if (isJigsawBox(item)) this.takeJigsaw(boardScreen.worldPointOf(from));
       return isJigsawBox(item);
     });
-    // A new device must not bring a second first box.
+    // In older runs, this flag may be set only on another device. So a player who already has
+    // points in the pass gets no further first box.
     const isNew = passOf('jigsaw').passCardValue === 0;
     const hadFirst = isNew ? new RunFlag('jigsaw_had_box', () => this) : undefined;
     dropWithProducts(scope, { itemId: BOX_ITEM, cost: JIGSAW_BOX_COST, hadFirst });

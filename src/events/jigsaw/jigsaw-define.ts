@@ -1,12 +1,15 @@
-/** The number of the piece that fits everywhere. */
+/** The number of the wild piece, which fits everywhere. */
 export const OMNIPOTENT_JIGSAW_IDX = 0;
-/** The props row that a finished picture pays. */
+/** The row of the props table that a finished picture pays. */
 export const JigsawRewardPropsId = '232101';
 
 export const BOX_CHAIN = '20057';
 export const BOX_ITEM = '10331';
 
-/** So many pictures take turns. Each has an atlas of its pieces in both sizes. */
+/**
+ * The number of pictures, which take turns. Each has one atlas with small pieces, and one with
+ * large ones.
+ */
 export const PICTURES = 4;
 export const smallPieces = (picture: number): string =>
   `remote/-jigsaw/jigsawnum/pieces_${picture}`;

@@ -15,15 +15,21 @@ import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { JigsawController } from './jigsaw-controller';
 
-/* Spare pieces go to friends by link. The server holds a piece until somebody takes it. */
+/*
+ * Players give spare pieces to friends by a link. The server keeps each piece until somebody takes
+ * it.
+ */
 
 const { EnCode, EnMid } = pbMsg;
 
-/** What links call such a gift. */
+/** Marks a link as a gift of the jigsaw event. */
 const JIGSAW_GIFT = 'jigsaw';
-/** Sixteen characters, and the id of the run. */
+/** The id of a gift: sixteen characters, followed by the id of the run. */
 const RECORD_ID = /^\w{16}([1-9]\d{0,15})$/;
-/** Below it a link must not disturb the first steps. */
+/**
+ * Below this level, links to gifts are ignored, because they would disturb the first steps in the
+ * game.
+ */
 const LINK_LEVEL = 4;
 
 export interface PieceGift {
@@ -41,10 +47,14 @@ export const canExchange = (): boolean => PlatformManager.instance.platform.enab
 export const canGive = (point: number): boolean =>
   canExchange() && giftRow(point) !== undefined && jigsaw().isSpare(point);
 
-/** Tells the player what goes wrong, and returns whether the piece was given. */
+/**
+ * Gives a piece to the server, and lets the player share its link. Returns whether the piece was
+ * given. If something goes wrong, a tip says what.
+ */
 export async function giveAndShare(point: number): Promise<boolean> {
   if (!canGive(point)) return false;
-  // A gift whose reply was lost is still being asked for, and may have taken this very piece.
+  // The reply to another gift was lost, and its request is being repeated. It may have taken this
+  // very piece.
   if (PlayerManager.requesting) {
     tip('UI_internet_check');
     return false;
@@ -68,25 +78,28 @@ export async function giveAndShare(point: number): Promise<boolean> {
   if (!reply) return false;
   settle();
   shareJigsaw({ point, recordId: reply.recordId });
-  // Who sends it to nobody must not take it for lost.
+  // A player who shares the link with nobody must not believe that the piece is lost.
   tip('jigsaw_given');
   return true;
 }
 
-/** Also sends the link of a gift again that nobody has taken yet. */
+/** Lets the player share the link of a gift, also again, as long as nobody has taken the gift. */
 export function shareJigsaw({ point, recordId }: PieceGift): void {
   const title = i18nManager.getLabel(giftRow(point)?.shareSentence ?? '', [point]);
   const link = { activity: JIGSAW_GIFT, recordId, details: { point: String(point) } };
   shareGift(link, title, ShareType.JIGSAW);
 }
 
-/** The gift that a link offers this player, if any. Tells the player what stands in the way. */
+/**
+ * Returns the gift that a link offers to this player, or null. A tip says what stands in the way.
+ */
 export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   const { userData } = PlayerManager.instance;
   const link = findGiftLink(query, JIGSAW_GIFT);
   const point = Number(query.point);
   if (!link || !giftRow(point) || userData.level < LINK_LEVEL) return null;
-  // Its run can have begun while the phone slept.
+  // The gift's run may have begun while the phone was asleep, so this needs the current list of
+  // events.
   await until(() => ActivityManager.instance.isUpToDate);
   const { recordId } = link;
   const [, run = ''] = RECORD_ID.exec(recordId) ?? [];
@@ -115,13 +128,14 @@ const fetchGift = (recordId: string) =>
     pbMsg.NsSearchReceiveJigsaw,
   );
 
-/** The player gave the piece, or has taken it. */
+/** Whether this player gave the piece, or has already taken it. */
 const isOwnGift = (gift: pbMsg.NsSearchReceiveJigsaw | null): boolean =>
   gift?.uid === PlayerManager.instance.userData.userId;
 
 /**
- * Returns the piece that the server gave, whatever the link said; or whether to try again. `onLate` gets
- * one that comes after all.
+ * Takes a gift. Returns the piece that the server gave, which may differ from the link's; 'gone' if
+ * the gift can't be taken any more; or 'unreached' if it is worth another try. `onLate` gets a
+ * piece that arrives after all.
  */
 export async function receiveJigsaw(
   recordId: string,
@@ -140,7 +154,8 @@ export async function receiveJigsaw(
       onLate?.(jigsawId);
     },
   );
-  // The reply to an earlier request may have been lost, and its piece came with a save.
+  // The reply to an earlier request may have been lost. The player then has the piece already,
+  // because it arrived with a save.
   const wasTakenHere =
     refusal === EnCode.CODE_GOT_REWARD && isOwnGift((await fetchGift(recordId)).reply);
   const reason = wasTakenHere ? 'jigsaw_gift_had' : refusalTips[refusal];

@@ -20,7 +20,10 @@ const hasOpenedBox = (): boolean => passOf('jigsaw').passCardValue > 0;
 
 const tryBoxGuide = (): boolean => jigsaw().hasWeights && GuideTrigger.run('JigsawBoxChecker');
 
-/** The first box is opened, and the first piece placed. The entrance asks for the second lesson. */
+/**
+ * Installs two lessons: how to open the first box, and how to place the first piece. The second one
+ * is started by the event's card in the strip.
+ */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     JigsawBoxChecker: lesson({

@@ -24,10 +24,13 @@ import type { GiveJigsawView } from './views/give-jigsaw-view';
 import type { JigsawRecordView } from './views/jigsaw-record-view';
 import type { JigsawView } from './views/jigsaw-view';
 
-/** Seconds for which a gift's picture holds up other pop-ups, and its window the player who followed the link. */
+/**
+ * Seconds that a gift's picture or window may take to load. Longer loading would hold up other
+ * pop-ups, or the player who has followed the link.
+ */
 const LOAD_TIMEOUT = 10;
 
-/** The piece with that number, as a reward. */
+/** Returns a piece as a reward, for the views that show rewards. */
 export const pieceReward = (point: number): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({
     type: pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE,
@@ -45,7 +48,10 @@ export class JigsawViewController extends EventViewController<JigsawView> {
   readonly prefab = 'remote/-jigsaw/mainview/jigsaw_view';
   readonly event = JigsawController.instance;
   override readonly sounds = [AudioPath.JIGSAW_USE, AudioPath.JIGSAW_FINISH];
-  /** The small pieces, which the strip and the reward window show too; until the run ends. */
+  /**
+   * The atlas of the small pieces, which the strip and the reward window show too. It stays loaded
+   * until the run ends.
+   */
   readonly atlases = new HeldAssets();
 
   async getNumJigsawImageByPoint(point: number): Promise<Frame | null> {
@@ -59,9 +65,12 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
   readonly prefab = 'remote/-jigsaw/mainview/give_jigsaw_view';
   readonly event = JigsawController.instance;
   override readonly sounds = [AudioPath.BOX_OPEN];
-  /** Some hosts tell of one link twice: as the launch, and as the first showing. */
+  /**
+   * Ids of the gifts that are being handled. Some hosts report a link twice: when it starts the
+   * game, and when the game is first shown.
+   */
   private readonly pending = new Set<string | undefined>();
-  /** Pieces that came by links, and are yet to be offered. */
+  /** Gifts from links that still have to be offered to the player. */
   private readonly gifts: PieceGift[] = [];
   private readonly pictures = new HeldAssets();
 
@@ -74,8 +83,9 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
   }
 
   /**
-   * Who comes back to the game by a link has tapped for its gift, and sees it over whatever is open.
-   * One that has started the game waits for its turn.
+   * Called when the player has followed a link. Players who return to the running game by a link
+   * have tapped for its gift, so they see it at once, over any open window. If the link has started
+   * the game, the gift waits for its turn as a pop-up.
    */
   async getGiveJigsaw(query: LaunchQuery, source: LinkSource): Promise<void> {
     const { recordId } = query;
@@ -88,7 +98,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     }
     this.gifts.push(gift);
     const isDue = () => source === 'Show' && !this.isViewVisible && !isLessonRunning();
-    // The server's word may have taken a while, and the player has gone on.
+    // The server's reply may have taken a while, and the player may be dragging something by now.
     if (isDue()) await untilUntouched();
     const isReady =
       isDue() && (await whileWaiting(timers.atMost(LOAD_TIMEOUT, this.prepareGift())));
@@ -96,7 +106,10 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     else PopupJudge.request('JigsawGiftTask');
   }
 
-  /** No button was tapped for a gift, so it must not open empty. Returns false when something did not come. */
+  /**
+   * Loads a gift's window and its picture. This happens in advance, because a window that opens
+   * without a tap must not be empty. Returns false if something didn't load.
+   */
   async prepareGift(): Promise<boolean> {
     const path = largePieces(this.event.pictureIndex);
     const picture = this.pictures.load(path, 'atlas').catch(() => null);
@@ -105,7 +118,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
 
   async offerGifts(): Promise<void> {
     for (let gift = this.gifts.shift(); gift; gift = this.gifts.shift()) {
-      // The run may have closed while it waited.
+      // The run may have closed while the gift was waiting.
       if (this.event.isActivityOpen) {
         this.showViewByType(gift.point, GiveViewType.ReceiveView, gift);
         await this.untilClosed();
@@ -121,7 +134,7 @@ export class JigsawRecordViewController extends EventViewController<JigsawRecord
   readonly prefab = 'remote/-jigsaw/record/jigsaw_record_view';
   readonly event = JigsawController.instance;
 
-  /** Meanwhile a friend may have opened a link. */
+  /** While the player was in another app, a friend may have taken a gift. */
   override onAppEnterForeground(): void {
     if (this.isViewVisible) void this.loadedView?.refresh();
   }

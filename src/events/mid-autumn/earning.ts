@@ -6,13 +6,16 @@ import { random } from '../../engine';
 import { BASE_ITEM_ID } from './user-mini-board-data-model';
 
 interface Earnable {
-  /** Of the item. */
+  /** Id of the item on the mini board. */
   readonly id: string;
-  /** For the pass. */
+  /** Points of the pass that come with the item. */
   readonly points: number;
-  /** The tunables of its weight, before the first completion reward and after it. */
+  /**
+   * The tunables with the item's weight in the draw: before the first moon cake was handed in, and
+   * afterwards.
+   */
   readonly weights: readonly [first: TunableName, later: TunableName];
-  /** The fewest merges that it takes, from the base count. */
+  /** Returns the fewest merges that earn the item. `base` is the usual number. */
   leastMerges(base: number): number;
 }
 
@@ -31,17 +34,23 @@ const earnables: readonly Earnable[] = [
   },
 ];
 
-/** So many merges more it may take. */
+/** An item may need up to this many merges more than the fewest. */
 const MAX_EXTRA_MERGES = 8;
 
-/** Whether making this item counts: it is of the main board, and took some merging. */
+/**
+ * Whether a merge counts for the event if it makes this item. Only items of the main board count
+ * that took some merging.
+ */
 export const isItemIdSatisfy = (itemId: string): boolean =>
   (MergeItemModel.getModelById(itemId)?.butterflynum ?? 0) > 0;
 
 export const getItemScore = (itemId: string | undefined): number =>
   earnables.find(({ id }) => id === itemId)?.points ?? 0;
 
-/** The next item to earn, and the merges that it takes; nothing while all weights are 0. */
+/**
+ * Draws the next item that the player earns, and the number of merges that it takes. Returns
+ * undefined while all weights are 0.
+ */
 export function drawNextItem(hasCompleted: boolean): [itemId: string, merges: number] | undefined {
   const weighted = earnables
     .map(({ id, weights }) => ({ id, weight: tunables[weights[hasCompleted ? 1 : 0]] }))

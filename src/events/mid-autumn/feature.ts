@@ -39,7 +39,10 @@ const event = () => MidAutumnController.instance;
 const canEnter = () => event().checkCanPlayAndShowTipsIfNot();
 const miniBoard = () => Entry.require(MidAutumnActivityViewController);
 
-/** Merges earn moons, which wax into moon cakes on a board of 5 × 5 cells. */
+/**
+ * The mid-autumn event: merges on the main board earn moons, which are merged into moon cakes on a
+ * mini board of 5 × 5 cells.
+ */
 export const midAutumnFeature = defineFeature({
   controllers: [MidAutumnController],
   install(scope) {
@@ -102,13 +105,14 @@ function installPopups(scope: Scope): void {
     }),
     MidAutumnPackageOpenTask: new ShowViewTask(MidAtumPackageViewController, {
       urgency: 'offer',
-      // What has waited for a pause doesn't come several times in a row.
+      // Offers that had to wait for a pause in the play must not follow each other closely.
       distance: PACK_POPUPS.secondsApart,
       isDue: (window) => window.isPopupDue,
       open: (window) => window.showView({ triggerType: PackTrigger.Popup }),
       onShown: (window) => window.countPopup(),
     }),
-    // To the mini board: by a guide at first, and by opening it when many moons wait.
+    // Leads the player to the mini board: at first by a guide, later by opening the board when many
+    // moons are waiting.
     MidAutumnBoardTask: {
       urgency: 'owed',
       skipsGuideGates: true,

@@ -34,17 +34,20 @@ import { drawNextItem, getItemScore, isItemIdSatisfy } from './earning';
 import { completionReward, getMiniBoardRewards, type Settlement, topItemId } from './moon-line';
 import { UserMiniBoardDataModel } from './user-mini-board-data-model';
 
-/** A top item that was handed in. The player has its rewards already. */
+/** A moon cake that was handed in. The player already has its rewards. */
 export interface Completion {
   readonly item: BaseItem;
   readonly grid: GameBoardGrid;
   readonly rewards: readonly pbMsg.RewardItem[];
 }
 
-/** A run is over, and has just paid this. */
+/** Called when a run has ended and its rewards were paid. */
 export const miniBoardSettled = hook<(settlement: Settlement) => void>('midAutumn.settled');
 
-/** Merges on the main board earn moons, which are merged into moon cakes on a board of their own. */
+/**
+ * The rules of the mid-autumn event: merges on the main board earn moons, which are merged into
+ * moon cakes on the mini board.
+ */
 @registered('MidAutumnController')
 export class MidAutumnController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM;
@@ -77,7 +80,10 @@ export class MidAutumnController extends EventController {
     return PlayerManager.instance.userData.level >= tunables.miniEventShowLevel;
   }
 
-  /** It also shows what is to come, and stays after the close for those who have points. */
+  /**
+   * Whether the pass is shown. It also appears before the event opens, and stays after the close
+   * for players who have points.
+   */
   get canShowPassCard(): boolean {
     const { activity } = this;
     if (!SDKManager.Pay.hasPay || !this.levelCanShow || !activity?.isOnline()) return false;
@@ -99,14 +105,20 @@ export class MidAutumnController extends EventController {
 
   // ---- the mini board ----
 
-  /** A reward may be one of its items. Between two runs the player gets stars in its place. */
+  /**
+   * Adds an item of the mini board that the player got as a reward. Between two runs, the player
+   * gets stars instead.
+   */
   addItem(itemId: string, source: GetType): void {
     if (this.activityId) this.userMiniBoardData.unclaimedData.addItem(itemId);
     else PlayerManager.instance.userData.unclaimedData.addItem(successorOf(itemId), source);
     EventManager.dispatch(EventName.MID_AUTUMN_JOIN_BOARD);
   }
 
-  /** Puts the first waiting item next to that point of the board. On a full board it waits on. */
+  /**
+   * Puts the first waiting item on the mini board, next to the point `from`. If the board is full,
+   * the item keeps waiting, and `putGrid` is null.
+   */
   joinToBoard(from: Readonly<Point>): PutResult | null {
     const { board, unclaimedData } = this.userMiniBoardData;
     const itemId = unclaimedData.firstItemId;
@@ -122,7 +134,10 @@ export class MidAutumnController extends EventController {
     return { item, putGrid };
   }
 
-  /** Hands in one top item. All others stay, so that the chain can be climbed again. */
+  /**
+   * Hands in one moon cake and pays its reward. All other items stay on the board, so that the
+   * player can make more cakes.
+   */
   getCompleteReward(): Completion | null {
     const data = this.userMiniBoardData;
     const [top] = (data.board && takeItems(data.board, [topItemId()])) ?? [];
@@ -146,7 +161,8 @@ export class MidAutumnController extends EventController {
     const settlement = getMiniBoardRewards(data);
     data.resetData();
     if (board) {
-      // Its window may be open for another moment, and no prize must be tapped that is paid here.
+      // The window may stay open for another moment. Its prizes are paid here, so they must leave
+      // the board before they can be tapped.
       for (const grid of board.gameBoard.boardGrids) takeItem(grid, GridChangeSource.DISAPPEAR);
       boardChanged(board);
     }
@@ -156,7 +172,8 @@ export class MidAutumnController extends EventController {
 
   protected override installWhileOpen(scope: Scope): void {
     scope.add(boardHooks.merged, (result) => this.createActivityItem(result));
-    // Only merges grant.
+    // Products of the double bet bring the next item closer, but the player gets it only at a
+    // merge.
     scope.add(boardHooks.produced, (_, result) => {
       if (countsAsMerge(result)) this.userMiniBoardData.addMergeCount();
     });

@@ -11,12 +11,14 @@ import { MidAutumnController } from './mid-autumn-controller';
 import { MidAutumnActivityViewController } from './mid-autumn-windows';
 import { BASE_ITEM_ID } from './user-mini-board-data-model';
 
-/** The lesson of the mini board, for a player with one waiting item and with two. */
+/**
+ * The lesson about the mini board: one version for a player with one waiting moon, and one for two.
+ */
 const boardLessons = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;
 
 const moonsToPlace = () => MidAutumnController.instance.userMiniBoardData.unclaimedData.count;
 
-/** As the lessons find the board: nothing was merged yet. */
+/** Whether nothing was merged on the mini board yet. The lessons rely on that. */
 const isBoardUntouched = (): boolean =>
   [2, 3].every((x) => {
     const { board } = MidAutumnController.instance.userMiniBoardData;
@@ -26,20 +28,28 @@ const isBoardUntouched = (): boolean =>
 const hasLessonBegun = (): boolean =>
   boardLessons.some((lesson) => GuideManager.instance.hasStartedOnDevice(lesson));
 
-/** The lesson that the board asks for, or the rest of one that broke off. */
+/**
+ * Returns the lesson that fits the board now, or the first one if a lesson was interrupted and must
+ * continue.
+ */
 function dueLesson() {
   const lesson = isBoardUntouched() ? boardLessons[moonsToPlace() - 1] : undefined;
   const isCutShort = hasLessonBegun() && (moonsToPlace() === 0 || !isBoardUntouched());
   return lesson ?? (isCutShort ? boardLessons[0] : undefined);
 }
 
-/** All moons were placed, or also merged, before the lesson broke off. */
+/**
+ * Returns where the lesson begins. After an interruption, it skips what the player has already
+ * done: placing all moons, or also merging them.
+ */
 function firstStep(): true | { readonly from: string } {
   if (!isBoardUntouched()) return { from: '210100' };
   return moonsToPlace() > 0 || { from: '210098' };
 }
 
-/** Whoever has had one of them needs none of the event's guides. */
+/**
+ * Whether the player has finished neither lesson. Afterwards, none of the event's guides is needed.
+ */
 const isNewcomer = (): boolean =>
   !boardLessons.some((lesson) => GuideManager.instance.isGuideCheckerExecuted(lesson));
 
@@ -66,7 +76,7 @@ export function installGuides(scope: Scope): void {
   });
 }
 
-/** The window has opened. */
+/** Called when the mini board's window has opened. Starts the lesson that fits the board. */
 export function checkMiniBoardGuide(): void {
   const lesson = dueLesson();
   if (lesson) GuideTrigger.run(lesson);

@@ -21,13 +21,13 @@ import type { MidAutumnActivityView } from './views/mid-autumn-activity-view';
 
 export const MID_AUTUMN_ASSETS = 'remote/-activity/-midAutumn';
 
-/** The mini board's window. */
+/** Opens the window with the mini board, also without a tap when many moons are waiting. */
 @registered('MidAutumnActivityViewController')
 export class MidAutumnActivityViewController extends EventViewController<MidAutumnActivityView> {
   readonly prefab = `${MID_AUTUMN_ASSETS}/activity/mid_autumn_activity_view`;
   readonly event = MidAutumnController.instance;
 
-  /** So many items wait that the window reminds of them. */
+  /** Whether so many items are waiting that the window opens by itself as a reminder. */
   get isAutoShowDue(): boolean {
     const { count } = this.event.userMiniBoardData.unclaimedData;
     return count > 0 && count % tunables.moonItemsForReminder === 0;
@@ -49,13 +49,13 @@ export class MidAutumnActivityViewController extends EventViewController<MidAutu
   }
 }
 
-/** To where moons are earned, from any window of the event. */
+/** Leads from any window of the event to the main board, where moons are earned. */
 export function goToBoard(): void {
   Entry.require(MidAutumnActivityViewController).hideView();
   Entry.require(TabBarManager).jumpToMainBoard();
 }
 
-/** The welcome, which tells the rules. */
+/** The event's welcome window, which explains the rules. */
 @registered('MidAutumnActivityOpenViewController')
 export class MidAutumnActivityOpenViewController extends EventPosterViewController {
   readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_autumn_activity_open_view`;
@@ -71,12 +71,12 @@ export class MidAutumnActivityOpenViewController extends EventPosterViewControll
   }
 }
 
-/** Tells what the end of a run has paid. The rewards follow in a chest. */
+/** Shows what the end of a run has paid. The rewards follow in a chest. */
 @registered('MidAutumnEndViewController')
 export class MidAutumnEndViewController extends EventPosterViewController {
   readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_autumn_end_view`;
   readonly event = MidAutumnController.instance;
-  /** Until it was told. */
+  /** The result of the last run, until the player has seen it. */
   private settlement: Settlement | null = null;
   private readonly won = new Winnings();
 
@@ -108,7 +108,10 @@ export class MidAutumnEndViewController extends EventPosterViewController {
   }
 }
 
-/** The gift packs come by themselves up to three times a day: not before 9, 18 and 27 minutes of play. */
+/**
+ * Without a tap, the gift packs are offered up to three times a day: not before 9, 18 and 27
+ * minutes of play.
+ */
 export const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
 
 @registered('MidAtumPackageViewController')
@@ -116,7 +119,7 @@ export class MidAtumPackageViewController extends EventPackViewController {
   readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_atum_package_view`;
   readonly packType = ActivityType.Thanksgiving;
   readonly event = MidAutumnController.instance;
-  /** Seconds at play when the day began. */
+  /** Seconds that the player had been online when this day began. */
   private playedBefore = 0;
 
   get isPopupDue(): boolean {
@@ -135,7 +138,8 @@ export class MidAtumPackageViewController extends EventPackViewController {
 
   protected override onInit(): void {
     super.onInit();
-    // The key comes again on the same weekday of the month.
+    // The key consists of weekday and month, so it comes again next week. Its old count must be
+    // gone by then.
     this.scope.add(playerHooks.dayBeganHere, () => {
       PlayerPrefs.clearData(this.popupKey);
       this.playedBefore = TickManager.onlineTime;

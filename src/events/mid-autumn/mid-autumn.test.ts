@@ -39,7 +39,7 @@ const main = () => BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
 const mainBox = () => PlayerManager.instance.userData.unclaimedData;
 const balance = (kind: ResourceType) => PlayerManager.instance.userResData.getResourceByType(kind);
 
-/** Goods of this level; those from level 3 on count. */
+/** Returns an ordinary item of this level. Merges that make level 3 or more count for the event. */
 const goods = (level: number): string =>
   ItemHelper.itemConfigsWithLineId(
     MergeItemModel.modelsArray.find(({ butterflynum }) => butterflynum > 0)?.ownchain ?? '',
@@ -68,7 +68,7 @@ test.each<[string, () => unknown, number, [left: number | null, earned: number]]
   ['a merge on the mini board', () => merge(mini(), CRESCENT), 1, [1, 0]],
   ['a product', () => produce(false), 1, [1, 0]],
   ['a product of the double bet', () => produce(true), 1, [0, 0]],
-])('earning: %s', (_, move, needed, [left, earned]) => {
+])('merges until the next moon, after %s', (_, move, needed, [left, earned]) => {
   data().setNextMergeItem(NEW_MOON, needed);
   move();
   expect([data().unclaimedData.count - 1, passOf('midAutumn').passCardValue]).toEqual([
@@ -88,7 +88,7 @@ test.each<[Partial<Record<TunableName, number>>, boolean, string, number, number
   [{ crescentWeight: 0, laterNewMoonWeight: 0 }, false, NEW_MOON, 6, 14],
   [{ crescentWeight: 0, laterNewMoonWeight: 0 }, true, CRESCENT, 18, 26],
 ])(
-  'with the weights %j, completed: %s, the draw is %s',
+  'with the weights %j (first cake handed in: %s), the next item is %s',
   (changes, hasCompleted, id, least, most) => {
     useTunables(changes);
     const draws = Array.from({ length: 300 }, () => drawNextItem(hasCompleted) ?? ['', 0]);
@@ -98,7 +98,7 @@ test.each<[Partial<Record<TunableName, number>>, boolean, string, number, number
   },
 );
 
-test('a full board keeps the item waiting, and all that can lie there can leave', () => {
+test('an item waits while the mini board is full, and every prize there can be collected by a tap', () => {
   for (const grid of mini().gameBoard.boardGrids) grid.item = ItemFactory.createItem(STARS);
   expect([event().joinToBoard({ x: 0, y: 0 })?.putGrid, data().unclaimedData.count]).toEqual([
     null,
@@ -109,7 +109,7 @@ test('a full board keeps the item waiting, and all that can lie there can leave'
   expect(new Set(kinds)).toEqual(new Set([ItemType.Resource]));
 });
 
-test('a cake is paid once, and the last reward repeats', () => {
+test('a moon cake is paid once, and the last reward of the table repeats', () => {
   data().getRewardCount = 40;
   lay(mini(), '0,0', CAKE);
   const before = balance(ResourceType.Diamond);
@@ -120,7 +120,7 @@ test('a cake is paid once, and the last reward repeats', () => {
   ]);
 });
 
-test('the end pays prizes, cakes and moons, and nothing can be tapped after it', () => {
+test('the end of a run pays prizes, cakes and moons, and nothing can be collected from the board afterwards', () => {
   const board = mini();
   const prize = lay(board, '0,0', SPARKS);
   lay(board, '0,1', CAKE);
@@ -136,7 +136,7 @@ test('the end pays prizes, cakes and moons, and nothing can be tapped after it',
   expect([event().activityId, mini().gameBoard.freeItems.length]).toEqual(['2', 2]);
 });
 
-test('a moon that is a reward waits for the mini board, and is stars between two runs', () => {
+test('a moon from a reward waits for the mini board, and becomes stars between two runs', () => {
   mainBox().addItem(CRESCENT, GetType.None);
   expect([data().unclaimedData.countOf(CRESCENT), mainBox().unclaimedItemData.count]).toEqual([
     1, 0,

@@ -7,36 +7,39 @@ import { BASE_ITEM_ID, type UserMiniBoardDataModel } from './user-mini-board-dat
 
 const { REWARD_TYPE_MERGE_ITEM, REWARD_TYPE_STAR } = pbMsg.EnRewardType;
 
-/** So many items of level 1 that are left at the end make a star. */
+/** At the end of a run, this many moons of level 1 become a star. */
 export const MOONS_PER_STAR = 4;
 
-/** The mini board's chain, from level 1 up to the item that is handed in. */
+/** Returns the mini board's chain, from the moon of level 1 up to the moon cake. */
 export const moonLine = (): readonly ItemRow[] =>
   ItemHelper.itemConfigsWithLineId(ItemHelper.itemConfigForId(BASE_ITEM_ID)?.ownchain ?? '');
 
 export const topItemId = (): string => moonLine().at(-1)?.id ?? '';
 
-/** Of the chain's highest item on the board; 0 without any. */
+/** Returns the level of the chain's highest item on the board, or 0 if there is none. */
 export const highestLevel = ({ gameBoard }: BoardData): number =>
   moonLine().findLast(({ id }) => gameBoard.hasItemIdInBoard(id))?.lv ?? 0;
 
-/** What the next top item brings, after so many. The last row repeats. */
+/**
+ * Returns the reward for the next moon cake, after `taken` others. The last row of the table
+ * repeats.
+ */
 export function completionReward(taken: number): pbMsg.RewardItem[] {
   const rows = MidAtumBonusModel.modelsArray;
   const row = rows[Math.min(taken, rows.length - 1)];
   return row ? rewardsOfProps(String(row.bonus)) : [];
 }
 
-/** How a run ends. */
+/** The result of a run. */
 export interface Settlement {
-  /** All top items of the run. */
+  /** All moon cakes of the run, including those that were handed in only by its end. */
   readonly completions: number;
   readonly rewards: readonly pbMsg.RewardItem[];
 }
 
 /**
- * Pays what a run still holds at its end: prizes go to the main board, top items count as handed in,
- * and all other moons become stars.
+ * Returns what a run still owes at its end: prizes go to the main board, moon cakes count as handed
+ * in, and all other moons become stars.
  */
 export function getMiniBoardRewards(data: UserMiniBoardDataModel): Settlement {
   const itemIds = [

@@ -5,22 +5,25 @@ import { recordModel } from '../../player/record-model';
 import { UnclaimedData } from '../../player/unclaimed-data';
 import { pbMsg } from '../../protocol/messages';
 
-/** With this item the mini board begins. */
+/** The lowest moon, with which each run begins. */
 export const BASE_ITEM_ID = '1740010';
 
-/** The mini board in the player's record. Between two runs there is no board, and it costs nothing. */
+/**
+ * The mini board's area of the player's record. Between two runs there is no board, so that it
+ * takes no space.
+ */
 export class UserMiniBoardDataModel extends recordModel(pbMsg.UserMiniBoardData) {
-  /** Earned, and not put on the board yet. */
+  /** Items that the player has earned, but not put on the board yet. */
   readonly unclaimedData = new UnclaimedData();
   board: BoardData | undefined;
 
-  /** A run as every player finds it; without an id, none. */
+  /** Begins a run with a fresh board. Without an id, there is no board. */
   resetData(activityId = ''): void {
     this.deserialization(pbMsg.UserMiniBoardData.create({ activityId }));
     if (activityId) this.unclaimedData.addItem(BASE_ITEM_ID);
   }
 
-  /** One merge nearer to the next item. */
+  /** Counts a merge towards the next item. */
   addMergeCount(): void {
     this.nextMergeCount = Math.max(0, this.nextMergeCount - 1);
   }

@@ -13,7 +13,7 @@ interface GiveParam extends PieceGift {
   readonly type: GiveViewType;
 }
 
-/** One piece, large: to be given to a friend, or taken from one. */
+/** Shows one large piece, which the player can give to a friend or take from one. */
 @registered('GiveJigsawView')
 export class GiveJigsawView extends JigsawPictureView<GiveParam> {
   private readonly parts = this.needs({
@@ -51,7 +51,7 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
     uiSound.play(AudioPath.BOX_OPEN);
   }
 
-  /** One request at a time. It returns whether the window has done its work. */
+  /** Runs one request at a time. `request` returns whether the window can close afterwards. */
   private async runRequest(request: () => Promise<boolean>): Promise<void> {
     if (this.isAsking || !this.viewController.isViewVisible) return;
     this.isAsking = true;
@@ -60,7 +60,10 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
     if (isDone && this.isValid()) this.close();
   }
 
-  /** A gift without a reply may still be on its way, and a second tap must not send another piece. */
+  /**
+   * Gives the piece away. If the server doesn't reply, the window also closes: the piece may be
+   * given all the same, and a second tap must not send another one.
+   */
   private async give(): Promise<boolean> {
     const isGiven = await giveAndShare(this.param.point);
     return isGiven || JigsawController.instance.pieceBeingGiven !== null;

@@ -6,7 +6,7 @@ import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
 import { largePieces } from '../jigsaw-define';
 
-/** A window that shows the player's present picture large. */
+/** A window that shows the player's current picture in large. */
 export abstract class JigsawPictureView<Param> extends EventView<Param> {
   private readonly atlases = new HeldAssets();
 
@@ -14,7 +14,10 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
     this.atlases.release();
   }
 
-  /** The nodes of pieces are named by number. A picture that does not come soon closes the window. */
+  /**
+   * Loads the picture into nodes: `pieces` are named by their number, and `wholes` show all of it.
+   * If the picture doesn't load soon, the window closes.
+   */
   protected async paint(pieces: readonly Node[], wholes: readonly Node[] = []): Promise<void> {
     for (const node of [...pieces, ...wholes]) node.component(Sprite).frame = null;
     const path = largePieces(JigsawController.instance.pictureIndex);

@@ -26,7 +26,7 @@ const rowNeeds = {
   share_btn: PLButton,
 };
 
-/** The pieces given and received in this run. */
+/** Lists the pieces that the player has given and received in this run. */
 @registered('JigsawRecordView')
 export class JigsawRecordView extends EventView {
   private readonly parts = this.needs({
@@ -37,9 +37,12 @@ export class JigsawRecordView extends EventView {
     retry_btn: PLButton,
   });
   private records: readonly Exchange[] = [];
-  /** Those of the other tab, which go. */
+  /**
+   * Whether the records of a newly chosen tab are still missing. Those of the old tab are fading
+   * out meanwhile.
+   */
   private isLoading = false;
-  /** Only the reply to the last request is shown. */
+  /** Number of requests so far. Only the reply to the latest one is shown. */
   private requests = 0;
 
   protected override onInit(): void {
@@ -54,7 +57,7 @@ export class JigsawRecordView extends EventView {
       this.load();
       this.showMessage('jigsaw_record_loading');
     };
-    // A friend's piece has come.
+    // A friend's piece may have arrived, which belongs in the list.
     this.addEventListener(EventName.UPDATE_JIGSAW, () => this.isActive() && void this.refresh());
   }
 
@@ -67,7 +70,7 @@ export class JigsawRecordView extends EventView {
   showRecords(records: readonly Exchange[], ifNone = 'jigsaw_record_none'): void {
     const { list } = this.parts;
     this.records = records;
-    // Without any, the rows that were there fade together with their list.
+    // If there are none, the old rows stay, and fade out together with the list.
     if (records.length > 0) {
       list.numItems = records.length;
       if (this.isLoading) list.scrollToIndex(0);
@@ -94,7 +97,7 @@ export class JigsawRecordView extends EventView {
     });
   }
 
-  /** What is there stays until a reply comes. */
+  /** Requests the records again. The current rows stay until the reply arrives. */
   async refresh(): Promise<void> {
     const request = ++this.requests;
     const body = pbMsg.NcGetJigsawExchangeRecord.create({

@@ -13,18 +13,24 @@ import { JigsawController } from '../jigsaw-controller';
 import { ActivityTriggerType } from '../jigsaw-define';
 import { JigsawViewController, pieceReward } from '../jigsaw-windows';
 
-/** Seconds until a piece has arrived, and until the card is in view before. */
+/**
+ * Seconds until a new piece has reached the card (CAUGHT): first the strip scrolls to the card
+ * (COMING), then the piece flies (FLIGHT).
+ */
 const CAUGHT = 1.2;
 const COMING = 0.3;
 const FLIGHT = 0.5;
-/** The side of one that flies. */
+/** Side length of a flying piece. */
 const PIECE = 100;
 /** The opacity of a piece that is not placed yet. */
 const MISSING = 45;
 
 const jigsaw = () => JigsawController.instance;
 
-/** The picture in small, as far as it has come. New pieces fly into it. */
+/**
+ * The event's card in the strip: a small version of the picture, as far as it is finished. New
+ * pieces fly into it.
+ */
 export class JigsawEntrance extends EntranceCardView {
   private readonly parts = this.needs({ miniature: Node });
   private pictureIndex = -1;
@@ -38,7 +44,7 @@ export class JigsawEntrance extends EntranceCardView {
     this.addEventListener(EventName.JIGSAW_GAIN, ({ idx, startWorldPosition }) => {
       void this.flyPieceIn(idx, startWorldPosition);
     });
-    // A new piece is shown in a window, and the pass may follow with another.
+    // A window shows each new piece, and the pass's window may follow. The lesson comes after both.
     this.addEventListener(FrameworkEvent.HideView, () => {
       this.delayCall(CAUGHT, () => {
         if (GuideTrigger.run('JigsawPlaceChecker')) this.strip.bringIntoView(this);
@@ -71,7 +77,9 @@ export class JigsawEntrance extends EntranceCardView {
     Entry.require(JigsawViewController).showView(ActivityTriggerType.BoardClick);
   }
 
-  /** It stays in the air until the card has come into view. */
+  /**
+   * Lets a new piece fly to the card. The piece waits in the air until the card has come into view.
+   */
   private async flyPieceIn(point: number, from: Point): Promise<void> {
     const piece = pictureNode(await RewardManager.loadFrameSoon(pieceReward(point)), PIECE);
     if (!this.isValid()) return;

@@ -33,13 +33,19 @@ import {
 } from '../jigsaw-windows';
 import { JigsawPictureView } from './jigsaw-picture-view';
 
-/** Seconds: a piece flies to its place; a finished picture is looked at. */
+/**
+ * Seconds that a piece flies to its place (FLIGHT), and that a finished picture stays on the screen
+ * (ADMIRE).
+ */
 const FLIGHT = 0.36;
 const ADMIRE = 2;
 
 const jigsaw = () => JigsawController.instance;
 
-/** The picture above, the pieces in hand below. The children of its groups are named by number. */
+/**
+ * The event's window: the picture above, and the player's pieces below. The child nodes of both are
+ * named by the number of their piece.
+ */
 @registered('JigsawView')
 export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   private readonly parts = this.needs({
@@ -55,9 +61,9 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     record_btn: PLButton,
   });
   private readonly goods = this.addChildView(new GiftBoxGoods());
-  /** The piece that fits everywhere was picked up, and waits for its place. */
+  /** Whether the player has picked up the wild piece, and must choose a place for it. */
   private isWildInHand = false;
-  /** The record has begun the next picture, while the finished one is still shown. */
+  /** Whether the finished picture is still shown. The record has already begun the next one. */
   private isCelebrating = false;
 
   protected override onInit(): void {
@@ -90,7 +96,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
 
   private onPlaceTap(point: number): void {
     if (jigsaw().isPlaced(point)) this.hopPlacedPiece(point);
-    // The rare piece is never spent on a place whose own is at hand.
+    // The rare wild piece is never used for a place whose own piece is at hand.
     else if (jigsaw().canPlace(point)) this.place(point, point);
     else if (this.isWildInHand) this.place(point, OMNIPOTENT_JIGSAW_IDX);
     else tip('jigsaw_missing');
@@ -106,13 +112,17 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       this.hopUsablePieces();
     } else if (jigsaw().canPlace(point)) this.place(point, point);
     else if (!canGive(point)) tip('jigsaw_kept');
-    // The second half of a double tap is no wish to give.
+    // While the piece is still flying to its place, this is the second half of a double tap, not
+    // the wish to give a piece away.
     else if (this.parts.pieces.child(String(point)).scaleX === 1) {
       Entry.require(GiveJigsawViewController).showViewByType(point, GiveViewType.GiveView);
     }
   }
 
-  /** Whoever drags a piece to the picture wants it there. */
+  /**
+   * Places a piece that the player has dragged onto the picture. Only for the wild piece does it
+   * matter where it was dropped.
+   */
   private onPieceDrop({ startPoint, point: end }: TouchEvent): void {
     const { places, tray } = this.parts;
     const piece = childAt(tray, startPoint);
@@ -128,7 +138,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     this.onPlaceTap(Number(place.name));
   }
 
-  /** It hops, unless it is still on its way. */
+  /** Lets a placed piece hop, unless it is still flying to its place. */
   private hopPlacedPiece(point: number): void {
     const piece = this.parts.pieces.child(String(point));
     if (piece.scaleX === 1) hop(piece);
@@ -146,7 +156,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const { pieces, places, tray } = this.parts;
     const piece = pieces.child(String(point));
     const { x, y } = places.child(String(point));
-    // Last among its siblings, it flies above them.
+    // The last child is drawn above its siblings, so the piece flies above them.
     piece.removeFromParent();
     pieces.addChild(piece);
     piece.active = true;
@@ -159,12 +169,15 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       .start();
   }
 
-  /** Not once the window is closed over a piece in flight. */
+  /** Plays a sound, unless the window was closed while a piece was still flying. */
   private sound(path: string): void {
     if (this.viewController.isViewVisible) uiSound.play(path);
   }
 
-  /** The seams melt away. The reward is shown also when the window is closed meanwhile. */
+  /**
+   * Shows the finished picture without its seams, and then the reward. The reward also appears if
+   * the window is closed meanwhile.
+   */
   private celebrate(): void {
     const { finished, confetti, hint } = this.parts;
     this.isCelebrating = true;
@@ -183,7 +196,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     won.add(jigsaw().pictureRewards);
     timers.delay(ADMIRE, async () => {
       await won.show();
-      // Opened anew meanwhile, it shows the next one already.
+      // If the window was closed and opened again meanwhile, it already shows the next picture.
       const isNext = this.isValid() && this.isCelebrating;
       if (isNext) await this.clearFinishedPicture();
       if (!this.isValid()) return;
@@ -212,7 +225,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     this.showTray();
   }
 
-  /** Those of the next picture. */
+  /** Lets the pieces of the next picture appear one after the other. */
   private popInPieces(): void {
     for (const [index, tile] of this.parts.tray.children.entries()) {
       tween(tile.child('icon').setScale(0))
@@ -223,7 +236,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   }
 
   private showTray(): void {
-    // The record of a run that is over has been emptied, and the window closes.
+    // After the end of a run, the record is empty and the window is about to close.
     if (!jigsaw().isActivityOpen) return;
     for (const tile of this.parts.tray.children) {
       const point = Number(tile.name);
@@ -244,7 +257,10 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     return jigsaw().points.some(canGive) ? 'jigsaw_hint_give' : 'jigsaw_hint_collect';
   }
 
-  /** What waits for a tap gives a little jump. */
+  /**
+   * Lets the pieces hop that can be placed now. If the wild piece is picked up, the empty places
+   * hop instead.
+   */
   private hopUsablePieces(): void {
     if (this.isCelebrating) return;
     const { places, tray } = this.parts;

@@ -3,11 +3,11 @@ import { Node, type Point, ProgressBar, Sprite, type Tween, tween } from '../../
 import { ChildView } from '../../../ui';
 import { moonLine } from '../moon-line';
 
-/** Of the bar at level 1: enough to be seen. */
+/** The share of the bar that is filled at level 1, so that the player sees something. */
 const LEAST_FILL = 0.02;
 const UNREACHED = '#8F86AD';
 
-/** The chain along a bar, lit up to the highest item on the board. */
+/** Shows the mini board's chain along a bar, which is lit up to the highest item on the board. */
 export class LineProgress extends ChildView {
   private readonly parts = this.needs({ progress_bar: ProgressBar, icon_list: Node });
   private rise: Tween | null = null;
@@ -32,7 +32,7 @@ export class LineProgress extends ChildView {
     this.showFill(fillAt(level));
   }
 
-  /** Up or down. */
+  /** Moves the light up or down to this level. */
   animateToLevel(level: number, seconds: number): void {
     const { progress_bar: bar } = this.parts;
     this.rise?.stop();
@@ -43,7 +43,7 @@ export class LineProgress extends ChildView {
       .start();
   }
 
-  /** Each icon is lit once the light has come so far. */
+  /** Fills the bar this far, and lights the icons that it has reached. */
   private showFill(progress: number): void {
     const icons = this.parts.icon_list.children;
     this.parts.progress_bar.progress = progress;

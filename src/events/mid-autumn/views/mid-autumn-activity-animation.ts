@@ -15,13 +15,22 @@ import {
 import { ChildView, PLButton } from '../../../ui';
 import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
 
-/** Seconds for which the merge itself is seen, and the bar below rises. */
+/**
+ * Seconds for which the player sees the merge itself, and the bar moving, before the new item
+ * appears.
+ */
 export const LEAD_IN = 0.5;
 const FADE = 0.2;
-/** As soon as a window's panel: the run may end meanwhile. */
+/**
+ * Seconds of the fade-out. It is as fast as a window's, because the window may close at the same
+ * moment when the run ends.
+ */
 const LEAVE = 0.14;
 
-/** A new level of the chain: its item grows out of the bar, and stays until a tap. */
+/**
+ * Celebrates a new level of the chain: its item grows out of the bar, and stays until the player
+ * taps.
+ */
 export class MidAutumnActivityAnimation extends ChildView {
   private readonly parts = this.needs({
     tap_area: PLButton,
@@ -37,7 +46,7 @@ export class MidAutumnActivityAnimation extends ChildView {
 
   protected override onInit(): void {
     this.parts.tap_area.onTouchEnd = () => {
-      // A tap that was meant for the board must not take it away unseen.
+      // A tap that was meant for the board must not close this before the player has seen it.
       if (this.canLeave) this.fadeOut();
     };
   }
@@ -76,7 +85,7 @@ export class MidAutumnActivityAnimation extends ChildView {
     return this.canLeave ? this.parts.continue.worldBounds : undefined;
   }
 
-  /** The board hears the next touch already. */
+  /** Fades the celebration out. The next touch already reaches the board. */
   fadeOut(): void {
     const { node, parts } = this;
     this.canLeave = false;
@@ -92,7 +101,7 @@ export class MidAutumnActivityAnimation extends ChildView {
   private stop(): void {
     for (const motion of this.motions.splice(0)) motion.stop();
     this.canLeave = false;
-    // The next level can come while it would still fall.
+    // The player may reach the next level while confetti is still falling.
     for (const piece of this.parts.confetti.children) piece.active = false;
     this.hide();
   }

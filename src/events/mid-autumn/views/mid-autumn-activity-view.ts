@@ -35,7 +35,10 @@ import { MiniGameBoardView } from './mini-game-board-view';
 
 const event = () => MidAutumnController.instance;
 
-/** The mini board, with its chain and the next reward above it, and one button below. */
+/**
+ * The event's window: the mini board, with its chain and the next reward above, and one button
+ * below.
+ */
 @registered('MidAutumnActivityView')
 export class MidAutumnActivityView extends EventView {
   declare viewController: MidAutumnActivityViewController;
@@ -60,13 +63,16 @@ export class MidAutumnActivityView extends EventView {
   private readonly line = new LineProgress();
   private readonly goods = new GiftBoxGoods();
   readonly newLevel = new MidAutumnActivityAnimation();
-  /** What is shown; nothing before the first update of a showing. */
+  /** What the window shows now; null until the first update after it was opened. */
   private shown: {
     readonly level: number;
     readonly rewardCount: number;
     readonly button: PLButton;
   } | null = null;
-  /** A cake is on its way to the prize that it brings. The next prize is shown after the chest. */
+  /**
+   * Whether a moon cake is flying to its reward. The next reward appears only after the player has
+   * seen this one.
+   */
   private isHandingIn = false;
 
   protected override onInit(): void {
@@ -77,7 +83,8 @@ export class MidAutumnActivityView extends EventView {
     this.addChildView(this.newLevel).bindNode(parts.new_level);
     this.initBoard();
 
-    // It is tapped as fast as a producer, and costs nothing, though the event's colour is that of prices.
+    // Players tap this button as fast as a producer. It needs no protection against stray taps,
+    // because it costs nothing, although it has the colour of prices.
     parts.add.clickGap = 0;
     parts.add.deliberate = false;
     for (const button of this.buttons) button.greyWhenOff = false;
@@ -101,7 +108,8 @@ export class MidAutumnActivityView extends EventView {
     const node = parts.game_board.instantiate();
     node.width = parts.board.width;
     parts.board.addChild(node);
-    // The run may have ended while the window was on its way, which then closes by itself.
+    // If the run ended while the window was loading, there is no board any more. The window then
+    // closes by itself.
     gameBoardView.boardData = event().userMiniBoardData.board ?? new BoardData(BoardType.AUTUMN);
     this.addChildView(gameBoardView).bindNode(node);
   }
@@ -122,7 +130,10 @@ export class MidAutumnActivityView extends EventView {
     PlayerManager.sync();
   }
 
-  /** Nothing while it can't be used. */
+  /**
+   * Returns the place of a part on the screen, for the guides; undefined while the part can't be
+   * used.
+   */
   guideRect(part: 'add' | 'continue' | 'progress' | 'collect'): Rect | undefined {
     if (part === 'continue') return this.newLevel.getGuideRect();
     if (part === 'progress') return this.parts.line.worldBounds;
@@ -167,7 +178,7 @@ export class MidAutumnActivityView extends EventView {
   }
 
   private updateUI(): void {
-    // The record of a run that is over has been emptied, and the window closes.
+    // After the end of a run, the record is empty and the window is about to close.
     if (!event().isActivityOpen) return;
     const { shown } = this;
     const { getRewardCount } = event().userMiniBoardData;
@@ -180,7 +191,7 @@ export class MidAutumnActivityView extends EventView {
       this.goods.popIn();
     }
     if (level !== shown?.level) {
-      // Only the way to the first top item is news.
+      // A new level is celebrated only on the way to the first moon cake.
       const isNews = !!shown?.level && level > shown.level && getRewardCount === 0;
       if (isNews) this.celebrate(level);
       else if (shown) this.line.animateToLevel(level, LEAD_IN);
@@ -195,7 +206,7 @@ export class MidAutumnActivityView extends EventView {
     if (row) this.newLevel.playAnimation(this.line.iconPosition(level), row);
   }
 
-  /** Returns the one that the player has now. */
+  /** Shows the button that the player needs now, and returns it. */
   private showButton(hasTopItem: boolean): PLButton {
     const { add, add_icon, number, goto_reward, goto_collect, all_placed } = this.parts;
     const { count, firstItemId } = event().userMiniBoardData.unclaimedData;
@@ -216,7 +227,10 @@ export class MidAutumnActivityView extends EventView {
     return chosen;
   }
 
-  /** It takes the place of a button that is tapped again and again, so it comes late. */
+  /**
+   * This button replaces one that the player taps again and again. It appears late, so that it
+   * doesn't catch such a tap.
+   */
   private delayCollectButton(): void {
     const { goto_collect: button, all_placed } = this.parts;
     tweens.stopAllOf(button.node);

@@ -15,11 +15,17 @@ import { MidAutumnActivityViewController } from '../mid-autumn-windows';
 
 const waiting = () => MidAutumnController.instance.userMiniBoardData.unclaimedData;
 
-/** The pass's card, on which a rabbit catches the earned moons. A tap opens the mini board. */
+/**
+ * The event's card in the strip: the progress of the pass, and a rabbit that catches the earned
+ * moons. A tap opens the mini board.
+ */
 export class MidAtumEntrance extends PassEntranceView {
   protected readonly pass = passOf('midAutumn');
   private readonly parts = this.needs({ rabbit: Node, light: Sprite, redDot: Node, count: Label });
-  /** Moons that the player has, and the card does not tell of yet. */
+  /**
+   * Moons that the player already has, but that are still flying to the card. The card isn't
+   * updated meanwhile.
+   */
   private flyingMoons = 0;
 
   protected override onInit(): void {

@@ -3,8 +3,8 @@ import { GameBoardView } from '../../../board/view/game-board-view';
 import { MidAutumnController } from '../mid-autumn-controller';
 
 /**
- * The board in the event's window. The page below stays open, so those who follow the player from
- * page to page hear nothing of it.
+ * The board in the event's window. The page below the window stays open, so this board isn't
+ * announced as a new page.
  */
 export class MiniGameBoardView extends GameBoardView {
   override onOpen(): void {
@@ -19,12 +19,12 @@ export class MiniGameBoardView extends GameBoardView {
     this.animationLayer.finishAll();
   }
 
-  /** What the end of a run has paid stays in sight until the window has closed. */
+  /** After the end of a run, the paid items stay visible until the window has closed. */
   override refresh(): void {
     if (MidAutumnController.instance.userMiniBoardData.board === this.boardData) super.refresh();
   }
 
-  /** A window may also be destroyed while it is open. */
+  /** The window may also be destroyed while it is open. */
   protected override onDestroy(): void {
     super.onDestroy();
     BoardController.exitBoard(this.boardData.boardType);
