@@ -31,7 +31,7 @@ export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoa
   /** Loads the icon that represents pass points on order cards. */
   async loadPassIcon(): Promise<Frame | null> {
     this.icons ??= loadWhileWanted(
-      'The icon of the pass',
+      'The icon of the cup pass',
       () => AssetsManager.instance.loadAtlasAsync(ICONS),
       () => Entry.getController(CupBoardViewController) === this,
     );

@@ -67,7 +67,11 @@ export class CupBoardView extends BaseBoardView {
     const { viewManager } = rules;
     const isDue = () => this.shouldShowRules && isBoardChosen();
     this.isLoadingRules = true;
-    await loadWhileWanted('The rules', () => viewManager.preloadViewController(rules), isDue);
+    await loadWhileWanted(
+      'The window with the rules of the cup',
+      () => viewManager.preloadViewController(rules),
+      isDue,
+    );
     await until(() => !stage.touches.isBusy && viewManager.showingMaskCount === 0);
     this.isLoadingRules = false;
     if (isDue()) rules.showViewWithType(CupIntroSelectType.LEVEL);
@@ -80,7 +84,10 @@ export class CupBoardView extends BaseBoardView {
 
   private get cup(): CupData {
     this.shownCup ??= userCups().currentCupData;
-    if (!this.shownCup) throw new Error('The cup board is shown outside a cup.');
+    if (!this.shownCup)
+      throw new Error(
+        'The cup board was opened, but the player is not in a cup. Call `enterCup` first.',
+      );
     return this.shownCup;
   }
 }

@@ -74,7 +74,7 @@ export class CupIntroView extends BaseView<CupIntro> {
   protected override onOpen({ cupId = userCups().curCupId, type }: CupIntro): void {
     const { parts } = this;
     const cup = userCups().getCupData(cupId);
-    if (!cup) throw new Error(`There is no cup "${cupId}" to introduce.`);
+    if (!cup) throw new Error(`The cup's rules were opened for the unknown cup "${cupId}".`);
     this.cupId = cupId;
     this.showRules(cup);
     this.showAchievements();
