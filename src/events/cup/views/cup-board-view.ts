@@ -84,10 +84,7 @@ export class CupBoardView extends BaseBoardView {
 
   private get cup(): CupData {
     this.shownCup ??= userCups().currentCupData;
-    if (!this.shownCup)
-      throw new Error(
-        'The cup board was opened, but the player is not in a cup. Call `enterCup` first.',
-      );
+    if (!this.shownCup) throw new Error('Call `enterCup` before the cup board opens.');
     return this.shownCup;
   }
 }
