@@ -31,7 +31,7 @@ const texts = new Set(['.bin', '.css', '.html', '.js', '.json', '.svg', '.txt', 
  * hold is not found. Players load `lasting` files once. All others are asked for again each time, and
  * sent only when they changed.
  */
-export function staticFiles(prefix: string, folder: string, lasting?: ImmutableFiles): Handler {
+export function staticFiles(prefix: string, folder: string, immutable?: ImmutableFiles): Handler {
   const root = resolve(folder) + sep;
   const cache = new FileCache();
   return async (request, response, path) => {
@@ -48,11 +48,11 @@ export function staticFiles(prefix: string, folder: string, lasting?: ImmutableF
       return true;
     }
     const type = extname(file).toLowerCase();
-    const isLasting = lasting?.paths.test(path);
+    const isImmutable = immutable?.paths.test(path);
     const headers = {
       ...allowAnyOrigin,
       ETag: found.tag,
-      'Cache-Control': isLasting ? 'public, max-age=31536000, immutable' : 'no-cache',
+      'Cache-Control': isImmutable ? 'public, max-age=31536000, immutable' : 'no-cache',
       ...(texts.has(type) && { Vary: 'Accept-Encoding' }),
     };
     if (found.tag === request.headers['if-none-match']) {
@@ -61,7 +61,7 @@ export function staticFiles(prefix: string, folder: string, lasting?: ImmutableF
     }
     const encoding = texts.has(type) ? chooseEncoding(request, found.size) : null;
     const body = await cache.read(
-      { ...found, findDigest: isLasting ? lasting?.expectedDigest : undefined },
+      { ...found, findDigest: isImmutable ? immutable?.expectedDigest : undefined },
       encoding,
     );
     if (body) {

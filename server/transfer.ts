@@ -13,7 +13,7 @@ export const allowAnyOrigin = { 'Access-Control-Allow-Origin': '*' };
 /** What is too much is read and dropped: a sender that is cut off would not see the refusal. */
 export async function readBody(
   request: IncomingMessage,
-  most: number,
+  maxBytes: number,
 ): Promise<Buffer | 'aborted' | 'too long'> {
   const connection = connectionOf(request);
   const chunks: Buffer[] = [];
@@ -22,7 +22,7 @@ export async function readBody(
   try {
     for await (const chunk of request) {
       length += chunk.length;
-      if (length > most) {
+      if (length > maxBytes) {
         chunks.length = 0;
       } else {
         chunks.push(chunk);
@@ -34,7 +34,7 @@ export async function readBody(
   } finally {
     connection.stopWaiting();
   }
-  return length > most ? 'too long' : Buffer.concat(chunks);
+  return length > maxBytes ? 'too long' : Buffer.concat(chunks);
 }
 
 export function send(
