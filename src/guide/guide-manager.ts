@@ -110,7 +110,7 @@ export class GuideManager extends BaseManager {
     if (id === STAY) return;
     const step = this.createStep(id);
     if (step) this.executeGuide(step);
-    else if (GuideModel.getModelById(id)) this.interruptGuide('what follows can not be done');
+    else if (GuideModel.getModelById(id)) this.interruptGuide('its next step can not be done now');
     else this.end();
   }
 

@@ -135,7 +135,7 @@ async function attempt<T>(step: () => Promise<T>): Promise<T | null> {
   try {
     return await step();
   } catch (error) {
-    Logger.error('A step of building was cut short:', error);
+    Logger.error('Something that follows a purchase in the room failed and was skipped:', error);
     return null;
   }
 }

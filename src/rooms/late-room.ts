@@ -24,7 +24,7 @@ export function showPlaceholderRoom(parent: Node): () => void {
     parent.addChild(scene);
     fade(scene, true);
   };
-  void loadWhileWanted('What stands for a late room', load, () => isWanted);
+  void loadWhileWanted('The placeholder for a late room', load, () => isWanted);
   return () => {
     isWanted = false;
     if (scene?.isValid) fadeAway(scene, 0.3);

@@ -122,7 +122,9 @@ export class Room {
 
   async loadPuzzles(): Promise<void> {
     if (!this.roomEditor?.puzzles.length) return;
-    const atlas = this.loadWhileShown('The choices', () => this.loader.loadPuzzleAtlas());
+    const atlas = this.loadWhileShown('The pictures of the puzzles', () =>
+      this.loader.loadPuzzleAtlas(),
+    );
     await this.loadSkeletons(this.puzzleSkeletons);
     this.hasPuzzleAtlas = (await atlas) !== null;
     prepareSounds(...puzzleSounds);

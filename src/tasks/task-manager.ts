@@ -198,7 +198,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       return null;
     }
 
-    guarded('The report of an order', () => {
+    guarded('Reporting a delivery to the analytics', () => {
       trackTask(task);
       task.trackDelivery();
     });
@@ -206,7 +206,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     this.setTaskComplete(task);
     const gifts = this.takeTaskCompleteRewards(task, { board, from, gifts: [] });
     const delivery: Delivery = { task, boardType, taken, gifts, from };
-    guarded('Retired items', () => retireChains(task.retiredChains));
+    guarded('Removing items that no order needs any more', () => retireChains(task.retiredChains));
     EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.OREDER });
     EventManager.dispatch(TaskEvent.Delivered, delivery);
     this.openSuccessors(task, boardType);
@@ -289,7 +289,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       PlayerManager.instance.userData.statisticData.increaseMainTaskCompleteCount();
     }
     for (const reward of this.rewardsOf(task, boardType)) {
-      guarded('A reward', () => rewardKinds[reward.type]?.pay(reward, payment));
+      guarded('Paying a reward', () => rewardKinds[reward.type]?.pay(reward, payment));
     }
     return payment.gifts;
   }

@@ -313,9 +313,10 @@ export class TaskView extends ChildView {
     this.isStale = false;
     if (!this.isHeld) this.arrange(animated);
     for (const view of [...this.tempViews, ...this.lastViews]) {
-      if (view.isPlaced) guarded('A view of the strip', () => view.updateView());
+      if (view.isPlaced) guarded('Refreshing a view of the strip', () => view.updateView());
     }
-    for (const card of this.cards.staying) guarded('A card', () => card.updateView(animated));
+    for (const card of this.cards.staying)
+      guarded('Refreshing an order card', () => card.updateView(animated));
     this.animateNextStep();
   }
 
@@ -370,7 +371,7 @@ export class TaskView extends ChildView {
     const { isAnyLeaving } = this.cards;
     return views.filter((view) => {
       let isShown = false;
-      guarded('A view of the strip', () => (isShown = view.canShow()));
+      guarded('Asking whether a view of the strip can be shown', () => (isShown = view.canShow()));
       const isNew = !view.isPlaced && !view.isAnimating && !this.pile.includes(view);
       isShown &&= !isNew || !isAnyLeaving;
       if (!isShown) view.foldInto(view.node, animated);

@@ -21,7 +21,7 @@ export const stageNamed = (name: string): TabStage =>
 export function controllerOf(viewName: string): AnyViewController {
   const controller = Entry.instance?.getControllerByName(`${viewName}Controller`);
   if (controller instanceof BaseViewController) return controller;
-  throw new Error(`${viewName}Controller not found.`);
+  throw new Error(`There is no ${viewName}Controller. Check the view's name in the guides' table.`);
 }
 
 /**

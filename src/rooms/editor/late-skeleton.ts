@@ -66,7 +66,8 @@ export class LateSkeleton extends Component {
   }
 
   protected async load(): Promise<void> {
-    if (!this.loader) throw new Error(`"${this.node.name}" has no loader for ${this.spinePath}.`);
+    if (!this.loader)
+      throw new Error(`Set the "loader" of "${this.node.name}" before loading ${this.spinePath}.`);
     const rig = await this.loader.loadRoomObjectSkeletonData(this.spinePath);
     if (!this.isValid) return;
     this.skeleton.data = rig;

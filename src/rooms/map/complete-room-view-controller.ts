@@ -52,7 +52,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
       await view.setRoom(await loader.loadRoomBasePrefab(), loader);
       return true;
     } catch (error) {
-      Logger.warn(`Room ${loader.roomId} can't be seen again now:`, error);
+      Logger.warn(`Room ${loader.roomId} can't be loaded to be shown again:`, error);
       return false;
     }
   }

@@ -105,9 +105,13 @@ export class RoomResourceLoader implements SkeletonSource {
       if (!bundles) return;
       const files = (await downloads.list()).filter((file) => file.startsWith(bundles));
       for (const file of files) await downloads.remove(file);
-      if (files.length > 0) Logger.info(`Room ${roomId} left the device: ${files.length} files.`);
+      if (files.length > 0)
+        Logger.info(`Deleted ${files.length} downloaded files of room ${roomId}.`);
     } catch (error) {
-      Logger.warn(`Room ${roomId} stays on the device:`, error);
+      Logger.warn(
+        `The downloaded files of room ${roomId} can't be deleted; the next start tries again:`,
+        error,
+      );
     }
   }
 }

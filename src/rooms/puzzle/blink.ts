@@ -19,7 +19,7 @@ export async function blinkBorder({ borderAnimation }: RoomPuzzle, roomId: strin
   const { anchorNode, atlas, borderImage } = borderAnimation;
   const path = RoomResourceLoader.roomResourcePathWithId(roomId, `textures/${atlas}`);
   const pictures = await AssetsManager.instance.loadAtlasAsync(path).catch((error: unknown) => {
-    Logger.warn('Border of a puzzle:', error);
+    Logger.warn("The border of a puzzle can't be loaded:", error);
     return null;
   });
   if (!pictures) return;

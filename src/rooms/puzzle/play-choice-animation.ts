@@ -97,7 +97,9 @@ export async function playChoiceAnimation(
   }
   if (sound) void sleepIfAny(soundDelay).then(() => uiSound.play(sound));
   if (!target?.isValid) return;
-  await play(animation, target, roomId).catch((error) => Logger.warn('In a puzzle:', error));
+  await play(animation, target, roomId).catch((error) =>
+    Logger.warn('An animation of a puzzle failed and was skipped:', error),
+  );
 }
 
 /** Plays all animations at the same time. Resolves when the longest has ended. */

@@ -41,7 +41,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
       await playChoiceAnimations(editor?.successPuzzleAnimations, roomId);
       if (page.isValid()) void popup.playBrushAnimation('puzzle_renovate_room');
     } catch (error) {
-      Logger.error('The puzzles of the room were cut short:', error);
+      Logger.error('The puzzles of a room failed; the player continues without them:', error);
     } finally {
       status.hideMask();
     }

@@ -220,7 +220,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     const { roomId, puzzle } = this.param;
     const loading = RoomResourceLoader.roomLoaderWithId(roomId).loadPuzzleAtlas();
     const atlas = await loading.catch((error: unknown) => {
-      Logger.warn('Icons of a puzzle:', error);
+      Logger.warn("The icons of a puzzle can't be loaded:", error);
       return null;
     });
     for (const [index, item] of this.items.entries()) {

@@ -174,7 +174,9 @@ class RewardSign extends ChildView {
     if (typeof picture === 'string') setFrame(this.common.frame(picture));
     else if (picture) {
       const arrive = (frame: Frame | null) => setFrame(frame, true);
-      picture.then(arrive, (error) => Logger.warn(`No reward icon: ${error}`));
+      picture.then(arrive, (error) =>
+        Logger.warn(`The icon of a reward can't be loaded: ${error}`),
+      );
     } else if (reward.goodId) withItemFrame(reward.goodId, setFrame);
   }
 }
