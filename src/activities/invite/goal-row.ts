@@ -26,14 +26,14 @@ const rowNeeds = {
 /** A row of either page of the invitation window. `tile` shows one reward. */
 export function showGoal(row: Node, tile: Prefab, goal: Goal): void {
   const { goal: title, gifts, progress, claim_btn, done } = findParts(row, rowNeeds, 'A goal');
-  const { count, target, isClaimable: isDue, isTaken } = goal;
+  const { count, target, isClaimable, isTaken } = goal;
   title.string = goal.title;
   showProps(gifts, tile, goal.rewards, isTaken);
-  progress.node.active = !isDue && !isTaken;
+  progress.node.active = !isClaimable && !isTaken;
   progress.progress = count / target;
   const figure = progress.node.getComponentInChildren(Label);
   if (figure) figure.string = `${count}/${target}`;
-  claim_btn.node.active = isDue;
+  claim_btn.node.active = isClaimable;
   claim_btn.onTouchEnd = goal.claim;
   done.active = isTaken;
 }

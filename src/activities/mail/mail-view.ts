@@ -52,10 +52,10 @@ export class MailView extends BaseView {
 
   refresh(): void {
     const { greeting, list, empty, take_all_btn } = this.parts;
-    const { mails, hasUnreadOrGift: hasNews } = Mailbox.instance;
+    const { mails, hasUnreadOrGift } = Mailbox.instance;
     if (mails.length > this.mails.length) comeUp(list.node);
     this.mails = mails;
-    greeting.string = hasNews ? 'mail_postman' : 'mail_postman_idle';
+    greeting.string = hasUnreadOrGift ? 'mail_postman' : 'mail_postman_idle';
     list.numItems = mails.length;
     fade(empty, mails.length === 0);
     setGrey(take_all_btn.node, !this.hasGifts);

@@ -39,7 +39,7 @@ export class Mailbox extends BaseController {
 
   /** Newest first. */
   get mails(): MailData[] {
-    return this.all?.filter(({ isHidden: isGone }) => !isGone) ?? [];
+    return this.all?.filter(({ isHidden }) => !isHidden) ?? [];
   }
 
   get hasUnreadOrGift(): boolean {

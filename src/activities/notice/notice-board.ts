@@ -22,7 +22,7 @@ export class NoticeBoard extends BaseController {
   }
 
   get notices(): readonly NoticeData[] {
-    return this.all.filter(({ isPaidCodeReceipt: isNeedless }) => !isNeedless);
+    return this.all.filter(({ isPaidCodeReceipt }) => !isPaidCodeReceipt);
   }
 
   receive({ notices }: pbMsg.NsNewNotice): void {

@@ -63,19 +63,19 @@ export abstract class FundView extends BaseView<void> {
   private refresh(): void {
     const { total, note, list, buy_btn, price, claim_btn, next_level } = this.parts;
     const { fund } = this;
-    const { milestones, unclaimedMilestones: waiting, isPaid } = fund;
+    const { milestones, unclaimedMilestones, isPaid } = fund;
     const claimed = milestones.filter(({ id }) => fund.isClaimed(id));
     const next = milestones.find(({ id }) => !fund.isClaimed(id));
     total.string = String(diamondsIn(milestones));
-    const paidNote = waiting.length > 0 ? 'fund_waiting' : 'fund_claimed';
+    const paidNote = unclaimedMilestones.length > 0 ? 'fund_waiting' : 'fund_claimed';
     note.string = i18nManager.getLabel(isPaid ? paidNote : 'fund_at_once', [
-      diamondsIn(waiting.length > 0 ? waiting : claimed),
+      diamondsIn(unclaimedMilestones.length > 0 ? unclaimedMilestones : claimed),
     ]);
     list.numItems = milestones.length;
     fade(buy_btn.node, !isPaid);
     price.string = formatPrice(fund.price ?? 0);
-    fade(claim_btn.node, isPaid && waiting.length > 0);
-    fade(next_level.node, isPaid && waiting.length === 0);
+    fade(claim_btn.node, isPaid && unclaimedMilestones.length > 0);
+    fade(next_level.node, isPaid && unclaimedMilestones.length === 0);
     next_level.string = i18nManager.getLabel(next ? 'fund_next' : 'fund_done', [next?.level ?? 0]);
   }
 }

@@ -77,14 +77,14 @@ export class LimitGiftView extends BaseView<GiftWithArt> {
 
   private refresh(): void {
     const { buy_count, count_down_bg, count_down, buy_btn, buied_btn } = this.parts;
-    const { giftModel, secondsLeft, purchasesLeft, buyableGift: onOffer } = limitGift;
+    const { giftModel, secondsLeft, purchasesLeft, buyableGift } = limitGift;
     // The next one has come, with other goods.
     if (giftModel?.pid !== this.param.gift.pid) this.close();
     fade(count_down_bg, secondsLeft > 0);
     count_down.string = TickManager.formatSpaceTravelTime(secondsLeft);
-    fade(buy_btn.node, onOffer !== null);
-    fade(buied_btn.node, onOffer === null);
-    fade(buy_count.node, onOffer !== null && purchasesLeft < Infinity);
+    fade(buy_btn.node, buyableGift !== null);
+    fade(buied_btn.node, buyableGift === null);
+    fade(buy_count.node, buyableGift !== null && purchasesLeft < Infinity);
     buy_count.string = i18nManager.getLabel('offer_left', [purchasesLeft]);
   }
 }
