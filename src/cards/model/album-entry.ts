@@ -6,7 +6,7 @@ import { CardState } from './card-define';
  */
 export abstract class AlbumEntry {
   state = CardState.LOCKED;
-  /** The position of a card in its group, or of a group in its area. */
+  /** The position of a card in its group, or of a group in its chapter or season. */
   index = 0;
 
   constructor(readonly id: string) {}

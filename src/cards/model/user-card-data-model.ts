@@ -11,7 +11,7 @@ import { byRisingId } from './group-text';
 /**
  * The player's cards. It contains every card in the tables, but the save has only counts and
  * states. Use the maps: the inherited `mainDatas` and `matchDatas` contain what was loaded, and
- * only serve to keep areas that the current tables lack.
+ * only serve to keep chapters and seasons that the current tables lack.
  */
 export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   readonly cardDataMap = new Map<string, CardData>();
@@ -111,8 +111,8 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   }
 
   /**
-   * Creates a group and adds it to its area. Returns undefined for a group without a table row. Its
-   * cards are left out, because they have no album.
+   * Creates a group and adds it to its chapter or season. Returns undefined for a group without a
+   * table row. Its cards are left out, because they have no album.
    */
   private addGroup(groupId: string, areas: Map<string, CardMatchData>): CardGroupData | undefined {
     const row = CardHelper.getCardGroupConfigData(groupId);
