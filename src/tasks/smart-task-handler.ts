@@ -64,7 +64,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
     const open = this.taskManager.getAllDoingTasks(this.board);
     // The order that was just delivered must not open again at once.
-    const known = this.offers().filter(({ taskId }) => taskId !== deliveredId);
+    const known = this.availableTasks().filter(({ taskId }) => taskId !== deliveredId);
     const stopgaps = this.findStopgaps(known, open);
     const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
     if (stopgaps.length === 0 && !isSmartTaskDue(open.length, lastAccepted)) return [];
@@ -97,7 +97,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     return open.some(canFinish) ? [] : offers.filter(canFinish);
   }
 
-  private offers(): SmartTask[] {
+  private availableTasks(): SmartTask[] {
     const delivered = this.userTaskData.getCompletedTasks(this.writtenKind).length;
     const makeable = this.makeableItems();
     return this.getAllTasks().filter(
