@@ -40,22 +40,22 @@ export function prizesOf(card: Card): readonly [big: CardPrize, second: CardPriz
 }
 
 /** A new card never has the big prize of the last: changing it is what a paid one is for. */
-export function deal(card: Card): void {
+export function dealCard(card: Card): void {
   const { width, height } = ScratchBoardGridSize;
   card.grids = Array.from({ length: width * height }, (_, index) =>
     pbMsg.ScratchGrid.create({ x: index % width, y: Math.floor(index / width) }),
   );
-  card.prizeConfigId = draw(ScratchGroup.BIG, card.prizeConfigId);
+  card.prizeConfigId = drawPrize(ScratchGroup.BIG, card.prizeConfigId);
   card.hadSecondPrize = false;
   card.normalRefreshTimes++;
 }
 
 /** Decides what a hidden grid holds, and enters it in the run's record. */
-export function uncover(card: Card, grid: pbMsg.ScratchGrid): void {
+export function drawGridPrize(card: Card, grid: pbMsg.ScratchGrid): void {
   const prizes = prizesOf(card);
   const waiting = prizes.filter(({ isFound }) => !isFound);
   const prize = waiting[random.between(0, hiddenGrids(card).length - 1)];
-  grid.configId = prize?.configId ?? draw(ScratchGroup.SMALL);
+  grid.configId = prize?.configId ?? drawPrize(ScratchGroup.SMALL);
   card.hadSecondPrize ||= prize === prizes[1];
   card.rewardConfigs.push(grid.configId);
 }
@@ -63,7 +63,7 @@ export function uncover(card: Card, grid: pbMsg.ScratchGrid): void {
 const rowsOf = (group: ScratchGroup) =>
   ScratchModel.modelsArray.filter((row) => row.group === group);
 
-function draw(group: ScratchGroup, except = ''): string {
+function drawPrize(group: ScratchGroup, except = ''): string {
   const rows = rowsOf(group).filter(({ id }) => id !== except);
   return new WeightRandom().addItems(...rows).next()?.id ?? except;
 }

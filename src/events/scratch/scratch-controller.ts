@@ -21,7 +21,7 @@ import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { dropWithProducts } from '../common/product-drops';
-import { deal, hiddenGrids, prizesOf, rewardsOf, uncover } from './scratch-card';
+import { dealCard, drawGridPrize, hiddenGrids, prizesOf, rewardsOf } from './scratch-card';
 import { TICKET, TICKET_CHAIN } from './scratch-define';
 
 /**
@@ -46,7 +46,7 @@ export class ScratchController extends EventController {
     return this.scratchData.activityId;
   }
 
-  markInvited(): void {
+  markInvitationSeen(): void {
     this.scratchData.startViewOpen = true;
     PlayerManager.sync();
   }
@@ -71,12 +71,12 @@ export class ScratchController extends EventController {
   /** Returns whether the grid was hidden, and is paid for and granted now. */
   takeGridReward(x: number, y: number): boolean {
     const grids = hiddenGrids(this.scratchData).filter((grid) => grid.x === x && grid.y === y);
-    return this.scratch(grids).length > 0;
+    return this.scratchGrids(grids).length > 0;
   }
 
   /** All hidden grids or none; returns those that it scratched. */
   takeAllReward(): pbMsg.ScratchGrid[] {
-    return this.scratch(hiddenGrids(this.scratchData));
+    return this.scratchGrids(hiddenGrids(this.scratchData));
   }
 
   // ---- new cards ----
@@ -142,13 +142,13 @@ export class ScratchController extends EventController {
   }
 
   protected beginRun(activityId: string): void {
-    this.setRecord(activityId);
-    deal(this.scratchData);
+    this.resetRecord(activityId);
+    dealCard(this.scratchData);
     this.addCoin(SCRATCH_WELCOME_COINS, GetType.ScratchInit);
   }
 
   protected endRun(): void {
-    this.setRecord('');
+    this.resetRecord('');
     replaceChains([TICKET_CHAIN]);
     this.refundCoins();
   }
@@ -168,10 +168,10 @@ export class ScratchController extends EventController {
     dropWithProducts(scope, { itemId: TICKET, cost: SCRATCH_TICKET_COST });
   }
 
-  private scratch(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
+  private scratchGrids(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {
     if (!this.isActivityValid() || grids.length === 0) return [];
     if (!pay(ResourceType.ScratchCoin, grids.length, UseType.None, { isQuiet: true })) return [];
-    for (const grid of grids) uncover(this.scratchData, grid);
+    for (const grid of grids) drawGridPrize(this.scratchData, grid);
     const rewards = grids.flatMap(({ configId }) => rewardsOf(configId));
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Scratch);
     return grids;
@@ -179,13 +179,13 @@ export class ScratchController extends EventController {
 
   private refreshScratchData(): boolean {
     if (!this.isActivityValid()) return false;
-    deal(this.scratchData);
+    dealCard(this.scratchData);
     this.scratchData.lastRefreshTime = TickManager.timestamp;
     PlayerManager.sync();
     return true;
   }
 
-  private setRecord(activityId: string): void {
+  private resetRecord(activityId: string): void {
     const record = pbMsg.ScratchData.create({ activityId });
     PlayerManager.instance.userData.activityData.scratchData = record;
   }

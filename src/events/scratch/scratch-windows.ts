@@ -58,11 +58,11 @@ export class ScratchViewController extends EventViewController<ScratchView> {
   /** The invitation would promise the first tickets to somebody who has scratched with them. */
   override viewWillAppear(): void {
     super.viewWillAppear();
-    this.event.markInvited();
+    this.event.markInvitationSeen();
   }
 
   override viewWillDisappear(): void {
-    this.loadedView?.endTune();
+    this.loadedView?.stopMusic();
     // The hand goes with the card that it points to.
     Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
   }
@@ -79,7 +79,7 @@ export class ScratchStartViewController extends EventPosterViewController {
 
   override viewWillAppear(): void {
     super.viewWillAppear();
-    this.event.markInvited();
+    this.event.markInvitationSeen();
   }
 
   override content(): PosterContent {

@@ -75,7 +75,7 @@ test.each([
 ])('shift %i after %i seconds', (shift, seconds, state, price, restarted) => {
   openShift(shift);
   passSeconds(seconds);
-  const { record, dueState } = data();
+  const { record, stateByClock: dueState } = data();
   expect([record.state, data().openTaskConsume(), dueState]).toEqual([state, price, restarted]);
   expect(order() !== undefined).toBe(state === OPEN);
 });
@@ -87,10 +87,10 @@ test('orders never run out, can all be made, and each shift starts small', () =>
   const chains = orders.map(({ taskId }) => ShoptaskModel.getModelById(taskId)?.Sources);
   expect(new Set(chains)).toEqual(new Set([tree.id]));
   const bells = orders.reduce((sum, { points }) => sum + points, 0);
-  expect(data().rewardOf(TaskRewardType.WorkshopPassValue)).toBe(bells);
+  expect(data().rewardCount(TaskRewardType.WorkshopPassValue)).toBe(bells);
   expect(passOf('workshop').passCardValue).toBe(bells);
   passSeconds(900);
-  event().settle();
+  event().payShift();
   openShift(2);
   expect([order()?.isGroupFirstTask(), data().record.rewardDatas]).toEqual([true, []]);
 });
@@ -122,12 +122,12 @@ test('an early opening is paid once, and not at all by who is short', () => {
 test('a shift is paid once, after its end and before the next one', () => {
   openShift();
   deliverMany(11);
-  expect(event().settle()).toEqual([]);
+  expect(event().payShift()).toEqual([]);
   passSeconds(900);
   expect(event().tryOpenTask()).toBe(false);
   const energy = balance(ResourceType.Power);
-  event().settle();
-  event().settle();
+  event().payShift();
+  event().payShift();
   expect([balance(ResourceType.Power) - energy, event().tryOpenTask()]).toEqual([7, true]);
 });
 

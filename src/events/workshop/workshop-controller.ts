@@ -137,9 +137,9 @@ export class WorkshopController extends EventController {
   // ---- after a shift ----
 
   /** Pays the stages that the last shift has reached, once. The caller shows them. */
-  settle(): pbMsg.RewardItem[] {
+  payShift(): pbMsg.RewardItem[] {
     if (!this.workshopData.needSettle()) return [];
-    const rewards = this.closeAccount();
+    const rewards = this.closeShift();
     byItself(() => FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle));
     return rewards;
   }
@@ -166,7 +166,7 @@ export class WorkshopController extends EventController {
 
   protected endRun(): void {
     const hasOrders = this.workshopData.record.taskCompleteTimes > 0;
-    const rewards = hasOrders ? this.closeAccount() : [];
+    const rewards = hasOrders ? this.closeShift() : [];
     this.workshopData.reset('');
     this.withdrawOrders();
     this.payOut(rewards, GetType.WorkshopSettle);
@@ -187,7 +187,7 @@ export class WorkshopController extends EventController {
   }
 
   private updateTaskState(): void {
-    const { record, dueState } = this.workshopData;
+    const { record, stateByClock: dueState } = this.workshopData;
     if (dueState === record.state) return;
     record.state = dueState;
     this.withdrawOrders();
@@ -217,13 +217,13 @@ export class WorkshopController extends EventController {
   }
 
   /** Reports the shift and forgets its count. Returns the rewards that are due for it. */
-  private closeAccount(): pbMsg.RewardItem[] {
+  private closeShift(): pbMsg.RewardItem[] {
     const data = this.workshopData;
     const { record } = data;
     const rewards = stageRewards(record.taskCompleteTimes);
     playerPorts.report('endless_close', {
       order_num: record.taskCompleteTimes,
-      order_score: data.rewardOf(TaskRewardType.WorkshopPassValue),
+      order_score: data.rewardCount(TaskRewardType.WorkshopPassValue),
       propID: ShoptaskModel.getModelById(record.taskId)?.taskItems[0] ?? '',
       stage: rewards.length,
       wsopen_num: record.dayTaskOpenCount,

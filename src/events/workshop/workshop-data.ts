@@ -58,7 +58,7 @@ export class WorkshopData {
   }
 
   /** The state that the clock asks for. A shift has all of its time, also when the reload is over. */
-  get dueState(): WorkshopTaskState {
+  get stateByClock(): WorkshopTaskState {
     if (this.isTaskOpen() && this.taskInterval > 0) return WorkshopTaskState.OPEN;
     const isReady = this.isTaskPrepare() || this.taskLoadInterval === 0;
     return isReady ? WorkshopTaskState.PREPARE : WorkshopTaskState.LOADING;
@@ -94,16 +94,16 @@ export class WorkshopData {
   }
 
   addReward(type: TaskRewardType, count: number): void {
-    const entry = this.entryOf(type);
+    const entry = this.rewardEntry(type);
     if (entry) entry.count += count;
     else this.record.rewardDatas.push(pbMsg.WorkshopTaskRewardData.create({ type, count }));
   }
 
-  rewardOf(type: TaskRewardType): number {
-    return this.entryOf(type)?.count ?? 0;
+  rewardCount(type: TaskRewardType): number {
+    return this.rewardEntry(type)?.count ?? 0;
   }
 
-  private entryOf(type: TaskRewardType): pbMsg.WorkshopTaskRewardData | undefined {
+  private rewardEntry(type: TaskRewardType): pbMsg.WorkshopTaskRewardData | undefined {
     return this.record.rewardDatas.find((entry) => entry.type === type);
   }
 }

@@ -22,7 +22,7 @@ export class WorkshopPresence implements BoardPresence {
     const tips = Entry.require(WorkshopTipsViewController);
     const isLit = (item: BaseItem) =>
       item instanceof ProduceItem && this.event.checkFreeProduce(item.itemId);
-    scope.add(cellIcons, { isShownOn: isLit, create: () => shine(prefab.instantiate()) });
+    scope.add(cellIcons, { isShownOn: isLit, create: () => spinSparks(prefab.instantiate()) });
     scope.add(boardViewHooks.hasOwnLight, isLit);
     listen(scope, EventName.WORKSHOP_LOOP_TASK_OPEN, () => {
       TaskView.instantiate?.tryScrollToLeft();
@@ -37,7 +37,7 @@ export class WorkshopPresence implements BoardPresence {
   }
 }
 
-function shine(light: Node): Node {
+function spinSparks(light: Node): Node {
   const sparks = light.find('sparks');
   if (sparks) tween(sparks).by(5, { angle: -360 }).repeatForever().start();
   return light;

@@ -74,7 +74,7 @@ export class WorkshopSettleViewController extends EventViewController<WorkshopSe
   }
 
   override viewWillDisappear(): void {
-    this.paid.add(this.event.settle());
+    this.paid.add(this.event.payShift());
   }
 
   override viewDidDisappear(): void {

@@ -6,12 +6,12 @@ import { ScratchBoardGridSize } from '../scratch-define';
 import { ScratchItemView } from './scratch-item-view';
 
 /** Seconds from one sound of the coin to the next, however many frames are shown. */
-const RUB = 0.06;
+const SOUND_INTERVAL = 0.06;
 /** Seconds: a grid turns edge-on, and the wave of a new card reaches the next diagonal. */
 const FLIP = 0.11;
 const WAVE = 0.04;
 
-interface CardHands {
+interface CardCallbacks {
   /** A thumb has come down on a hidden grid. Returns its record if it may be scratched. */
   onPress(index: number): pbMsg.ScratchGrid | null;
   /** That grid lies open. */
@@ -25,17 +25,17 @@ export class ScratchCardView extends ChildView {
   shown: readonly pbMsg.ScratchGrid[] = [];
   private items: readonly ScratchItemView[] = [];
   private bites = 0;
-  private heardAt = Number.NEGATIVE_INFINITY;
+  private lastSoundTime = Number.NEGATIVE_INFINITY;
 
-  constructor(private readonly hands: CardHands) {
+  constructor(private readonly hands: CardCallbacks) {
     super();
   }
 
   protected override onInit(): void {
     this.items = this.parts.grids.children.map((node, index) => {
-      const item = this.addChildView(new ScratchItemView((coin) => this.shed(coin)));
+      const item = this.addChildView(new ScratchItemView((coin) => this.dropFoilFlake(coin)));
       item.bindNode(node);
-      this.followThumb(item, index);
+      this.handleTouches(item, index);
       return item;
     });
   }
@@ -50,9 +50,9 @@ export class ScratchCardView extends ChildView {
   }
 
   /** All at once, for a player who doesn't wait for the coin. */
-  uncover(grids: readonly pbMsg.ScratchGrid[]): void {
+  revealAll(grids: readonly pbMsg.ScratchGrid[]): void {
     this.shown = grids;
-    for (const [index, grid] of grids.entries()) this.items[index]?.uncover(grid);
+    for (const [index, grid] of grids.entries()) this.items[index]?.reveal(grid);
   }
 
   /** The coin scratches a grid by itself. */
@@ -60,11 +60,11 @@ export class ScratchCardView extends ChildView {
     const item = this.items[grid.x + grid.y * ScratchBoardGridSize.width];
     if (!item) return false;
     item.onTakeReward(grid);
-    return item.finish(speed);
+    return item.scratchRest(speed);
   }
 
   /** A wave turns each grid over to the new card. */
-  async turnTo(grids: readonly pbMsg.ScratchGrid[]): Promise<void> {
+  async flipToNewCard(grids: readonly pbMsg.ScratchGrid[]): Promise<void> {
     this.shown = grids;
     uiSound.play(AudioPath.SCRATCH_REFRESH);
     const turns = grids.map((grid, index) => {
@@ -80,12 +80,12 @@ export class ScratchCardView extends ChildView {
     await Promise.all(turns);
   }
 
-  private followThumb(item: ScratchItemView, index: number): void {
+  private handleTouches(item: ScratchItemView, index: number): void {
     let thumb: number | null = null;
     const lift = async ({ id }: TouchEvent) => {
       if (id !== thumb) return;
       thumb = null;
-      if (item.isValid() && (await item.finish())) this.hands.onRevealed(index);
+      if (item.isValid() && (await item.scratchRest())) this.hands.onRevealed(index);
     };
     item.node.on('touch-start', ({ id, point }) => {
       const grid = item.isHidden && this.hands.onPress(index);
@@ -104,10 +104,10 @@ export class ScratchCardView extends ChildView {
   }
 
   /** A flake of foil springs from the coin and falls. The flakes take turns. */
-  private shed(coin: Node): void {
+  private dropFoilFlake(coin: Node): void {
     const { dust } = this.parts;
-    if (clock.time - this.heardAt >= RUB) {
-      this.heardAt = clock.time;
+    if (clock.time - this.lastSoundTime >= SOUND_INTERVAL) {
+      this.lastSoundTime = clock.time;
       uiSound.play(AudioPath.SCRATCH_RUB);
     }
     const flake = dust.children[this.bites++ % dust.children.length];

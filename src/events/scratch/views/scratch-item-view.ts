@@ -8,7 +8,7 @@ import { isBigReward, rewardsOf } from '../scratch-card';
 const BITE = 21;
 const STEP = 8;
 /** After so many bites most of a grid lies open, or the thumb has done enough. */
-const ENOUGH = 64;
+const ENOUGH_BITES = 64;
 /** The coin's own way over the foil: its swings, and its seconds at speed 1. */
 const SWINGS = 5;
 const SWEEP = 0.38;
@@ -42,18 +42,18 @@ export class ScratchItemView extends ChildView {
   }
 
   get isRubbedEnough(): boolean {
-    return this.bites >= ENOUGH;
+    return this.bites >= ENOUGH_BITES;
   }
 
   setData({ configId }: pbMsg.ScratchGrid): void {
-    this.fill(configId);
+    this.showPrize(configId);
     this.setState(configId ? 'open' : 'hidden');
   }
 
   /** What is left of the foil fades, without the coin. */
-  uncover({ configId }: pbMsg.ScratchGrid): void {
+  reveal({ configId }: pbMsg.ScratchGrid): void {
     if (this.state === 'open') return;
-    this.fill(configId);
+    this.showPrize(configId);
     this.setState('open', FADE);
   }
 
@@ -71,11 +71,11 @@ export class ScratchItemView extends ChildView {
   rub(point: Readonly<Point>): void {
     const { x, y } = this.node.toLocal(point);
     const { width, height } = this.node;
-    this.moveCoin(within(x, width / 2), within(y, height / 2));
+    this.moveCoin(clamp(x, width / 2), clamp(y, height / 2));
   }
 
   /** The coin takes off what is left. Returns false when the grid went away meanwhile. */
-  async finish(speed = 1): Promise<boolean> {
+  async scratchRest(speed = 1): Promise<boolean> {
     const { width, height } = this.node;
     this.sweep = tween(this.node)
       .follow(SWEEP / speed, (share) => {
@@ -105,12 +105,12 @@ export class ScratchItemView extends ChildView {
       opening.circle(last.x + (x - last.x) * share, last.y + (y - last.y) * share, radius);
     }
     opening.fill();
-    coin.setPosition(x, y).angle = within(last.x - x, 20);
+    coin.setPosition(x, y).angle = clamp(last.x - x, 20);
     Object.assign(last, { x, y });
     this.onBite(coin);
   }
 
-  private fill(configId: string): void {
+  private showPrize(configId: string): void {
     this.sweep?.stop();
     this.parts.light.active = isBigReward(configId);
     showOnTile(this.parts.reward, rewardsOf(configId)[0]);
@@ -126,4 +126,4 @@ export class ScratchItemView extends ChildView {
   }
 }
 
-const within = (value: number, limit: number): number => Math.max(-limit, Math.min(limit, value));
+const clamp = (value: number, limit: number): number => Math.max(-limit, Math.min(limit, value));

@@ -73,7 +73,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     prize: Node,
   });
   private readonly card = new ScratchCardView({
-    onPress: (index) => this.take(index),
+    onPress: (index) => this.payAndTakeGrid(index),
     onRevealed: (index) => void this.onRevealed(index),
   });
   private readonly passStrip = new ScratchPassStrip();
@@ -89,8 +89,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   /** What a button was tapped for while the coin still scratched: that is done as soon as it has. */
   private next: (() => void) | null = null;
   /** The player has touched the window since take-all began. */
-  private isHurried = false;
-  private restedFor = 0;
+  private wantsToSkip = false;
+  private idleSeconds = 0;
   private promptIndex = 0;
   private endMusic: (() => void) | null = null;
 
@@ -120,8 +120,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       package: openPacks,
       rule: () => Entry.require(ScratchRuleViewController).showView(undefined),
       record: () => Entry.require(ScratchGetRewardInfoViewController).showView(),
-      refresh: () => this.busyWith(() => this.refresh()),
-      all_reward: () => this.busyWith(() => this.takeAll()),
+      refresh: () => this.runWhileBusy(() => this.refresh()),
+      all_reward: () => this.runWhileBusy(() => this.takeAll()),
     };
     for (const [name, action] of Object.entries(buttons)) {
       this.addClickEventListenerByName(name, () => {
@@ -130,11 +130,11 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       });
     }
     this.node.on('capture-start', () => {
-      this.restedFor = 0;
+      this.idleSeconds = 0;
     });
     const screen = Entry.require(ScreenTouchViewController);
     const onTap = screen.registerClickEvent(() => {
-      this.isHurried = true;
+      this.wantsToSkip = true;
     });
     this.scope.defer(() => screen.unRegisterClickEvent(onTap));
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
@@ -144,7 +144,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.eachSecond(() => {
       // A video that came late deals a card without a word to the window.
       const isBehind = this.card.shown !== event().scratchData.grids;
-      if (isBehind && this.isAtRest && this.isOpen) void this.busyWith(() => this.showNewCard());
+      if (isBehind && this.isAtRest && this.isOpen)
+        void this.runWhileBusy(() => this.showNewCard());
       else this.promptWhenIdle();
     });
   }
@@ -178,7 +179,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   /** A tune that arrives while the window leaves must not begin. */
-  endTune(): void {
+  stopMusic(): void {
     this.endMusic?.();
     this.endMusic = null;
   }
@@ -194,19 +195,19 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   scratchFirstGrid(): boolean {
-    const grid = this.take(0);
+    const grid = this.payAndTakeGrid(0);
     if (!grid) return false;
     void this.card.scratch(grid).then(async (isShown) => {
       if (isShown) await this.onRevealed(0);
-      if (this.isOpen) await this.busyWith(() => this.watchPrize());
+      if (this.isOpen) await this.runWhileBusy(() => this.waitForPrizeFlight());
       if (this.isOpen) Entry.require(ScratchRuleViewController).showView(undefined);
     });
     return true;
   }
 
   private promptWhenIdle(): void {
-    this.restedFor = this.isAtRest ? this.restedFor + 1 : 0;
-    if (this.restedFor < PROMPT_AFTER || event().scratchCoinCount === 0) return;
+    this.idleSeconds = this.isAtRest ? this.idleSeconds + 1 : 0;
+    if (this.idleSeconds < PROMPT_AFTER || event().scratchCoinCount === 0) return;
     // Coins are better spent on the new card that a big prize brings for free.
     if (event().freeToRefresh()) return;
     const hidden = hiddenGrids(event().scratchData);
@@ -218,7 +219,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   // ---- one grid ----
 
-  private take(index: number): pbMsg.ScratchGrid | null {
+  private payAndTakeGrid(index: number): pbMsg.ScratchGrid | null {
     const grid = event().scratchData.grids[index];
     if (!grid || this.isBusy || !this.canAfford(1)) return null;
     if (!event().takeGridReward(grid.x, grid.y)) return null;
@@ -241,7 +242,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (isBigReward(configId)) {
       // A second finger must not rub on into the next card.
       stage.touches.cancelAll();
-      await this.busyWith(() => this.celebrate(this.bigPrize, true));
+      await this.runWhileBusy(() => this.celebrate(this.bigPrize, true));
       return;
     }
     uiSound.play(AudioPath.SFX_GET);
@@ -249,7 +250,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!this.isFree) return;
     const { next } = this;
     this.next = null;
-    if (event().needRefresh) await this.busyWith(() => this.dealAfterPause());
+    if (event().needRefresh) await this.runWhileBusy(() => this.dealAfterPause());
     else if (next && this.isOpen) strayTaps.answer(next);
   }
 
@@ -266,13 +267,13 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const won = new Winnings();
     won.add(grids.flatMap(({ configId }) => rewardsOf(configId)));
     this.showCoins();
-    this.isHurried = false;
-    for (const left = [...grids]; left.length > 0 && this.isOpen && !this.isHurried; ) {
+    this.wantsToSkip = false;
+    for (const left = [...grids]; left.length > 0 && this.isOpen && !this.wantsToSkip; ) {
       const [grid] = left.splice(random.between(0, left.length - 1), 1);
       if (grid) await this.card.scratch(grid, isBigReward(grid.configId) ? 1 : QUICK);
     }
     if (this.isOpen) {
-      this.card.uncover(event().scratchData.grids);
+      this.card.revealAll(event().scratchData.grids);
       this.updateView();
     }
     await this.celebrate(
@@ -301,7 +302,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.updateView();
     comeUp(this.parts.prizes);
     hop(this.parts.prizes);
-    await this.card.turnTo(event().scratchData.grids);
+    await this.card.flipToNewCard(event().scratchData.grids);
   }
 
   private async buyCard(): Promise<boolean> {
@@ -312,17 +313,17 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   /** The finished card stays in sight for a moment. */
   private async dealAfterPause(): Promise<void> {
-    await this.watchPrize();
+    await this.waitForPrizeFlight();
     if (this.isOpen) await this.refresh();
   }
 
-  private async watchPrize(): Promise<void> {
+  private async waitForPrizeFlight(): Promise<void> {
     await tween(this.node).delay(FLIGHT).start().done;
   }
 
   // ---- for all of them ----
 
-  private async busyWith(flow: () => Promise<void>): Promise<void> {
+  private async runWhileBusy(flow: () => Promise<void>): Promise<void> {
     this.isBusy = true;
     try {
       await flow();

@@ -81,15 +81,15 @@ export class WorkshopSettleView extends EventView {
     super.onOpen();
     const data = this.viewController.event.workshopData;
     const orders = data.record.taskCompleteTimes;
-    const bells = data.rewardOf(TaskRewardType.WorkshopPassValue);
+    const bells = data.rewardCount(TaskRewardType.WorkshopPassValue);
     this.result = { orders, bells, stages: stageProgress(orders) };
     this.parts.task_complete_count.string = String(orders);
-    this.parts.star_count.string = `×${data.rewardOf(TaskRewardType.RewardStar)}`;
+    this.parts.star_count.string = `×${data.rewardCount(TaskRewardType.RewardStar)}`;
     this.showShare();
-    this.tellResult();
+    this.animateResult();
   }
 
-  private tellResult(): void {
+  private animateResult(): void {
     const { containers, parts, result } = this;
     for (const container of Object.values(containers)) container.active = false;
     parts.click_btn.node.active = true;

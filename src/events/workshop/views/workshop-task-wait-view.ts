@@ -50,20 +50,20 @@ export class WorkshopTaskWaitView extends StripView {
       void this.strip.refreshTempViews();
       return;
     }
-    if (!this.mayCountDown()) this.countdown = tunables.shiftCountdown;
-    else if (--this.countdown > 0) this.ring();
+    if (!this.canCountDown()) this.countdown = tunables.shiftCountdown;
+    else if (--this.countdown > 0) this.ringBell();
     else if (byItself(() => this.event.tryOpenTask())) return;
     this.updateView();
   }
 
   /** The settlement and the guide come first. */
-  private mayCountDown(): boolean {
+  private canCountDown(): boolean {
     const data = this.event.workshopData;
     if (!data.isTaskPrepare() || data.needSettle() || !isMainBoardWatched()) return false;
     return !GuideTrigger.run('WorkshopGuideChecker');
   }
 
-  private ring(): void {
+  private ringBell(): void {
     if (this.countdown === tunables.shiftCountdown - 1) this.strip.bringIntoView(this);
     const motion = tween(this.parts.bell);
     for (const angle of SWING) motion.to(0.14, { angle }, { easing: 'sineInOut' });
