@@ -80,7 +80,7 @@ export class GuideData {
   get option(): number {
     return this.configModel.display.reduce((all, one) => all | one, 0);
   }
-  get isSatisfied(): boolean {
+  get canBeDone(): boolean {
     return this.actions.every((action) => action.satisfy?.() ?? true);
   }
   /** Whether the player has done the step and its effect is still running. */
@@ -108,7 +108,7 @@ export class GuideData {
       faults.report(error, `Guide ${this.configId}`);
       return false;
     });
-    if (this.effects.push(outcome) === 1) void this.finish();
+    if (this.effects.push(outcome) === 1) void this.continueAfterEffects();
   }
 
   // ---- for the overlay ----
@@ -167,7 +167,7 @@ export class GuideData {
     if (!this.isExecuting) for (const action of this.actions) call(action);
   }
 
-  private async finish(): Promise<void> {
+  private async continueAfterEffects(): Promise<void> {
     const outcomes: Outcome[] = [];
     for (const effect of this.effects) outcomes.push(await effect);
     const { next, childGuide } = this.configModel;

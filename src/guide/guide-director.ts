@@ -80,14 +80,14 @@ const roomHints: Chain = [
 ];
 
 const startFirst = (chain: Chain): boolean => chain.some((check) => check());
-const isTouched = (): boolean => stage.touches.isBusy;
+const isScreenTouched = (): boolean => stage.touches.isBusy;
 
 /**
  * Called when the player hasn't touched the board for a while. Returns whether a guide shows the
  * next step.
  */
 export const showBoardHint = (): boolean =>
-  isGuideRunning() || (!isTouched() && startFirst(boardHints));
+  isGuideRunning() || (!isScreenTouched() && startFirst(boardHints));
 
 /** Starts the guides of the board and the room at the right moments. */
 @registered('GuideDirector')
@@ -101,7 +101,7 @@ export class GuideDirector extends BaseController {
     const { scope } = this;
     // Wait a frame, so that no guide starts while the page is still opening or the previous guide
     // is still ending.
-    scope.add(boardViewHooks.focused, () => timers.nextFrame(() => void this.onBoardSeen()));
+    scope.add(boardViewHooks.focused, () => timers.nextFrame(() => void this.startBoardGuides()));
     scope.add(boardViewHooks.changed, () => this.checkLessons(LESSON_DELAY));
     scope.add(stripHooks.settled, () => this.checkLessons(0));
     scope.add(stripHooks.emptied, GuideTrigger.checkBuildRoomGuide);
@@ -142,7 +142,7 @@ export class GuideDirector extends BaseController {
    * A player who comes from the board of a cup or the kitchen doesn't see this board yet, because
    * the curtain still hides it.
    */
-  private async onBoardSeen(): Promise<void> {
+  private async startBoardGuides(): Promise<void> {
     await until(() => !obstacles['the curtain is on the screen']());
     startFirst(onFocus);
   }
@@ -176,7 +176,7 @@ export class GuideDirector extends BaseController {
     if (this.lessonTimer) return;
     this.lessonTimer = timers.delay(seconds, () => {
       this.lessonTimer = 0;
-      if (isTouched()) this.checkLessons(LESSON_DELAY);
+      if (isScreenTouched()) this.checkLessons(LESSON_DELAY);
       else if (shownBoard()) startFirst(lessons);
     });
   }
@@ -184,7 +184,7 @@ export class GuideDirector extends BaseController {
   private restartRoomTimer(): void {
     timers.cancel(this.roomTimer);
     this.roomTimer = timers.delay(ROOM_HINT_DELAY, () => {
-      if (isTouched() || isPageCovered()) this.restartRoomTimer();
+      if (isScreenTouched() || isPageCovered()) this.restartRoomTimer();
       else if (isRoomViewTop()) startFirst(roomHints);
     });
   }

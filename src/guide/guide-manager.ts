@@ -111,11 +111,11 @@ export class GuideManager extends BaseManager {
     const step = this.createStep(id);
     if (step) this.executeGuide(step);
     else if (GuideModel.getModelById(id)) this.interruptGuide('its next step can not be done now');
-    else this.end();
+    else this.endGuide();
   }
 
   finishGuideById(id: string): void {
-    if (this.running?.configId === id) this.end();
+    if (this.running?.configId === id) this.endGuide();
   }
 
   /** Ends the running guide because it can't continue. A lesson comes again later. */
@@ -126,7 +126,7 @@ export class GuideManager extends BaseManager {
       const times = (this.interruptions.get(checker)?.times ?? 0) + 1;
       this.interruptions.set(checker, { times, until: clock.time + RETRY * 4 ** (times - 1) });
     }
-    this.end(false);
+    this.endGuide(false);
   }
 
   /** Marks the guide of this checker as done or seen. */
@@ -157,7 +157,7 @@ export class GuideManager extends BaseManager {
     };
     const step = new GuideData(row, moveOn, aim);
     step.measureTargets();
-    return step.option !== TutorialOption.None && step.isSatisfied ? step : null;
+    return step.option !== TutorialOption.None && step.canBeDone ? step : null;
   }
 
   private outranksRunning({ configModel: row }: GuideData): boolean {
@@ -194,7 +194,7 @@ export class GuideManager extends BaseManager {
     overlay().showView(step.toTutorialParams(), (_, isOpen) => {
       if (step !== this.running) return;
       this.hideMask();
-      this.watch?.onOverlay(isOpen);
+      this.watch?.onOverlayLoaded(isOpen);
     });
     // The overlay already dims the screen while it fades in. If the mask did so as well, each
     // lesson would begin with a flicker.
@@ -208,7 +208,7 @@ export class GuideManager extends BaseManager {
    * Ends the running guide. If `isDone` is false, the player hasn't completed it, so it isn't
    * marked as done.
    */
-  private end(isDone = true): void {
+  private endGuide(isDone = true): void {
     if (!this.running) return;
     Logger.info(`Finish Guide: ${this.runningChecker}`);
     const force = this.isExecuteForceGuide();

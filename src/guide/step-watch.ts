@@ -43,7 +43,7 @@ export class StepWatch {
     this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countWindows();
   }
 
-  onOverlay(isOpen: boolean): void {
+  onOverlayLoaded(isOpen: boolean): void {
     this.overlayState = isOpen ? 'open' : 'failed';
   }
 
@@ -83,7 +83,7 @@ export class StepWatch {
       return isLoading ? 'its window does not open' : 'its effect does not end';
     }
     overlay.shown.followTargets(step.measureTargets());
-    if (!step.isSatisfied) return 'it can no longer be done';
+    if (!step.canBeDone) return 'it can no longer be done';
     if (!step.hasTarget) {
       return isLoading ? 'its window does not open' : 'its target is not on the screen';
     }

@@ -42,7 +42,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   protected override onResign(): void {
     super.onResign();
-    Entry.require(PassRoomViewController).hideSign();
+    Entry.require(PassRoomViewController).hideMessage();
   }
 
   override onTabBarTransiteFocus(): void {

@@ -56,5 +56,5 @@ export const isPageCovered = (): boolean => pageCovers.some((name) => obstacles[
  * Returns all current obstacles. Only the judge of pop-ups needs them: a feature that wants to open
  * a window sends a request to the judge.
  */
-export const presentObstacles = (): Obstacle[] =>
+export const currentObstacles = (): Obstacle[] =>
   (Object.keys(obstacles) as Obstacle[]).filter((name) => obstacles[name]());

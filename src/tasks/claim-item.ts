@@ -17,7 +17,7 @@ export type WaitingItem = UnclaimedData['datas'][number];
  * Returns the items that the player can take out of a board's box. An item that is missing from the
  * tables stays in the box, because the tables may be wrong only for a day.
  */
-export const waitingItems = (board: BoardType): WaitingItem[] =>
+export const unclaimedItems = (board: BoardType): WaitingItem[] =>
   (unclaimedBoxes[board]?.()?.datas ?? []).filter(({ itemId }) => ItemFactory.createItem(itemId));
 
 /**

@@ -119,7 +119,7 @@ export class TaskView extends ChildView {
     this.cards = new TaskCards(this.pools, () => this.refresh());
     this.entrances = this.addChildView(new StripViews(strip.entrances, this, content));
     this.trailing = this.addChildView(new StripViews(strip.trailingViews, this, content));
-    this.pile = new EventPile(event_pile, (isSpread) => this.resizePile(isSpread));
+    this.pile = new EventPile(event_pile, (isSpread) => this.refreshAfterPileChange(isSpread));
     this.buttons = this.addChildView(new StripButtons(this));
     this.buttons.bindNode(content);
     this.thumb = new QuickThumb(node, this.cards, () =>
@@ -139,7 +139,7 @@ export class TaskView extends ChildView {
     for (const end of ['capture-end', 'capture-cancel'] as const) {
       node.on(end, (event) => this.onFingerUp(event), this);
     }
-    this.listen();
+    this.addListeners();
     this.loopCall(IDLE_INTERVAL, IDLE_INTERVAL, () => this.playIdle());
     this.loopCall(LOOK_INTERVAL, LOOK_INTERVAL, () => {
       this.watchScroll();
@@ -168,7 +168,7 @@ export class TaskView extends ChildView {
     this.timerManager.cancel(this.settling);
   }
 
-  private listen(): void {
+  private addListeners(): void {
     this.addEventListener(TaskEvent.AddTaskItem, this.refreshSoon);
     this.addEventListener(TaskEvent.Replaced, (task) => {
       if (this.cardOf(task)) this.changes.swapped = task.taskType;
@@ -185,7 +185,7 @@ export class TaskView extends ChildView {
     });
     this.addEventListener(TaskEvent.UpdateTaskView, ({ boardType, hasNewCompleteTask }) => {
       if (boardType !== this.boardType) return;
-      if (!hasNewCompleteTask || this.isHeld) return this.refreshSoon();
+      if (!hasNewCompleteTask || this.isBeingTouched) return this.refreshSoon();
       this.refresh();
       this.track.revealFirstCard(taskPorts.isBeginner() ? 0 : SCROLL_TIME);
     });
@@ -292,7 +292,7 @@ export class TaskView extends ChildView {
    * Called when the pile of events opens or closes. When it closes, a player who has scrolled past
    * it still sees the same orders.
    */
-  private resizePile(isSpread: boolean): void {
+  private refreshAfterPileChange(isSpread: boolean): void {
     const { track } = this;
     const { scroll, leadingWidth } = track;
     const { x } = scroll.offset;
@@ -311,7 +311,7 @@ export class TaskView extends ChildView {
   /** Makes the strip show the current state of the model. */
   refresh(animated = true): void {
     this.isStale = false;
-    if (!this.isHeld) this.arrange(animated);
+    if (!this.isBeingTouched) this.arrange(animated);
     for (const view of [...this.tempViews, ...this.lastViews]) {
       if (view.isPlaced) guarded('Refreshing a view of the strip', () => view.updateView());
     }
@@ -329,7 +329,7 @@ export class TaskView extends ChildView {
 
   refreshAndReveal(card: BaseTaskBottom): void {
     this.refresh();
-    if (!this.isHeld) this.track.reveal(card);
+    if (!this.isBeingTouched) this.track.reveal(card);
   }
 
   private arrange(animated: boolean): void {
@@ -403,13 +403,13 @@ export class TaskView extends ChildView {
    * Whether a finger is tapping or dragging the strip. Nothing may move under it. A finger that
    * only rests there doesn't count.
    */
-  private get isHeld(): boolean {
+  private get isBeingTouched(): boolean {
     return [...this.fingers].some((finger) => finger.isBusy);
   }
 
   private onFingerUp(finger: TouchEvent): void {
     this.fingers.delete(finger);
-    if (!this.isHeld) this.refreshSoon();
+    if (!this.isBeingTouched) this.refreshSoon();
   }
 
   private playIdle(): void {
@@ -448,7 +448,7 @@ export class TaskView extends ChildView {
   /** Scrolls to the entrances, unless the player is touching the strip. */
   tryScrollToLeft(): void {
     const { scroll, leadingWidth } = this.track;
-    if (!this.isActive() || this.isHeld) return;
+    if (!this.isActive() || this.isBeingTouched) return;
     if (scroll.offset.x > leadingWidth / 2) scroll.scrollToLeft(SCROLL_TIME);
   }
 

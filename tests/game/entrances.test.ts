@@ -26,7 +26,7 @@ import { Label, stage } from '../../src/engine';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { playerHooks } from '../../src/player/ports';
 import { pbMsg } from '../../src/protocol/messages';
-import { presentObstacles } from '../../src/rooms/screen-obstacles';
+import { currentObstacles } from '../../src/rooms/screen-obstacles';
 import { TestFun } from '../../src/ui/developer/test-fun';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { RedDotManager, RedDotType, redDots } from '../../src/ui/red-dot-manager';
@@ -121,10 +121,10 @@ test('a full column unfolds, and folds again at a tap; a broken button costs onl
   expect(wordsOn('list_direction', 'pill/more')).toBe(`+${6 - few}`);
   const places = ['list_direction', { x: 600, y: 400 }, 'list_direction', `entrance_${HOT_SALE}`];
   expect([places.map(countAfter), taps]).toEqual([[6, few, 6, few], [HOT_SALE]]);
-  expect(presentObstacles()).toEqual([]);
+  expect(currentObstacles()).toEqual([]);
   expect(main.revealEntrance(HOT_SALE)?.activeInHierarchy).toBe(true);
   // No pop-up comes between the player and the tray.
-  expect(presentObstacles()).toEqual(['a page holds the screen']);
+  expect(currentObstacles()).toEqual(['a page holds the screen']);
   main.hideUI();
   main.showUI();
   expect(countAfter()).toBe(few);

@@ -19,7 +19,7 @@ import { SETTLEMENT_TIME } from '../../src/passcard/rank/league-rules';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
-import { presentObstacles } from '../../src/rooms/screen-obstacles';
+import { currentObstacles } from '../../src/rooms/screen-obstacles';
 import { PLButton, RedDotManager, RedDotType } from '../../src/ui';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
@@ -294,7 +294,7 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   await tap('items/rank', 'tab_rank_view');
   // No pop-up may step in before the page's own windows.
   await run.until(() => {
-    expect(presentObstacles()).not.toEqual([]);
+    expect(currentObstacles()).not.toEqual([]);
     return run.find('tab_rank_tip_view');
   });
   await tap('ok_btn', 'rank_empty');

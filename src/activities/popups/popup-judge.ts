@@ -4,7 +4,7 @@ import { TickManager } from '../../core/tick-manager';
 import { clock, faults, guarded, registered, timers } from '../../engine';
 import { isBeginner, isTabGuideDue } from '../../guide/guide-gates';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { isPageCovered, obstacles, presentObstacles } from '../../rooms/screen-obstacles';
+import { currentObstacles, isPageCovered, obstacles } from '../../rooms/screen-obstacles';
 import { ViewManager } from '../../ui';
 import { ViewAction } from '../../ui/view-watchers';
 import { isInMainRoomOrBoard } from '../pages';
@@ -143,7 +143,7 @@ export class PopupJudge extends BaseController {
   private *reasonsAgainstAll(): Reasons {
     if (this.showing) yield `${this.showing} is there`;
     if (!this.isPlayerResting) yield 'the player has just touched the screen';
-    yield* presentObstacles();
+    yield* currentObstacles();
   }
 
   /** What keeps this one waiting. */

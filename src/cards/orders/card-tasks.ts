@@ -6,7 +6,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import type { pbMsg } from '../../protocol/messages';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
-import { BaseTask, timedScore } from '../../tasks/base-task';
+import { BaseTask, timedOrderScore } from '../../tasks/base-task';
 import type { Makeable } from '../../tasks/makeable-items';
 
 /** An order that pays a card box. */
@@ -81,6 +81,6 @@ export class MatchCardTask extends CardTask<pbMsg.LimitCardBoxTask> {
   }
 
   protected override getDefaultScore(): number {
-    return timedScore(this.boardType);
+    return timedOrderScore(this.boardType);
   }
 }

@@ -3,7 +3,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import { TickManager } from '../../core/tick-manager';
 import { random } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
-import { BaseTask, type TaskReward, timedScore } from '../../tasks/base-task';
+import { BaseTask, type TaskReward, timedOrderScore } from '../../tasks/base-task';
 import { TaskHandler } from '../../tasks/task-handler';
 import { TaskRewardType, TaskState } from '../../tasks/task-interface';
 import { PET_BOARDS } from './pet-define';
@@ -26,7 +26,7 @@ export class PetLimitTask extends BaseTask {
   }
 
   protected override getDefaultScore(): number {
-    return timedScore(this.board);
+    return timedOrderScore(this.board);
   }
 
   protected override parseRewards(): TaskReward[] {

@@ -39,7 +39,7 @@ function itemCells(itemId: string, choose: (cells: GameBoardGrid[]) => readonly 
  * Returns two cells whose items can be merged: one with an item that can be moved, and the nearest
  * other one, if possible also with an item that can be moved.
  */
-function pairOf([from, ...others]: GameBoardGrid[]): GameBoardGrid[] {
+function findMergePair([from, ...others]: GameBoardGrid[]): GameBoardGrid[] {
   if (!from?.freeItem) return [];
   const free = others.filter(({ freeItem }) => freeItem);
   const [to] = (free.length > 0 ? free : others).sort(
@@ -68,7 +68,7 @@ export const boardLocations = {
   BoardGridItemLocation: (itemId, count = '1') =>
     itemCells(itemId, (cells) => cells.filter(({ freeItem }) => freeItem).slice(0, Number(count))),
   BoardGridAllItemsLocation: (itemId) => itemCells(itemId, (cells) => cells),
-  BoardGridPairLocation: (itemId) => itemCells(itemId, pairOf),
+  BoardGridPairLocation: (itemId) => itemCells(itemId, findMergePair),
   BoardGridBoxLocation: (itemId) => itemCells(itemId, boxToOpen),
 
   BoardBubbleLocation() {

@@ -20,7 +20,7 @@ export class Pointer extends ChildView {
    */
   private side: Point = { x: 1, y: 1 };
 
-  tap(at: Point): void {
+  showTap(at: Point): void {
     const { hand_icon: icon } = this.parts;
     this.placeHand(at, at);
     tween(icon)
@@ -33,7 +33,7 @@ export class Pointer extends ChildView {
       .start();
   }
 
-  slide(from: Point, to: Point): void {
+  showDrag(from: Point, to: Point): void {
     const { hand, hand_icon: icon } = this.parts;
     this.placeHand(from, to);
     const seconds = 0.4 + distance(from, to) / 1100;

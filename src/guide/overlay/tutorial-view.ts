@@ -86,8 +86,8 @@ export class TutorialView extends BaseView<TutorialParams> {
       return;
     }
     this.spotlight.lightHoles(holes, param.overlay ? param.overlayAlpha : 0);
-    if (from && this.hasOption(TutorialOption.Click)) this.pointer.tap(from);
-    else if (from && to && this.hasOption(TutorialOption.Drag)) this.pointer.slide(from, to);
+    if (from && this.hasOption(TutorialOption.Click)) this.pointer.showTap(from);
+    else if (from && to && this.hasOption(TutorialOption.Drag)) this.pointer.showDrag(from, to);
     else this.pointer.disappear();
     this.pointer.pointArrowAt(this.hasOption(TutorialOption.Arrow) ? holes[0] : undefined);
     if (holes[0] && this.hasOption(TutorialOption.Prompt))

@@ -65,42 +65,42 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   private loadPhotos(roomId: string): Promise<Atlas> {
     const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
-    return this.photos.load(RoomResourceLoader.chapterPhotoAtlas(chapter), 'atlas');
+    return this.photos.load(RoomResourceLoader.chapterPhotoAtlasPath(chapter), 'atlas');
   }
 
   /** Shows the name of a new room for a moment. The player can already touch the room meanwhile. */
   playNewRoomAnimation(roomId: string): Promise<void> {
     const name = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId)?.areaName ?? '';
-    return this.playSign(name);
+    return this.showMessage(name);
   }
 
   /** Shows a short message before or after the puzzles of a room. `text` is its key. */
   playBrushAnimation(text: string): Promise<void> {
-    return this.playSign(text);
+    return this.showMessage(text);
   }
 
   playWellDoneAnimation(): Promise<void> {
-    return this.playSign('room_well_done', true);
+    return this.showMessage('room_well_done', true);
   }
 
   playFailureAnimation(): Promise<void> {
-    return this.playSign('room_not_quite');
+    return this.showMessage('room_not_quite');
   }
 
-  private async playSign(text: string, isParty = false): Promise<void> {
+  private async showMessage(text: string, isParty = false): Promise<void> {
     await this.play((view) => {
-      const seen = view.playSign(i18nManager.getLabel(text));
+      const seen = view.showMessage(i18nManager.getLabel(text));
       if (isParty) view.playFireworks();
       return seen;
     });
-    this.hideSign();
+    this.hideMessage();
   }
 
   /**
    * Hides a short message. It belongs to the room, so it must not stay when the player turns to
    * another page.
    */
-  hideSign(): void {
+  hideMessage(): void {
     if (this.currentRoomId === '' && this.view?.isValid()) this.hideView();
   }
 
@@ -168,6 +168,6 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       animationPoint: view.getShareButtonWorldPosition(),
     };
     Entry.require(StatusBarViewController).showResAnimationOnTop(gain);
-    view.showShare(true);
+    view.refreshShareButton(true);
   }
 }

@@ -83,7 +83,7 @@ export class PassRoomView extends BaseView {
     const go = parts.go_btn.node.getComponentInChildren(Label);
     const goText = nextRoomId ? 'room_go_on' : 'room_see_ending';
     if (go) go.string = i18nManager.getLabel(goText, [nameOf(nextRoomId ?? '')]);
-    this.showShare(this.viewController.isShareOffered);
+    this.refreshShareButton(this.viewController.isShareOffered);
 
     this.playFireworks();
     parts.cat.play(0, 'Happy', true);
@@ -101,7 +101,7 @@ export class PassRoomView extends BaseView {
   }
 
   /** Shows a short message. It blocks no touches, so the player can continue meanwhile. */
-  async playSign(text: string): Promise<void> {
+  async showMessage(text: string): Promise<void> {
     const { sign, sign_text, fireworks } = this.parts;
     const over = this.startScene(sign);
     sign_text.string = text;
@@ -130,7 +130,7 @@ export class PassRoomView extends BaseView {
 
   // ---- sharing ----
 
-  showShare(isOffered: boolean): void {
+  refreshShareButton(isOffered: boolean): void {
     const { share_btn, go_btn, power_value } = this.parts;
     share_btn.node.active = isOffered;
     power_value.string = String(this.viewController.shareRewardNumber);

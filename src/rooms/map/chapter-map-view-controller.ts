@@ -81,12 +81,12 @@ export class ChapterMapViewController
   }
 
   loadThumbnails(chapter: number): Promise<Atlas> {
-    return this.photos.load(RoomResourceLoader.chapterPhotoAtlas(chapter), 'atlas');
+    return this.photos.load(RoomResourceLoader.chapterPhotoAtlasPath(chapter), 'atlas');
   }
 
   releaseThumbnailsFarFrom(index: number): void {
     const near = Array.from({ length: 2 * NEAR + 1 }, (_, step) =>
-      RoomResourceLoader.chapterPhotoAtlas(index - NEAR + step),
+      RoomResourceLoader.chapterPhotoAtlasPath(index - NEAR + step),
     );
     this.photos.release((path) => near.includes(path));
   }

@@ -71,7 +71,7 @@ export class RoomResourceLoader implements SkeletonSource {
    * Path of the atlas with photos of a chapter's finished rooms. The frames are named by the ids of
    * the rooms.
    */
-  static chapterPhotoAtlas(chapterIndex: number): string {
+  static chapterPhotoAtlasPath(chapterIndex: number): string {
     return RoomResourceLoader.chapterResourcePath(chapterIndex + 1, 'highlight');
   }
 

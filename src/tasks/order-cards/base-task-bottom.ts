@@ -68,7 +68,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   /** Called when the delivered items have arrived at the card. */
   protected onDelivered(): void {}
   /** Called when the card has left the strip and waits to be reused. */
-  protected onFree(): void {}
+  protected onReturnedToPool(): void {}
 
   protected override onInit(): void {
     this.leastWidth = this.node.width;
@@ -222,7 +222,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   freeSelf(): void {
     this.exit?.stop();
     this.leavePlace();
-    this.onFree();
+    this.onReturnedToPool();
   }
 
   /**

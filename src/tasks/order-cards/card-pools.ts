@@ -1,7 +1,7 @@
 import { guarded, type Node, type Prefab, timers } from '../../engine';
 import type { BaseTask } from '../base-task';
 import { type CardFamily, strip } from '../ports';
-import { type LoadedPart, loadPart, mount, RETRY_DELAY } from '../strip/lazy-part';
+import { createPart, type LoadedPart, loadPart, RETRY_DELAY } from '../strip/lazy-part';
 import type { BaseTaskBottom, CardHost } from './base-task-bottom';
 import { TaskBottom } from './task-bottom';
 
@@ -75,7 +75,7 @@ export class CardPools {
   }
 
   private takeFrom(pool: Pool, task: BaseTask): BaseTaskBottom {
-    const card = pool.free.pop() ?? mount(pool, this.parent, this.host);
+    const card = pool.free.pop() ?? createPart(pool, this.parent, this.host);
     this.origins.set(card, pool);
     card.setTask(task);
     return card;

@@ -68,7 +68,7 @@ export class StripTrack {
     }
     this.content.width = this.layout.width;
     this.pin(animated);
-    this.cull();
+    this.hideFarParts();
     return isMoved;
   }
 
@@ -105,8 +105,8 @@ export class StripTrack {
 
   onScroll(): void {
     if (this.pinned.length > 0) this.pin(false);
-    this.pushInside();
-    this.cull();
+    this.moveKeptCardsInside();
+    this.hideFarParts();
   }
 
   /** Scrolls to the first card, unless it is completely visible. */
@@ -134,7 +134,7 @@ export class StripTrack {
     const kept = this.kept.indexOf(card);
     if (kept < 0) return place;
     const xs = this.kept.map((one) => this.layoutOf(one).x);
-    return { x: this.inside(xs, this.scroll.goal.x)[kept] ?? place.x, y: place.y };
+    return { x: this.positionsInWindow(xs, this.scroll.goal.x)[kept] ?? place.x, y: place.y };
   }
 
   private layoutOf(card: Card): Point {
@@ -143,11 +143,11 @@ export class StripTrack {
   }
 
   /** Moves the kept cards along with the edge of the window. */
-  private pushInside(): void {
+  private moveKeptCardsInside(): void {
     const { kept, scroll } = this;
     if (kept.length === 0) return;
     const xs = kept.map(({ node }) => node.x);
-    for (const [index, x] of this.inside(xs, scroll.offset.x).entries()) {
+    for (const [index, x] of this.positionsInWindow(xs, scroll.offset.x).entries()) {
       const card = kept[index];
       if (card?.isPlaced && x < card.node.x) card.moveTo(x, card.node.y, false);
     }
@@ -157,7 +157,7 @@ export class StripTrack {
    * Returns the x at which each kept card lies inside the window, next to the other kept cards and
    * the pinned views. `xs` are the places of the cards in the strip.
    */
-  private inside(xs: readonly number[], offset: number): number[] {
+  private positionsInWindow(xs: readonly number[], offset: number): number[] {
     const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));
     const boxes = [...cards, ...this.pinnedBoxes];
     return pinInside(boxes, offset + this.scroll.window.width).slice(0, xs.length);
@@ -179,7 +179,7 @@ export class StripTrack {
     }
   }
 
-  private cull(): void {
+  private hideFarParts(): void {
     const { offset, window } = this.scroll;
     for (const part of this.all) part.hideIfFarFrom(offset.x, offset.x + window.width);
   }

@@ -2,7 +2,7 @@ import type { Hook } from '../../core/port';
 import { guarded, type Node, timers, tween } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import type { StripViewKind } from '../ports';
-import { type LoadedPart, loadPart, mount, RETRY_DELAY } from './lazy-part';
+import { createPart, type LoadedPart, loadPart, RETRY_DELAY } from './lazy-part';
 import type { StripHost, StripView } from './strip-view';
 
 /** Seconds in which a view shrinks after its event has ended. */
@@ -75,7 +75,7 @@ export class StripViews {
     if (part) {
       entry.part = part;
       guarded(kind.prefab, () => {
-        entry.view = mount(part, this.parent, this.strip);
+        entry.view = createPart(part, this.parent, this.strip);
       });
     } else {
       timers.cancel(this.retry);

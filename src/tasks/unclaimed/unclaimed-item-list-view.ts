@@ -18,7 +18,7 @@ import {
 } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { shortNumber } from '../../ui/status/counter-faces';
-import { type WaitingItem, waitingItems } from '../claim-item';
+import { unclaimedItems, type WaitingItem } from '../claim-item';
 import { putOnBoardOrExplain } from './bring-to-board';
 
 interface Place {
@@ -72,7 +72,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
     const most = (stage.size.width - panel.width) / 2 - MARGIN;
     const { x, y } = this.node.toLocal(at);
     panel.setPosition(GameUtils.clamp(x, -most, most), y);
-    this.fill();
+    this.fillRows();
     scroll.scrollToTop();
   }
 
@@ -83,14 +83,14 @@ export class UnclaimedItemListView extends BaseView<Place> {
   private updateView(): void {
     // A closing list keeps its rows.
     if (!this.viewController.isViewVisible) return;
-    if (waitingItems(this.param.boardType).length > 1) this.fill();
+    if (unclaimedItems(this.param.boardType).length > 1) this.fillRows();
     else this.close();
   }
 
-  private fill(): void {
+  private fillRows(): void {
     const { panel, scroll, unclaimed_item: prefab } = this.parts;
     const content = scroll.content as Node;
-    const waiting = waitingItems(this.param.boardType);
+    const waiting = unclaimedItems(this.param.boardType);
     const faces = content.children.map((row) => row.child('face'));
     const places = new Map(this.shown.map((item, index) => [item, faces[index]?.worldPosition]));
     this.shown = waiting.map(({ itemId }) => itemId);
@@ -121,7 +121,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
 
   /** Moves an item of this row to the board. Returns false if there is no item or no free cell. */
   takeTargetUnclaimed(index: number): boolean {
-    const record = waitingItems(this.param.boardType)[index];
+    const record = unclaimedItems(this.param.boardType)[index];
     const from = this.getTargetItemWorldPos(index);
     return !!record && !!from && this.take(record.itemId, from);
   }
