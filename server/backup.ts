@@ -9,8 +9,8 @@ import type { Database } from './store/database';
 import { openDatabase } from './store/open-database';
 
 /**
- * npm run backup -- FOLDER: copies the players, also while a server runs, and reads the whole copy.
- * A server can use the copy as its DATA_DIR.
+ * Implements `npm run backup -- FOLDER`: copies the players, even while a server is running, and
+ * checks that the whole copy can be read. A server can use the copy as its DATA_DIR.
  */
 export async function backUpPlayers(settings: Settings, target: string | undefined): Promise<void> {
   const { dataDir, storeSecret } = settings;
@@ -44,8 +44,8 @@ export async function backUpPlayers(settings: Settings, target: string | undefin
 }
 
 /**
- * Refuses all other users. Root in particular would follow links that the server's user has made, and could
- * overwrite any file of the machine.
+ * Throws unless the backup runs as the user who owns the players' files. Root in particular would
+ * follow links that this user has made, and could overwrite any file of the machine.
  */
 async function requireServerUser(dataDir: string, target: string): Promise<void> {
   const players = join(dataDir, 'players');

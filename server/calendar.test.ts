@@ -14,7 +14,7 @@ const HOUR = 3600;
 const { regular } = Calendar;
 const { chef, cup, halloween } = schedules;
 
-/** Each hour of a cycle: one before the calendar's start, and one in ten years. */
+/** Every hour of two 28-day cycles: one before the calendar's start, and one ten years after it. */
 const hours = [-40, 3650].flatMap((day) =>
   Array.from({ length: 28 * 24 }, (_, hour) => CALENDAR_START + day * DAY + hour * HOUR),
 );
@@ -25,7 +25,7 @@ const openAt = (kinds: Record<string, Schedule>, time: number, hoursLeft = 0) =>
     return run && run.startTime <= time && run.endTime > time + hoursLeft * HOUR;
   }).length;
 
-test('at any hour a ranked pass and a race have hours left, among three to five events', () => {
+test('at any hour, a ranked pass and a race stay open for 12 more hours, and three to five races and side events are open', () => {
   for (const time of hours) {
     expect(openAt(rankedPasses, time, 12)).toBeGreaterThan(0);
     expect(openAt(races, time, 12)).toBeGreaterThan(0);
@@ -33,13 +33,13 @@ test('at any hour a ranked pass and a race have hours left, among three to five 
   }
 });
 
-test('those that share the centre button never hide each other while open', () => {
+test('events that share the centre button are never open at the same time', () => {
   for (const time of hours) {
     expect(openAt({ chef, cup, halloween }, time)).toBeLessThan(2);
   }
 });
 
-test('the list has the shown or the next run of each kind', () => {
+test('the list has one run of each type: the shown one, or else the next', () => {
   for (const time of hours.filter((_, index) => index % 11 === 0)) {
     const list = regular.oneRunPerType(time);
     expect(new Set(list.map(({ type }) => type)).size).toBe(Object.keys(schedules).length);
@@ -51,7 +51,7 @@ test('the list has the shown or the next run of each kind', () => {
   }
 });
 
-test('a tester runs the events that he names, and hears of a wrong name', () => {
+test('a tester can name the events that run, and the error for a wrong name lists the valid ones', () => {
   const now = CALENDAR_START + 400.7 * DAY;
   const list = Calendar.openingToday(readScheduleNames('all'), now).oneRunPerType(now);
   expect(list.filter((run) => run.startTime <= now && run.endTime > now + DAY)).toEqual(list);

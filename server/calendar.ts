@@ -6,7 +6,7 @@ import { SetupError } from './setup-error';
 const CYCLE_DAYS = 28;
 const RUN_IDS_PER_DAY = 100;
 
-/** From "all", "none" or a list such as "candy,chef". */
+/** Parses the EVENTS setting: "all", "none" or a list such as "candy,chef". */
 export function readScheduleNames(text: string): ScheduleName[] {
   if (text === 'none') return [];
   const all = Object.keys(schedules) as ScheduleName[];
@@ -18,25 +18,32 @@ export function readScheduleNames(text: string): ScheduleName[] {
   );
 }
 
-/** A run of an activity, as players see it, and for how many days it was planned. */
+/**
+ * One run of a live event: the message that the game receives, and the number of days for which the
+ * run was planned.
+ */
 export interface Run extends pbMsg.Activity {
   readonly days: number;
 }
 
-/** Whether it can be played. It is shown for longer than that. */
+/** Whether the run can be played at that time. It may be shown for longer than that. */
 export const isOpen = ({ startTime, endTime }: Run, now: number): boolean =>
   startTime <= now && now < endTime;
 
 /**
- * Which runs of the activities there would be. It is worked out and not stored, so every start and
- * every release can bring another one: `RunBook` knows what has begun. Times are seconds since 1970.
+ * Calculates the runs of all live events from their schedules. Nothing is stored, so a restart or a
+ * new release can change the result. `RunBook` remembers the runs that have begun. Times are in
+ * seconds since 1970.
  */
 export class Calendar {
   static readonly regular = new Calendar(Object.values(schedules));
-  /** It also closes what has begun. */
+  /** Has no live events. With this calendar, `RunBook` also closes the runs that have begun. */
   static readonly empty = new Calendar([]);
 
-  /** Only these, open from the morning of `now` on, each run followed by the next. */
+  /**
+   * Returns a calendar with only the named events. All of them open on the day of `now`, and each
+   * opens again when its previous run has left the screen.
+   */
   static openingToday(names: readonly ScheduleName[], now: number): Calendar {
     const opens = calendarDay(now);
     return new Calendar(
@@ -50,7 +57,10 @@ export class Calendar {
 
   private constructor(
     private readonly schedules: readonly Schedule[],
-    /** No day is theirs: the next run opens when the last one has left the screen. */
+    /**
+     * Whether a run opens as soon as the previous one has left the screen, instead of on a fixed
+     * day.
+     */
     private readonly isContinuous = false,
   ) {}
 
@@ -58,20 +68,21 @@ export class Calendar {
     return this.schedules.map(({ type }) => type);
   }
 
-  /** One run of each kind: the one that is shown, or else the next. */
+  /** Returns one run of each type: the run that is shown, or else the next one. */
   oneRunPerType(now: number): Run[] {
     return this.types.flatMap((type) => this.shownOrNextRun(type, now) ?? []);
   }
 
-  /** The run that is shown at that time; its own times tell whether it can be played. */
+  /** Returns the run that is shown at `time`. `isOpen` tells whether it can be played as well. */
   shownRun(type: pbMsg.EnActivityType, time: number): Run | null {
     const run = this.shownOrNextRun(type, time);
     return run && run.startShowTime <= time ? run : null;
   }
 
   /**
-   * The run that is shown at that time, or else the next; null for a kind without a schedule. Where
-   * `last` is still open it begins late, or is left out when too little of it would be left.
+   * Returns the run that is shown at `time`, or else the next one; null for a type without a
+   * schedule. `last` is the previous run. If it is still open on the day on which a run should
+   * open, that run opens late, or is skipped if too few of its days would be left.
    */
   shownOrNextRun(type: pbMsg.EnActivityType, time: number, last?: Run): Run | null {
     const schedule = this.schedules.find((one) => one.type === type);
@@ -86,16 +97,20 @@ export class Calendar {
   }
 }
 
-/** The schedule as it goes on after that run, as if the server had never been started again. */
+/**
+ * Returns the schedule of a continuous calendar after the run `last`. If that run was still open
+ * when the server started, the next one waits until it has left the screen, as if the server had
+ * not been restarted.
+ */
 function scheduleAfter(schedule: Schedule, last: Run): Schedule {
   const isOpen = schedule.opens < calendarDay(last.endTime);
   return { ...schedule, opens: isOpen ? calendarDay(last.endShowTime) : schedule.opens };
 }
 
-/** Days since the calendar's start; each begins at five in the morning. */
+/** Returns the number of days since `CALENDAR_START`. Each day begins at five in the morning. */
 export const calendarDay = (time: number): number => Math.floor((time - CALENDAR_START) / DAY);
 
-/** The number of the first run that is still to leave the screen. */
+/** Returns the number of the first run that has not left the screen at `time`. */
 function firstUnfinishedTurn(schedule: Schedule, time: number): number {
   const { opens, days, after = 1, every = CYCLE_DAYS } = schedule;
   return Math.floor(((time - CALENDAR_START) / DAY - opens - days - after) / every) + 1;
@@ -125,13 +140,18 @@ function createRun(schedule: Schedule, turn: number, late: number, last?: Run): 
   };
 }
 
-/** One that was closed before its time goes on with the next run. */
+/**
+ * Whether the run stayed open for all its planned days. If it was closed early, the next run
+ * repeats its `activityParam`, such as the season of the cards.
+ */
 const hasRunFullLength = ({ startTime, endTime, days }: Run): boolean =>
   endTime >= startTime + days * DAY;
 
 /**
- * The day on which it opens, followed by two digits for its kind: a restored server finds the ids
- * that players hold. No id comes twice, so a second run that opens on one day takes the next day's.
+ * Returns the number of the day on which the run opens, followed by two digits for its type. So a
+ * server that was restored from a backup gives a run the same id that players already hold. If two
+ * runs of a type open on the same day, the second gets the number of the next day, because ids must
+ * be unique.
  */
 function runIdFor(type: pbMsg.EnActivityType, startTime: number, last?: Run): number {
   const lastDay = last ? Math.floor(last.activityId / RUN_IDS_PER_DAY) : 0;

@@ -2,9 +2,9 @@ import type { IncomingMessage } from 'node:http';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 
-/** The best first. */
+/** In order of preference: the encoding that compresses best comes first. */
 const encoders = {
-  // Above 5 it takes ten times as long, for hardly less.
+  // Higher qualities take ten times as long and save hardly any more bytes.
   br: (body: Buffer) =>
     promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
   gzip: (body: Buffer) => promisify(gzip)(body),
@@ -12,10 +12,13 @@ const encoders = {
 
 export type Encoding = keyof typeof encoders;
 
-/** Below this, nothing is gained. */
+/** Shorter texts don't get smaller. */
 const MIN_BYTES_TO_COMPRESS = 600;
 
-/** The shortest form that the reader knows, for a text of so many bytes. */
+/**
+ * Returns the best encoding that the client accepts. Null if it accepts none, or if a text of
+ * `length` bytes is too short to be compressed.
+ */
 export function chooseEncoding(request: IncomingMessage, length: number): Encoding | null {
   if (length < MIN_BYTES_TO_COMPRESS) return null;
   const accepted = String(request.headers['accept-encoding'] ?? '').split(/[\s,;]+/);

@@ -3,7 +3,7 @@ import type { Socket } from 'node:net';
 import type { Limits } from './limits';
 import { peerAddress } from './sender-address';
 
-/** What Node takes for an open connection, and for each request that has arrived on it. */
+/** Memory that Node.js uses for an open connection, and for each request that has arrived on it. */
 const CONNECTION_BYTES = 16 * 1024;
 const TLS_CONNECTION_BYTES = 64 * 1024;
 const REQUEST_BYTES = 4 * 1024;
@@ -14,9 +14,9 @@ type Bounds = Pick<
 >;
 
 /**
- * Bounds the memory and the files that peers take up while the server waits for them. Many phones share one
- * address, so nobody is refused for what others do there: when an address takes up too much, the
- * connection that has kept the server waiting longest is cut.
+ * Limits the memory and the open files that connections use while the server waits for their peers.
+ * No connection is refused, because many phones can share one address. Instead, when an address
+ * uses too much, the connection that has kept the server waiting longest is cut.
  */
 export class Connections {
   private readonly all: Account;
@@ -36,14 +36,17 @@ export class Connections {
     );
   }
 
-  /** Also before its TLS handshake, which a peer may never finish. */
+  /**
+   * Called for each new connection. A TLS connection is added before its handshake, because the
+   * peer may never finish that.
+   */
   add(socket: Socket, isForTls: boolean): void {
     const bytes = isForTls ? TLS_CONNECTION_BYTES : CONNECTION_BYTES;
     const connection = new Connection(socket, bytes, (address) => this.accountsOf(address));
     const ends = connectionKey(socket);
     connections.set(socket, connection);
     this.byKey.set(ends, connection);
-    // A proxy's first request tells whom it serves.
+    // Behind a proxy, the player's address is known only when a request arrives.
     connection.setAddress(this.behindProxy ? null : peerAddress(socket));
     socket.once('close', () => {
       this.byKey.delete(ends);
@@ -51,7 +54,10 @@ export class Connections {
     });
   }
 
-  /** After the handshake, requests come from a socket around the one that was added. */
+  /**
+   * Called after the TLS handshake. Requests then arrive on a new socket, which wraps the one that
+   * was passed to `add`.
+   */
   addSecureSocket(socket: Socket): void {
     const connection = this.byKey.get(connectionKey(socket));
     if (connection) connections.set(socket, connection);
@@ -85,13 +91,19 @@ const connections = new WeakMap<Socket, Connection>();
 export const connectionOf = ({ socket }: IncomingMessage): Connection =>
   connections.get(socket) as Connection;
 
-/** One peer's connection. Its requests take turns, and what they take up is charged to its address. */
+/**
+ * One connection from a peer. Its requests are handled one after the other, and the memory that
+ * they use counts for the peer's address.
+ */
 export class Connection {
-  /** When the server began to wait for the peer to send or read; infinite while it is at work. */
+  /**
+   * When the server began to wait for the peer to send or read; infinite while the server itself is
+   * busy.
+   */
   awaitedSince = performance.now();
   private address: string | null | undefined;
   private accounts: readonly Account[] = [];
-  /** For the request whose turn it is. */
+  /** Bytes held for the request that is being handled. */
   private heldBytes = 0;
   private turn = Promise.resolve();
 
@@ -101,7 +113,10 @@ export class Connection {
     private readonly accountsOf: (address: string | null) => readonly Account[],
   ) {}
 
-  /** A proxy's connection carries the requests of many addresses. */
+  /**
+   * Counts the connection for this address from now on. Called for each request, because a proxy's
+   * connection carries the requests of many addresses.
+   */
   setAddress(address: string | null): void {
     if (address === this.address) return;
     this.leaveAccounts();
@@ -121,7 +136,10 @@ export class Connection {
     this.socket.destroy();
   }
 
-  /** Requests that were sent ahead wait: their replies would pile up before a peer who reads none. */
+  /**
+   * Handles a request when the earlier ones on this connection are done. Otherwise a peer that
+   * sends many requests and reads no replies would fill the memory with them.
+   */
   enqueue(exchange: () => Promise<unknown>): void {
     this.charge(REQUEST_BYTES);
     this.turn = this.turn.then(async () => {
@@ -137,13 +155,16 @@ export class Connection {
     this.awaitedSince = performance.now();
   }
 
-  /** Until `release`. */
+  /** Counts these bytes until `stopWaiting` is called. */
   addHeldBytes(bytes: number): void {
     this.heldBytes += bytes;
     this.charge(bytes);
   }
 
-  /** The server has all that it waited for. */
+  /**
+   * Called when the server has received or sent all that it waited for. The held bytes no longer
+   * count.
+   */
   stopWaiting(): void {
     this.charge(-this.heldBytes);
     this.heldBytes = 0;
@@ -161,7 +182,10 @@ export class Connection {
   }
 }
 
-/** Connections that share one limit of memory and of files. */
+/**
+ * A group of connections with a common limit on memory and open files: those of one address, or
+ * all.
+ */
 class Account {
   bytes = 0;
   private readonly members = new Set<Connection>();
@@ -204,11 +228,10 @@ class Account {
 
 const HOUR = 3_600_000;
 
-/** For the operator's log, which others could fill. */
+/** Prevents clients from filling the operator's log with warnings. */
 class Notice {
   private givenAt = Number.NEGATIVE_INFINITY;
 
-  /** At most once in an hour. */
   warnHourly(text: string): void {
     const now = performance.now();
     if (now - this.givenAt < HOUR) return;

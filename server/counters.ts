@@ -3,20 +3,20 @@ import type { Store } from './store/store';
 import type { Transaction } from './store/transaction';
 
 interface Turn {
-  /** How many have asked, by the counter's name. */
+  /** How many numbers were requested, by the counter's name. */
   readonly asked: Map<string, number>;
-  /** The first number of each counter, once they are stored. */
+  /** The first of these numbers for each counter. Resolves when the new counts are stored. */
   readonly first: Promise<ReadonlyMap<string, number>>;
 }
 
 /**
- * Numbers whatever comes, from 0 up. Requests that all changed one document would have to run again and
- * again: here, all who ask while the disk is busy share a write. A request that fails, or runs again, leaves
- * its number unused.
+ * Named counters that give each caller the next number, from 0 up. If every request changed the
+ * same document, they would conflict and run again and again. So all callers that arrive while the
+ * disk is busy share one write. The number of a request that fails or runs again stays unused.
  */
 export class Counters {
   private readonly counts: Documents<number>;
-  /** More can still join it. */
+  /** The next write, which more callers can still join. */
   private turn: Turn | null = null;
   private lastTurn: Promise<unknown> = Promise.resolve();
 
@@ -35,7 +35,6 @@ export class Counters {
     return ((await first).get(name) as number) + index;
   }
 
-  /** How many numbers were given. */
   async givenCount(transaction: Transaction, name: string): Promise<number> {
     return (await this.counts.getIfIntact(transaction, name)) ?? 0;
   }

@@ -9,12 +9,15 @@ import { Lru } from './lru';
 export interface FileState {
   readonly path: string;
   readonly size: number;
-  /** Differs after each change. */
+  /** Changes whenever the file changes. */
   readonly tag: string;
 }
 
 export interface WantedFile extends FileState {
-  /** Finds the md5 that the file must have, or the beginning of that. Files that may change have none. */
+  /**
+   * Resolves with the md5 hash that the file must have, or with the start of that hash. Left out
+   * for files that may change.
+   */
   readonly findDigest?: (path: string) => Promise<string | undefined>;
 }
 
@@ -24,23 +27,30 @@ interface Entry {
   readonly body: Promise<Buffer | null>;
 }
 
-/** Holds each file, and each compressed form of it, once, however many peers are reading it. */
+/**
+ * Keeps each file, and each compressed form of it, in memory only once, no matter how many peers
+ * are reading it.
+ */
 export class FileCache {
   private readonly entries = new Lru<string, Entry>(limits.cachedFileBytes, ({ size }) => size);
 
-  /** Resolves with null when the file isn't what it must be, as while it is being copied. */
+  /**
+   * Resolves with null if the file doesn't match its expected digest, for example because it is
+   * still being copied.
+   */
   async read(file: WantedFile, encoding: Encoding | null = null): Promise<Buffer | null> {
     const { tag, size } = file;
     const key = `${encoding}:${file.path}`;
     const known = this.entries.get(key);
     const body = known?.tag === tag ? known.body : this.load(file, encoding);
-    // Also a known one, which so becomes the one that was used last.
+    // An entry that exists is set again, so that it counts as the most recently used one.
     this.entries.set(key, { tag, size, body });
     const found = await body.catch((error: unknown) => {
       this.entries.delete(key);
       throw error;
     });
-    // It may become whole without a change of its own, when the list of its digest arrives.
+    // A mismatch isn't cached: the file can become valid without a change when the list with its
+    // digest arrives.
     if (!found) this.entries.delete(key);
     return found;
   }
@@ -61,7 +71,10 @@ async function readIfWhole({ path, findDigest }: WantedFile): Promise<Buffer | n
   return isWhole ? body : null;
 }
 
-/** The build, which has more time, may have left a shorter form beside the file. */
+/**
+ * Returns the .br file that the build may have left next to the file, if its content is the same.
+ * The build has more time, so it compresses better.
+ */
 async function readPrecompressed({ path }: WantedFile, body: Buffer): Promise<Buffer | null> {
   try {
     const prepared = await readFile(`${path}.br`);

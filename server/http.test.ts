@@ -9,7 +9,7 @@ import { certificate } from '../tests/support/certificates';
 import { createHttpServer, type Handler, type HttpOptions, listen } from './http';
 import { readBody, sendShared } from './transfer';
 
-/** More than the network holds between a server and a peer who doesn't read. */
+/** More bytes than the network can buffer between the server and a peer that doesn't read. */
 const large = Buffer.alloc(12 * 1024 * 1024, 'x');
 
 let server: Server;
@@ -33,7 +33,7 @@ async function open(bounds: HttpOptions['bounds'] = {}, more: HttpOptions = {}):
   port = await listen(server, 0);
 }
 
-/** A peer who sends this and reads nothing. */
+/** Connects a peer that sends this text and reads nothing. */
 async function stall(sent: string): Promise<Socket> {
   const peer = connect(port, '127.0.0.1').pause();
   peers.push(peer);
@@ -52,7 +52,7 @@ afterEach(() => {
 
 const request = (path: string, more = '') => `GET ${path} HTTP/1.1\r\nHost: a\r\n${more}\r\n`;
 
-test('requests that were sent ahead wait until the reply before theirs is read', async () => {
+test('a request waits until the client has read the reply to the previous one', async () => {
   await open();
   const peer = await stall(
     request('/large') + request('/2') + request('/3', 'Connection: close\r\n'),
@@ -64,7 +64,7 @@ test('requests that were sent ahead wait until the reply before theirs is read',
   expect(handled).toEqual(['/large', '/2', '/3']);
 });
 
-test('a reply that nobody reads is given up', async () => {
+test("the connection is closed if the client doesn't read its reply", async () => {
   await open({ unreadSeconds: 0.1 });
   const givenUp = once(server, 'connection').then(([socket]) => once(socket, 'close'));
   const peer = await stall(request('/large'));
@@ -76,23 +76,26 @@ test.each([
   [{ addressBytes: 200_000 }, 'from 127.0.0.1'],
   [{ addressConnections: 9 }, 'from 127.0.0.1'],
   [{ connections: 9 }, 'ulimit -n'],
-])('beyond %j, whoever has kept the server waiting longest makes room', async (bounds, hint) => {
-  await open(bounds);
-  const slow: Socket[] = [];
-  for (let count = 0; count < 20; count++) {
-    slow.push(await stall(request('/slow', 'Content-Length: 9\r\n')));
-  }
-  const reply = await fetch(`http://localhost:${port}`, { method: 'POST', body: 'quick' });
-  expect(await reply.text()).toBe('quick');
-  for (const peer of slow) peer.resume();
-  await vi.waitFor(() => expect(slow[0]?.closed).toBe(true));
-  const cut = slow.map(({ closed }) => closed);
-  expect(cut).toEqual(cut.toSorted().reverse());
-  expect(cut).toEqual(expect.arrayContaining([true, false]));
-  expect(log.mock.calls).toEqual([[expect.stringContaining(hint)]]);
-});
+])(
+  'beyond the limit %j, the connections that have kept the server waiting longest are closed',
+  async (bounds, hint) => {
+    await open(bounds);
+    const slow: Socket[] = [];
+    for (let count = 0; count < 20; count++) {
+      slow.push(await stall(request('/slow', 'Content-Length: 9\r\n')));
+    }
+    const reply = await fetch(`http://localhost:${port}`, { method: 'POST', body: 'quick' });
+    expect(await reply.text()).toBe('quick');
+    for (const peer of slow) peer.resume();
+    await vi.waitFor(() => expect(slow[0]?.closed).toBe(true));
+    const cut = slow.map(({ closed }) => closed);
+    expect(cut).toEqual(cut.toSorted().reverse());
+    expect(cut).toEqual(expect.arrayContaining([true, false]));
+    expect(log.mock.calls).toEqual([[expect.stringContaining(hint)]]);
+  },
+);
 
-test("behind a proxy, one sender's connections make room for each other, and no one else's", async () => {
+test('behind a proxy, a sender with too many connections loses only its own', async () => {
   await open({ addressConnections: 3 }, { behindProxy: true });
   const begin = async (sender: string) => {
     const headers = `X-Forwarded-For: ${sender}\r\nContent-Length: 9\r\n`;
@@ -105,7 +108,7 @@ test("behind a proxy, one sender's connections make room for each other, and no 
   expect(others.every(({ closed }) => !closed)).toBe(true);
 });
 
-test('whoever never finishes a TLS handshake makes room as well', async () => {
+test('connections that never finish their TLS handshake are closed when their address uses too much memory', async () => {
   await open({ addressBytes: 200_000 }, { tls: certificate });
   const slow: Socket[] = [];
   for (let count = 0; count < 20; count++) slow.push((await stall('')).resume());

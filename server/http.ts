@@ -24,11 +24,14 @@ export type Handler = (
 export interface HttpOptions {
   readonly tls?: Tls;
   readonly behindProxy?: boolean;
-  /** In place of the regular ones. */
+  /** Replaces some of the limits in `limits.ts`. */
   readonly bounds?: Partial<Limits>;
 }
 
-/** Asks the handlers in their order until one responds. The list may still grow after the call. */
+/**
+ * Passes each request to the handlers in order, until one of them responds. Handlers can still be
+ * added to the list after this call.
+ */
 export function createHttpServer(
   handlers: readonly Handler[],
   { tls, behindProxy = false, bounds }: HttpOptions = {},
@@ -51,7 +54,8 @@ export function createHttpServer(
   const options = {
     requestTimeout: timeout,
     headersTimeout: timeout,
-    // Longer than a proxy or a busy client keeps its end: what is sent into a closing socket is lost.
+    // Longer than proxies and busy clients keep their end open, because a request that is sent into
+    // a closing connection is lost.
     keepAliveTimeout: 75_000,
     connectionsCheckingInterval: timeout / 10,
   };
@@ -78,7 +82,7 @@ async function respond(
   send(response, 404, `Nothing is at ${path}.`);
 }
 
-/** The decoded path without its query, or null when it can't be decoded. */
+/** Returns the decoded path without the query, or null if it is invalid. */
 function decodePath(url: string): string | null {
   try {
     const path = decodeURIComponent(url.split('?', 1)[0] ?? '/');
@@ -88,7 +92,7 @@ function decodePath(url: string): string | null {
   }
 }
 
-/** Resolves with the port taken. */
+/** Resolves with the port that the server listens on. The system chooses it if `port` is 0. */
 export function listen(server: Server, port: number, host = '127.0.0.1'): Promise<number> {
   const noSuchHost = `HOST is "${host}", which is no address of this machine.`;
   const reasons: Readonly<Record<string, string>> = {

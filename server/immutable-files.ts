@@ -2,14 +2,23 @@ import { readdir, readFile } from 'node:fs/promises';
 import { basename, dirname, join } from 'node:path';
 import type { BundleIndex } from '../src/engine/assets/format';
 
-/** Files that never change. Players load them once and for all, so they must be whole. */
+/**
+ * A kind of files that never change. Clients cache them forever, so an incomplete file must not be
+ * sent.
+ */
 export interface ImmutableFiles {
   readonly paths: RegExp;
-  /** Resolves with the md5 that a file must have, or its beginning; undefined while nothing tells it. */
+  /**
+   * Resolves with the md5 hash that the file must have, or with the start of that hash. Undefined
+   * as long as no list contains the file.
+   */
   expectedDigest(file: string): Promise<string | undefined>;
 }
 
-/** Bundles lie in folders, and bundle lists in files, that are named by their content. */
+/**
+ * The game's content. The name of a bundle's folder contains a hash of the bundle's index, and the
+ * name of a bundle list contains a hash of the list.
+ */
 export const contentFiles: ImmutableFiles = {
   paths: /\/[^/]+_[0-9a-f]{5}\/[^/]+$|_[0-9a-f]{32}\.txt$/,
 
@@ -24,7 +33,10 @@ export const contentFiles: ImmutableFiles = {
   },
 };
 
-/** The build writes lists of its scripts and their digests beside them, as `md5sum` does. */
+/**
+ * The page's scripts. The build writes .md5 files next to them, which list their hashes in the
+ * format of `md5sum`.
+ */
 export const scriptFiles: ImmutableFiles = {
   paths: /^\/assets\//,
 

@@ -2,69 +2,94 @@ import { totalmem } from 'node:os';
 
 const MB = 1024 * 1024;
 
-/** What the machine has, or the container. */
+/** Bytes of memory that the machine has, or the container if its limit is lower. */
 const memory = Math.min(totalmem(), process.constrainedMemory() || Number.POSITIVE_INFINITY);
 const connectionBytes = Math.max(256 * MB, memory / 8);
 
-/** Each open connection is a file to the system; it keeps a quarter for the others that the server reads. */
+/**
+ * Each open connection counts as an open file of the process. A quarter of the allowed files is
+ * left for those that the server reads.
+ */
 const connections = Math.floor(openFiles() * 0.75);
 
-/** The bounds on what one player or one address can make the server do and store. */
+/** Limits on what players and addresses can make the server do and store. */
 export const limits = {
-  /** Seven times the record of a player who has played every day for a year. */
+  /**
+   * Size of a player's record. Seven times that of a player who has played every day for a year.
+   */
   recordBytes: 512 * 1024,
-  /** Of a new player. Even that year's record fits in. */
+  /** Size of a new player's record. Even the record of a year's daily play is smaller. */
   newRecordBytes: 96 * 1024,
-  /** More for each day on which the player saves. */
+  /** Added to a new player's limit for each day on which the player saves. */
   recordBytesPerDay: 16 * 1024,
-  /** The largest record in base64, with room for the form's escapes. */
+  /** Size of a request: the largest record in base64, with room for the escapes of the form. */
   requestBytes: 1024 * 1024,
-  /** Within one request. That record has about three thousand. */
+  /** Messages nested in one request. The record of a year's daily play has about 3,000. */
   requestMessages: 32_000,
-  /** For a request to arrive whole: on a slow line a year's record takes half of it. */
+  /**
+   * Time in which a request must arrive completely. On a slow connection, the record of a year's
+   * daily play takes half of it.
+   */
   requestSeconds: 60,
-  /** What a channel posts about a payment. */
+  /** Size of a notice that a payment channel posts. */
   paymentNoticeBytes: 64 * 1024,
-  /** For a peer to read some more of a reply. */
+  /** Time after which a connection is closed if the peer has read nothing more of its reply. */
   unreadSeconds: 45,
   /**
-   * In memory for all connections while they send or read. With 8 GB these are 64,000 that are idle, or
-   * 16,000 with TLS.
+   * Memory for all connections while the server waits for their peers. With 8 GB, it is enough for
+   * 64,000 idle connections, or for 16,000 with TLS.
    */
   connectionBytes,
-  /** The same for those of one address; many phones may share one. */
+  /** The same limit for the connections of one address, which many phones may share. */
   addressBytes: connectionBytes / 8,
-  /** Where the system lets a process open few files, as by `ulimit -n`, they bound the connections as well. */
+  /**
+   * Number of open connections. It depends on how many files the system lets the process open
+   * (`ulimit -n`).
+   */
   connections,
   addressConnections: Math.ceil(connections / 8),
-  /** Of an address, while they are handled. Beyond that only small requests are taken. */
+  /**
+   * Total size of the requests from one address that are being handled. Beyond it, only small
+   * requests are accepted.
+   */
   handledBytes: 16 * 1024 * 1024,
-  /** Files that were sent last, each of them once. */
+  /** Size of the cache of recently sent files, for each folder that the server serves. */
   cachedFileBytes: 128 * 1024 * 1024,
-  /** Of one player, waiting for their turn. */
+  /** Requests of one player that are waiting or being handled. */
   queuedRequests: 32,
-  /** Replies to one player's last requests that changed something. A repeated request gets its reply again. */
+  /**
+   * Replies that are stored for each player's latest requests that changed something. A repeated
+   * request gets its stored reply again.
+   */
   storedReplies: 32,
-  /** Of the records that were read or written last, in memory. */
+  /** Size of the cache of recently read or written records. */
   cachedRecordBytes: 64 * 1024 * 1024,
   /**
-   * What rankings keep in memory, 50 bytes for each row of a list; those beyond it are read anew for each
-   * reader. With 8 GB it holds the lists of 800,000 who play every day.
+   * Memory for the lists of the rankings, which need 50 bytes per row. Lists that don't fit are
+   * read again for each reader. With 8 GB, there is room for the lists of 800,000 daily players.
    */
   viewBytes: Math.max(256 * MB, memory / 8),
-  /** Lists as they were when players began to page through them, beside those of now. */
+  /**
+   * Memory for copies of ranking lists, which stay as they were when a player opened the first
+   * page.
+   */
   frozenRankBytes: 64 * 1024 * 1024,
-  /** Of one page of a ranking. */
+  /** Rows on one page of a ranking. */
   rankPageRows: 120,
-  /** By link, from one player, of each kind. The game gives away five cards a day. */
+  /**
+   * Gifts of each kind that a player can send by link in a day. The game itself allows five cards.
+   */
   giftsPerDay: 50,
-  /** On a player's list, with those that nobody has taken: the five cards of a hundred days. */
+  /**
+   * Gifts on a player's list, including those that nobody has taken yet. Enough for 100 days with
+   * five cards each.
+   */
   listedGifts: 500,
-  /** From one address, unless GUESTS_PER_HOUR says otherwise. */
+  /** New players from one address in an hour, unless GUESTS_PER_HOUR is set. */
   guestsPerHour: 300,
 } as const;
 
-/** That this process may open at once. Windows sets no limit. */
+/** Returns how many files this process may have open at the same time. Windows sets no limit. */
 function openFiles(): number {
   const { userLimits } = process.report.getReport() as {
     readonly userLimits?: { readonly open_files: { readonly soft: number | 'unlimited' } };

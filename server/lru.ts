@@ -2,16 +2,19 @@ interface Entry<Key, Value> {
   readonly key: Key;
   readonly value: Value;
   readonly weight: number;
-  /** Those that were set before and after it. */
+  /** The entries that were set just before and just after this one. */
   older: Entry<Key, Value> | null;
   newer: Entry<Key, Value> | null;
 }
 
-/** A cache that drops what was set longest ago, once all its values together weigh too much. */
+/**
+ * A cache that drops the values that were set longest ago when the total weight exceeds its
+ * capacity.
+ */
 export class Lru<Key, Value> {
   /**
-   * Its order is of no use here: to find the oldest, a new iterator steps over all that were deleted
-   * before it, and one that is kept holds on to them.
+   * The order of the map itself can't be used to find the oldest entry: a new iterator steps over
+   * all entries that were deleted before it, and a stored iterator keeps deleted entries in memory.
    */
   private readonly entries = new Map<Key, Entry<Key, Value>>();
   private oldest: Entry<Key, Value> | null = null;
@@ -27,7 +30,10 @@ export class Lru<Key, Value> {
     return this.entries.get(key)?.value;
   }
 
-  /** Also weighs anew a value that has grown. The newest stays, however heavy it is. */
+  /**
+   * Adds a value as the newest one. Set a value again if it has grown, so that its new weight
+   * counts. The newest value always stays, however heavy it is.
+   */
   set(key: Key, value: Value): void {
     this.delete(key);
     const weight = 1 + this.weigh(value);

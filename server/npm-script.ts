@@ -1,21 +1,22 @@
 import { readFileSync } from 'node:fs';
 
-/** Those of package.json that run a server. */
+/** The scripts of package.json that run a server. */
 const scripts: ReadonlySet<string | undefined> = new Set(['start', 'dev', 'serve']);
 
 const shell = scripts.has(process.env.npm_lifecycle_event) ? process.ppid : null;
 const npm = shell && processName(shell)?.endsWith('sh') ? parentProcess(shell) : null;
 
 /**
- * npm runs a script in a shell, and a signal that ends npm ends at most that shell: the program goes on
- * with its port and store. Whoever else has started the server may go.
+ * Whether the server was started by npm, and npm has ended since. npm runs a script in a shell, and
+ * a signal that ends npm ends at most that shell, so the server would keep running and block its
+ * port and store. A server that was started in another way may outlive the process that started it.
  */
 export const hasNpmEnded = (): boolean =>
   shell !== null && (process.ppid !== shell || (npm !== null && parentProcess(shell) !== npm));
 
-/** Null where the system doesn't tell. */
+/** Returns null if the system doesn't provide this information. */
 function parentProcess(id: number): number | null {
-  // The name before it, in brackets, may hold anything.
+  // The process name comes first, in brackets, and may contain any characters.
   return Number(readProcessFile(id, 'stat')?.split(') ').at(-1)?.split(' ')[1]) || null;
 }
 

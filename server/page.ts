@@ -6,7 +6,7 @@ import { projectFolder } from './settings';
 import { SetupError } from './setup-error';
 import { staticFiles } from './static';
 
-/** The page that players open. */
+/** Serves the web page in which players open the game. */
 export interface Page {
   readonly handler: Handler;
   close(): Promise<void>;
@@ -17,7 +17,8 @@ export async function openBuiltPage(): Promise<Page> {
   if (!existsSync(join(folder, 'index.html'))) {
     throw new SetupError('There is no built page in dist/. Make it with "npm run build".');
   }
-  // The page opens without it, and would then tell players to look after their network.
+  // Without this folder the page would still open, but it would tell players to check their
+  // network.
   if (!existsSync(join(projectFolder, 'build/content'))) {
     throw new SetupError(
       'There is no build/content. Make it with "npm run build", or copy it again.',

@@ -6,15 +6,15 @@ import { Calendar } from './calendar';
 import { RunBook } from './run-book';
 import { Store } from './store/store';
 
-/** Noon on the first day of a cycle: the rose pass has just opened for five days. */
+/** Noon on the first day of a 28-day cycle. The rose pass has just opened for five days. */
 const NOON = CALENDAR_START + 28 * 30 * DAY + 7 * 3600;
 const at = (day: number) => NOON + day * DAY;
 const { regular, empty } = Calendar;
 const ROSE = schedules.rose.type;
-/** Releases add to them. */
+/** The seasons of the card event. A release can add new ones. */
 const seasons = schedules.cards.param as string[];
 
-/** One store, and a server that is started on it again and again. */
+/** Simulates a server that is restarted several times with the same store. */
 class Host {
   private readonly store = new Store(new MemoryDatabase(new Map()));
   book!: RunBook;
@@ -27,7 +27,10 @@ class Host {
     await this.book.updateOnNewDay(now);
     return this;
   }
-  /** The first and the last day of the run that is open then, and its number among all seen. */
+  /**
+   * Returns the id of the rose pass's run that is open at that time, and the days on which it
+   * starts and ends.
+   */
   rose(now: number) {
     const run = this.book.openRun(ROSE, now);
     return run && { id: run.activityId, from: dayOf(run.startTime), to: dayOf(run.endTime) };
@@ -41,7 +44,7 @@ describe('a run that has begun', () => {
     ['the same calendar', () => regular],
     ['other events', () => events(2, 'scratch')],
     ['the same event, asked for again', () => events(2, 'rose')],
-  ])('goes on until its end after a start with %s', async (_, calendar) => {
+  ])('continues until its planned end after a restart with %s', async (_, calendar) => {
     const host = await new Host().start(regular, at(0));
     const begun = host.rose(at(0));
     expect(begun).toMatchObject({ from: 0, to: 5 });
@@ -57,7 +60,7 @@ describe('a run that has begun', () => {
     }
   });
 
-  test('is followed by the next as if the server had never been restarted', async () => {
+  test('is followed by the next run as if the server had never been restarted', async () => {
     const host = await new Host().start(events(0, 'rose', 'cards'), at(0));
     for (const day of [1, 3]) await host.start(events(day, 'rose', 'cards'), at(day));
     await host.until(at(6));
@@ -70,7 +73,7 @@ describe('a run that has begun', () => {
     expect(seen).toEqual([0, 1, 2].map((turn) => seasons[turn % seasons.length]));
   });
 
-  test('is followed by the next season, also when a release has added one', async () => {
+  test('is followed by the next season, even if a release has added one', async () => {
     const host = await new Host().start(regular, at(84));
     seasons.push('s9999');
     onTestFinished(() => void seasons.pop());
@@ -97,7 +100,7 @@ describe('a run that has begun', () => {
   });
 
   test.each([400, -400, 10])(
-    'is there again after a start with a clock that was wrong by %i days',
+    'is found again after the server ran with a clock that was wrong by %i days',
     async (days) => {
       const host = await new Host().start(regular, at(0));
       const runs = host.book.oneRunPerType(at(0));
@@ -109,7 +112,7 @@ describe('a run that has begun', () => {
     },
   );
 
-  test('that lies in the future is in the way of no other', async () => {
+  test("doesn't block other runs if it began while the clock was ahead", async () => {
     const host = await new Host().start(events(0, 'rose'), at(400));
     const wrong = host.rose(at(400));
     await host.start(events(0, 'rose'), at(0));
@@ -126,7 +129,7 @@ test.each([
   ['rose', -2, 'at its next turn', { from: 28, days: 5 }],
   ['cards', -10, 'at its next turn', { from: 28, days: 27 }],
 ] as const)(
-  "while %s from day %i is still open, the calendar's own run begins %s",
+  "while the %s run from day %i is still open, the calendar's own run begins %s",
   async (name, opened, _, expected) => {
     const { type } = schedules[name];
     const host = await new Host().start(events(opened, name), at(opened));
@@ -139,14 +142,14 @@ test.each([
   },
 );
 
-test('a store without the run, as an older backup, finds its id again', async () => {
+test('a store that lacks a run, such as a restored backup, gives it the same id again', async () => {
   const [host, restored] = [new Host(), new Host()];
   await host.start(regular, at(0));
   await restored.start(regular, at(3));
   expect(restored.rose(at(3))).toEqual(host.rose(at(3)));
 });
 
-test('what is stored stays small', async () => {
+test('the list of stored runs stays short over the years', async () => {
   const values = new Map<string, Uint8Array>();
   const book = new RunBook(new Store(new MemoryDatabase(values)), regular);
   for (let day = 0; day < 800; day++) {

@@ -5,7 +5,7 @@ import { Documents } from './store/documents';
 import type { Store } from './store/store';
 
 interface KnownRun extends Run {
-  /** Nobody is owed anything for it any more. */
+  /** Whether the run's results are settled for all players, even those who stay away. */
   readonly isSettled?: boolean;
 }
 
@@ -13,13 +13,13 @@ const books = new Documents<readonly KnownRun[]>('runs');
 const BOOK = 'all';
 
 /**
- * Which runs of the activities there are. What has begun is remembered, and goes on as it began
- * until its end, whatever the calendar says by then; only an empty calendar closes it.
+ * Knows all runs of live events. A run that has begun is stored, and continues as planned even if
+ * the calendar changes. Only an empty calendar closes it early.
  */
 export class RunBook {
-  /** In the order in which they opened. */
+  /** The runs that have begun, in the order in which they opened. */
   private stored: readonly KnownRun[] = [];
-  /** When the runs were last looked through. */
+  /** When the runs were last updated. */
   private seenAt = Number.NaN;
   private lastChange: Promise<unknown> = Promise.resolve();
 
@@ -28,7 +28,9 @@ export class RunBook {
     private readonly calendar: Calendar,
   ) {}
 
-  /** One run of each kind: the one that is shown, or else the next, or else the last. */
+  /**
+   * Returns one run of each type: the run that is shown, or else the next one, or else the latest.
+   */
   oneRunPerType(now: number): Run[] {
     const types = new Set([...this.calendar.types, ...this.runs.map(({ type }) => type)]);
     return [...types].flatMap(
@@ -36,19 +38,19 @@ export class RunBook {
     );
   }
 
-  /** The run that is shown at that time; its own times tell whether it can be played. */
+  /** Returns the run that is shown at `time`. `isOpen` tells whether it can be played as well. */
   shownRun(type: pbMsg.EnActivityType, time: number): Run | null {
     const run = this.shownOrNextRun(type, time);
     return run && run.startShowTime <= time ? run : null;
   }
 
-  /** The run that can be played at that time. */
+  /** Returns the run that can be played at `time`. */
   openRun(type: pbMsg.EnActivityType, time: number): Run | null {
     const run = this.shownRun(type, time);
     return run && isOpen(run, time) ? run : null;
   }
 
-  /** Null for an id that no run has, such as one that a client made up. */
+  /** Returns null if no run has this id, for example because a client made it up. */
   runById(id: number): Run | null {
     const known = this.stored.find(({ activityId }) => activityId === id);
     if (known) return known;
@@ -56,14 +58,17 @@ export class RunBook {
     return next?.activityId === id ? next : null;
   }
 
-  /** Those that have left the screen, and may still owe something to players who are away. */
+  /**
+   * Returns the runs that have left the screen, but may still owe prizes to players who stay away.
+   */
   runsToSettle(now: number): Run[] {
     return this.runs.filter(({ endShowTime, isSettled }) => endShowTime <= now && !isSettled);
   }
 
   /**
-   * Comes before all that happens at that time, so that no player begins what could be forgotten.
-   * Returns whether a day has begun since the last time; runs open and close at no other moment.
+   * Stores the runs that have opened by `now`. Returns true for the first call on each day, because
+   * runs open and close only when a day begins. Must be called before a request is handled:
+   * otherwise a player could take part in a run that the server later forgets.
    */
   async updateOnNewDay(now: number): Promise<boolean> {
     await this.lastChange;
@@ -74,7 +79,10 @@ export class RunBook {
     return isNews;
   }
 
-  /** The last of each kind stays: players who come late learn from it that theirs is over. */
+  /**
+   * Marks these runs as settled and forgets them, except for the latest run of each type: it shows
+   * players who return late that the event is over.
+   */
   markSettled(settled: readonly Run[]): Promise<void> {
     const ids = new Set(settled.map(({ activityId }) => activityId));
     return this.updateStored((runs) => {
@@ -92,12 +100,15 @@ export class RunBook {
   private shownOrNextRun(type: pbMsg.EnActivityType, time: number): Run | null {
     const known = this.runs.filter((run) => run.type === type);
     const shown = known.findLast((run) => run.startTime <= time && time < run.endShowTime);
-    // The clock may have been set back a little.
+    // A stored run can lie ahead if the clock was set back a little.
     const ahead = known.find((run) => run.startTime > time);
     return shown ?? ahead ?? this.calendar.shownOrNextRun(type, time, known.at(-1));
   }
 
-  /** Closes and adds what has to be since these were stored. */
+  /**
+   * Returns the stored runs and those that have opened by `now`. If the calendar is empty, all runs
+   * that are still shown are closed.
+   */
   private updateRuns(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
     const isOff = this.calendar.types.length === 0;
     const ahead = runs.filter((run) => isFarAhead(run, now));
@@ -111,7 +122,7 @@ export class RunBook {
     return [...current, ...ahead];
   }
 
-  /** One after the other. What could not be stored has not happened. */
+  /** Changes the stored runs, one change after the other. If the write fails, nothing changes. */
   private updateStored(update: (runs: readonly KnownRun[]) => readonly KnownRun[]): Promise<void> {
     const change = this.lastChange.then(async () => {
       this.stored = await this.store.transact(async (transaction) => {
@@ -129,8 +140,9 @@ export class RunBook {
 }
 
 /**
- * It began while the clock was wrong, or the clock is wrong now. Nobody can tell, so it is left out of
- * everything until its time comes, and players find their run again once the clock is right.
+ * Whether the run starts more than a day after `now`. Either the clock was wrong when the run was
+ * stored, or it is wrong now. Because the server can't know which, it ignores the run until that
+ * time comes, and players find it again when the clock is right.
  */
 const isFarAhead = ({ startTime }: Run, now: number): boolean => startTime > now + DAY;
 

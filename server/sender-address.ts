@@ -1,9 +1,10 @@
 import type { IncomingMessage } from 'node:http';
 import { isIPv6, type Socket } from 'node:net';
 
-/** Where a request comes from, as far as limits go by it. */
+/** Returns the sender's network address, by which limits are counted. */
 export function senderAddress(request: IncomingMessage, behindProxy: boolean): string {
-  // The proxy appends the address that it saw; all before that is the sender's own word.
+  // The proxy adds the address that it saw at the end. The addresses before it were sent by the
+  // client, which can make them up.
   const forwarded = behindProxy ? String(request.headers['x-forwarded-for'] ?? '') : '';
   const address = forwarded.split(',').at(-1)?.trim();
   return address ? networkOf(address) : peerAddress(request.socket);
@@ -11,7 +12,10 @@ export function senderAddress(request: IncomingMessage, behindProxy: boolean): s
 
 export const peerAddress = ({ remoteAddress = '' }: Socket): string => networkOf(remoteAddress);
 
-/** A home with IPv6 has all addresses that share the first seven bytes with its own. */
+/**
+ * Returns the first seven bytes of an IPv6 address, because a home can use all addresses that begin
+ * with them. An IPv4 address is returned unchanged.
+ */
 function networkOf(address: string): string {
   if (address.includes('.') || !isIPv6(address)) return address;
   const [front = [], back = []] = address.split('::').map((half) => (half ? half.split(':') : []));
@@ -20,7 +24,10 @@ function networkOf(address: string): string {
   return [a, b, c, (d ?? 0) >> 8].map((part) => part?.toString(16)).join(':');
 }
 
-/** A company with IPv6, and many a home, has all networks that share six bytes. Null for IPv4. */
+/**
+ * Returns the first six bytes of an IPv6 network, because a company, and sometimes a home, can use
+ * all networks that begin with them. Null for IPv4.
+ */
 export const siteOf = (network: string): string | null =>
   network.includes(':') && !network.includes('.')
     ? network.slice(0, network.lastIndexOf(':'))

@@ -13,7 +13,7 @@ import { startServer } from './start-server';
 import { onStopRequest } from './stop-request';
 import { readBuiltTables } from './tables';
 
-/** Runs the server as the environment sets it up, until the process is told to end. */
+/** Runs the server with the settings from the environment until the process is told to stop. */
 export const serve = (
   openPage: (server: Server, settings: Settings) => Promise<Page>,
 ): Promise<void> =>

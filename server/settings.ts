@@ -7,40 +7,45 @@ import { limits } from './limits';
 import { SetupError } from './setup-error';
 
 /**
- * The server finds its files whatever folder it was started from. Built, it is build/server.js, and
- * so lies as deep as this file.
+ * Root folder of the project, so that the server finds its files no matter where it was started.
+ * The built server is build/server.js, which is just as deep in the project as this file.
  */
 export const projectFolder = resolve(import.meta.dirname, '..');
 
-/** A certificate with its chain, and its private key, both as PEM. */
+/** A certificate with its chain, and its private key, both in PEM format. */
 export interface Tls {
   readonly cert: Buffer;
   readonly key: Buffer;
 }
 
 export interface Settings {
-  /** 0 takes any free port. */
+  /** 0 lets the system choose a free port. */
   readonly port: number;
-  /** Where the players are stored. */
+  /** Folder in which the players are stored. */
   readonly dataDir: string;
-  /** The address to listen on; this machine's loopback when left out. */
+  /** Address to listen on. If left out, only this machine can reach the server. */
   readonly host?: string;
   readonly tls?: Tls;
-  /** Encrypts the store; one in `dataDir` does when left out. */
+  /** Encrypts the store. If left out, a secret stored in `dataDir` is used. */
   readonly storeSecret?: string;
-  /** A reverse proxy tells the sender's address. */
+  /** Whether requests arrive through a reverse proxy, which adds the sender's address to them. */
   readonly behindProxy?: boolean;
-  /** New players from one address. */
+  /** Maximum number of new players from one address in an hour. */
   readonly guestsPerHour?: number;
-  /** Believes stand-ins for payments, videos and channels: everything is free then. */
+  /**
+   * Whether to accept payments, videos and channel logins from stand-ins. Everything is free then.
+   */
   readonly standIns?: boolean;
-  /** The versions that an app store is looking at, as "ios:2.2.1". */
+  /** Versions that an app store is currently reviewing, such as "ios:2.2.1". */
   readonly inReview?: readonly string[];
-  /** In place of the regular one. */
+  /** Live events that replace those of the regular calendar. */
   readonly calendar?: Calendar;
 }
 
-/** Runs a command as the environment sets it up, or says what has to be changed. */
+/**
+ * Runs a command with the settings from the environment. If they are wrong, prints what has to be
+ * changed.
+ */
 export async function runWithSettings(
   command: (settings: Settings) => Promise<void>,
 ): Promise<void> {
@@ -115,7 +120,9 @@ function readTls({ TLS_CERT, TLS_KEY }: Env): Tls | undefined {
   }
 }
 
-/** Only who serves the game needs a certificate that is still good: a backup must not wait for one. */
+/**
+ * Called only when a server starts, because a backup must work even if the certificate has expired.
+ */
 export function requireUnexpiredCertificate({ cert }: Tls): void {
   const { validTo } = new X509Certificate(cert);
   if (Date.parse(validTo) < Date.now()) {

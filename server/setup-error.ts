@@ -1,2 +1,5 @@
-/** The server can't start as it is set up. The message says what to change; no stack is needed. */
+/**
+ * Thrown when the server or a command can't run with the present settings or files. The message
+ * says what to change, so it is printed without a stack trace.
+ */
 export class SetupError extends Error {}

@@ -29,41 +29,49 @@ import { Store } from './store/store';
 import { readBuiltTables } from './tables';
 
 export interface ServerOptions extends Settings {
-  /** Milliseconds since 1970. */
+  /** Returns the time in milliseconds since 1970. */
   readonly clock?: () => number;
-  /** Chance in [0, 1) for all that the players meet. */
+  /** Returns a number in [0, 1). Decides everything that is random for players. */
   readonly random?: () => number;
-  /** For a new player's id. */
+  /** Returns a random id for a new player. */
   readonly drawUid?: () => number;
-  /** Lets `faults` break requests on purpose. */
+  /**
+   * Lets tests break requests through `faults`. There are no live events then, unless `calendar` is
+   * set.
+   */
   readonly testing?: boolean;
-  /** What the server can do; tests add their own. */
+  /** What the server can do. Tests may add features of their own. */
   readonly features?: readonly Feature[];
-  /** Those of real channels. They come before the stand-ins. */
+  /** Verifiers for real channels. They replace the stand-ins of the same channels. */
   readonly verifiers?: Verifiers;
-  /** In place of the design tables that were built. */
+  /** Design tables that replace the built ones. */
   readonly tables?: pbMsg.ClientConfig;
-  /** What is open at all other addresses. */
+  /** Opens the web page, which responds on all paths that the server doesn't use itself. */
   readonly openPage?: (server: Server) => Promise<Page>;
 }
 
-/** All but where the server listens and stores. */
+/** All options except where the server listens and stores its data. */
 export type GameOptions = Omit<ServerOptions, 'port' | 'dataDir'>;
 
 export interface GameServer {
-  /** Without a path. */
+  /** URL of the server, without a path. */
   readonly address: string;
-  /** Only there for tests. */
+  /** Throws unless the server was started with `testing`. */
   readonly faults: Faults;
-  /** Resolves when all requests that came are handled. */
+  /** Stops the server. Resolves when all requests that have arrived are handled. */
   close(): Promise<void>;
 }
 
-/** The game's messages, its content and, if wanted, its page, on one port. */
+/**
+ * Starts a server for the game's messages, its content and, if wanted, its page, all on one port.
+ */
 export const startServer = async (options: ServerOptions): Promise<GameServer> =>
   startServerWithStore(await Store.open(options.dataDir, options.storeSecret), options);
 
-/** The same for players who are stored there. It closes the store at its end. */
+/**
+ * Like `startServer`, but with a store that is already open. The server closes the store when it
+ * stops.
+ */
 export async function startServerWithStore(
   store: Store,
   options: Omit<ServerOptions, 'dataDir'>,
@@ -73,7 +81,7 @@ export async function startServerWithStore(
   const handlers: Handler[] = [
     messageEndpoint(dispatcher, options.behindProxy ?? false),
     paymentEndpoint(dispatcher, verifiersOf(options)),
-    // What ships with the game, and what can be newer.
+    // /app/ has the files that ship with the game, /content/ those that may be newer.
     staticFiles('/app/', join(projectFolder, 'build/app'), contentFiles),
     staticFiles('/content/', join(projectFolder, 'build/content'), contentFiles),
   ];
@@ -112,7 +120,7 @@ export async function startServerWithStore(
   }
 }
 
-/** What answers the game's messages, however they come. */
+/** Creates the part of the server that handles the game's messages, no matter how they arrive. */
 export function createDispatcher(
   store: Store,
   options: GameOptions,
@@ -140,8 +148,9 @@ export function createDispatcher(
 }
 
 /**
- * Twelve digits. A restored store doesn't know which ids it has given away since the backup, and so
- * few of the many are taken that no newer player gets one of those.
+ * Returns a random id of twelve digits. A store that was restored from a backup doesn't know which
+ * ids were given out since then. Because only few of the possible ids are used, a new player
+ * practically never gets one of those.
  */
 const drawUid = (): number => randomInt(1e11, FIRST_ACCOUNT_UID);
 
@@ -150,7 +159,7 @@ const verifiersOf = ({ standIns, verifiers }: GameOptions): Verifiers => ({
   ...verifiers,
 });
 
-/** As it stands in an address that reaches the server from this machine. */
+/** Returns the host for a URL that reaches the server from this machine. */
 function urlHost(host = '127.0.0.1'): string {
   if (['127.0.0.1', '0.0.0.0', '::'].includes(host)) return 'localhost';
   return isIPv6(host) ? `[${host}]` : host;

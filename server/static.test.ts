@@ -32,7 +32,7 @@ afterAll(async () => {
   await rm(folder, { recursive: true, force: true });
 });
 
-/** Sends the path as it stands: `fetch` would tidy it first. */
+/** Sends the path unchanged, whereas `fetch` would normalize it first. */
 async function read(path: string, headers: OutgoingHttpHeaders = {}) {
   const response = await new Promise<IncomingMessage>((resolve, reject) => {
     get({ port, path, headers, agent: false }, resolve).once('error', reject);
@@ -50,15 +50,15 @@ test.each([
   ['/files/a%00b', 400, 'not valid'],
   ['/files/%', 400, 'not valid'],
   ['/other', 404, 'Nothing'],
-])('%s gets %i', async (path, status, body) => {
+])('a request for %s gets status %i', async (path, status, body) => {
   const response = await read(path);
   expect(response.status).toBe(status);
   expect(response.body).toContain(body);
-  // Phones run the game from a page of their own.
+  // Phone apps load the game from another origin.
   expect(response.headers['access-control-allow-origin']).toBe('*');
 });
 
-test('sends a file again only when it changed', async () => {
+test('a file is sent again only if it has changed', async () => {
   const { headers } = await read('/files/a%20b.txt');
   expect(headers['cache-control']).toBe('no-cache');
   const known = { 'If-None-Match': headers.etag };
@@ -75,13 +75,13 @@ const bundle = JSON.stringify({ assets: [{ files: [{ name: 'a.webp', md5: md5(pi
 const bundleFolder = `content/lane_${md5(bundle).slice(0, 5)}`;
 const script = 'the script'.repeat(100);
 
-// In this order, as one tells the digest of the next.
+// In this order, because the index contains the picture's hash.
 test.each([
   [`${bundleFolder}/index.json`, bundle],
   [`${bundleFolder}/a.webp`, picture],
   [`content/bundle_infos_${md5('the list')}.txt`, 'the list'],
   ['assets/view-x1.js', script],
-])('%s is not sent until it is whole, and then for good', async (name, body) => {
+])('%s is sent only when it is complete, and may then be cached forever', async (name, body) => {
   const file = join(folder, name);
   await mkdir(dirname(file), { recursive: true });
   await writeFile(file, body.slice(0, -3));
@@ -89,7 +89,7 @@ test.each([
   expect(half.status).toBe(503);
   expect(half.headers['cache-control']).toBeUndefined();
   await writeFile(file, body);
-  // The list of scripts may be the last to arrive.
+  // A script is sent only when the list with its hash has arrived as well.
   if (name.endsWith('.js')) {
     expect((await read(`/${name}`)).status).toBe(503);
     await writeFile(join(folder, 'assets/b1.md5'), `${md5(script)}  view-x1.js\n`);
@@ -99,7 +99,7 @@ test.each([
   expect(whole.headers['cache-control']).toContain('immutable');
 });
 
-test('a shorter form that the build left beside a file is checked too', async () => {
+test('a damaged .br file next to a file is not sent', async () => {
   const file = join(folder, 'open/long.txt');
   const body = 'a long text'.repeat(1000);
   await writeFile(file, body);

@@ -23,13 +23,16 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** All others, as pictures and sounds, are compressed by their own kind. */
+/**
+ * File types that are compressed for sending. All others, such as pictures and sounds, are
+ * compressed already.
+ */
 const texts = new Set(['.bin', '.css', '.html', '.js', '.json', '.svg', '.txt', '.wav']);
 
 /**
- * Sends the files of a folder to the paths under `prefix`, which it owns: what the folder doesn't
- * hold is not found. Players load `lasting` files once. All others are asked for again each time, and
- * sent only when they changed.
+ * Serves the files of a folder under the paths that begin with `prefix`. If a file is missing, the
+ * reply is 404, and no other handler is asked. Clients cache `immutable` files forever. They ask
+ * for all other files each time, and receive them only if they have changed.
  */
 export function staticFiles(prefix: string, folder: string, immutable?: ImmutableFiles): Handler {
   const root = resolve(folder) + sep;

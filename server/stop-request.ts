@@ -1,6 +1,9 @@
 import { hasNpmEnded } from './npm-script';
 
-/** By a signal, or with npm. Another Ctrl+C ends the process at once. */
+/**
+ * Calls `end` when the process receives a signal to stop, or when the npm process that started it
+ * has ended. A second Ctrl+C ends the process at once.
+ */
 export function onStopRequest(end: () => void): void {
   let isTold = false;
   const tell = () => {

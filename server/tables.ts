@@ -5,11 +5,15 @@ import { pbMsg } from '../src/protocol/messages';
 import { projectFolder } from './settings';
 import { SetupError } from './setup-error';
 
-/** The very bytes that the game gets, so that both sides go by the same prices and rewards. */
+/**
+ * Reads the design tables from the same file that the game loads, so that both sides use the same
+ * prices and rewards.
+ */
 export function readBuiltTables(folder = join(projectFolder, 'build/app')): pbMsg.ClientConfig {
   const read = (path: string) => readFileSync(join(folder, path));
   try {
-    // The build line names the list of bundles, and that names the version of each.
+    // bundle_build.txt names the list of bundles, and this list contains the version of each
+    // bundle.
     const list = String(read('bundle_build.txt')).split('|')[4];
     const version = /^gameassets_config\|(\w+)/m.exec(
       String(read(`bundle_infos_${list}.txt`)),

@@ -3,14 +3,20 @@ import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import { type Connection, connectionOf } from './connections';
 
-/** What Node takes for each piece in which a body arrives. */
+/** Memory that Node.js uses for each received chunk, besides the chunk's content. */
 const CHUNK_BYTES = 256;
 const STEP_BYTES = 16 * 1024;
 
-/** Phones run the game from a page of their own, and no page is trusted for where it comes from. */
+/**
+ * Lets pages of any origin read the response, because phone apps load the game from another origin.
+ * No request is trusted because of its origin.
+ */
 export const allowAnyOrigin = { 'Access-Control-Allow-Origin': '*' };
 
-/** What is too much is read and dropped: a sender that is cut off would not see the refusal. */
+/**
+ * Returns the body of a request. If it is longer than `maxBytes`, the rest is still read and
+ * dropped, because a sender that was cut off would not see the refusal.
+ */
 export async function readBody(
   request: IncomingMessage,
   maxBytes: number,
@@ -48,7 +54,10 @@ export function send(
   sendShared(response, status, bytes, headers);
 }
 
-/** For a body that is in memory only once, however many it is sent to. */
+/**
+ * Sends a body that is in memory only once for all its receivers, so it doesn't count for this
+ * connection.
+ */
 export function sendShared(
   response: ServerResponse,
   status: number,
@@ -64,12 +73,15 @@ export function sendShared(
   });
   const connection = connectionOf(response.req);
   connection.startWaiting();
-  // Node leaves the body of a response to HEAD out by itself.
+  // For a HEAD request, Node.js leaves out the body itself.
   if (body.length <= STEP_BYTES) response.end(body);
   else pipeline(Readable.from(bodyInSteps(body, connection)), response).catch(ignoreLostPeer);
 }
 
-/** TLS copies what it is given: so a peer gets the next step when it has taken the one before. */
+/**
+ * Yields the body in steps. The peer gets the next step when it has taken the previous one, because
+ * TLS copies all the bytes that it is given.
+ */
 function* bodyInSteps(body: Buffer, connection: Connection): Generator<Buffer> {
   for (let start = 0; start < body.length; start += STEP_BYTES) {
     connection.startWaiting();

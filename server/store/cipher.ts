@@ -5,24 +5,28 @@ const NONCE_BYTES = 12;
 const TAG_BYTES = 16;
 
 /**
- * Encrypts what is stored. A request is signed with the token itself, so the server can't make do
- * with a hash of it: the next best is a store that is of no use without the secret.
+ * Encrypts the stored values, which include the players' login tokens. Hashes of the tokens
+ * wouldn't be enough, because the server needs a token itself to check a request's signature.
+ * Without the secret, a stolen store is of no use.
  */
 export class Cipher {
   private readonly key: Buffer;
-  /** Random bytes are drawn for many nonces at once: each draw costs more than an encryption. */
+  /** Random bytes for many nonces at once, because drawing them takes longer than an encryption. */
   private nonces: Buffer = Buffer.alloc(0);
 
   constructor(secret: string) {
     this.key = createHash('sha256').update(secret).digest();
   }
 
-  /** Another key, for that purpose alone. It is the same whatever the store has forgotten. */
+  /**
+   * Derives a key that is used for one purpose only. It depends on nothing but the secret, so it is
+   * the same after a backup was restored.
+   */
   keyFor(purpose: string): Buffer {
     return createHmac('sha256', this.key).update(purpose).digest();
   }
 
-  /** What is stored under one name can't be read under another. */
+  /** Encrypts a value for this name. It can't be decrypted under another name. */
   encrypt(name: string, plain: Uint8Array): Buffer {
     if (this.nonces.length === 0) this.nonces = randomBytes(NONCE_BYTES * 1024);
     const nonce = this.nonces.subarray(0, NONCE_BYTES);
@@ -31,7 +35,7 @@ export class Cipher {
     return Buffer.concat([nonce, cipher.update(plain), cipher.final(), cipher.getAuthTag()]);
   }
 
-  /** Throws when the bytes are damaged or were encrypted with another secret. */
+  /** Throws if the bytes are damaged, or were encrypted with another secret or name. */
   decrypt(name: string, stored: Uint8Array): Buffer {
     const cipher = createDecipheriv(ALGORITHM, this.key, stored.subarray(0, NONCE_BYTES));
     cipher.setAAD(Buffer.from(name));

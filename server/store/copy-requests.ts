@@ -6,25 +6,31 @@ import { text } from 'node:stream/consumers';
 
 const DONE = 'done';
 
-/** Only the folder's owner reaches it. Windows keeps such names apart from files. */
+/**
+ * Returns the address of the socket for copy requests. Only the owner of the folder can reach it.
+ * On Windows, such sockets aren't files and need a name of their own.
+ */
 const socketAddress = (folder: string): string =>
   process.platform === 'win32'
     ? `\\\\.\\pipe\\${folder.replace(/\W/g, '-')}`
     : join(folder, 'copy.sock');
 
-/** Copies the database to `target`, unless `isWanted` returns false when the copy's turn comes. */
+/**
+ * Copies the database to `target`. Copies wait for each other: if `isWanted` returns false when it
+ * is this copy's turn, nothing is copied.
+ */
 type Copy = (target: string, isWanted: () => boolean) => Promise<void>;
 
 /**
- * Lets other processes order a copy of the database in `folder`: LMDB may lose the newest commit when
- * they open it themselves while it is written to.
+ * Lets other processes request a copy of the database in `folder`. If they opened the database
+ * themselves while the server writes to it, LMDB could lose the newest commit.
  */
 export function listenForCopyRequests(folder: string, copyTo: Copy): Server {
   const address = socketAddress(folder);
-  // A server that was killed has left it there.
+  // A server that was killed leaves its socket behind.
   if (process.platform !== 'win32') rmSync(address, { force: true });
   return createServer((socket) => {
-    // The answer can't be sent if the process that ordered the copy has ended.
+    // The reply can't be sent if the process that requested the copy has ended.
     socket.on('error', () => {});
     socket.once('data', (target) => {
       copyTo(String(target), () => socket.readyState === 'open').then(
@@ -40,7 +46,10 @@ export function listenForCopyRequests(folder: string, copyTo: Copy): Server {
     .unref();
 }
 
-/** Returns false when no process has the database open. */
+/**
+ * Asks the process that has the database open for a copy of it. Returns false if there is no such
+ * process.
+ */
 export async function requestCopy(folder: string, target: string): Promise<boolean> {
   const socket = createConnection(socketAddress(folder));
   try {

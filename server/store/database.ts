@@ -16,7 +16,7 @@ import { type View, Views } from './views';
 /** New values by key; null removes the key. */
 export type Writes = ReadonlyMap<string, Uint8Array | null>;
 
-/** What a store needs of its database. */
+/** The part of a database that a store needs. Tests implement it in memory. */
 export type Storage = Pick<Database, 'get' | 'keys' | 'view' | 'write' | 'keyFor' | 'close'>;
 
 export type Pages = RootDatabase<Uint8Array, string>;
@@ -24,23 +24,25 @@ export type Pages = RootDatabase<Uint8Array, string>;
 export const openPages = (folder: string): Pages =>
   open(folder, {
     encoding: 'binary',
-    // Else a write would be confirmed before it is on the disk.
+    // Otherwise a write would be confirmed before it is on the disk.
     overlappingSync: false,
-    // Else a failed write would also reject a promise that nobody holds.
+    // Otherwise a failed write would also reject a promise that nobody handles.
     eventTurnBatching: false,
   });
 
-/** Bytes that are left of a disk on which a write has failed for want of room. */
+/** The disk counts as full if fewer bytes than this are free. */
 const MIN_FREE_BYTES = 16 * 1024 * 1024;
 
-/** Encrypted values by key, on the disk. */
+/** A key-value store on the disk, with encrypted values. */
 export class Database {
-  /** What players who are online use again and again, decrypted. */
+  /** Decrypted values, because players who are online need the same ones again and again. */
   private readonly cache = new Lru<string, Uint8Array>(
     limits.cachedRecordBytes,
     ({ length }) => length,
   );
-  /** They leave the cache to those who play. */
+  /**
+   * Views read values without adding them to the cache, which is meant for players who are online.
+   */
   private readonly views = new Views({
     keys: (...range) => this.keys(...range),
     get: (key) => this.cache.get(key) ?? this.read(key),
@@ -60,7 +62,7 @@ export class Database {
     this.copyRequests = listenForCopyRequests(folder, (...order) => this.copyTo(...order));
   }
 
-  /** Throws a `StoreError` when the value is damaged. */
+  /** Throws a `StoreError` if the value is damaged. */
   get(key: string): Uint8Array | null {
     const cached = this.cache.get(key);
     if (cached) return cached;
@@ -69,7 +71,10 @@ export class Database {
     return value;
   }
 
-  /** Those that begin with `prefix`, in their order. With `after`, only those that follow that key. */
+  /**
+   * Returns the keys that begin with `prefix`, in order. With `after`, returns only the keys that
+   * follow it.
+   */
   keys(prefix: string, limit?: number, after?: string): string[] {
     const from = after ? { start: after, exclusiveStart: true } : { start: prefix };
     return [...this.pages.getKeys({ ...from, end: `${prefix}\uffff`, limit })];
@@ -84,9 +89,12 @@ export class Database {
     return this.views.open(folder, make, fits);
   }
 
-  /** All or nothing. When this resolves, the writes outlive whatever happens to the machine. */
+  /**
+   * Stores either all of the writes or none. When the promise resolves, they are on the disk and
+   * survive a crash of the machine.
+   */
   async write(writes: Writes): Promise<void> {
-    // LMDB would write lines of its own to the log for each player who tries.
+    // Checked first, because LMDB adds lines of its own to the log for every write that fails.
     if (!this.isWritable && (await this.isDiskFull())) throw new StoreError('The disk is full.');
     const tellViews = this.views.prepareUpdate(writes);
     const stored = [...writes].map(
@@ -110,19 +118,19 @@ export class Database {
     tellViews();
   }
 
-  /** A key that is derived from the secret. */
+  /** Derives a key for this purpose from the store's secret. */
   keyFor(purpose: string): Buffer {
     return this.cipher.keyFor(purpose);
   }
 
   /**
-   * Copies all that is stored into an empty folder, while reads and writes go on. Nothing stays there of a
-   * copy that fails: it may have filled the disk that these writes need. Copies are made one after the other.
-   * `isWanted` is asked when the turn of this one comes.
+   * Copies the database into an empty folder while reads and writes continue. If the copy fails, it
+   * is removed, because it may have filled the disk that the writes need. Copies are made one after
+   * the other, and `isWanted` is asked when it is this one's turn.
    */
   copyTo(target: string, isWanted = () => true): Promise<void> {
     const copy = this.lastCopy.then(async () => {
-      // The order may have waited in the socket, and its cancellation right behind it.
+      // Lets the server notice first if the request was cancelled right after it was sent.
       await setImmediate();
       if (!isWanted()) throw new Error('the backup was cancelled.');
       await this.copyPages(target);
@@ -131,7 +139,10 @@ export class Database {
     return copy;
   }
 
-  /** Also when it is called again: others may have the folder by then. */
+  /**
+   * Closes the database only once, even if it is called again: another process may be using the
+   * folder by then.
+   */
   close(): Promise<void> {
     this.closing ??= this.closeAndUnlock();
     return this.closing;
@@ -170,7 +181,8 @@ export class Database {
 
   private async handleWriteError(error: CommitError): Promise<StoreError> {
     const cause = await error.commitError?.catch((reason: Error) => reason);
-    // What follows is for those who look for the fault in LMDB. It calls a full disk an "input/output error".
+    // The rest of the message is only useful for debugging LMDB. A full disk is checked separately,
+    // because LMDB reports it as an "input/output error".
     const [message] = (cause ?? error).message.split(':');
     const reason = (await this.isDiskFull())
       ? `the disk that holds ${this.folder} is full`
@@ -187,7 +199,10 @@ export class Database {
     return bavail * bsize < MIN_FREE_BYTES;
   }
 
-  /** LMDB refuses reads and hangs at writes when it couldn't write at the very end of a commit. */
+  /**
+   * Reopens the database if LMDB has stopped working: when a write fails at the very end of a
+   * commit, LMDB refuses all reads and hangs at the next write.
+   */
   private async reopenAfterPanic(): Promise<void> {
     this.pages.resetReadTxn();
     try {
@@ -198,14 +213,17 @@ export class Database {
     }
   }
 
-  /** A thread that still copies them would end the process. */
+  /**
+   * Waits for a copy that is being made, because its thread would crash the process if the database
+   * closed.
+   */
   private async closePages(): Promise<void> {
     await this.lastCopy;
     await this.pages.close();
   }
 }
 
-/** The reason comes later than the failure. */
+/** An error of LMDB. Its actual reason arrives later, as the rejection of `commitError`. */
 interface CommitError extends Error {
   readonly commitError?: Promise<never>;
 }

@@ -2,9 +2,9 @@ import { StoreError } from './store-error';
 import type { Transaction } from './transaction';
 import type { View } from './views';
 
-/** Values of one kind, stored as JSON by id: a player's id for what each player has of his own. */
+/** Stores JSON values of one kind by id. Data of a single player has the player's id. */
 export class Documents<T> {
-  /** `kind` is a part of the stored keys: it can never change, and no two kinds may share it. */
+  /** `kind` is part of the stored keys, so it must be unique and must never change. */
   constructor(private readonly kind: string) {}
 
   async get(transaction: Transaction, id: string): Promise<T | null> {
@@ -13,8 +13,8 @@ export class Documents<T> {
   }
 
   /**
-   * As after the restore of an older backup, a damaged one counts as missing: for all that a player
-   * could go on without, and what others need as well.
+   * Returns null if the document is damaged, as if an older backup had been restored. Use it for
+   * data that a player can do without, and for data that other players need as well.
    */
   async getIfIntact(transaction: Transaction, id: string): Promise<T | null> {
     try {
@@ -33,18 +33,25 @@ export class Documents<T> {
     transaction.remove(this.key(id));
   }
 
-  /** All whose ids begin with `prefix`. */
+  /** Removes all documents whose ids begin with `prefix`. */
   removeAll(transaction: Transaction, prefix: string): Promise<void> {
     return transaction.removeAll(this.key(prefix));
   }
 
-  /** The first of those whose ids begin with `prefix`, by id. Others may change them meanwhile. */
+  /**
+   * Returns up to `limit` documents whose ids begin with `prefix`, in the order of their ids.
+   * Damaged documents are left out. Other requests may change the documents in the meantime without
+   * a conflict.
+   */
   async list(transaction: Transaction, prefix: string, limit: number): Promise<T[]> {
     const found = await transaction.peekAll(this.key(prefix), limit);
     return [...found.values()].map(parseJson<T>);
   }
 
-  /** The ids that begin with `prefix` and follow `after`, by id: for more than can be done at once. */
+  /**
+   * Returns up to `limit` ids that begin with `prefix` and follow `after`, in order. Use it to go
+   * through more documents than one transaction can handle.
+   */
   async listIds(
     transaction: Transaction,
     prefix: string,
@@ -57,8 +64,9 @@ export class Documents<T> {
   }
 
   /**
-   * What `make` begins and all documents with ids `{folder}!{name}` are then added to. It stays in memory
-   * and follows the commits, for all requests together. One that doesn't fit is made anew.
+   * Returns a value that is calculated from all documents with ids `{folder}!{name}`: `make`
+   * creates it, and then all documents are added to it. It stays in memory, is updated with each
+   * commit and is shared by all requests. It is made again if `fits` returns false for it.
    */
   view<V extends View<T>>(
     transaction: Transaction,

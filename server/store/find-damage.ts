@@ -6,7 +6,10 @@ import { promisify } from 'node:util';
 
 const lmdb = createRequire(import.meta.url).resolve('lmdb');
 
-/** What no copy has in common with its original, and no write leaves as it is. */
+/**
+ * Returns a text that changes with every write to the database, and is different for every copy of
+ * it.
+ */
 async function fileFingerprint(folder: string): Promise<string> {
   const { ino, size, ctimeNs } = await stat(join(folder, 'data.mdb'), { bigint: true });
   return [ino, size, ctimeNs].join();
@@ -14,10 +17,13 @@ async function fileFingerprint(folder: string): Promise<string> {
 
 const notePath = (folder: string): string => join(folder, 'closed');
 
-/** To be called once it is closed: the next start need not read through what nobody has touched since. */
+/**
+ * Call this when the database is closed. If the file is still the same at the next start, it
+ * needn't be checked for damage.
+ */
 export async function noteClosed(folder: string): Promise<void> {
   const note = fileFingerprint(folder).then((state) => writeFile(notePath(folder), state));
-  // Without it, the next start takes longer.
+  // If the note can't be written, the next start only takes longer.
   await note.catch(() => {});
 }
 
@@ -25,8 +31,8 @@ const isUnchangedSinceClose = async (folder: string): Promise<boolean> =>
   (await readFile(notePath(folder), 'utf8').catch(() => null)) === (await fileFingerprint(folder));
 
 /**
- * Reads a whole database, and resolves with what is wrong with it. Damaged pages can end the process
- * that reads them, so another one does.
+ * Reads the whole database, and resolves with a description of its damage, or with null. Another
+ * process does the reading, because damaged pages can crash it.
  */
 export async function findDamage(folder: string): Promise<string | null> {
   if (await isUnchangedSinceClose(folder)) return null;
@@ -41,7 +47,10 @@ export async function findDamage(folder: string): Promise<string | null> {
   }
 }
 
-/** Runs as text: it can use nothing but its arguments. */
+/**
+ * Runs in another process, which gets the source text of this function. So it can use nothing but
+ * its arguments.
+ */
 async function readAll(
   { open, ABORT }: typeof import('lmdb'),
   folder: string,
@@ -51,7 +60,8 @@ async function readAll(
   const pages = open<Uint8Array, string>(folder, { ...options, readOnly: true });
   const stats = pages.getStats() as Record<'entryCount' | 'lastPageNumber' | 'pageSize', number>;
   const { entryCount, lastPageNumber, pageSize } = stats;
-  // As a rule the last pages are there. They may hold values, or the list of the free ones.
+  // Usually the file has all its pages. If the last ones are missing, they may have held values or
+  // the list of free pages. So all values are read as well, and a trial write uses the free pages.
   const isShort = fileSize < (lastPageNumber + 1) * pageSize;
   let found = 0;
   for (const key of pages.getKeys()) {

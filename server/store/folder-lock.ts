@@ -6,27 +6,30 @@ import { open, type RootDatabase, type Transaction } from 'lmdb';
 import { SetupError } from '../setup-error';
 
 const LOCK_FILE = 'server.lock';
-/** MDB_READERS_FULL */
+/** LMDB's error code if a database admits no further reader. */
 const MDB_READERS_FULL = -30_790;
 
 /**
- * For a few seconds a folder may still belong to the server before, or to a backup that was begun while
- * none ran.
+ * Attempts to lock a folder. It can stay locked for a few seconds by the previous server, or by a
+ * backup that was started while no server was running.
  */
 const ATTEMPTS = 20;
-/** In ms. */
 const RETRY_DELAY_MS = 250;
 
-/** LMDB maps its lock files into memory, and a disk that has no room for new ones ends the process. */
+/**
+ * Throws if the disk has no room for LMDB's lock files. LMDB maps them into memory, so without room
+ * for them the process would crash.
+ */
 export async function requireDiskSpace(folder: string): Promise<void> {
   const trial = join(folder, 'trial');
   await writeFile(trial, Buffer.alloc(64 * 1024)).finally(() => rm(trial, { force: true }));
 }
 
 /**
- * Keeps a folder for one process: a second one that opened its database could undo the last commit
- * of the first. The lock is the only reader that a database of its own admits: the
- * system frees it when the process ends, however that happens, and containers see each other's.
+ * Reserves a folder for one process, because a second process that opened the database could undo
+ * the first one's latest commit. The lock is the only reader that a separate small database admits.
+ * The system frees it when the process ends, even after a crash, and it also works between
+ * containers.
  */
 export class FolderLock {
   private constructor(

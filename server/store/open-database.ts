@@ -9,13 +9,14 @@ import { findDamage } from './find-damage';
 import { FolderLock, requireDiskSpace } from './folder-lock';
 
 const SECRET_LENGTH = 64;
-/** Values that are tried with the secret: a single one may be damaged. */
+/** Number of stored values on which the secret is tried, because a single value may be damaged. */
 const SAMPLES = 100;
 
 /**
- * Opens the players of a data folder. Without a secret, one is made at the first start and stored
- * beside them. What is damaged, lost or half restored is refused and left as it is: a server that
- * began anew would take every player for a new one.
+ * Opens the database with the players of a data folder. Without `givenSecret`, a secret is created
+ * at the first start and stored next to the players. Throws if the players are damaged, missing or
+ * only partly restored, and leaves the files as they are: a server that started with an empty store
+ * would treat every player as new.
  */
 export async function openDatabase(dataDir: string, givenSecret?: string): Promise<Database> {
   const folder = join(dataDir, 'players');
@@ -44,7 +45,9 @@ export async function openDatabase(dataDir: string, givenSecret?: string): Promi
 async function makeFolder(folder: string): Promise<void> {
   await mkdir(folder, { recursive: true, mode: 0o700 });
   await chmod(folder, 0o700);
-  // Who has copied a backup back as another user would read of damage, and restore an older one.
+  // Throws if these files belong to another user, for example because that user has copied a backup
+  // back. Otherwise they would be reported as damaged, and the operator would restore an older
+  // backup for nothing.
   for (const name of ['data.mdb', 'lock.mdb']) {
     const file = join(folder, name);
     if (existsSync(file)) await access(file, constants.R_OK | constants.W_OK);
@@ -73,7 +76,7 @@ async function checkFiles(folder: string, secretFile: string): Promise<void> {
   }
 }
 
-/** Whether the values were stored with this secret. */
+/** Whether the stored values were encrypted with this cipher's secret. */
 function canDecrypt(cipher: Cipher, pages: Pages): boolean {
   for (const key of pages.getKeys({ limit: SAMPLES })) {
     try {

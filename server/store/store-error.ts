@@ -1,2 +1,5 @@
-/** The store couldn't do it this time, and has done none of it: the same request may come again. */
+/**
+ * Thrown when the store couldn't complete a request. Nothing was changed, so the same request can
+ * be sent again.
+ */
 export class StoreError extends Error {}

@@ -9,16 +9,17 @@ interface Batch {
   readonly written: Promise<void>;
 }
 
-/** How often work is tried that keeps meeting conflicts. */
+/** Attempts before a transaction fails that keeps having conflicts. */
 const MAX_ATTEMPTS = 20;
 
 /**
- * All that the server remembers. Transactions run side by side without locks, and come out as if
- * they had run one after the other: one that read what another then changed is run again.
+ * Everything that the server stores. Transactions run at the same time without locks, but the
+ * result is the same as if they had run one after the other: a transaction runs again if another
+ * one has changed something that it read.
  */
 export class Store {
   private readonly running = new Set<Transaction>();
-  /** Committed, but not on the disk yet. */
+  /** Batches that are committed, but not on the disk yet. */
   private readonly unwritten = new Set<Batch>();
   private filling: Batch | null = null;
   private lastWrite: Promise<unknown> = Promise.resolve();
@@ -30,14 +31,18 @@ export class Store {
     return new Store(await openDatabase(dataDir, secret));
   }
 
-  /** Resolves when the changes of `work` are on the disk. When it throws, none is stored. */
+  /**
+   * Resolves when the changes of `work` are on the disk. If `work` throws, none of them is stored.
+   * After a conflict with another transaction, `work` runs again.
+   */
   async transact<T>(work: (transaction: Transaction) => Promise<T>): Promise<T> {
     let outcome = await this.attempt(work);
     for (let attempts = 1; !outcome; attempts++) {
       if (attempts === MAX_ATTEMPTS) {
         throw new StoreError('Others changed the same records all the time.');
       }
-      // Retries take turns, or a crowd that wants the same key would collide again and again.
+      // Retries run one after the other. Otherwise many requests that need the same key would
+      // conflict again and again.
       const retry = this.lastRetry.then(() => this.attempt(work));
       this.lastRetry = retry.catch(() => {});
       outcome = await retry;
@@ -46,7 +51,10 @@ export class Store {
     return outcome.result;
   }
 
-  /** A secret key for one purpose. A store that was restored, or lost, gives the same one. */
+  /**
+   * Returns a secret key for one purpose. It is the same after a backup was restored, or after the
+   * store was lost.
+   */
   keyFor(purpose: string): Buffer {
     return this.database.keyFor(purpose);
   }
@@ -56,7 +64,7 @@ export class Store {
     await this.database.close();
   }
 
-  /** Null after a conflict. */
+  /** Runs `work` one time. Returns null if there was a conflict. */
   private async attempt<T>(
     work: (transaction: Transaction) => Promise<T>,
   ): Promise<{ result: T; written?: Promise<void> } | null> {
@@ -66,7 +74,7 @@ export class Store {
       const result = await work(transaction);
       return transaction.hasConflict ? null : { result, written: this.commit(transaction.writes) };
     } catch (error) {
-      // It may have failed only because it saw half of another's change.
+      // `work` may have failed only because it saw half of another transaction's changes.
       if (transaction.hasConflict) return null;
       throw error;
     } finally {
@@ -82,7 +90,10 @@ export class Store {
     return this.filling.written;
   }
 
-  /** Takes all commits until the disk is free: a hundred players wait for one flush, not a hundred. */
+  /**
+   * Collects all commits until the disk is free. So a hundred players wait for one write instead of
+   * a hundred.
+   */
   private nextBatch(): Batch {
     const batch: Batch = {
       writes: new Map(),
@@ -96,7 +107,7 @@ export class Store {
     return batch;
   }
 
-  /** Settles when the disk has what was committed so far to the keys that match. */
+  /** Waits until the commits so far to matching keys are on the disk, or have failed. */
   private whenWritten(matches: (writes: Writes) => boolean): Promise<unknown> | undefined {
     const last = [...this.unwritten].findLast(({ writes }) => matches(writes));
     return last?.written.catch(() => {});

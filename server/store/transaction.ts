@@ -1,13 +1,19 @@
 import type { Storage, Writes } from './database';
 import { readableEntries, type View } from './views';
 
-/** Characters that LMDB takes of any kind. Only a stranger's text can make a key so long. */
+/**
+ * Number of characters of any kind that fit into a key of LMDB. Only text from outside can make a
+ * key longer.
+ */
 const LONGEST_KEY = 650;
 
-/** What one request reads and changes. Nothing is stored before it ends, and then all at once. */
+/**
+ * Everything that one request reads and changes. The changes are stored together when the request
+ * has ended.
+ */
 export class Transaction {
   readonly writes = new Map<string, Uint8Array | null>();
-  /** Another transaction has changed what this one read. */
+  /** Whether another transaction has changed something that this one read. */
   hasConflict = false;
   private readonly readKeys = new Set<string>();
   private readonly readPrefixes: string[] = [];
@@ -28,7 +34,7 @@ export class Transaction {
     return this.database.get(key);
   }
 
-  /** The values whose keys begin with `prefix`, in the order of their keys. */
+  /** Returns the values whose keys begin with `prefix`, in the order of their keys. */
   async readAll(prefix: string): Promise<Map<string, Uint8Array>> {
     this.readPrefixes.push(prefix);
     const found = new Map<string, Uint8Array>();
@@ -36,17 +42,26 @@ export class Transaction {
     return found;
   }
 
-  /** The keys that begin with `prefix` and follow `after`. Others may add some without a conflict. */
+  /**
+   * Returns up to `limit` keys that begin with `prefix` and follow `after`. It isn't a conflict if
+   * other transactions add or remove such keys.
+   */
   peekKeys(prefix: string, limit: number, after: string): Promise<readonly string[]> {
     return this.keys(prefix, limit, after);
   }
 
-  /** As `readAll`, but without damaged ones, and others may change them meanwhile without a conflict. */
+  /**
+   * Like `readAll`, but leaves out damaged values. It isn't a conflict if other transactions change
+   * the values.
+   */
   async peekAll(prefix: string, limit?: number): Promise<Map<string, Uint8Array>> {
     return new Map(readableEntries(await this.keys(prefix, limit), (key) => this.get(key)));
   }
 
-  /** A folder's view as the last commit left it: without own writes, and no conflict. */
+  /**
+   * Returns the view of a folder with all commits so far, but without this transaction's own
+   * writes. It isn't a conflict if the folder changes later.
+   */
   async view<V extends View<unknown>>(
     folder: string,
     make: () => V,
@@ -70,7 +85,6 @@ export class Transaction {
     for (const key of await this.keys(prefix)) this.remove(key);
   }
 
-  /** Takes back all that was written so far. */
   rollback(): void {
     this.writes.clear();
   }
@@ -84,7 +98,10 @@ export class Transaction {
     return this.writes.get(key) ?? this.database.get(key);
   }
 
-  /** Those that begin with `prefix`, in their order, or those of them that follow `after`. */
+  /**
+   * Returns the keys that begin with `prefix`, in order. With `after`, returns only the keys that
+   * follow it.
+   */
   private async keys(prefix: string, limit = Infinity, after = ''): Promise<readonly string[]> {
     await this.whenWritten((writes) => hasKeyWithPrefix(writes, prefix));
     const own = [...this.writes].filter(([key]) => key.startsWith(prefix) && key > after);

@@ -4,14 +4,14 @@ import { Lru } from '../lru';
 import { parseJson } from './documents';
 import { StoreError } from './store-error';
 
-/** What is worked out of all documents of a folder, and follows their changes. */
+/** A value that is calculated from all documents of a folder, and updated when they change. */
 export interface View<T> {
   /**
-   * One document has changed; null stands for one that isn't there. The view may have seen the new one
-   * already, and then stays as it is.
+   * Called when a document has changed. `before` is null for a new document, `after` for a removed
+   * one. If the view already contains the new state, it must stay as it is.
    */
   change(before: T | null, after: T | null): void;
-  /** That it takes in memory. */
+  /** Memory that the view uses. */
   readonly bytes: number;
 }
 
@@ -23,18 +23,24 @@ interface Source {
 }
 
 /**
- * Documents that are read between two chances for others to be served. One player is let in at each, and
- * after a start they all come.
+ * Documents that are read before other requests get a turn. The number is small, because only one
+ * player gets in at each turn, and after a start all players arrive at once.
  */
 const DOCUMENTS_PER_TURN = 25;
 
-/** The views of a database. Each reads its folder at the first need, while others go on. */
+/**
+ * The views of a database. Each one reads its folder when it is first needed, while other requests
+ * continue.
+ */
 export class Views {
   private readonly readers = new Lru<string, Reader>(limits.viewBytes, ({ view }) => view.bytes);
 
   constructor(private readonly source: Source) {}
 
-  /** `make` begins the folder's view, unless there is one that fits. */
+  /**
+   * Returns the view of a folder. `make` creates a new one if there is none yet, or if `fits`
+   * returns false for it.
+   */
   async open<V extends View<unknown>>(
     folder: string,
     make: () => V,
@@ -42,7 +48,7 @@ export class Views {
   ): Promise<V> {
     const known = this.readers.get(folder);
     const reader = known && fits(known.view as V) ? known : new Reader(make(), folder, this.source);
-    // Also weighs anew one that has grown.
+    // A view that exists is set again, because it may have grown.
     this.readers.set(folder, reader);
     await reader.isDone.catch((error: unknown) => {
       this.readers.delete(folder);
@@ -51,7 +57,10 @@ export class Views {
     return reader.view as V;
   }
 
-  /** To be called before these are written. The function that it returns tells the views, once they are. */
+  /**
+   * Call this before the writes are stored, because it reads the old values. Then call the function
+   * that it returns, which updates the views.
+   */
   prepareUpdate(writes: ReadonlyMap<string, Value>): () => void {
     const before = new Map<string, Value>();
     for (const key of writes.keys()) {
@@ -64,17 +73,18 @@ export class Views {
         const folder = folderOf(key);
         const earlier = before.get(key);
         if (earlier !== undefined) this.readers.get(folder)?.change(key, earlier, value);
-        // Begun meanwhile, it may have read either value.
+        // This view was created after the old values were read, so it may contain the old or the
+        // new value.
         else this.readers.delete(folder);
       }
     };
   }
 }
 
-/** Reads a folder into a view. */
+/** Reads all documents of a folder into a view. */
 class Reader {
   readonly isDone: Promise<void>;
-  /** Up to this one, all have been read. */
+  /** The documents up to this key have been read. */
   private lastKey = '';
 
   constructor(
@@ -86,7 +96,7 @@ class Reader {
   }
 
   change(key: string, before: Value, after: Value): void {
-    // Any other will be read as it is then.
+    // Documents after `lastKey` will be read later, with their new value.
     if (key > this.lastKey) return;
     this.view.change(before && parseJson(before), after && parseJson(after));
   }
@@ -105,10 +115,13 @@ class Reader {
   }
 }
 
-/** A key up to its last "!". */
+/** Returns the part of a key up to its last "!". */
 const folderOf = (key: string): string => key.slice(0, key.lastIndexOf('!') + 1);
 
-/** The entries with these keys. Damaged ones are left out: a ranking can do without them. */
+/**
+ * Returns the entries with these keys, but leaves out damaged ones, because a ranking can do
+ * without them.
+ */
 export function* readableEntries(
   keys: Iterable<string>,
   get: (key: string) => Value,
