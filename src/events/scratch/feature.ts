@@ -40,12 +40,16 @@ const event = () => ScratchController.instance;
 const card = () => Entry.require(ScratchViewController);
 const refreshDot = () => RedDotManager.sendRedDotRefresh([RedDotType.Scratch]);
 
-/** A party with a card of hidden prizes, which is scratched with the tickets that products bring. */
+/**
+ * The scratch event: products bring tickets along, with which the player scratches a card of hidden
+ * prizes.
+ */
 export const scratchFeature = defineFeature({
   controllers: [ScratchController],
   install(scope) {
     scope.provide(passes, { scratch: {} });
-    // A ticket is a coin too. It is left to the next listener, which makes it a point of the pass.
+    // A ticket is worth a coin and a point of the pass. This listener adds the coin, and leaves the
+    // ticket to the next listener, which adds the point.
     scope.add(boardHooks.collects, ({ resType, resRewardCount }) => {
       if (resType === ResourceType.ScratchPassValue) event().addCoin(resRewardCount);
       return false;
@@ -116,7 +120,7 @@ function installEntrances(scope: Scope): void {
     scratch: {
       openRules: () => Entry.require(ScratchRuleViewController).showView(),
       goEarnPoints() {
-        // The pass may have been opened over the card.
+        // The pass may have been opened over the card, so the card must close as well.
         card().hideView();
         Entry.require(TabBarManager).jumpToMainBoard();
       },

@@ -6,8 +6,8 @@ import { pbMsg } from '../../protocol/messages';
 import { ScratchBoardGridSize, ScratchGroup } from './scratch-define';
 
 /*
- * The odds of a card. No grid holds anything until it is scratched, so the record can't tell where
- * the prizes lie; each is as likely under one hidden grid as under any other.
+ * The odds of a card. What a grid holds is decided only when it is scratched, so the record can't
+ * reveal where the prizes are. Each prize is equally likely under every hidden grid.
  */
 
 type Card = pbMsg.ScratchData;
@@ -26,7 +26,7 @@ export const isBigReward = (configId: string): boolean =>
 export const hiddenGrids = ({ grids }: Card): pbMsg.ScratchGrid[] =>
   grids.filter(({ configId }) => !configId);
 
-/** The big prize, and the second, which takes turns from card to card. */
+/** Returns the card's big prize, and the second one, which changes in turn from card to card. */
 export function prizesOf(card: Card): readonly [big: CardPrize, second: CardPrize] {
   const { prizeConfigId, normalRefreshTimes, grids } = card;
   const seconds = rowsOf(ScratchGroup.SECOND);
@@ -39,7 +39,10 @@ export function prizesOf(card: Card): readonly [big: CardPrize, second: CardPriz
   ];
 }
 
-/** A new card never has the big prize of the last: changing it is what a paid one is for. */
+/**
+ * Starts a new card. Its big prize differs from the last card's, because players pay for a new card
+ * to get another one.
+ */
 export function dealCard(card: Card): void {
   const { width, height } = ScratchBoardGridSize;
   card.grids = Array.from({ length: width * height }, (_, index) =>

@@ -25,8 +25,9 @@ import { dealCard, drawGridPrize, hiddenGrids, prizesOf, rewardsOf } from './scr
 import { TICKET, TICKET_CHAIN } from './scratch-define';
 
 /**
- * Products bring tickets along, and each ticket scratches one grid of a card. A card whose big prize
- * is out is changed for free, any other for a video or diamonds.
+ * The rules of the scratch event: products bring tickets along, and each ticket scratches one grid
+ * of a card. A new card is free as soon as the big prize was found; before that it costs a video or
+ * diamonds.
  */
 @registered('ScratchController')
 export class ScratchController extends EventController {
@@ -68,13 +69,15 @@ export class ScratchController extends EventController {
     return hiddenGrids(this.scratchData).length;
   }
 
-  /** Returns whether the grid was hidden, and is paid for and granted now. */
+  /** Scratches one grid: takes a coin and pays the prize. Returns false if that wasn't possible. */
   takeGridReward(x: number, y: number): boolean {
     const grids = hiddenGrids(this.scratchData).filter((grid) => grid.x === x && grid.y === y);
     return this.scratchGrids(grids).length > 0;
   }
 
-  /** All hidden grids or none; returns those that it scratched. */
+  /**
+   * Scratches all hidden grids, or none if the coins aren't enough. Returns the scratched grids.
+   */
   takeAllReward(): pbMsg.ScratchGrid[] {
     return this.scratchGrids(hiddenGrids(this.scratchData));
   }
@@ -97,7 +100,10 @@ export class ScratchController extends EventController {
     return SCRATCH_CARD_PRICE * (this.scratchData.todayRefreshTimes + 1);
   }
 
-  /** Each of these three returns whether there is a new card, dealt in the step that paid for it. */
+  /**
+   * The three `refresh…` methods below return whether there is a new card. They deal it in the same
+   * step that pays for it.
+   */
   refreshForFree(): boolean {
     return this.freeToRefresh() && this.refreshScratchData();
   }
@@ -106,7 +112,8 @@ export class ScratchController extends EventController {
     if (!this.isActivityValid()) return false;
     const { allRewardConsume: hidden, scratchData } = this;
     const { grids } = scratchData;
-    // Who has scratched on, while a video was late, wants to keep that card.
+    // If the video was late and the player has scratched on meanwhile, the player wants to keep the
+    // card.
     const isOfUse = () =>
       this.isActivityValid() &&
       this.scratchData.grids === grids &&
@@ -121,7 +128,10 @@ export class ScratchController extends EventController {
     return this.refreshScratchData();
   }
 
-  /** The last grid may have been scratched just before the window closed. */
+  /**
+   * Called when the window opens. The last grid may have been scratched just before the window was
+   * closed, and then a new card is missing.
+   */
   checkRefreshScratchData(): void {
     if (this.needRefresh) this.refreshScratchData();
   }
@@ -134,7 +144,8 @@ export class ScratchController extends EventController {
 
   protected override onGameStart(): void {
     super.onGameStart();
-    // Those of a pack that was bought at the last moment can come when the run has closed.
+    // The coins of a pack that was bought at the last moment can arrive after the run has closed.
+    // They are exchanged, too.
     EventManager.instance.addListener(EventName.UP_RES, ({ resourceType, addValue }) => {
       const isGain = resourceType === ResourceType.ScratchCoin && addValue > 0;
       if (isGain && !this.activityId && !this.activity?.isOpenCanPlay()) this.refundCoins();

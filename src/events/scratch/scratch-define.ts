@@ -1,10 +1,10 @@
-/** Where the player came from. The numbers go into reports. */
+/** Where the player has opened the card. The numbers go into reports. */
 export enum ScratchViewOpenType {
   MAIN = 1,
   BOARD = 2,
 }
 
-/** In grids; a grid's index is x + y × width. */
+/** The size of a card in grids. The index of a grid is x + y × width. */
 export const ScratchBoardGridSize = { width: 4, height: 4 } as const;
 
 /** A card hides one BIG prize and one SECOND; all its other grids are SMALL. */
@@ -14,14 +14,14 @@ export enum ScratchGroup {
   SMALL = 3,
 }
 
-/** What the player is asked. */
+/** The questions that the player is asked at the card. */
 export enum CommonViewType {
-  /** The big prize is out: a new card? */
+  /** The big prize was found: does the player want a new card? */
   GET_REWARD_AND_REFRESH,
-  /** The big prize is out: scratch the rest all the same? */
+  /** The big prize was found: does the player want to scratch the other grids all the same? */
   GET_REWARD_AND_SCRATCH,
   SCREATCH,
-  /** The big prize is still hidden: pay for a new card all the same? */
+  /** The big prize is still hidden: does the player want to pay for a new card all the same? */
   GET_NOREWARD_AND_REFRESH,
 }
 

@@ -16,7 +16,7 @@ import { ScratchViewController } from './scratch-windows';
 
 const view = () => Entry.require(ScratchViewController).shownView;
 
-/** One tap on a producer gives its product and a ticket. */
+/** Aims the guide at a producer on the main board. A tap on it gives its product and a ticket. */
 function aimAtProducer(): GuideAim | false {
   const board = BoardController.getCurBoardData();
   if (board?.boardType !== BoardType.MAIN) return false;
@@ -33,7 +33,10 @@ function tryGuideBoardBornItem(): boolean {
   return isKnown && GuideTrigger.run('ScratchItemBornChecker');
 }
 
-/** The first ticket, the first grid, and a finger for whoever hesitates over the card. */
+/**
+ * Installs the guides to the first ticket and the first grid, and a finger for players who hesitate
+ * at the card.
+ */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     ScratchItemBornChecker: ({ notRun }) => notRun && isBoardViewTop() && aimAtProducer(),
@@ -47,7 +50,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(guideActions, {
     ScratchFirstGridAction: (guide) => {
       const action = tapAction(() => view()?.scratchFirstGrid() ?? false)(guide);
-      // A rub is meant as much as a tap, wherever it ends.
+      // The player may also rub the grid. That counts like a tap, wherever the finger is lifted.
       return { ...action, onTutorialDragEnd: (start) => action.onTutorialTouch?.(start) };
     },
   });

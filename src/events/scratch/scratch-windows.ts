@@ -28,7 +28,7 @@ import type { ScratchGetRewardInfoView } from './views/scratch-get-reward-info-v
 import type { ScratchView } from './views/scratch-view';
 
 export const WINDOWS = 'remote/-activity/-scratch/main/prefab';
-/** Seconds at the card after which the packs may offer themselves. */
+/** Seconds at the card after which the gift packs may be offered. */
 const OFFER_AFTER = 90;
 
 @registered('ScratchViewController')
@@ -43,19 +43,25 @@ export class ScratchViewController extends EventViewController<ScratchView> {
   ];
   hasAutoShown = false;
 
-  /** The window, while it is on the screen. */
+  /** The card's view while it is on the screen; otherwise null. */
   get shownView(): ScratchView | null {
     return this.isViewVisible && this.view?.isValid() ? this.view : null;
   }
 
-  /** For a run's first ticket, and once in a sitting when there are enough for the whole card. */
+  /**
+   * Whether the card should open without a tap: for the first ticket of a run, and once after each
+   * start of the game when the coins are enough for the whole card.
+   */
   get isAutoShowDue(): boolean {
     const { event, isFirstShow, hasAutoShown } = this;
     const hasEnough = event.scratchCoinCount >= event.allRewardConsume;
     return event.isActivityValid() && (isFirstShow || (!hasAutoShown && hasEnough));
   }
 
-  /** The invitation would promise the first tickets to somebody who has scratched with them. */
+  /**
+   * The invitation isn't needed any more after this. It would promise the first coins to a player
+   * who has already used them.
+   */
   override viewWillAppear(): void {
     super.viewWillAppear();
     this.event.markInvitationSeen();
@@ -63,7 +69,7 @@ export class ScratchViewController extends EventViewController<ScratchView> {
 
   override viewWillDisappear(): void {
     this.loadedView?.stopMusic();
-    // The hand goes with the card that it points to.
+    // The finger that points at the card must go when the card closes.
     Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
   }
 }
@@ -132,7 +138,7 @@ export class ActivityGiftpackViewController extends EventPackViewController {
     };
   }
 
-  /** Only for a player who has nothing left to scratch with. */
+  /** The packs are only offered to players who have no coins left. */
   override get canShowOffer(): boolean {
     return super.canShowOffer && this.event.scratchCoinCount === 0;
   }

@@ -35,7 +35,7 @@ import {
 
 const workshop = () => WorkshopController.instance;
 
-/** Every order of the main board pays some. */
+/** Bells are the points of the pass. Orders of the main board pay them. */
 const bells: RewardKind = {
   isValid: (board) => board === BoardType.MAIN && workshop().inActivity(),
   picture: tokenIconLoader('remote/-workshop/board/token', 'bell', () => workshop().inActivity()),
@@ -43,7 +43,10 @@ const bells: RewardKind = {
     passOf('workshop').addExpAndUplevel(count, { animationPoint: from }),
 };
 
-/** Timed shifts of a fairy's orders, whose bells lift her through the levels of the pass. */
+/**
+ * The workshop event: timed shifts with a fairy's orders, whose bells lift her through the levels
+ * of the pass.
+ */
 export const workshopFeature = defineFeature({
   controllers: [WorkshopController],
   install(scope) {

@@ -4,6 +4,6 @@ import { eventPorts } from '../common/ports';
 
 export const isMainBoardViewTop = (): boolean => isAtBoard(BoardType.MAIN);
 
-/** And nothing lies over it. */
+/** Whether the player is at the main board, and nothing lies over it. */
 export const isMainBoardWatched = (): boolean =>
   isMainBoardViewTop() && eventPorts.isBoardWatched();

@@ -5,11 +5,11 @@ import type { pbMsg } from '../../protocol/messages';
 const stagesReached = (orders: number) =>
   StagerewardModel.modelsArray.filter(({ order }) => order <= orders);
 
-/** What a shift with so many orders pays at its end. */
+/** Returns what a shift pays at its end if the player has delivered this many orders. */
 export const stageRewards = (orders: number): pbMsg.RewardItem[] =>
   stagesReached(orders).flatMap(({ reward }) => rewardsOfProps(reward));
 
-/** In stages: 2.5 is half the way from the second to the third. */
+/** Returns the progress in stages: 2.5 is half the way from the second stage to the third. */
 export function stageProgress(orders: number): number {
   const reached = stagesReached(orders);
   const next = StagerewardModel.modelsArray[reached.length];

@@ -72,7 +72,7 @@ test.each([
   [4,  700, OPEN,    0,  OPEN],
   [4, 1430, LOADING, 2,  LOADING],
   [9, 1500, PREPARE, 0,  PREPARE],
-])('shift %i after %i seconds', (shift, seconds, state, price, restarted) => {
+])('shift %i of the day, %i seconds after it opened: state %i, %i diamonds to open the next one early', (shift, seconds, state, price, restarted) => {
   openShift(shift);
   passSeconds(seconds);
   const { record, stateByClock: dueState } = data();
@@ -80,7 +80,7 @@ test.each([
   expect(order() !== undefined).toBe(state === OPEN);
 });
 
-test('orders never run out, can all be made, and each shift starts small', () => {
+test('orders never run out, can all be made, and each shift starts with the first order of a group', () => {
   openShift();
   const orders = deliverMany(30);
   expect(orders.map((one) => one.isGroupFirstTask()).lastIndexOf(true)).toBe(0);
@@ -95,7 +95,7 @@ test('orders never run out, can all be made, and each shift starts small', () =>
   expect([order()?.isGroupFirstTask(), data().record.rewardDatas]).toEqual([true, []]);
 });
 
-test("only the order's producers need no store, and only during the shift", () => {
+test("only the order's producers never run empty, and only during the shift", () => {
   const tap = (index: number) => {
     const producer = cell(index).item as ProduceItem;
     while (producer.canProduce) producer.minusProduceCount(1);
@@ -108,7 +108,7 @@ test("only the order's producers need no store, and only during the shift", () =
   expect(tap(0)).toBe(BornActionResult.ItemNoStore);
 });
 
-test('an early opening is paid once, and not at all by who is short', () => {
+test('an early opening is paid once, and refused without enough diamonds', () => {
   const { userResData } = PlayerManager.instance;
   userResData.minusResource(ResourceType.Diamond, balance(ResourceType.Diamond));
   openShift(4);
@@ -119,7 +119,7 @@ test('an early opening is paid once, and not at all by who is short', () => {
   expect(balance(ResourceType.Diamond)).toBe(15);
 });
 
-test('a shift is paid once, after its end and before the next one', () => {
+test('the result of a shift is paid once, after its end and before the next shift', () => {
   openShift();
   deliverMany(11);
   expect(event().payShift()).toEqual([]);
@@ -131,7 +131,7 @@ test('a shift is paid once, after its end and before the next one', () => {
   expect([balance(ResourceType.Power) - energy, event().tryOpenTask()]).toEqual([7, true]);
 });
 
-test('the end of the run pays the shift that it cuts short', () => {
+test('the end of a run pays for the shift that it cuts short', () => {
   openShift();
   deliverMany(4);
   const energy = balance(ResourceType.Power);
@@ -139,19 +139,20 @@ test('the end of the run pays the shift that it cuts short', () => {
   expect([balance(ResourceType.Power) - energy, order()]).toEqual([3, undefined]);
 });
 
-test('no shift opens in the last five minutes', () => {
+test('no shift opens in the last five minutes of a run', () => {
   passSeconds(7200 - 299);
   expect(event().tryOpenTask()).toBe(false);
 });
 
 // biome-ignore format: a table
 test.each([
-  // shift of the day, seconds from its end to the close → another one comes, it is sold before
+  // Shift of the day, seconds from its end to the close → whether another shift follows, whether
+  // diamonds can open it early.
   [4, 905, true,  true],
   [4, 890, false, false],
   [3, 890, true,  false],
   [3, 590, false, false],
-])('after shift %i, %i seconds before the close', (shift, left, comes, isSold) => {
+])('after shift %i, %i seconds before the close, another one follows: %s, early for diamonds: %s', (shift, left, comes, isSold) => {
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 99);
   passSeconds(7200 - 900 - left);
   openShift(shift);
@@ -174,6 +175,6 @@ test('only the first share of a day pays', () => {
   expect(shares()).toEqual([1, 0]);
 });
 
-test('the bar runs evenly from stage to stage', () => {
+test("the bar of a shift's result runs evenly from stage to stage", () => {
   expect([1, 4, 13, 24, 40].map(stageProgress)).toEqual([0.25, 1, 2.5, 4, 4]);
 });

@@ -26,19 +26,20 @@ import { every, listen } from '../common/listen';
 import { stageRewards } from './stages';
 import { WorkshopData } from './workshop-data';
 
-/** No shift opens in the last seconds of a run. */
+/** In the last seconds of a run, from this number on, no shift opens. */
 const LAST_HIDE_TIME = 300;
 
 /**
- * A fairy's workshop works in shifts. During one her orders follow each other, and their producers
- * need no rest; afterwards the count of them is paid in stages, and the workshop reloads.
+ * The rules of the workshop event. A fairy works in shifts: during a shift, her orders follow each
+ * other, and the producers that they need never rest. Afterwards the player is paid in stages for
+ * the number of orders, and the workshop reloads.
  */
 @registered('WorkshopController')
 export class WorkshopController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP;
   protected override readonly sounds = ['remote/-audio/workshop'];
   readonly workshopData = new WorkshopData();
-  /** The level to which the pass's window has climbed. */
+  /** The level that the pass's window has shown last. The fairy flies on from there. */
   shownPassLevel = 0;
 
   protected override readonly theme = { themeId: '1560020', preference: 'workshop_theme_changed' };
@@ -91,26 +92,32 @@ export class WorkshopController extends EventController {
     return this.inActivity() && this.timeToClose >= LAST_HIDE_TIME;
   }
 
-  /** The player has joined, no shift runs, and another one comes by itself. */
+  /** Whether the player has joined, no shift is running, and another one will open by itself. */
   get isBetweenShifts(): boolean {
     const data = this.workshopData;
     if (!this.isParticipated || data.isTaskOpen() || !this.canOpenTask()) return false;
     return data.isTaskPrepare() || this.timeToClose - data.taskLoadInterval >= LAST_HIDE_TIME;
   }
 
-  /** Only a shift that has all of its time is worth diamonds. */
+  /**
+   * Whether the next shift can be opened early for diamonds. It must have its full time, or it
+   * wouldn't be worth them.
+   */
   get canOpenEarly(): boolean {
     const isLoading = this.isBetweenShifts && this.workshopData.isTaskLoading();
     return isLoading && this.timeToClose >= tunables.shiftSeconds;
   }
 
-  /** The last one ends with the run. */
+  /** When the current shift ends. The last one ends with the run. */
   get shiftEndTime(): number {
     const close = this.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     return Math.min(this.workshopData.taskEndTime, close);
   }
 
-  /** Takes the price of what is left of the reload. The shift before must have been settled. */
+  /**
+   * Opens the next shift. While the workshop is still reloading, that costs diamonds for the time
+   * that is left. The result of the previous shift must be paid before.
+   */
   tryOpenTask(): boolean {
     const data = this.workshopData;
     if (!this.isBetweenShifts || data.needSettle()) return false;
@@ -136,7 +143,7 @@ export class WorkshopController extends EventController {
 
   // ---- after a shift ----
 
-  /** Pays the stages that the last shift has reached, once. The caller shows them. */
+  /** Pays the stages that the last shift has reached, once. The caller shows the rewards. */
   payShift(): pbMsg.RewardItem[] {
     if (!this.workshopData.needSettle()) return [];
     const rewards = this.closeShift();
@@ -144,13 +151,13 @@ export class WorkshopController extends EventController {
     return rewards;
   }
 
-  /** What the next share would pay: only the first of a day does. */
+  /** The reward for sharing a result now. Only the first share of a day has one. */
   get shareReward(): pbMsg.RewardItem[] {
     if (!this.inActivity() || this.workshopData.record.dayShareCount > 0) return [];
     return rewardsOfProps(String(tunables.shiftShareBundle)).slice(0, 1);
   }
 
-  /** Returns what it has paid. */
+  /** Counts a share, and pays and returns its reward. */
   countShare(): pbMsg.RewardItem[] {
     const rewards = this.shareReward;
     this.workshopData.record.dayShareCount++;
@@ -202,7 +209,9 @@ export class WorkshopController extends EventController {
     EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
-  /** The open one leaves unpaid, and the next shift starts with the first of a group. */
+  /**
+   * Removes the open order without payment. The next shift starts with the first order of a group.
+   */
   private withdrawOrders(): void {
     TaskManager.instance.getTaskHandler(TaskType.WorkshopTask)?.resetTasks();
     EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
@@ -216,7 +225,10 @@ export class WorkshopController extends EventController {
     EventManager.dispatch(EventName.WORKSHOP_LOOP_TASK_COMPLETE);
   }
 
-  /** Reports the shift and forgets its count. Returns the rewards that are due for it. */
+  /**
+   * Reports the shift and resets its number of orders. Returns the rewards that the player must get
+   * for it.
+   */
   private closeShift(): pbMsg.RewardItem[] {
     const data = this.workshopData;
     const { record } = data;

@@ -4,7 +4,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import type { TaskRewardType } from '../../tasks/task-interface';
 
-/** Saved; a record without one is reloading. */
+/** The number is saved. A record without one is in the state LOADING. */
 export enum WorkshopTaskState {
   LOADING = 0,
   PREPARE = 1,
@@ -13,7 +13,7 @@ export enum WorkshopTaskState {
 
 const secondsUntil = (time: number): number => Math.max(0, time - TickManager.timestamp);
 
-/** The saved record of the shifts, and the times that follow from it. */
+/** The saved record of the shifts, and the times that are computed from it. */
 export class WorkshopData {
   get record(): pbMsg.WorkshopData {
     return PlayerManager.instance.userData.activityData.workshopData;
@@ -30,7 +30,10 @@ export class WorkshopData {
     return this.record.taskStartTime + tunables.shiftSeconds;
   }
 
-  /** The reload runs from the opening of the last shift, and is longer with each one of the day. */
+  /**
+   * When the reload is over. It begins when a shift opens, and takes longer after each shift of the
+   * day, up to a limit.
+   */
   get taskLoadEndTime(): number {
     const { taskStartTime, taskLoadTime, dayTaskOpenCount } = this.record;
     if (taskStartTime === 0) return taskLoadTime + tunables.firstShiftPause;
@@ -57,14 +60,17 @@ export class WorkshopData {
     return this.record.state === WorkshopTaskState.OPEN;
   }
 
-  /** The state that the clock asks for. A shift has all of its time, also when the reload is over. */
+  /**
+   * The state that the workshop must have by now. A shift keeps its full time, even if the reload
+   * is over before.
+   */
   get stateByClock(): WorkshopTaskState {
     if (this.isTaskOpen() && this.taskInterval > 0) return WorkshopTaskState.OPEN;
     const isReady = this.isTaskPrepare() || this.taskLoadInterval === 0;
     return isReady ? WorkshopTaskState.PREPARE : WorkshopTaskState.LOADING;
   }
 
-  /** The shift or the reload has had its time. */
+  /** Whether the current shift or reload has ended. */
   get isTimeUp(): boolean {
     if (this.isTaskPrepare()) return false;
     return (this.isTaskOpen() ? this.taskInterval : this.taskLoadInterval) === 0;
@@ -80,14 +86,17 @@ export class WorkshopData {
     record.state = WorkshopTaskState.OPEN;
   }
 
-  /** Diamonds, for each minute of the reload that has begun. */
+  /**
+   * Returns the diamonds that open the next shift early. The price counts each minute of the reload
+   * that is left, also a part of one.
+   */
   openTaskConsume(): number {
     return this.isTaskLoading()
       ? Math.ceil(this.taskLoadInterval / 60) * tunables.shiftDiamondsAMinute
       : 0;
   }
 
-  // ---- what a shift has brought ----
+  // ---- rewards of a shift ----
 
   needSettle(): boolean {
     return this.record.taskCompleteTimes > 0 && !this.isTaskOpen();

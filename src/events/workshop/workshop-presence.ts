@@ -14,7 +14,10 @@ import { WorkshopController } from './workshop-controller';
 import { WorkshopTask } from './workshop-task';
 import { WorkshopTipsViewController } from './workshop-windows';
 
-/** The workshop on the board: the light on its producers, its news, and the end of a shift. */
+/**
+ * Shows the workshop on the board: the light on its producers, its banners, and the result at the
+ * end of a shift.
+ */
 export class WorkshopPresence implements BoardPresence {
   private readonly event = WorkshopController.instance;
 

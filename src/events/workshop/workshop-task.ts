@@ -8,18 +8,18 @@ import { TaskHandler } from '../../tasks/task-handler';
 import { TaskRewardType, TaskState } from '../../tasks/task-interface';
 import { WorkshopController } from './workshop-controller';
 
-/** An order of a shift. It pays stars like any other, and far more bells. */
+/** An order of a shift. It pays stars like any other order, and far more bells. */
 export class WorkshopTask extends BaseTask {
   constructor(private readonly row: Readonly<pbMsg.Shoptask>) {
     const { id, taskType, taskItems, rewardMagicnum } = row;
     super({ id, taskType, taskItems, rewardItems: [], rewardMagicnum });
   }
 
-  /** It goes back to the pool when it is delivered. */
+  /** Whether the order can come again after it was delivered. */
   get loop(): boolean {
     return this.row.cycle > 0;
   }
-  /** The order that must be done before it. */
+  /** Id of the order that must be delivered before this one. */
   get unlockId(): string {
     return this.row.infortask;
   }
@@ -31,7 +31,7 @@ export class WorkshopTask extends BaseTask {
     return Number(this.unlockId) === 0;
   }
 
-  /** Its card stands first, also before those that are ready. */
+  /** Keeps the order's card at the start of the strip, even before orders that are ready. */
   protected override getDefaultScore(): number {
     return 300;
   }
@@ -44,7 +44,10 @@ export class WorkshopTask extends BaseTask {
   }
 }
 
-/** One order at a time while a shift runs: the first of a group, then those that it unlocks. */
+/**
+ * Opens one order at a time while a shift is running: the first one of a group, then those that it
+ * unlocks.
+ */
 export class WorkshopTaskHandler extends TaskHandler<WorkshopTask> {
   override initTasks(): void {
     for (const row of ShoptaskModel.modelsArray) {
@@ -67,7 +70,8 @@ export class WorkshopTaskHandler extends TaskHandler<WorkshopTask> {
       taskItems.every(({ goodId }) => reach.canMake(goodId)),
     );
     const unlocked = possible.filter((task) => this.checkTaskUnlock(task));
-    // A group whose producer the player lacks must not leave the shift without work.
+    // If the player lacks the producer for the rest of a group, another group begins. Otherwise the
+    // shift would have no more orders.
     const offered =
       unlocked.length > 0 ? unlocked : possible.filter((task) => task.isGroupFirstTask());
     const task = offered[random.between(0, offered.length - 1)];

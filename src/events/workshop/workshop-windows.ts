@@ -14,7 +14,7 @@ import type { WorkshopSettleView } from './views/workshop-settle-view';
 import type { WorkshopTaskOpenTipView } from './views/workshop-task-open-tip-view';
 import { WorkshopController } from './workshop-controller';
 
-/** Tells the rules; who has seen them has joined. */
+/** Explains the rules. A player who has seen them has joined the event. */
 @registered('WorkShopActivityOpenViewController')
 export class WorkShopActivityOpenViewController extends PassRulesViewController {
   readonly prefab = 'remote/-workshop/window/work_shop_activity_open_view';
@@ -61,7 +61,10 @@ export class WorkshopTipsViewController extends EventBannerViewController {
   }
 }
 
-/** Closing it pays, whichever way it closes. After a kill the record brings it back. */
+/**
+ * Shows the result of a shift. Closing the window pays the rewards, however it is closed. If the
+ * app is killed before, the window comes back, because the result is still in the record.
+ */
 @registered('WorkshopSettleViewController')
 export class WorkshopSettleViewController extends EventViewController<WorkshopSettleView> {
   readonly prefab = 'remote/-workshop/window/workshop_settle_view';
@@ -82,9 +85,13 @@ export class WorkshopSettleViewController extends EventViewController<WorkshopSe
   }
 }
 
-/** Levels that were reached during the shift have waited for this moment. */
+/**
+ * Opens the pass if it has rewards. Those of levels that were reached during the shift had to wait
+ * until now.
+ */
 function tryAutoShowPassCard(): void {
-  // The end of the run closes the settlement also under the chest of a share, which must stay on top.
+  // The reward chest of a share may be open. If the run ends then, the result closes below the
+  // chest, which must stay on top.
   if (Entry.require(RewardViewController).isViewVisible) return;
   if (passOf('workshop').isHasUnGeted()) passWindowOf('workshop').showView(true);
 }

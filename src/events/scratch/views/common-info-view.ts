@@ -6,11 +6,11 @@ import { type CommonInfoViewController, WINDOWS } from '../scratch-windows';
 
 interface Question {
   readonly type: CommonViewType;
-  /** In coins or in diamonds; none for a video. */
+  /** In coins or diamonds. Undefined if the player pays with a video. */
   readonly price?: number;
 }
 
-/** The text keys of each question, and of its yes. */
+/** The language keys of each question, and of the button that says yes. */
 const words: Readonly<Record<CommonViewType, readonly [message: string, yes: string]>> = {
   [CommonViewType.GET_REWARD_AND_REFRESH]: ['scratch_ask_won_refresh', 'scratch_refresh_free'],
   [CommonViewType.GET_REWARD_AND_SCRATCH]: ['scratch_ask_won_all', 'scratch_all'],
@@ -18,7 +18,7 @@ const words: Readonly<Record<CommonViewType, readonly [message: string, yes: str
   [CommonViewType.GET_NOREWARD_AND_REFRESH]: ['scratch_ask_refresh', 'scratch_refresh'],
 };
 
-/** Asks before many coins are spent, or a card is given up. */
+/** Asks the player before many coins are spent, or before a card is given up. */
 @registered('CommonInfoView')
 export class CommonInfoView extends BaseView<Question> {
   declare viewController: CommonInfoViewController;

@@ -3,10 +3,16 @@ import { Node, tween, tweens, uiSound } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 
-/** Seconds for which the lights stay down after it: the chest follows, and dims the screen itself. */
+/**
+ * Seconds for which the screen stays dark after the animation. The reward chest follows, and
+ * darkens the screen itself.
+ */
 const UNTIL_CHEST = 1;
 
-/** The big prize: the lights go down, the mirror ball comes to the card, and goes back up. */
+/**
+ * Celebrates the big prize: the screen darkens, and a mirror ball comes to the card and goes back
+ * up.
+ */
 export class PrizeBall extends ChildView {
   private readonly parts = this.needs({ mask: Node, shine: Node, rays: Node, confetti: Node });
 

@@ -5,23 +5,31 @@ import { ChildView } from '../../../ui';
 import { ScratchBoardGridSize } from '../scratch-define';
 import { ScratchItemView } from './scratch-item-view';
 
-/** Seconds from one sound of the coin to the next, however many frames are shown. */
+/** Seconds between two sounds of the coin, however many frames are shown. */
 const SOUND_INTERVAL = 0.06;
-/** Seconds: a grid turns edge-on, and the wave of a new card reaches the next diagonal. */
+/**
+ * Seconds in which a grid turns until only its edge is visible (FLIP), and in which the wave of a
+ * new card reaches the next diagonal (WAVE).
+ */
 const FLIP = 0.11;
 const WAVE = 0.04;
 
 interface CardCallbacks {
-  /** A thumb has come down on a hidden grid. Returns its record if it may be scratched. */
+  /**
+   * Called when a finger touches a hidden grid. Returns the grid's record if it may be scratched.
+   */
   onPress(index: number): pbMsg.ScratchGrid | null;
-  /** That grid lies open. */
+  /** Called when the grid is completely open. */
   onRevealed(index: number): void;
 }
 
-/** The grids under the thumb. A stroke stays with the grid that it began on: no slip costs a coin. */
+/**
+ * The grids of the card, and the fingers that scratch them. A finger scratches only the grid on
+ * which it began, so that a slip costs no coin.
+ */
 export class ScratchCardView extends ChildView {
   private readonly parts = this.needs({ grids: Node, dust: Node });
-  /** The card that is on show; each deal makes another. */
+  /** The grids of the card that is shown now. Each new card has an array of its own. */
   shown: readonly pbMsg.ScratchGrid[] = [];
   private items: readonly ScratchItemView[] = [];
   private bites = 0;
@@ -49,13 +57,13 @@ export class ScratchCardView extends ChildView {
     for (const [index, grid] of grids.entries()) this.items[index]?.setData(grid);
   }
 
-  /** All at once, for a player who doesn't wait for the coin. */
+  /** Opens all grids at once, for a player who doesn't want to wait for the coin. */
   revealAll(grids: readonly pbMsg.ScratchGrid[]): void {
     this.shown = grids;
     for (const [index, grid] of grids.entries()) this.items[index]?.reveal(grid);
   }
 
-  /** The coin scratches a grid by itself. */
+  /** Lets the coin scratch a grid by itself. */
   async scratch(grid: pbMsg.ScratchGrid, speed = 1): Promise<boolean> {
     const item = this.items[grid.x + grid.y * ScratchBoardGridSize.width];
     if (!item) return false;
@@ -63,7 +71,7 @@ export class ScratchCardView extends ChildView {
     return item.scratchRest(speed);
   }
 
-  /** A wave turns each grid over to the new card. */
+  /** Turns all grids over to the new card, in a wave. */
   async flipToNewCard(grids: readonly pbMsg.ScratchGrid[]): Promise<void> {
     this.shown = grids;
     uiSound.play(AudioPath.SCRATCH_REFRESH);
@@ -103,7 +111,10 @@ export class ScratchCardView extends ChildView {
     item.node.on('touch-cancel', lift);
   }
 
-  /** A flake of foil springs from the coin and falls. The flakes take turns. */
+  /**
+   * Lets a flake of foil jump from the coin and fall. There are only a few flakes, which take
+   * turns.
+   */
   private dropFoilFlake(coin: Node): void {
     const { dust } = this.parts;
     if (clock.time - this.lastSoundTime >= SOUND_INTERVAL) {

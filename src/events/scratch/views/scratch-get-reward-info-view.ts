@@ -6,7 +6,7 @@ import { EventView } from '../../common/event-view';
 import { isBigReward, rewardsOf } from '../scratch-card';
 import { ScratchController } from '../scratch-controller';
 
-/** All that this run's cards have given. */
+/** Lists everything that the cards of this run have given. */
 @registered('ScratchGetRewardInfoView')
 export class ScratchGetRewardInfoView extends EventView {
   private readonly parts = this.needs({ summary: Label, cards: Node, nothing: Node });

@@ -4,20 +4,23 @@ import { ChildView } from '../../../ui';
 import { showOnTile } from '../../../ui/reward/reward-line';
 import { isBigReward, rewardsOf } from '../scratch-card';
 
-/** What the coin's edge takes off the foil: its radius, and the way between two bites. */
+/**
+ * The coin scratches the foil off in discs: their radius (BITE), and the distance from one to the
+ * next (STEP).
+ */
 const BITE = 21;
 const STEP = 8;
-/** After so many bites most of a grid lies open, or the thumb has done enough. */
+/** After this many discs, most of the grid is open, and the player has scratched enough. */
 const ENOUGH_BITES = 64;
-/** The coin's own way over the foil: its swings, and its seconds at speed 1. */
+/** How the coin scratches by itself: the number of its swings, and its seconds at speed 1. */
 const SWINGS = 5;
 const SWEEP = 0.38;
-/** Seconds in which the coin goes. It comes at once, with the thumb. */
+/** Seconds in which the coin disappears. It appears at once when the player touches the grid. */
 const FADE = 0.12;
 
 /**
- * One grid. What it holds lies above the foil, and shows only where the coin has been: so the mask
- * is a plain union of discs, and costs nothing before and after.
+ * One grid of the card. Its prize lies above the foil, and a mask shows it only where the coin has
+ * been. So the mask is a plain union of discs, and is needed only during the scratching.
  */
 export class ScratchItemView extends ChildView {
   private readonly parts = this.needs({
@@ -32,7 +35,7 @@ export class ScratchItemView extends ChildView {
   private bites = 0;
   private sweep: Tween | null = null;
 
-  /** `onBite` gets the coin, for the dust and the sound. */
+  /** `onBite` gets the coin whenever it removes foil, for the flakes and the sound. */
   constructor(private readonly onBite: (coin: Node) => void) {
     super();
   }
@@ -50,31 +53,34 @@ export class ScratchItemView extends ChildView {
     this.setState(configId ? 'open' : 'hidden');
   }
 
-  /** What is left of the foil fades, without the coin. */
+  /** Opens the grid without the coin: the rest of the foil fades. */
   reveal({ configId }: pbMsg.ScratchGrid): void {
     if (this.state === 'open') return;
     this.showPrize(configId);
     this.setState('open', FADE);
   }
 
-  /** The grid has been paid for, and its foil can be rubbed off. */
+  /** Called when the grid was paid for. From now on, its foil can be scratched off. */
   onTakeReward(grid: pbMsg.ScratchGrid): void {
     this.setData(grid);
     this.setState('scratching');
     this.parts.opening.clear();
     this.bites = 0;
-    // The coin must lie above the neighbours.
+    // Draw this grid last, because the coin must lie above the neighbouring grids.
     this.node.siblingIndex = (this.node.parent?.children.length ?? 1) - 1;
   }
 
-  /** `point` is on the screen. */
+  /** Moves the coin to a point of the screen, but not beyond the edge of the grid. */
   rub(point: Readonly<Point>): void {
     const { x, y } = this.node.toLocal(point);
     const { width, height } = this.node;
     this.moveCoin(clamp(x, width / 2), clamp(y, height / 2));
   }
 
-  /** The coin takes off what is left. Returns false when the grid went away meanwhile. */
+  /**
+   * Lets the coin scratch off the rest. Returns false if it was interrupted because the grid shows
+   * something else or is gone.
+   */
   async scratchRest(speed = 1): Promise<boolean> {
     const { width, height } = this.node;
     this.sweep = tween(this.node)
@@ -100,7 +106,7 @@ export class ScratchItemView extends ChildView {
     if (steps === 0) return;
     for (let step = 1; step <= steps; step++) {
       const share = step / steps;
-      // An uneven edge looks torn.
+      // The radius varies, so that the edge looks torn.
       const radius = BITE + (this.bites++ % 3) * 1.5;
       opening.circle(last.x + (x - last.x) * share, last.y + (y - last.y) * share, radius);
     }

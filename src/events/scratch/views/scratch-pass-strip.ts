@@ -6,10 +6,12 @@ import { passWindowOf } from '../../../passcard/window/pass-card-view-controller
 import { ChildView } from '../../../ui';
 import { ScratchController } from '../scratch-controller';
 
-/** Up to this level the pass doesn't open by itself: the card is new enough. */
+/**
+ * Up to this level, the pass doesn't open by itself, because the card is still new to the player.
+ */
 const QUIET_LEVELS = 2;
 
-/** The pass's progress above the card, and the way to its window. */
+/** Shows the pass's progress above the card. A tap opens the pass. */
 export class ScratchPassStrip extends ChildView {
   private readonly pass = passOf('scratch');
   private readonly parts = this.needs({
@@ -25,7 +27,7 @@ export class ScratchPassStrip extends ChildView {
   }
 
   updateView(): void {
-    // It goes with the window, as the run ends.
+    // After the end of the run, the window is about to close.
     if (!ScratchController.instance.isActivityOpen) return;
     const { pass, parts } = this;
     this.node.active = pass.isValid;

@@ -8,16 +8,19 @@ import { ScratchController } from '../scratch-controller';
 import { ScratchViewOpenType } from '../scratch-define';
 import { ScratchViewController } from '../scratch-windows';
 
-/** Seconds until a ticket has arrived and is counted. */
+/** Seconds until a ticket has flown to the card and is counted. */
 const COUNTED = 1.7;
 
-/** The player's coins against the grids that are still hidden. Tickets fly into it. */
+/**
+ * The event's card in the strip. It compares the player's coins with the grids that are still
+ * hidden. Tickets fly into the card.
+ */
 export class ScratchEntrance extends EntranceCardView {
   protected override onInit(): void {
     super.onInit();
     this.addEventListener(FrameworkEvent.HideView, () => this.updateView());
     this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
-      // Not at once: a flight that begins in this step counts up by itself.
+      // Not at once: if a flight begins in this step, the flight itself counts the coins up.
       if (resourceType === ResourceType.ScratchCoin) this.delayCall(0, () => this.updateView());
     });
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {

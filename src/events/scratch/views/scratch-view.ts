@@ -41,19 +41,19 @@ import { PrizeBall } from './prize-ball';
 import { ScratchCardView } from './scratch-card-view';
 import { ScratchPassStrip } from './scratch-pass-strip';
 
-/** Seconds at rest until a finger points at a grid. */
+/** Seconds without a touch until a finger points at a grid. */
 const PROMPT_AFTER = 3;
-/** Of the coin while it takes all; it slows down to 1 over the big prize. */
+/** Speed of the coin while it scratches all grids. For the big prize, it slows down to 1. */
 const QUICK = 3;
-/** Seconds in which the eye follows a prize to where it belongs. */
+/** Seconds for which the player watches a prize fly to its place. */
 const FLIGHT = 0.8;
 
 const event = () => ScratchController.instance;
 const packs = () => Entry.require(ActivityGiftpackViewController);
 
 /**
- * The card's window. The rules have always paid and granted before anything moves here, so it may
- * close at any moment. Small prizes hold nothing up: the next grid can be scratched at once.
+ * The card's window. All prizes are paid before anything moves here, so the window may close at any
+ * moment. Small prizes block nothing: the next grid can be scratched at once.
  */
 @registered('ScratchView')
 export class ScratchView extends EventView<ScratchViewOpenType> {
@@ -78,23 +78,35 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   });
   private readonly passStrip = new ScratchPassStrip();
   private readonly prizeBall = new PrizeBall();
-  /** Grids that are paid for and not yet open. */
+  /** The number of grids that are paid for, but not open yet. */
   private scratching = 0;
-  /** By the grids that are not open yet. */
+  /** The small prizes whose grids aren't open yet, by the index of the grid. */
   private readonly smallPrizes = new Map<number, Winnings>();
-  /** Until its grid lies open. */
+  /** The big prize, as long as its grid isn't open. */
   private readonly bigPrize = new Winnings();
-  /** A question, a celebration or a new card has the player's attention. */
+  /**
+   * Whether a question, a celebration or a new card occupies the player. No grid can be scratched
+   * meanwhile.
+   */
   private isBusy = false;
-  /** What a button was tapped for while the coin still scratched: that is done as soon as it has. */
+  /**
+   * The action of a button that was tapped while the coin was still scratching. It starts as soon
+   * as the coin has finished.
+   */
   private next: (() => void) | null = null;
-  /** The player has touched the window since take-all began. */
+  /**
+   * Whether the player has touched the window since the coin began to scratch all grids. The rest
+   * then opens at once.
+   */
   private wantsToSkip = false;
   private idleSeconds = 0;
   private promptIndex = 0;
   private endMusic: (() => void) | null = null;
 
-  /** Nothing moves, nothing lies above it, and no finger taps or drags. */
+  /**
+   * Whether nothing moves, no other window lies above, no finger touches the screen, and no guide
+   * is running.
+   */
   get isAtRest(): boolean {
     return this.isFree && this.isOnTop && !stage.touches.isBusy && !isGuideRunning();
   }
@@ -138,11 +150,11 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     });
     this.scope.defer(() => screen.unRegisterClickEvent(onTap));
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
-    // Also on a new day, on which a new card is cheap again.
+    // This event is also sent on a new day, when a new card is cheap again.
     this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.isFree && this.updateView());
     this.addEventListener(FrameworkEvent.HideView, () => this.passStrip.updateView());
     this.eachSecond(() => {
-      // A video that came late deals a card without a word to the window.
+      // If a video was late, its new card was dealt without notice to this window.
       const isBehind = this.card.shown !== event().scratchData.grids;
       if (isBehind && this.isAtRest && this.isOpen)
         void this.runWhileBusy(() => this.showNewCard());
@@ -173,12 +185,16 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   protected override onClose(): void {
     this.next = null;
     packs().onStopCountTime();
-    // They are seen, however soon the window closes over them.
+    // The player sees the prizes that are already paid, even if the window closes before their
+    // grids are open.
     for (const prize of this.smallPrizes.values()) prize.fly();
     void this.bigPrize.show();
   }
 
-  /** A tune that arrives while the window leaves must not begin. */
+  /**
+   * Ends the event's music. If the music is still loading while the window closes, it doesn't start
+   * at all.
+   */
   stopMusic(): void {
     this.endMusic?.();
     this.endMusic = null;
@@ -208,7 +224,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private promptWhenIdle(): void {
     this.idleSeconds = this.isAtRest ? this.idleSeconds + 1 : 0;
     if (this.idleSeconds < PROMPT_AFTER || event().scratchCoinCount === 0) return;
-    // Coins are better spent on the new card that a big prize brings for free.
+    // After the big prize, a new card is free, and the coins are better spent there.
     if (event().freeToRefresh()) return;
     const hidden = hiddenGrids(event().scratchData);
     const grid = hidden[random.between(0, hidden.length - 1)];
@@ -225,7 +241,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!event().takeGridReward(grid.x, grid.y)) return null;
     this.scratching++;
     this.next = null;
-    // No further coin is spent before the player has seen the big prize.
+    // No further coin can be spent until the player has seen the big prize.
     this.isBusy = isBigReward(grid.configId);
     const prize = this.isBusy ? this.bigPrize : new Winnings();
     prize.add(rewardsOf(grid.configId));
@@ -240,7 +256,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.scratching--;
     if (this.scratching === 0) this.updateView();
     if (isBigReward(configId)) {
-      // A second finger must not rub on into the next card.
+      // A second finger must not continue to scratch on the next card.
       stage.touches.cancelAll();
       await this.runWhileBusy(() => this.celebrate(this.bigPrize, true));
       return;
@@ -282,7 +298,10 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     );
   }
 
-  /** Who has closed the window meanwhile still sees what was won. */
+  /**
+   * Shows the prizes, even if the player has closed the window meanwhile. Afterwards a new card
+   * follows, or the question whether the player wants one.
+   */
   private async celebrate(won: Winnings, isBig: boolean): Promise<void> {
     if (isBig && this.isOpen) await this.prizeBall.play(this.parts.ball);
     await won.show();
@@ -311,7 +330,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     return price === undefined ? event().refreshByAd() : event().refreshByDiamonds();
   }
 
-  /** The finished card stays in sight for a moment. */
+  /** Leaves the finished card on the screen for a moment, before a new one replaces it. */
   private async dealAfterPause(): Promise<void> {
     await this.waitForPrizeFlight();
     if (this.isOpen) await this.refresh();
@@ -321,7 +340,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     await tween(this.node).delay(FLIGHT).start().done;
   }
 
-  // ---- for all of them ----
+  // ---- helpers ----
 
   private async runWhileBusy(flow: () => Promise<void>): Promise<void> {
     this.isBusy = true;
@@ -345,7 +364,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   private showCoins(): void {
-    // The record of a run that is over has been emptied, and the window closes.
+    // After the end of a run, the record is empty and the window is about to close.
     if (!event().isActivityOpen) return;
     this.parts.coin_count.string = String(event().scratchCoinCount);
     this.parts.all_price.string = String(event().allRewardConsume);

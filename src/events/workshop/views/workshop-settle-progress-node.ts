@@ -5,7 +5,10 @@ import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, hop } from '../../../ui';
 import { showReward } from '../../../ui/reward/reward-manager';
 
-/** One stage on the settlement's bar: the orders that it takes, and what it pays. */
+/**
+ * One stage on the bar that shows the result of a shift: the orders that it takes, and what it
+ * pays.
+ */
 export class WorkshopSettleProgressNode extends ChildView {
   private readonly parts = this.needs({
     level: Label,

@@ -25,12 +25,15 @@ import { stageProgress } from '../stages';
 import type { WorkshopSettleViewController } from '../workshop-windows';
 import { WorkshopSettleProgressNode } from './workshop-settle-progress-node';
 
-/** Seconds: a part pops in, the bells are counted, and the bar runs through one stage. */
+/**
+ * Seconds in which a part appears (POP), the bells are counted (COUNT), and the bar fills by one
+ * stage (STAGE).
+ */
 const POP = 0.4;
 const COUNT = 1;
 const STAGE = 0.5;
 
-/** The result of a shift, part by part. A tap skips to the end. */
+/** Shows the result of a shift, part by part. A tap skips to the end. */
 @registered('WorkshopSettleView')
 export class WorkshopSettleView extends EventView {
   declare viewController: WorkshopSettleViewController;

@@ -13,9 +13,12 @@ import type { WorkshopTask } from '../workshop-task';
 
 const RATTLE = [14, -14, 10, -10, 0];
 
-/** The fairy's order, with the time of the shift and the count of its orders. */
+/**
+ * The card of the fairy's order, with the time that is left of the shift, and the number of its
+ * orders so far.
+ */
 export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
-  /** Shorter than usual: the shift's clock runs. */
+  /** Shorter than for other orders, because the time of the shift is running. */
   override readonly deliveryTime = ITEM_FLIGHT + 0.3;
   protected override readonly rewardHeight = { waiting: 62, ready: 52 };
   private readonly data = WorkshopController.instance.workshopData;
@@ -45,7 +48,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
       .start();
   }
 
-  /** The fairy is a part of the prefab. */
+  /** Does nothing: the prefab already contains the fairy. */
   override showNpc(): void {}
 
   protected override onTaskChange(): void {
@@ -73,7 +76,10 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
     this.extras.complete_count.string = String(this.data.record.taskCompleteTimes);
   }
 
-  /** An alarm clock comes for the last seconds, and is heard when it comes. */
+  /**
+   * Shows an alarm clock in the last seconds of the shift. Its sound is played only when it
+   * appears.
+   */
   private showTimeoutTip(left: number): void {
     const { alarm } = this.extras;
     const isDue = left > 0 && left <= tunables.shiftEndSeconds;

@@ -4,7 +4,7 @@ import { PLButton } from '../../../ui';
 import { EventView } from '../../common/event-view';
 import type { WorkshopTaskOpenTipViewController } from '../workshop-windows';
 
-/** Offers to skip the reload. Its price falls while the player thinks. */
+/** Offers the next shift early, for diamonds. The price falls while the player thinks about it. */
 @registered('WorkshopTaskOpenTipView')
 export class WorkshopTaskOpenTipView extends EventView {
   declare viewController: WorkshopTaskOpenTipViewController;

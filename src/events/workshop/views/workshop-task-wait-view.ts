@@ -16,7 +16,9 @@ import {
 
 const SWING = [18, -15, 10, -5, 0];
 
-/** The bell in the strip between two shifts. It rings the next one in, by itself or at a tap. */
+/**
+ * The bell that is in the strip between two shifts. It opens the next shift by itself or at a tap.
+ */
 export class WorkshopTaskWaitView extends StripView {
   private readonly event = WorkshopController.instance;
   private readonly parts = this.needs({
@@ -26,7 +28,10 @@ export class WorkshopTaskWaitView extends StripView {
     tipClickOpen: Node,
     countdownLabel: Label,
   });
-  /** Seconds until a shift that is ready opens. They pass only before the player's eyes. */
+  /**
+   * Seconds until the next shift opens, when it is ready. They pass only while the player looks at
+   * the board.
+   */
   private countdown = tunables.shiftCountdown;
 
   protected override onInit(): void {
@@ -56,7 +61,10 @@ export class WorkshopTaskWaitView extends StripView {
     this.updateView();
   }
 
-  /** The settlement and the guide come first. */
+  /**
+   * Whether the countdown to the next shift may run. The result of the last shift and the guide
+   * come first; this also starts the guide.
+   */
   private canCountDown(): boolean {
     const data = this.event.workshopData;
     if (!data.isTaskPrepare() || data.needSettle() || !isMainBoardWatched()) return false;
