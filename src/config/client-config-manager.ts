@@ -4,7 +4,10 @@ import { updateTunables } from './tunables';
 
 type Rows = readonly object[];
 
-/** Fills the design tables: first with what ships, then with what the server sends. */
+/**
+ * Loads the design tables: first the ones shipped with the game, later replacements from the
+ * server.
+ */
 export const ClientConfigManager = {
   loadBytes(bytes: Uint8Array): void {
     const lists = pbMsg.ClientConfig.decodeLists(bytes) as Record<string, () => Rows>;
@@ -12,8 +15,9 @@ export const ClientConfigManager = {
   },
 
   /**
-   * A table that comes with rows replaces the whole table, so the same message may come twice. One
-   * that is empty can't be told from one that was not sent, and stays as it is.
+   * Replaces each table for which the server has sent rows. The whole table is replaced, so
+   * receiving the same message twice changes nothing. A table without rows stays as it is, because
+   * an empty list can't be distinguished from one that wasn't sent.
    */
   override(content: pbMsg.NsGameConfig): void {
     const lists = content as object as Record<string, Rows | undefined>;
@@ -21,7 +25,7 @@ export const ClientConfigManager = {
   },
 };
 
-/** Those for which there is nothing stay. */
+/** A table keeps its rows if `findRows` returns null for it. */
 function replaceGivenTables(findRows: (name: string) => Rows | (() => Rows) | null): void {
   ManagerConfig.fields.forEach((name, index) => {
     const rows = findRows(name);

@@ -3,7 +3,7 @@ import { type MessageClass, pbMsg } from '../protocol/messages';
 
 type Messages = typeof pbMsg;
 
-/** The fields of a record such as 'MergeItem'. */
+/** The fields of a message class, such as 'MergeItem'. */
 export type RecordOf<Name extends keyof Messages> =
   Messages[Name] extends MessageClass<infer Fields> ? Fields : never;
 
@@ -13,7 +13,7 @@ type RecordName = {
 
 export abstract class BaseConfigModel {}
 
-/** One row of a design table: the fields of its record, and what its loader needs. */
+/** One row of a design table: the fields of its record, and the methods that load it. */
 export type ConfigRow<Fields> = Fields &
   BaseConfigModel & {
     addModelsById(id: string, row: ConfigRow<Fields>): void;
@@ -21,29 +21,41 @@ export type ConfigRow<Fields> = Fields &
     fromJSON(record: object): void;
   };
 
-/** Those that take a while to read come when somebody asks for them. */
+/**
+ * Rows, or a function that decodes them. The function is called when the table is first read,
+ * because decoding is slow.
+ */
 type Records = readonly object[] | (() => readonly object[]);
 
-/** A design table. Its rows are told apart from those of other tables by their class. */
+/**
+ * A design table. Each table has its own row class, so `instanceof` distinguishes the rows of
+ * tables with the same fields.
+ */
 export interface ConfigModel<Fields> {
   new (): ConfigRow<Fields>;
   readonly modelsMap: ReadonlyMap<string, ConfigRow<Fields>>;
-  /** In the order in which they were loaded. */
+  /** All rows, in the order in which they were loaded. */
   readonly modelsArray: readonly ConfigRow<Fields>[];
   getModelById(id: string): ConfigRow<Fields> | undefined;
   getModelByIndex(index: number): ConfigRow<Fields> | undefined;
-  /** Puts these rows in the place of all that were there. */
+  /** Replaces all rows. The new ones are created when the table is next read. */
   replaceModels(records: Records): void;
 }
 
-/** All tables by name, in the order in which they were defined. */
+/** All design tables by name, such as "packs", in the order in which they were defined. */
 export const tables = new Map<string, ConfigModel<unknown>>();
 
-/** Defines the table of a record: 'Pack' gives the table "packs" with the class "PackModel". */
+/**
+ * Defines a design table for the records of a message class. For example, 'Pack' gives the table
+ * "packs" with the row class "PackModel".
+ */
 export function configModel<Name extends RecordName>(name: Name): ConfigModel<RecordOf<Name>> {
   type Row = ConfigRow<RecordOf<Name>>;
   let rows = { byId: new Map<string, Row>(), inOrder: [] as Row[] };
-  /** Made into rows when somebody asks: at the start few tables are read. */
+  /**
+   * Records that haven't been turned into rows yet. That happens when the table is first read,
+   * because the start of the game reads only a few tables.
+   */
   let pendingRecords: Records | null = null;
   let members: readonly Member[] | undefined;
 
@@ -114,14 +126,20 @@ function readFields(row: object, members: readonly Member[], record: Values): vo
   for (const [name, read] of members) (row as Values)[name] = read(record[name]);
 }
 
-/** What a record may leave out reads as empty, 0 or false; anything else is taken as it comes. */
+/**
+ * Reads a field by its type. A missing text, number or boolean becomes '', 0 or false, and a text
+ * field turns other values into text.
+ */
 const readersByType = {
   string: (value: unknown) => String(value ?? ''),
   number: (value: unknown) => value ?? 0,
   boolean: (value: unknown) => value ?? false,
 };
 
-/** Lists also come as one text with commas, so a comma always parts two elements. */
+/**
+ * Reads a list that was stored as an array or as one text with commas. A comma always separates two
+ * elements, even inside an element of an array.
+ */
 function readTexts(value: unknown): string[] {
   const text = String(value ?? '');
   return text === '' ? [] : text.split(',');
@@ -129,7 +147,10 @@ function readTexts(value: unknown): string[] {
 
 const readNumbers = (value: unknown): number[] => readTexts(value).map(Number);
 
-/** The fields of a record in their order, found out from an empty record. */
+/**
+ * Returns the name of each field, in the order of the record, and the function that reads it. The
+ * types come from an empty record.
+ */
 function fieldReadersOf(type: MessageClass): Member[] {
   const empty = new type() as Values;
   const values = Object.fromEntries(

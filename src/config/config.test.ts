@@ -29,7 +29,7 @@ beforeEach(() => {
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(shipped));
 });
 
-describe('rows', () => {
+describe('rows of a design table', () => {
   test.each([
     ['a list of numbers', new GuideModel(), { display: [5, 7] }, { display: [5, 7] }],
     [
@@ -49,24 +49,24 @@ describe('rows', () => {
     ['nothing', new SnowtaskModel(), {}, { id: '', taskType: 0, taskItems: [], taskBonus: 0 }],
     ['null', new GuideModel(), { force: null, next: null }, { force: false, next: '' }],
     ['a text of another kind', new GuideModel(), { next: 12 }, { next: '12' }],
-  ])('read %s', (_, row, record, members) => {
+  ])('are filled correctly from %s', (_, row, record, members) => {
     row.fromJSON(record);
     expect(row).toMatchObject(members);
   });
 
-  test('have their members in the order of the record, before they are filled too', () => {
+  test('have their fields in the order of the record, even before they are filled', () => {
     const order = ['id', 'taskType', 'taskItems', 'taskBonus'];
     expect(Object.keys(new SnowtaskModel())).toEqual(order);
   });
 
-  test('of tables with the same fields are told apart', () => {
+  test('have different classes in tables with the same fields', () => {
     expect(MainTaskModel.getModelByIndex(0)).toBeInstanceOf(MainTaskModel);
     expect(MainTaskModel.getModelByIndex(0)).not.toBeInstanceOf(ChefTaskModel);
     expect(ChefTaskModel.modelsArray).toEqual([]);
   });
 });
 
-test('rows are found by their exact id and by place', () => {
+test('rows are found by their exact id and by their index', () => {
   expect(PropsModel.getModelById('7')?.item1).toBe('last');
   expect(PropsModel.modelsArray.map((row) => row.id)).toEqual(['7', '8', '7']);
   expect(PropsModel.getModelById('07')).toBeUndefined();
@@ -74,7 +74,7 @@ test('rows are found by their exact id and by place', () => {
   expect(PropsModel.getModelByIndex(3)).toBeUndefined();
 });
 
-test('tunables that a table from the server leaves out, or sets to an impossible 0, stay as they shipped', () => {
+test('a tunable keeps its shipped value if the server leaves it out or sends a 0 by which rules would divide', () => {
   const packs = [
     { id: '30074', unlockprice: 7 },
     { id: '30255', unlockprice: 0 },
@@ -85,7 +85,7 @@ test('tunables that a table from the server leaves out, or sets to an impossible
   expect(tunableLists.clubGroups).toEqual(['1', '2']);
 });
 
-test('a table that the server sends replaces the whole table, however often it comes', () => {
+test('a table from the server replaces the whole table, however often it is sent', () => {
   const sent = pbMsg.NsGameConfig.decode(
     pbMsg.NsGameConfig.encode({ packs: [{ id: '30002', unlockprice: 3 }] }),
   );
@@ -99,13 +99,13 @@ test('a table that the server sends replaces the whole table, however often it c
   }
 });
 
-test('every table of the shipped file has its class', () => {
+test('every table of the shipped file has a class', () => {
   expect(new Set(ManagerConfig.fields)).toEqual(new Set(Object.keys(new pbMsg.ClientConfig())));
   expect(ManagerConfig.fields.slice(0, 3)).toEqual(['packs', 'mergeItems', 'mainTasks']);
   expect(ManagerConfig.funcArray[0]).toBe(PackModel);
 });
 
-test('damaged tables are refused, and those that are there stay', () => {
+test('damaged tables are rejected, and the loaded tables stay', () => {
   const cut = pbMsg.ClientConfig.encode(shipped).slice(0, -3);
   expect(() => ClientConfigManager.loadBytes(cut)).toThrow();
   expect(PackModel.modelsArray).toHaveLength(3);

@@ -1,8 +1,10 @@
 import { tables } from './config-model';
-// Defines them.
+// This import defines the tables.
 import './models';
 
-/** The name of each design table beside its class. */
+/**
+ * All design tables: `fields` holds their names, and `funcArray` their classes in the same order.
+ */
 export class ManagerConfig {
   static readonly fields: readonly string[] = [...tables.keys()];
   static readonly funcArray = [...tables.values()];

@@ -1,8 +1,8 @@
 import { configModel } from './config-model';
 
 /**
- * All design tables, in the order in which they load. Rows are typed by their record, for example
- * `pbMsg.MergeItem`. Those without an export are loaded all the same, and found in `tables`.
+ * All design tables, in the order in which they load. Each row has the type of its record, such as
+ * `pbMsg.MergeItem`. Tables without an export here are loaded, too; `tables` contains them by name.
  */
 export const PackModel = configModel('Pack');
 export const MergeItemModel = configModel('MergeItem');

@@ -1,6 +1,6 @@
 /**
- * The numbers that tune the game, each with the id of its row. The rows ship with the game
- * (`content/tables/tunables.ts`), and the server replaces them by these ids.
+ * The numbers that tune the game, with the id of each number's table row. The game ships with the
+ * values in `content/tables/tunables.ts`, and rows from the server replace them by these ids.
  */
 export const tunableIds = {
   // The player
@@ -146,11 +146,11 @@ export const tunableIds = {
 
 export type TunableName = keyof typeof tunableIds;
 
-/** Lists of texts, in a table of their own. */
+/** Lists that tune the game. They are in a table of their own, "packArrays". */
 export const tunableListIds = {
-  /** Groups of players who see the tasks of the players' club. */
+  /** Ids of the player groups that see the tasks of the players' club. */
   clubGroups: '9990012',
-  /** Groups of players who see the daily tasks. */
+  /** Ids of the player groups that see the daily tasks and their pass. */
   taskPassGroups: '9990024',
 } as const;
 

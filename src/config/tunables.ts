@@ -7,7 +7,10 @@ const lists = {} as Record<TunableListName, readonly string[]>;
 export const tunables: Readonly<typeof numbers> = numbers;
 export const tunableLists: Readonly<typeof lists> = lists;
 
-/** Rules divide by these, and a 0 would bring endless points. */
+/**
+ * Tunables by which the rules divide. A 0 from the server is ignored, because it would give endless
+ * points.
+ */
 const divisors: ReadonlySet<string> = new Set<TunableName>([
   'minutesSkippedPerDiamond',
   'starsPerWorkshopPoint',
@@ -19,7 +22,10 @@ const divisors: ReadonlySet<string> = new Set<TunableName>([
   'balloonEnergyFactor',
 ]);
 
-/** Takes over the rows that are there; what a table from the server leaves out stays as it was. */
+/**
+ * Copies the tunables from the tables. A tunable keeps its value if a table from the server lacks
+ * its row.
+ */
 export function updateTunables(): void {
   copyValues(numbers, tunableIds, PackModel);
   copyValues(lists, tunableListIds, PackArrayModel);

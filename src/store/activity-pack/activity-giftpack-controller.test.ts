@@ -18,7 +18,7 @@ const type = pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH;
 
 afterEach(() => Entry.instance?.destroy());
 
-test('a new run renews the scratch packs, and only their orders are reported', () => {
+test('a new run renews only the quotas of the scratch packs, and only their purchases are reported', () => {
   startOffer(activityPackFeature);
   GiftModel.replaceModels([
     { id: 'scratch', limitNum: 2, actType: ActivityType.Scratch },
@@ -41,7 +41,7 @@ test('a new run renews the scratch packs, and only their orders are reported', (
   expect(packs.map(purchasesLeft)).toEqual([2, 1]);
 });
 
-test('a pack that was paid at the end of a run takes nothing off the next one', async () => {
+test("a pack that was paid for at the end of a run doesn't use up the quota of the next run", async () => {
   startOffer(activityPackFeature);
   GiftModel.replaceModels([{ id: 'scratch', limitNum: 1, actType: ActivityType.Scratch }]);
   const [pack] = GiftModel.modelsArray as [Pack];

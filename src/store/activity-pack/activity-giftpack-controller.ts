@@ -8,7 +8,7 @@ import { pbMsg } from '../../protocol/messages';
 import type { Pack } from '../gift-packs/pack-define';
 import { eventPacks, renewQuota } from '../gift-packs/pack-rules';
 
-/** The packs that are sold beside the scratch event. Each run of it renews their limits. */
+/** Gift packs that are sold during the scratch event. Each run of the event renews their quotas. */
 @registered('ActivityGiftpackController')
 export class ActivityGiftpackController extends ActivityController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH;
@@ -30,12 +30,12 @@ export class ActivityGiftpackController extends ActivityController {
     return PlayerManager.instance.userResData.getResourceByType(ResourceType.ScratchCoin);
   }
 
-  /** 1: the player opened the window. */
+  /** Reports that the scratch event's window opened. `triggerType` is 1 if the player opened it. */
   trackViewOpenEvent(triggerType: number): void {
     this.report('pack_open', { trigger_type: triggerType });
   }
 
-  /** For any pack, also those of other windows. */
+  /** Called for every gift pack that a player starts to buy, including packs outside this event. */
   trackViewBuyEvent(packId: string): void {
     this.report('pack_buy', { pack_type: packId });
   }

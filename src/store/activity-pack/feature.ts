@@ -6,7 +6,9 @@ import { ActivityGiftpackController } from './activity-giftpack-controller';
 
 const packs = () => Entry.require(ActivityGiftpackController);
 
-/** Limits and reports of the scratch event's packs. */
+/**
+ * Renews the quotas of the scratch event's gift packs with each run, and reports their purchases.
+ */
 export const activityPackFeature = defineFeature({
   controllers: [ActivityGiftpackController],
   install(scope) {

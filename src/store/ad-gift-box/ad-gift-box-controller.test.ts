@@ -24,13 +24,13 @@ test.each([
   ['a beginner', 4, '1290001', [0, 5], [false, false]],
   ['twice a day', 5, '1290001', [0, 1.1, 2, 1, 4, 6], [true, false, false, true, false, true]],
   ['a payer waits', 5, '1290002', [0, 0.1, 0.1], [false, false, true]],
-])('the entrance: %s', (_, level, tag, waits, expected) => {
+])('the entrance button appears when it should: %s', (_, level, tag, waits, expected) => {
   GameAdManager.userPayTag = tag;
   startOffer(adGiftBoxFeature, level);
   expect(waits.map(isButtonShownAfter)).toEqual(expected);
 });
 
-test('the six boxes give what the preview showed, each once', async () => {
+test('the six boxes contain the previewed rewards, each of them once', async () => {
   startOffer(adGiftBoxFeature, 5);
   offer().refresh();
   const rows = offer().randomRewards.map((id) => GiftBoxsModel.getModelById(id));
@@ -41,7 +41,7 @@ test('the six boxes give what the preview showed, each once', async () => {
   expect(new Set(offer().boxes.map(({ id }) => id))).toEqual(new Set(rows.map((row) => row?.id)));
 });
 
-test('a video that outlasts the offer still opens its box', async () => {
+test('a video that ends after the offer still opens its box', async () => {
   startOffer(adGiftBoxFeature);
   offer().refresh();
   stubSlot(adWindows, {

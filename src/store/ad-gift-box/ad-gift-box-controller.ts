@@ -22,7 +22,10 @@ const HOUR = 3600;
 const STARTED_KEY = 'ad_gift_online_time';
 const ENTRANCE_KEY = 'is_run_online_showed_button';
 
-/** A few times a day six closed boxes are on offer for a while, and a video opens each. */
+/**
+ * Offers six closed gift boxes for a limited time, a few times a day. The player opens each of them
+ * by watching a video.
+ */
 @registered('AdGiftBoxController')
 export class AdGiftBoxController extends BaseController {
   private wasButtonShown = false;
@@ -35,13 +38,16 @@ export class AdGiftBoxController extends BaseController {
     return offer().boxs;
   }
 
-  /** The rows of the whole offer: those still hidden, then those found. */
+  /**
+   * Table row ids of all rewards in this offer: first the ones still hidden, then the ones already
+   * found.
+   */
   get randomRewards(): string[] {
     const found = this.boxes.map(({ id }) => id).filter(Boolean);
     return [...new Set([...offer().randomRewards, ...found])];
   }
 
-  /** Seconds left, below 0 when it is over. */
+  /** Seconds until the offer ends; below 0 after its end. */
   get interval(): number {
     const { endShowTime } = offer();
     return endShowTime > 0 ? endShowTime - TickManager.timestamp : HOUR;
@@ -51,13 +57,13 @@ export class AdGiftBoxController extends BaseController {
     return offer().endShowTime >= TickManager.timestamp && this.boxes.length > 0;
   }
 
-  /** A box is left, and so is a video for it. */
+  /** Whether a box is still closed and a video is available to open it. */
   get hasBoxToOpen(): boolean {
     const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.AdGiftBox);
     return this.isRunning && hasVideo && this.boxes.some(({ state }) => !state);
   }
 
-  /** Hidden once all boxes are open. */
+  /** Whether the entrance button is shown. It disappears when all boxes are open. */
   buttonCanShow(): boolean {
     return (
       this.hasBoxToOpen &&
@@ -71,7 +77,10 @@ export class AdGiftBoxController extends BaseController {
     return row && rewardsOfProps(row.chestItem)[0];
   }
 
-  /** Plays a video, and returns what the box then gave. A video that outlasts the offer counts. */
+  /**
+   * Plays a video, then grants and returns a reward. A video that ends after the offer still
+   * counts.
+   */
   async openBox(index: number): Promise<pbMsg.RewardItem | undefined> {
     const isClosed = () => this.boxes[index]?.state === false;
     if (!this.isRunning || !isClosed()) return undefined;
@@ -79,12 +88,15 @@ export class AdGiftBoxController extends BaseController {
     return earnByVideo(RewardAdSpot.AdGiftBox, reveal, { isOfUse: isClosed });
   }
 
-  /** A new day brings new draws. */
+  /** Resets the number of offers that the player has had today. Called when a new day begins. */
   refreshCount(): void {
     offer().refresCount = 0;
   }
 
-  /** Draws an offer when one is due, and tells when the entrance comes or goes. */
+  /**
+   * Starts a new offer if one is due, and sends an event when the entrance button appears or
+   * disappears.
+   */
   refresh(): void {
     const { tag } = this;
     if (tag && (this.isNewOfferDue(tag) || this.hasRemovedReward())) this.startOffer(tag);
@@ -113,7 +125,9 @@ export class AdGiftBoxController extends BaseController {
     return isLevelReached() && hasRested && refresCount < tag.limitCount;
   }
 
-  /** The tables have changed since the draw. */
+  /**
+   * Whether the tables have changed since the offer began, and one of its rewards no longer exists.
+   */
   private hasRemovedReward(): boolean {
     return this.isRunning && this.randomRewards.some((id) => !GiftBoxsModel.getModelById(id));
   }
@@ -131,7 +145,10 @@ export class AdGiftBoxController extends BaseController {
     PlayerManager.sync();
   }
 
-  /** Every hidden reward is as likely as any other, whichever box is chosen. */
+  /**
+   * Opens a box and grants a random one of the hidden rewards. All are equally likely, whichever
+   * box the player chose.
+   */
   private reveal(index: number): pbMsg.RewardItem | undefined {
     const { randomRewards: hidden, boxs } = offer();
     const [id = ''] = hidden.splice(Math.floor(random.next() * hidden.length), 1);
@@ -147,7 +164,10 @@ const isLevelReached = (): boolean =>
   PlayerManager.instance.userData.level >= tunables.adGiftBoxLevel;
 const isPayingUser = (): boolean => GameAdManager.instance.getPayType() === UserPayType.PayUser;
 
-/** Those who pay see the entrance only when the sitting or the offer is some minutes old. */
+/**
+ * Whether a paying player may see the entrance button: some minutes after the game started, or
+ * after the offer began.
+ */
 function isPayerWaitOver(): boolean {
   const since = Math.min(PlayerPrefs.getInt(STARTED_KEY, 0), offer().refreshTime);
   return TickManager.timestamp - since >= tunables.adGiftBoxPayerWait;

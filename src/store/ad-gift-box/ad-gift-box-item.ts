@@ -7,7 +7,7 @@ import type { Reward } from '../../ui/reward/reward-define';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 
-/** One box: closed with its button, or open with what it gave. */
+/** One gift box: closed with a button below it, or open with its reward. */
 export class AdGiftBoxItem extends ChildView {
   private readonly parts = this.needs({
     chest: PLButton,
@@ -42,14 +42,17 @@ export class AdGiftBoxItem extends ChildView {
 
   showState(isOpen: boolean, reward: Reward | undefined): void {
     const { chest, lid, back, glow, prize, open_btn, taken } = this.parts;
-    // A tap on an open one is for what it gave.
+    // An open box takes no taps, so that a tap explains the reward in it.
     chest.interactable = !isOpen;
     for (const node of [lid, open_btn.node]) node.active = !isOpen;
     for (const node of [back, glow, taken]) node.active = isOpen;
     lineUpRewards(prize, this.icon, reward ? [reward] : []);
   }
 
-  /** The player has the reward already; its counter shows it once it flies there. */
+  /**
+   * Plays how the box opens. The player already has the reward, but the status bar counts it only
+   * when it flies there.
+   */
   async playOpening(reward: Reward): Promise<void> {
     const { chest, prize, open_btn } = this.parts;
     const resource = FunctionsUtils.rewardTypeToResType(reward.type);

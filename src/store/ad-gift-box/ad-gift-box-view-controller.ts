@@ -10,10 +10,10 @@ import { BaseViewController } from '../../ui';
 import { AdGiftBoxController } from './ad-gift-box-controller';
 import type { AdGiftBoxView } from './ad-gift-box-view';
 
-/** Who opened the window, as analytics count it. */
+/** How the window was opened, as reported to analytics. */
 export enum AdGiftShowType {
   NONE = 0,
-  /** The player, by the entrance. */
+  /** The player tapped the entrance button. */
   SHOW = 1,
   AUTO = 2,
 }
@@ -23,7 +23,10 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
   private lastShowTime = 0;
   private openings = 0;
 
-  /** Offers the boxes to a player who has never paid and is short of energy, but not too often. */
+  /**
+   * Opens the window without a tap if the player has never paid and is low on energy, but not too
+   * often.
+   */
   tryShowView(): void {
     if (!this.isAutoShowView()) return;
     this.lastShowTime = TickManager.timestamp;

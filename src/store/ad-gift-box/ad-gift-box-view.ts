@@ -11,10 +11,10 @@ import { AdGiftBoxController } from './ad-gift-box-controller';
 import { AdGiftBoxItem } from './ad-gift-box-item';
 import type { AdGiftShowType } from './ad-gift-box-view-controller';
 
-/** Seconds for which the bulbs of the marquee stand still. */
+/** Seconds between two steps of the running lights. */
 const BLINK_INTERVAL = 0.4;
 
-/** A little cinema, with six boxes on its stage. */
+/** The window of the gift boxes: a little cinema with six boxes on its stage. */
 @registered('AdGiftBoxView')
 export class AdGiftBoxView extends BaseView<AdGiftShowType> {
   private readonly parts = this.needs({
@@ -29,7 +29,10 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     click_hide_mask: PLButton,
   });
   private boxes: readonly AdGiftBoxItem[] = [];
-  /** The list that is on show; each draw makes another. */
+  /**
+   * The list of boxes that the window shows. Each new offer creates a new list, so a different list
+   * means a new offer.
+   */
   private shownBoxes: AdGiftBoxController['boxes'] | null = null;
   private blinks = 0;
 
@@ -75,7 +78,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
   private refresh(): void {
     const { boxes, isRunning, interval } = AdGiftBoxController.instance;
     const { click_mask, items, time_label } = this.parts;
-    // A video that ends late opens its box without telling the window.
+    // A video that ends late opens its box without notifying this window.
     const isBehind = this.boxes.some((box, index) => box.isOpen !== !!boxes[index]?.state);
     if (boxes !== this.shownBoxes || (isBehind && !click_mask.active)) {
       this.showOffer();
@@ -102,7 +105,10 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     if (this.isValid()) click_mask.active = false;
   }
 
-  /** Every third bulb is dark, and the gaps run round the sign. */
+  /**
+   * Lets the lights run round the sign: every third bulb is dark, and the dark ones shift by one
+   * each time.
+   */
   private blink(): void {
     this.blinks++;
     for (const [index, light] of this.parts.lights.children.entries()) {

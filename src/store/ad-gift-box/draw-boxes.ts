@@ -19,7 +19,10 @@ const BOXES = [
   [AdGiftType.Prop, 1],
 ] as const;
 
-/** The rows of one offer, by weight and none twice. A kind with too few rows fills fewer boxes. */
+/**
+ * Draws the rewards of one offer by weight, without duplicates, and returns their row ids. If a
+ * type has too few rows, the offer has fewer boxes.
+ */
 export function drawRewardIds(level: number): string[] {
   const unlocked = GiftBoxsModel.modelsArray.filter(
     ({ unlockType, unlockValue }) => unlockType !== UnLockType.UserLevel || level >= unlockValue,

@@ -12,7 +12,7 @@ import { AdGiftBoxViewController, AdGiftShowType } from './ad-gift-box-view-cont
 const rules = () => AdGiftBoxController.instance;
 const boxWindow = () => Entry.require(AdGiftBoxViewController);
 
-/** Six boxes that open for videos. */
+/** Six gift boxes that the player opens by watching videos. */
 export const adGiftBoxFeature = defineFeature({
   controllers: [AdGiftBoxController],
   install(scope) {
@@ -32,7 +32,8 @@ export const adGiftBoxFeature = defineFeature({
       scope.provide(popups, {
         AdGiftBoxTask: new ShowViewTask(AdGiftBoxViewController, {
           urgency: 'offer',
-          // Leaving the board is when low energy would end the sitting.
+          // Offered when a player leaves the board, because low energy would make many players stop
+          // at that moment.
           isDue: (window) => !isInBoard() && window.isAutoShowView(),
           open: (window) => window.tryShowView(),
         }),

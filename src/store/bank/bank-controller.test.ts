@@ -19,7 +19,7 @@ beforeEach(() => {
   deliverOrder(0);
 });
 
-it('fills up to its cap, and asks for a look only at its marks', () => {
+it('fills up to its cap, and asks for attention only at its marks and when it is full', () => {
   const news: unknown[] = [];
   EventManager.instance.addListener(EventName.BANK_PROGRESS_UPDATE, (progress) =>
     news.push([bank().bankValue, progress?.showWindow, progress?.isFirstLimit]),
@@ -34,7 +34,7 @@ it('fills up to its cap, and asks for a look only at its marks', () => {
   ]);
 });
 
-it('gives a gift once, and only when it is reached', () => {
+it('gives each gift once, and only after the savings have reached it', () => {
   const gifts = [...bank().userBankData.rewards];
   deliverOrder(300);
   const take = () => gifts.map((gift) => bank().takeBankReward(gift));
@@ -44,7 +44,7 @@ it('gives a gift once, and only when it is reached', () => {
   ]);
 });
 
-it('keeps what was saved while an order was on its way, and pays a second one from nothing', () => {
+it("keeps what was saved during a purchase, and a second order of the same bank doesn't touch the next one", () => {
   deliverOrder(700);
   const itemId = bankIdOf(bank().userBankData);
   const rewards = [{ type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, itemId, amount: 100 }];
@@ -52,7 +52,7 @@ it('keeps what was saved while an order was on its way, and pays a second one fr
   passHours(1);
   for (let time = 0; time < 2; time++) bank().onBankBuy(order, {});
   expect([bank().tier?.id, bank().bankValue]).toEqual(['190002', 45 + 20]);
-  // The first bank's gifts are taken by one tap.
+  // The unclaimed gifts of the first bank have become one.
   expect(bank().waitingRewards.map(({ amount }) => amount)).toEqual([10 + 15]);
   expect(
     bank()

@@ -20,7 +20,10 @@ import { bankIdOf, nextTier, type Tier } from './bank-tier';
 
 const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
-/** Free gifts on the way to a full bank: the share of the cap, and the energy in the first tier. */
+/**
+ * Free gifts on the way to a full bank: the share of the cap at which each is reached, and its
+ * energy in the first tier.
+ */
 const giftShares = [
   [0.4, 10],
   [0.8, 15],
@@ -28,8 +31,8 @@ const giftShares = [
 ] as const;
 
 /**
- * The piggy bank saves diamonds from the stars of orders, and sells them. Each purchase brings the
- * next tier. It has no time limit: savings are never lost.
+ * The piggy bank saves diamonds for the stars that orders give, and sells the saved diamonds. Each
+ * purchase leads to the next tier. The bank has no time limit, so savings are never lost.
  */
 @registered('BankController')
 export class BankController extends BaseController {
@@ -47,7 +50,10 @@ export class BankController extends BaseController {
     return PlayerManager.instance.userData.activityData.bankData;
   }
 
-  /** From the table, not from the record: the server takes the table's price. */
+  /**
+   * The current tier. It comes from the table and not from the record, because the server charges
+   * the table's price.
+   */
   get tier(): Tier | undefined {
     return nextTier(BankModel.modelsArray, this.userBankData.lastPayLevel);
   }
@@ -76,12 +82,15 @@ export class BankController extends BaseController {
     return this.isFull() ? 1 : this.bankValue / this.limitScore;
   }
 
-  /** The pig's stage: 0 to 3 while it fills, and 4 when it is full. */
+  /** Stage of the pig's picture: 0 to 3 while the bank fills up, 4 when it is full. */
   getProgressIdx(progress = this.getProgress()): number {
     return Math.floor(progress * 4);
   }
 
-  /** The gifts of this tier, taken or not. They grow with it, as it takes longer to fill. */
+  /**
+   * The gifts of the current tier, whether claimed or not, and the savings (`mark`) at which each
+   * is reached. Higher tiers give more, because they take longer to fill.
+   */
   get ownGifts(): { mark: number; amount: number }[] {
     const { tier } = this;
     if (!tier) return [];
@@ -91,7 +100,7 @@ export class BankController extends BaseController {
     }));
   }
 
-  /** Gifts that are reached and not taken. */
+  /** Gifts that the player has reached but not claimed yet. */
   get waitingRewards(): pbMsg.RewardItem[] {
     const { rewards, rewardValues, value } = this.userBankData;
     return rewards.filter((_, index) => (rewardValues[index] ?? 0) <= value);
@@ -101,7 +110,7 @@ export class BankController extends BaseController {
     return this.canShow() && this.waitingRewards.length > 0;
   }
 
-  /** Returns false for one that doesn't wait. */
+  /** Grants a gift. Returns false if the player can't claim it now. */
   takeBankReward(reward: pbMsg.RewardItem): boolean {
     if (!this.waitingRewards.includes(reward)) return false;
     const { rewards, rewardValues } = this.userBankData;
@@ -133,7 +142,7 @@ export class BankController extends BaseController {
     });
   }
 
-  /** Buys the diamonds that are saved now. Returns whether they were paid. */
+  /** Starts the purchase of the diamonds saved so far. Returns whether the player paid. */
   async pay(): Promise<boolean> {
     const { tier, bankValue: amount } = this;
     if (!tier || !this.canBuy()) return false;
@@ -144,11 +153,15 @@ export class BankController extends BaseController {
     });
   }
 
-  /** For fulfilment, which saves. What was saved after the order was placed goes into the next bank. */
+  /**
+   * Grants the diamonds of a paid order, and puts the savings since the order into the next bank.
+   * The caller saves the record.
+   */
   onBankBuy({ pid, rewards }: pbMsg.PayOrder, options: ResourceOptions): void {
     for (const reward of rewards) FunctionsUtils.takePbReward(reward, options);
     const data = this.userBankData;
-    // An order for an earlier bank, which was paid twice, leaves these savings alone.
+    // The order is for an earlier bank, which the player paid for twice. The current savings stay
+    // as they are.
     if (rewards[0]?.itemId !== bankIdOf(data)) return;
     const bought = rewards.reduce((sum, { amount }) => sum + amount, 0);
     data.lastPayLevel = Math.max(data.lastPayLevel, BankModel.getModelById(pid)?.level ?? 0);
@@ -171,7 +184,11 @@ export class BankController extends BaseController {
     EventManager.dispatch(EventName.BANK_PROGRESS_UPDATE);
   }
 
-  /** Gifts that still wait become one, at the mark 0: who buys often needn't take each by itself. */
+  /**
+   * Starts a bank of the current tier with `carried` diamonds from the previous one. Unclaimed
+   * gifts become a single gift that can be claimed at once, so frequent buyers needn't claim them
+   * one by one.
+   */
   private startBank(carried: number): void {
     const { tier, userBankData: data, waitingRewards, ownGifts } = this;
     if (!tier) return;

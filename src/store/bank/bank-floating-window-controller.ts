@@ -9,10 +9,16 @@ import { BaseViewController } from '../../ui';
 import type { BankProgress } from './bank-define';
 import type { BankFloatingWindow } from './bank-floating-window';
 
-/** Seconds between two showings: it covers a corner of the strip. */
+/**
+ * Seconds between two showings of the floating window, because it covers a corner of the order
+ * strip.
+ */
 const MIN_INTERVAL = 180;
 
-/** Shows now and then that the savings grow, between the moments for which the card comes forward. */
+/**
+ * A small window that shows from time to time how the savings grow. It leaves important moments to
+ * the bank's card.
+ */
 @registered('BankFloatingWindowController')
 export class BankFloatingWindowController extends BaseViewController<BankFloatingWindow> {
   override readonly sounds = [AudioPath.PACK_STAGE_CLAIM, AudioPath.PACK_STAGE_MOVE];
@@ -22,7 +28,7 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
     EventManager.instance.addListener(EventName.BANK_PROGRESS_UPDATE, this.onProgress, this);
   }
 
-  /** The board has been left. */
+  /** Hides the window. Called when the player leaves the board. */
   playingHideAnimation(): void {
     if (this.isViewVisible) this.hideView();
   }
@@ -31,7 +37,7 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
     if (!progress || progress.showWindow || !canCoverBoard()) return;
     if (TickManager.timestamp - this.lastShowing < MIN_INTERVAL) return;
     this.lastShowing = TickManager.timestamp;
-    // The player did not ask for it, so it loads unseen.
+    // The window loads in the background, because the player didn't ask for it.
     this.viewManager.preloadViewController(this).then(
       () => {
         if (canCoverBoard()) this.showView(progress);

@@ -23,7 +23,9 @@ const back = { easing: 'backOut' } as const;
 const shrinkAway = (node: Node, delay = 0): Tween =>
   tween(node).delay(delay).to(0.2, { scale: 1.25 }, out).to(0.1, { scale: 0 });
 
-/** Slides in from the left edge, counts the savings up, and slides out again. */
+/**
+ * A small window that slides in from the left edge, counts up the savings, and slides out again.
+ */
 @registered('BankFloatingWindow')
 export class BankFloatingWindow extends BaseView<BankProgress> {
   private readonly parts = this.needs({
@@ -60,7 +62,7 @@ export class BankFloatingWindow extends BaseView<BankProgress> {
     this.sequence = tween(plate)
       .to(0.2, { x: 0 }, out)
       .call(() => {
-        // The board may have been left meanwhile.
+        // The player may have left the board meanwhile.
         if (isInBoard()) flyDiamonds(startPosition, pig.node.worldPosition);
       })
       .to(0.13, { x: -10 }, out)

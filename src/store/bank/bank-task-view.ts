@@ -12,7 +12,10 @@ import { type BankProgress, BankTriggerType } from './bank-define';
 import { BankViewController } from './bank-view-controller';
 import { flyDiamonds, getPigHitSpine, getPigSpine } from './pig';
 
-/** Seconds: the strip brings the card into view, diamonds fly, the number counts, all rests. */
+/**
+ * Seconds of each step: the strip scrolls to the card, diamonds fly there, the number counts up,
+ * and a pause follows.
+ */
 const ARRIVAL_SECONDS = 0.35;
 const FLIGHT_SECONDS = 0.65;
 const COUNT_SECONDS = 0.8;
@@ -30,7 +33,7 @@ export class BankTaskView extends StripView {
     click_btn: PLButton,
     dot: Node,
   });
-  /** When a full bank last asked for its window. */
+  /** When a full bank last asked to open its window. It asks again only after a while. */
   private lastFullBankOpening = 0;
   private animation: Tween | null = null;
 

@@ -1,13 +1,22 @@
 import type { pbMsg } from '../../protocol/messages';
 
-/** `level` counts the tiers from 1; `rate` is diamonds for a hundred stars. */
+/**
+ * A row of the piggy bank's table. `level` counts the tiers from 1, and `rate` is the number of
+ * diamonds for a hundred stars.
+ */
 export type Tier = Readonly<pbMsg.Bank>;
 
-/** The tier that follows the one bought last; the highest repeats. The server sells by it too. */
+/**
+ * Returns the tier after the one that was bought last, or the highest tier again. The server uses
+ * this function, too.
+ */
 export function nextTier(banks: readonly Tier[], lastPayLevel: number): Tier | undefined {
   const tiers = banks.filter((row) => row.switch);
   return tiers.find(({ level }) => level > lastPayLevel) ?? tiers.at(-1);
 }
 
-/** Tells a player's banks apart: the highest tier repeats. An order carries it in its reward. */
+/**
+ * Returns an id for the player's current bank, because the highest tier repeats. An order carries
+ * this id in its reward.
+ */
 export const bankIdOf = ({ joinTime }: pbMsg.BankData): string => String(Math.floor(joinTime));

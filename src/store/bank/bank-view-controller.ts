@@ -19,10 +19,12 @@ import { BankTriggerType } from './bank-define';
 import type { BankView } from './bank-view';
 
 const DAY_COUNT = 'bank_day_auto_show_count';
-/** Seconds within which the window comes back after it has made way for a gift. */
+/** Seconds after which the window no longer opens again by itself, if it closed for a gift. */
 const RETURN_LIMIT = 3;
 
-/** News that comes once for each bank, and so doesn't count against the day's limit. */
+/**
+ * These occasions are rare in the life of one bank, so they don't count against the daily limit.
+ */
 const unlimitedTriggers = new Set([BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST]);
 
 const bank = () => BankController.instance;
@@ -30,13 +32,16 @@ const topPage = () => Entry.require(TabBarManager).currentTabViewController?.top
 
 export const clearDayAutoShowCount = (): void => PlayerPrefs.setInt(DAY_COUNT, 0);
 
-/** The piggy bank's window, and when it may open by itself. */
+/** The piggy bank's window, and the rules for opening it without a tap. */
 @registered('BankViewController')
 export class BankViewController extends BaseViewController<BankView> {
   override readonly sounds = [AudioPath.PACK_PIGGY_SPIN_CRASH];
   private lastOpening = 0;
   private newsTrigger = BankTriggerType.NONE;
-  /** Where and when the window has made way. */
+  /**
+   * The page and the time at which the window closed so that a claimed gift could fly to its
+   * counter.
+   */
   private closedForGift: { page: unknown; time: number } = {
     page: null,
     time: Number.NEGATIVE_INFINITY,
@@ -52,7 +57,7 @@ export class BankViewController extends BaseViewController<BankView> {
     this.showView({ triggerType });
   }
 
-  /** At the next pause in the play. */
+  /** Asks for the window to open at the next pause in the play. */
   tryAutoShowView(trigger: BankTriggerType): void {
     this.newsTrigger = trigger;
     PopupJudge.request('BankNewsTask');
@@ -61,7 +66,7 @@ export class BankViewController extends BaseViewController<BankView> {
   get canShowNews(): boolean {
     if (!bank().canShow()) return false;
     if (unlimitedTriggers.has(this.newsTrigger)) return true;
-    // A player who has just seen the full bank needs no reminder.
+    // A player who has opened the window a short while ago needs no reminder of a full bank.
     const isSeen = TickManager.timestamp - this.lastOpening < tunables.fullBankPause;
     return !isSeen && PlayerPrefs.getInt(DAY_COUNT, 0) < tunables.fullBankOpeningsADay;
   }
@@ -85,13 +90,19 @@ export class BankViewController extends BaseViewController<BankView> {
     PlayerManager.sync();
   }
 
-  /** False once the player has turned to another page, or some time has passed. */
+  /**
+   * Whether the window may open again after a gift. Not if the player has gone to another page, or
+   * if too much time has passed.
+   */
   get canReopenAfterGift(): boolean {
     const { page, time } = this.closedForGift;
     return bank().canShow() && page === topPage() && clock.time - time < RETURN_LIMIT;
   }
 
-  /** The window makes way for the flight to the status bar, and comes back after it. */
+  /**
+   * Claims a gift. The window closes so that the player sees the gift fly to the status bar, and
+   * then opens again.
+   */
   takeBankReward(reward: pbMsg.RewardItem): void {
     if (!this.isViewVisible || !bank().takeBankReward(reward)) return;
     this.hideView();
@@ -104,7 +115,7 @@ export class BankViewController extends BaseViewController<BankView> {
     );
   }
 
-  /** An order can also arrive long after its window has closed. */
+  /** Shows the bought diamonds. The order may arrive long after the window was closed. */
   private async onBankBuySucc(rewards: readonly pbMsg.RewardItem[]): Promise<void> {
     const won = new Winnings();
     won.add(rewards);

@@ -31,7 +31,10 @@ const TAKEN_OPACITY = 110;
 
 const { REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
-/** The savings, the way to a full bank with its gifts, and one next step: take, buy or play. */
+/**
+ * The piggy bank's window: the savings, the gifts on the way to a full bank, and a button for the
+ * next step (claim, buy or play).
+ */
 @registered('BankView')
 export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }> {
   declare viewController: BankViewController;
@@ -51,7 +54,10 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     price: Label,
     go_btn: PLButton,
   });
-  /** The record is ahead already, while the window still shows what it has paid. */
+  /**
+   * Whether the window stays as it is, because the record already contains the gift or purchase
+   * that the player has yet to see.
+   */
   private isFrozen = false;
 
   override viewPrefabDirectory(): string {
@@ -111,7 +117,8 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     this.showGifts(xOf);
 
     const saving = bank.isFull() ? 'bank_full' : bank.canBuy() ? 'bank_ready' : 'bank_saving';
-    // The bar doesn't show a gift of the bank before.
+    // The progress bar doesn't show a gift left over from the previous bank, so the text mentions
+    // it.
     const key = bank.userBankData.rewardValues[0] === 0 ? 'bank_kept' : saving;
     price.string = formatPrice(tier.price);
     message.string = i18nManager.getLabel(key, [buyScore - bankValue, price.string]);
@@ -122,8 +129,8 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
   }
 
   /**
-   * A taken gift stays, faded and ticked. Gifts are taken in order, so those of this bank are the
-   * last in the record.
+   * Shows the gifts along the progress bar. Claimed gifts stay, faded and ticked. Gifts are claimed
+   * in order, so those of the current bank are the last ones in the record.
    */
   private showGifts(xOf: (value: number) => number): void {
     const { rewards, rewardValues, value } = BankController.instance.userBankData;

@@ -18,7 +18,7 @@ import { BankViewController, clearDayAutoShowCount } from './bank-view-controlle
 
 const bank = () => BankController.instance;
 
-/** The piggy bank. */
+/** The piggy bank: saves diamonds for completed orders, and sells them. */
 export const bankFeature = defineFeature({
   controllers: [BankController],
   install(scope) {
@@ -68,7 +68,7 @@ export const bankFeature = defineFeature({
           isDue: (window) => window.canShowNews,
           open: (window) => window.showNews(),
         }),
-        // The window made way for the flight of what was taken from it.
+        // Opens the window again after it closed so that a claimed gift could fly to its counter.
         BankReturnTask: new ShowViewTask(BankViewController, {
           urgency: 'owed',
           skipsGuideGates: true,

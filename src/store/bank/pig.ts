@@ -9,7 +9,10 @@ export const getPigSpine = (): string => `Idle${BankController.instance.getProgr
 export const getPigHitSpine = (): string =>
   `Hit${Math.min(BankController.instance.getProgressIdx(), 3)}`;
 
-/** From an order to a pig, past the player's own counter. Points are in the world. */
+/**
+ * Lets diamonds fly from an order to a pig without touching the player's diamond counter. Both
+ * points are in world coordinates.
+ */
 export function flyDiamonds(from: Point, to: Point): void {
   Entry.getController(StatusBarViewController)?.showUseResAnimation({
     upResModel: {

@@ -5,7 +5,7 @@ import { pbMsg } from '../../protocol/messages';
 import type { TestActions } from '../../ui/developer/test-actions';
 import { TestFun } from '../../ui/developer/test-fun';
 
-/** The next order opens the first bank again. */
+/** Clears the piggy bank. The next order opens the first bank again. */
 function resetBank(): void {
   PlayerManager.instance.userData.activityData.bankData = pbMsg.BankData.create();
   PlayerManager.sync();

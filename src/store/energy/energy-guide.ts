@@ -4,7 +4,7 @@ import { nodeRect } from '../../guide/locations/screen-locations';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
 import { refillPrice } from './energy-refill';
 
-/** The first time that the energy is gone, a guide leads to the free refill. */
+/** A guide that leads to the free refill when the player runs out of energy for the first time. */
 export const energyGuideFeature = defineFeature({
   screens: {
     install(scope) {
@@ -17,7 +17,7 @@ export const energyGuideFeature = defineFeature({
       scope.provide(guideActions, {
         FreeBuyEnergyAction: (guide) => ({
           ...screenActions.PressAction(guide),
-          // No guide spends the player's diamonds.
+          // The guide must not spend the player's diamonds.
           satisfy: () => refillPrice() === 0,
         }),
       });

@@ -7,26 +7,35 @@ import { ShopType } from '../../player/user-shop-data-model';
 import { getShowModelByType } from '../shop/sections';
 import { type Good, diamondShopModelID as ROW } from '../shop/shop-defines';
 
-/** The row that sells energy for diamonds, with its count renewed if that is due. */
+/**
+ * The store row that sells energy for diamonds. Reading it also resets its purchase count if that
+ * is due.
+ */
 const refillRow = (): Good | undefined =>
   getShowModelByType(ShopType.Power).find(({ id }) => id === ROW);
 
-/** The energy in one refill. */
+/** Energy that one refill gives. */
 export const refillAmount = (): number => Number.parseInt(refillRow()?.itemsnum ?? '', 10) || 0;
 
-/** In diamonds: each refill of a day costs more than the last. 0 is free, -1 not for sale. */
+/**
+ * Price of the next refill in diamonds: 0 if it is free, -1 if it isn't for sale. Each refill of a
+ * day costs more than the previous one.
+ */
 export function refillPrice(): number {
   const price = refillRow()?.price ?? 0;
   if (price <= 0 || refillAmount() <= 0) return -1;
   return isFirstFree() ? 0 : price * (1 + refillsBoughtToday());
 }
 
-/** Buys at the price that the player saw, or not at all. The energy flies in from `from`. */
+/**
+ * Buys a refill, but only at the price that the player saw. Returns whether it was bought. The
+ * energy flies in from `from`.
+ */
 export function buyRefill(seenPrice: number, from?: Point): boolean {
   if (seenPrice !== refillPrice()) return false;
   if (!pay(ResourceType.Diamond, seenPrice, UseType.BuyPower)) return false;
   const { shopData, resData } = PlayerManager.instance.userData;
-  // The free one doesn't make the others dearer.
+  // A free refill doesn't raise the price of the next one.
   shopData.setGoodsBuyNumberById(ROW, refillsBoughtToday() + (seenPrice > 0 ? 1 : 0));
   resData.addDiamondBuyPoweCount();
   resData.addResource(ResourceType.Power, refillAmount(), {
@@ -38,7 +47,7 @@ export function buyRefill(seenPrice: number, from?: Point): boolean {
   return true;
 }
 
-/** The very first refill, where the server gives it away. */
+/** Whether this would be the player's very first refill, and the server gives it away. */
 function isFirstFree(): boolean {
   const { diamondBuyPoweCount } = PlayerManager.instance.userResData;
   return SDKManager.Pay.hasFirstFree && diamondBuyPoweCount === 0;

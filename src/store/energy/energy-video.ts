@@ -14,7 +14,10 @@ import { type Good, videoShopModelID } from '../shop/shop-defines';
 
 const SPOT = RewardAdSpot.VideoGetPower;
 
-/** The row that gives energy for a video, with its count renewed if that is due. */
+/**
+ * The store row that gives energy for a video. Reading it also resets its purchase count if that is
+ * due.
+ */
 export const energyVideoRow = (): Good | undefined =>
   getShowModelByType(ShopType.Power).find(({ id }) => id === videoShopModelID);
 
@@ -24,7 +27,10 @@ export function energyPerVideo(): number {
   return row ? rewardOf(row).amount + bonus : 0;
 }
 
-/** Videos left until the next refill hour, or fewer where the day's limit comes first. */
+/**
+ * How many energy videos the player can watch before the next refill hour. The daily limit of
+ * videos may leave fewer.
+ */
 export function getVideoGetNumber(): number {
   const row = energyVideoRow();
   if (!row) return 0;
@@ -38,11 +44,12 @@ export function isCanGetByVideo(): boolean {
   return row !== undefined && canBuy(row) && getVideoGetNumber() > 0;
 }
 
-/** By a video, a coupon or the skip-ad card. Returns whether the energy came. */
+/** Gives energy for a video, a coupon or the skip-ad card. Returns whether the player got it. */
 export async function watchForEnergy(from?: Point): Promise<boolean> {
   const row = energyVideoRow();
   if (!row || !isCanGetByVideo()) return false;
-  // As the button said: the pass may end during the video.
+  // Grants the amount that the button showed, because the weekly pass and its bonus may end during
+  // the video.
   const amount = energyPerVideo();
   const grant = () => {
     countPurchase(row);

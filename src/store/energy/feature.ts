@@ -9,7 +9,7 @@ import { PlusPowerViewController } from './plus-power-view-controller';
 
 const energyWindow = () => Entry.require(PlusPowerViewController);
 
-/** Sells energy. */
+/** The window that sells energy. */
 export const energyFeature = defineFeature({
   screens: {
     controllers: [PlusPowerViewController],
@@ -20,7 +20,8 @@ export const energyFeature = defineFeature({
       scope.add(boardViewHooks.offerEnergy, () => energyWindow().tryTriggerPowerGift());
       scope.provide(statusPorts, { buyEnergy: () => energyWindow().showView({}) });
       scope.provide(redDots, { [RedDotType.FreePower]: isCanGetByVideo });
-      // Its cooldown ends by the clock.
+      // No event says that the cooldown of the energy video is over, so its red dot is refreshed
+      // every second.
       scope.add(playerHooks.secondPassed, () =>
         RedDotManager.sendRedDotRefresh([RedDotType.FreePower]),
       );

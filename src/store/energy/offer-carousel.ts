@@ -8,14 +8,16 @@ import { StoreCardView, WEEKLY_PASS_TRIGGER_SCENE } from '../store-cards/card-de
 import { cardOffer } from '../store-cards/card-offers';
 import { StoreHotSaleController } from '../store-cards/store-hot-sale-controller';
 
-/** Seconds for which a page stands. */
 const SECONDS_PER_PAGE = 6;
 
-/** The paid offers of the energy window. They take turns, but not while one is touched or paid. */
+/**
+ * The paid offers of the energy window, shown in turn. The page doesn't change while the player
+ * touches it or pays.
+ */
 export class OfferCarousel extends ChildView {
   private readonly parts = this.needs({ tili_bg01: PageView, content: Node, pointLayout: Node });
   private readonly banners = new Map<Node, OfferBanner>();
-  /** Which offer each page node shows. */
+  /** The index of the offer on each page node. */
   private readonly shown = new Map<Node, number>();
   private offers: readonly Offer[] = [];
   private isHeld = false;
@@ -39,21 +41,22 @@ export class OfferCarousel extends ChildView {
     pages.node.on('capture-cancel', () => this.setHeld(false), this);
   }
 
-  /** At its first page; hidden where nothing is on offer. */
+  /** Starts at the first page again. The carousel is hidden if there are no offers. */
   restart(): void {
     this.setHeld(false);
     this.refresh();
     this.parts.tili_bg01.scrollToPage(0, 0);
   }
 
-  /** Once a second. */
+  /** Called once a second. */
   tick(): void {
     const { tili_bg01: pages } = this.parts;
     this.refresh();
     this.secondsOnPage = this.isHeld || SDKManager.Pay.isBuying ? 0 : this.secondsOnPage + 1;
     if (this.secondsOnPage < SECONDS_PER_PAGE || this.offers.length < 2) return;
     this.secondsOnPage = 0;
-    // A finger may be on its way to the price of the one that leaves.
+    // The player may be about to tap the price of the offer that is leaving, so a tap right after
+    // the change doesn't count.
     strayTaps.surprise(pages.node);
     pages.scrollToPage((pages.pageIndex + 1) % pages.numPages);
   }

@@ -6,24 +6,33 @@ import { isCanGetByVideo } from './energy-video';
 import type { PlusPowerView } from './plus-power-view';
 
 export interface EnergyWindowOptions {
-  /** Told at the end whether the player has more energy than before. */
+  /** Called when the window closes. `gotEnergy` says whether the player got energy there. */
   readonly closeCallback?: (gotEnergy: boolean) => void;
-  /** Told at the end whether the player paid for it. */
+  /**
+   * Called when the window closes. `hasPaid` is false for free refills and for videos that were
+   * skipped with a coupon.
+   */
   readonly hasBuyPowerCall?: (hasPaid: boolean) => void;
-  /** It opens under a finger that is tapping a producer. */
+  /**
+   * Whether the window opens because a tap on a producer lacked energy. The player may still be
+   * tapping there.
+   */
   readonly isAfterFailedTap?: boolean;
 }
 
-/** Sells energy. */
+/** The window that sells energy. */
 @registered('PlusPowerViewController')
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
   protected override onGameStart(): void {
     this.loadAfterStart();
   }
 
-  /** A tap on the board failed for want of energy. Returns whether there is some to be had. */
+  /**
+   * Called when a tap on the board failed because of too little energy. Opens an offer, and returns
+   * whether the player can get energy at all.
+   */
   tryTriggerPowerGift(): boolean {
-    // A quick finger taps again before the first offer is there.
+    // A player who taps quickly taps again before the first offer has opened.
     if (this.viewManager.hadViewOpening) return true;
     if (giftShelf.tryOpenForEnergy()) return true;
     const isForSale = refillPrice() >= 0 || isCanGetByVideo();

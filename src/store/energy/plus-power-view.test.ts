@@ -40,7 +40,7 @@ afterEach(() => {
 const ownedResources = () =>
   [Diamond, Power].map((type) => PlayerManager.instance.userResData.getResourceByType(type));
 
-/** Two quick taps on the button, as excited players do. */
+/** Opens the energy window and taps its refill button quickly, as excited players do. */
 async function doubleTapRefill(): Promise<void> {
   expect(boardViewHooks.offerEnergy.some()).toBe(true);
   await appears(harness, 'plus_power_view');
@@ -51,7 +51,7 @@ async function doubleTapRefill(): Promise<void> {
   harness.screen.wait(0.5);
 }
 
-it('sells each refill of a day dearer than the last, once for each opening', async () => {
+it('each refill of a day costs more than the previous one, and quick taps buy only one', async () => {
   await doubleTapRefill();
   expect(ownedResources()).toEqual([25, 100]);
   await doubleTapRefill();
@@ -63,7 +63,7 @@ it('sells each refill of a day dearer than the last, once for each opening', asy
   expect(refillPrice()).toBe(10);
 });
 
-it('sells nothing to a finger that is still drumming on a producer', async () => {
+it('the energy window sells nothing to a finger that is still tapping on a producer', async () => {
   boardViewHooks.offerEnergy.some();
   await harness.screen.untilSo(() => isSeen('plus_power_view'));
   for (let tap = 0; tap < 8; tap++) {
@@ -76,7 +76,7 @@ it('sells nothing to a finger that is still drumming on a producer', async () =>
   expect(ownedResources()).toEqual([25, 100]);
 });
 
-it('leaves a quick finger with the pack that its first tap brings', async () => {
+it('a player who taps on quickly gets only the pack that the first tap opens', async () => {
   vi.spyOn(giftShelf, 'tryOpenForEnergy').mockImplementationOnce(() => {
     Entry.require(GiftPackViewController).showGiftPack('170020');
     return true;
@@ -87,7 +87,7 @@ it('leaves a quick finger with the pack that its first tap brings', async () => 
   expect(energy.isViewVisible).toBe(false);
 });
 
-it('answers a tap without energy with a pack, although a newcomer has had all offers of the day', async () => {
+it('a tap without energy opens a gift pack, even if a newcomer has had all offers of the day', async () => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   PlayerManager.instance.userData.playerData.level = 9;
   PlayerPrefs.setInt(GiftBoxTriggerType[GiftBoxTriggerType.PowerEmpty], 3);
@@ -97,7 +97,7 @@ it('answers a tap without energy with a pack, although a newcomer has had all of
   expect(PlayerPrefs.getInt(GamePreferenceKey.newcomerOffers, 2)).toBe(0);
 });
 
-it('sells energy also while a window is on its way of which the player was told that it is late', async () => {
+it('the energy window opens even if another window is still loading after the player was told that it is late', async () => {
   const { instance: assets } = AssetsManager;
   const load = assets.loadPrefabAsync.bind(assets);
   const isLate = (path: string) => path.endsWith('gift_pack_view');
@@ -113,17 +113,20 @@ it('sells energy also while a window is on its way of which the player was told 
 it.each([
   ['ran out of energy', () => boardViewHooks.offerEnergy.some(), 1],
   ['only looked', () => energy.showView({}), 0],
-])('offers a reminder only where it helps: the player %s', async (_, open, times) => {
-  const declined = vi.spyOn(energyDeclined, 'emit').mockClear();
-  open();
-  await appears(harness, 'plus_power_view');
-  harness.screen.wait(0.6);
-  harness.finger.tap('close_btn');
-  harness.screen.wait(0.5);
-  expect([energy.isViewVisible, declined.mock.calls.length]).toEqual([false, times]);
-});
+])(
+  'closing the energy window leads to a reminder only if the player needed energy: the player %s',
+  async (_, open, times) => {
+    const declined = vi.spyOn(energyDeclined, 'emit').mockClear();
+    open();
+    await appears(harness, 'plus_power_view');
+    harness.screen.wait(0.6);
+    harness.finger.tap('close_btn');
+    harness.screen.wait(0.5);
+    expect([energy.isViewVisible, declined.mock.calls.length]).toEqual([false, times]);
+  },
+);
 
-it('gives the very first refill for nothing where the server says so', async () => {
+it('the very first refill is free if the server says so', async () => {
   serverState.hasFirstFree = true;
   const told: boolean[] = [];
   const tell = (yes: boolean) => told.push(yes);
@@ -138,7 +141,7 @@ it('gives the very first refill for nothing where the server says so', async () 
   expect(refillPrice()).toBe(10);
 });
 
-it('turns its offers every six seconds, but not while one is being paid', async () => {
+it('the offers change every six seconds, but not during a payment', async () => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   PlayerManager.instance.userData.playerData.level = 9;
   energy.showView({});
@@ -156,7 +159,7 @@ it('turns its offers every six seconds, but not while one is being paid', async 
   expect(after(12)).toBe('offer_170020');
 });
 
-it('sells no offer to a finger that is on its way to the one before', async () => {
+it("a tap that was meant for the previous offer doesn't buy the next one", async () => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   const pay = vi.spyOn(SDKManager.Pay, 'pay').mockResolvedValue(PayFailCode.Dismissed);
   PlayerManager.instance.userData.playerData.level = 9;

@@ -50,14 +50,17 @@ import { OfferCarousel } from './offer-carousel';
 import type { EnergyWindowOptions } from './plus-power-view-controller';
 import { energyDeclined } from './ports';
 
-/** With so little the player can hardly go on. */
+/** Below this, the title says that energy is short. */
 const LOW_ENERGY = 10;
-/** Of the window, above and below its blocks, and between them. */
+/** Space inside the window: above its blocks, below them, and between two blocks. */
 const TOP_MARGIN = 66;
 const BOTTOM_MARGIN = 44;
 const GAP = 16;
 
-/** Energy for diamonds or a video, with the paid offers and the double bet's switch. */
+/**
+ * The energy window: energy for diamonds or for a video, paid offers, and the switch of the double
+ * bet.
+ */
 @registered('PlusPowerView')
 export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private readonly parts = this.needs({
@@ -89,7 +92,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private readonly carousel = this.addChildView(
     new OfferCarousel(() => this.parts.gift_item_box.instantiate()),
   );
-  /** The price on the button, and the only one that is taken. */
+  /** The price on the button. A refill is bought only if it still costs this. */
   private price = -1;
   private height = 0;
   private haveGotPower = false;
@@ -113,7 +116,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
       if (wasNeeded && !this.haveGotPower) energyDeclined.emit();
     });
     this.scope.add(orderGranted, () => this.isActive() && this.closeWithEnergy(false));
-    // Cooldowns end, energy comes back and a new day makes it cheaper while the player thinks.
+    // Cooldowns end, energy recovers and a new day lowers the price while the window is open.
     this.eachSecond(() => {
       if (!this.isActive() || this.haveGotPower) return;
       this.carousel.tick();
@@ -219,7 +222,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
       parts.video_btn_label.string =
         wait > 0 ? TickManager.formatTimeWithoutUnit(wait) : i18nManager.getLabel(offer);
     } else {
-      // With purchases left, it is the day's limit of videos that is reached.
+      // The row still has purchases left, so the player has reached the daily limit of videos.
       const key = purchasesLeft(row) > 0 ? 'energy_tomorrow' : 'energy_refill_in';
       const refill = TickManager.formatTimeWithoutUnit(secondsToRefresh(row));
       parts.count_label.string = i18nManager.getLabel(key, [refill]);
@@ -234,7 +237,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     fade(this.parts.week_label02, isValid);
   }
 
-  /** The window is as high as the blocks that it shows. */
+  /** Makes the window as high as its visible blocks. */
   private fitWindow(): void {
     const { panel, blocks } = this.parts;
     const shown = blocks.children.filter(({ active }) => active);

@@ -1,4 +1,7 @@
 import { hook } from '../../core/port';
 
-/** The player has left the energy window empty-handed: the moment to offer a reminder. */
+/**
+ * The player needed energy and closed the energy window without getting any. Listeners can offer a
+ * reminder.
+ */
 export const energyDeclined = hook('energy.declined');

@@ -1,5 +1,5 @@
 import { defineFeature } from '../../core/define-feature';
 import { FulfilmentController } from './fulfilment-controller';
 
-/** Delivers what was paid for, whoever sold it. */
+/** Delivers all paid orders, whichever window sold them. */
 export const fulfilmentFeature = defineFeature({ controllers: [FulfilmentController] });

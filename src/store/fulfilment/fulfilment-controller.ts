@@ -17,19 +17,23 @@ import { REMEMBERED_ORDERS } from './remembered-orders';
 import { reportDelivery, reportRewardFault } from './reports';
 
 /**
- * Delivers paid orders, each exactly once. An order's id goes into the same save as its goods and
- * stays there for as long as the server lists the order; the server closes an order only together
- * with that save. So whichever copy of the record lives on has both goods and id, or neither.
+ * Delivers paid orders, each exactly once. An order's id is saved together with its goods, and
+ * stays in the record for as long as the server lists the order. The server closes an order only
+ * together with that save. So each copy of the record has both the goods and the id, or neither.
  */
 @registered('FulfilmentController')
 export class FulfilmentController extends BaseController {
   protected override onGameStart(): void {
-    // It may have been paid for on another device.
+    // An order may have been paid for on another device, so its delivery doesn't count as an act of
+    // the player.
     this.scope.add(ordersFound, (orders) => byItself(() => this.getOrderReward(orders)));
     SDKManager.Pay.checkDispelOrder();
   }
 
-  /** `orders` are all open ones. One that can't be granted stays open and delays no other. */
+  /**
+   * Delivers open orders. `orders` must contain all of them, because the ids of others are
+   * forgotten. An order that can't be granted stays open and doesn't delay the others.
+   */
   private getOrderReward(orders: readonly pbMsg.PayOrder[]): void {
     const { userResData } = PlayerManager.instance;
     const latest = userResData.getOrderIdsByType(OrderType.Store).slice(-REMEMBERED_ORDERS);
@@ -51,7 +55,8 @@ export class FulfilmentController extends BaseController {
     const rewards = special.currentRewards?.(paid) ?? paid.rewards;
     const order = pbMsg.PayOrder.create({ ...paid, rewards });
     grantGoods(order, special);
-    // It may fail on a full device. Finishing the order also takes the save to the server.
+    // Saving may fail on a full device. Finishing the order below also sends the save to the
+    // server.
     PlayerManager.synchronizeUserData();
     SDKManager.Pay.finshBuy(order);
 
@@ -75,7 +80,8 @@ function grantGoods(order: pbMsg.PayOrder, special: Fulfilment): void {
   };
   resData.addOrderId(OrderType.Store, order.orderId);
   shopData.isPaid = true;
-  // The id is booked, so from here on nothing may keep the goods away.
+  // The order already counts as delivered, so an error in the counters must not keep the goods from
+  // the player.
   guarded(`Counting order ${order.orderId}`, () => special.countPurchase?.(order));
   if (special.grant) special.grant(order, options);
   else for (const reward of order.rewards) FunctionsUtils.takePbReward(reward, options);

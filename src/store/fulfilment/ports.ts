@@ -2,19 +2,30 @@ import { hook, slot } from '../../core/port';
 import type { ResourceOptions } from '../../player/resource-change';
 import type { pbMsg } from '../../protocol/messages';
 
-/** What is special about the orders of one point type. `count` and `grant` go into one save. */
+/**
+ * How orders of one point type differ from other orders. The changes of `countPurchase` and `grant`
+ * are saved together.
+ */
 export interface Fulfilment {
-  /** The rewards that the order brings by now, in place of its own. The other members get these. */
+  /**
+   * Returns the rewards that the order gives by now, instead of its own. All other functions
+   * receive the order with these rewards.
+   */
   currentRewards?(order: pbMsg.PayOrder): pbMsg.RewardItem[];
-  /** Before the goods: purchase counters, and whatever else the order moves on. */
+  /**
+   * Called before the goods are granted. Counts the purchase, and updates whatever else depends on
+   * it.
+   */
   countPurchase?(order: pbMsg.PayOrder): void;
-  /** In place of granting each reward. */
+  /** Grants the goods. Without this function, each reward is granted separately. */
   grant?(order: pbMsg.PayOrder, options: ResourceOptions): void;
-  /** The text key of what the rewards are for, where they are not what was bought. */
+  /**
+   * Returns the text key of a note that explains the rewards if they aren't what the player bought.
+   */
   rewardNoteKey?(order: pbMsg.PayOrder): string | undefined;
-  /** In place of the reward window. */
+  /** Shows the rewards instead of the usual reward window. */
   showRewards?(order: pbMsg.PayOrder): void;
-  /** The reward window has closed. */
+  /** Called when the player has closed the usual reward window. */
   afterRewardWindow?(order: pbMsg.PayOrder): void;
 }
 
@@ -23,5 +34,5 @@ export const fulfilments = slot<Partial<Record<pbMsg.EnPayPointType, Fulfilment>
   {},
 );
 
-/** The player has the goods of a paid order, and they are saved. Sent once for each order. */
+/** The goods of a paid order have been granted and saved. Emitted once for each order. */
 export const orderGranted = hook<(order: pbMsg.PayOrder) => void>('fulfilment.orderGranted');
