@@ -75,8 +75,8 @@ test.each([
 ])('shift %i of the day, %i seconds after it opened: state %i, %i diamonds to open the next one early', (shift, seconds, state, price, restarted) => {
   openShift(shift);
   passSeconds(seconds);
-  const { record, stateByClock: dueState } = data();
-  expect([record.state, data().openTaskConsume(), dueState]).toEqual([state, price, restarted]);
+  const { record, stateByClock } = data();
+  expect([record.state, data().openTaskConsume(), stateByClock]).toEqual([state, price, restarted]);
   expect(order() !== undefined).toBe(state === OPEN);
 });
 

@@ -194,9 +194,9 @@ export class WorkshopController extends EventController {
   }
 
   private updateTaskState(): void {
-    const { record, stateByClock: dueState } = this.workshopData;
-    if (dueState === record.state) return;
-    record.state = dueState;
+    const { record, stateByClock } = this.workshopData;
+    if (stateByClock === record.state) return;
+    record.state = stateByClock;
     this.withdrawOrders();
     this.announceState();
   }

@@ -59,13 +59,13 @@ export const feature = defineBotFeature((bot) => {
     whims: [() => give(noteGift)],
     explainsFirst: true,
     watch() {
-      const { activityId, completablePictures: picturesInHand } = jigsaw();
+      const { activityId, completablePictures } = jigsaw();
       return (open, move) => {
         if (activityId) open.explainAny([BOX_ITEM], move?.products ?? 0);
         if (activityId && move?.name === 'follow a guide') explainLesson(open);
         if (jigsaw().activityId === activityId) return;
         for (const name of [POINTS, PLACED, ...allPoints().map(piece)]) open.delete(name);
-        for (let paid = 0; paid < picturesInHand; paid++) {
+        for (let paid = 0; paid < completablePictures; paid++) {
           open.explain(amountsOf(jigsaw().pictureRewards));
         }
         explainRetired(open, BOX_CHAIN);
