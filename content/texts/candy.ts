@@ -1,4 +1,4 @@
-import { told } from './told-numbers';
+import { ruleNumbers } from './told-numbers';
 
 export const candyTexts = {
   candy_title: '糖果奇遇',
@@ -55,7 +55,7 @@ export const candyTexts = {
   candy_claim: '领取',
 
   candy_rule_1: '合成得糖果',
-  candy_rule_note_1: `在小巷合成${told.grownLevel}级以上的订单物品得一颗。\n开着双倍体力，生产也有。`,
+  candy_rule_note_1: `在小巷合成${ruleNumbers.grownLevel}级以上的订单物品得一颗。\n开着双倍体力，生产也有。`,
   candy_rule_2: '花糖果前进',
   candy_rule_note_2: '每走到一间糖果屋，都有一份见面礼。',
   candy_rule_3: '抢兑好礼',

@@ -1,5 +1,5 @@
 import { allGroups, cardId, seasons } from '../tables/card-albums';
-import { told } from './told-numbers';
+import { ruleNumbers } from './told-numbers';
 
 /** Names of card seasons, card groups and cards, taken from `content/tables/card-albums.ts`. */
 export const cardNameTexts = Object.fromEntries([
@@ -28,7 +28,7 @@ export const albumTexts = {
   album_pass_finished: '已经全部完成',
   album_main_1: '完成卡盒订单，开出收藏卡',
   album_main_2: '每到一个新房间，解锁一组卡',
-  album_main_3: `集齐${told.cardsInGroup}张领大奖，卡册永久保留`,
+  album_main_3: `集齐${ruleNumbers.cardsInGroup}张领大奖，卡册永久保留`,
   album_season_1: '赛季卡盒里有本季限定的卡',
   album_season_2: '每开一个卡盒，赛季奖励进一步',
   album_season_3: '赛季结束，剩下的卡换成钻石',
@@ -41,7 +41,7 @@ export const albumTexts = {
   album_how: '集卡玩法',
   album_how_1: '打开卡盒',
   album_how_1_note: '完成卡盒订单，就能得到卡盒。\n每张新卡都送体力，记得来点一点。',
-  album_how_2: `集齐${told.cardsInGroup}张`,
+  album_how_2: `集齐${ruleNumbers.cardsInGroup}张`,
   album_how_2_note: '月亮越多，卡越稀有。\n集齐一组，就能领取卡组大奖。',
   album_how_3: '送给朋友',
   album_how_3_note: '多出来的卡可以送人。\n你缺的那张，也许正在朋友手里。',

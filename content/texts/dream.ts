@@ -1,11 +1,11 @@
-import { told } from './told-numbers';
+import { ruleNumbers } from './told-numbers';
 
 export const dreamTexts = {
   dream_title: '好梦星图',
   dream_rule_1: '赚星星，点亮星图',
   dream_rule_note_1: '完成订单、收下棋盘上的星星都算数，\n布置房间不会扣掉',
   dream_rule_2: '每颗星都藏着礼物',
-  dream_rule_note_2: `一共${told.dreamStars}颗星。\n没来得及领的，梦醒时会送到你手上`,
+  dream_rule_note_2: `一共${ruleNumbers.dreamStars}颗星。\n没来得及领的，梦醒时会送到你手上`,
   dream_start: '做个好梦',
   dream_lacking: '再赚&0颗星星，点亮下一颗',
   dream_whole: '整张星图都亮了，今晚一定好梦',

@@ -1,4 +1,4 @@
-import { told } from './told-numbers';
+import { ruleNumbers } from './told-numbers';
 
 export const halloweenTexts = {
   halloween_title: '南瓜派对',
@@ -25,7 +25,7 @@ export const halloweenTexts = {
   halloween_start: '不给糖，就敲罐！',
   halloween_start_note: '合成物品攒锤子，和四位邻居一起敲彩罐。\n敲得越多，奖励越好。',
   halloween_rule_1: '合成得锤子',
-  halloween_rule_note_1: `合出${told.grownLevel}级以上的订单物品，不时会掉锤子。`,
+  halloween_rule_note_1: `合出${ruleNumbers.grownLevel}级以上的订单物品，不时会掉锤子。`,
   halloween_rule_2: '五人敲一只',
   halloween_rule_note_2: '一把锤子敲一下，邻居们也在敲。',
   halloween_rule_3: '敲开就分糖',

@@ -1,4 +1,4 @@
-import { told } from './told-numbers';
+import { ruleNumbers } from './told-numbers';
 
 export const jigsawTexts = {
   reward_piece: '&0号拼图',
@@ -7,8 +7,8 @@ export const jigsawTexts = {
   jigsaw_prize: '拼完整幅\n就能得到',
   jigsaw_rule_1: '在小巷生产，掉出拼图盒',
   jigsaw_rule_note_1: '点两下打开，每盒一块拼图、一点积分',
-  jigsaw_rule_2: `${told.jigsawPieces}块拼出一幅画`,
-  jigsaw_rule_note_2: `每拼完一幅都有奖励。\n金色拼图放哪儿都行，每${told.boxesForWildPiece}盒至少一块`,
+  jigsaw_rule_2: `${ruleNumbers.jigsawPieces}块拼出一幅画`,
+  jigsaw_rule_note_2: `每拼完一幅都有奖励。\n金色拼图放哪儿都行，每${ruleNumbers.boxesForWildPiece}盒至少一块`,
   jigsaw_rule_3: '多出来的也有用',
   jigsaw_rule_note_3: '活动结束前都替你留着，\n拼下一幅还用得上',
   jigsaw_hint_place: '点一下发亮的拼图，把它放上去',

@@ -1,8 +1,8 @@
-import { told } from './told-numbers';
+import { ruleNumbers } from './told-numbers';
 
 export const midAutumnTexts = {
   mid_autumn_rule_1: '合成，得到小月亮',
-  mid_autumn_rule_note_1: `在小巷合成${told.grownLevel}级以上的订单物品，\n隔一会儿就有月亮飞出来`,
+  mid_autumn_rule_note_1: `在小巷合成${ruleNumbers.grownLevel}级以上的订单物品，\n隔一会儿就有月亮飞出来`,
   mid_autumn_rule_2: '让月亮越来越圆',
   mid_autumn_rule_note_2: '点订单前的玉兔，把月亮摆上小棋盘。\n合成时还会掉礼物',
   mid_autumn_rule_3: '做出月饼换奖励',

@@ -1,4 +1,4 @@
-import { told } from './told-numbers';
+import { ruleNumbers } from './told-numbers';
 
 /** Texts of the windows that all passes share. */
 export const passTexts = {
@@ -20,8 +20,8 @@ export const passTexts = {
   pass_earn_cards: '打开卡盒，每张卡得一点积分',
   pass_earn_cup: '完成杯赛订单，得到积分',
   pass_earn_mainLine: '完成每日任务，得到丝带',
-  pass_earn_midAutumn: `在小巷合成${told.grownLevel}级以上的订单物品，收集月亮`,
-  pass_earn_candy: `在小巷合成${told.grownLevel}级以上的订单物品，得到糖果`,
+  pass_earn_midAutumn: `在小巷合成${ruleNumbers.grownLevel}级以上的订单物品，收集月亮`,
+  pass_earn_candy: `在小巷合成${ruleNumbers.grownLevel}级以上的订单物品，得到糖果`,
 
   pass_free: '免费',
   pass_middle: '进阶版',
@@ -59,7 +59,7 @@ export const passTexts = {
   pass_rule_1: '收集积分',
   pass_rule_2: '升级领奖',
   pass_rule_3: '解锁更多',
-  pass_rule_note_2: `每一级都有免费奖励，${told.passLevels}级有大礼`,
+  pass_rule_note_2: `每一级都有免费奖励，${ruleNumbers.passLevels}级有大礼`,
   pass_rule_note_3: '解锁付费版，之前等级的奖励也能领',
   pass_understood: '知道了',
 

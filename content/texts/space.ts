@@ -1,4 +1,4 @@
-import { told } from './told-numbers';
+import { ruleNumbers } from './told-numbers';
 
 export const spaceTexts = {
   space_title: '太空旅行',
@@ -18,11 +18,11 @@ export const spaceTexts = {
   space_race: '去合成',
   space_claim: '领取奖励',
   space_next: '下一站',
-  space_hint_join: `前${told.spacePlaces}名到站另有奖励`,
-  space_hint_join_last: `这一站只奖励前${told.spacePlaces}名`,
+  space_hint_join: `前${ruleNumbers.spacePlaces}名到站另有奖励`,
+  space_hint_join_last: `这一站只奖励前${ruleNumbers.spacePlaces}名`,
   space_hint_search: '人齐以后开始计分',
   space_hint_race: '再合成&0次就到站',
-  space_hint_race_last: `前${told.spacePlaces}名已到，再合成&0次去下一站`,
+  space_hint_race_last: `前${ruleNumbers.spacePlaces}名已到，再合成&0次去下一站`,
   space_hint_claim: '到站啦，你是第&0名！',
   space_hint_next: '这一站你是第&0名',
   space_card_searching: '匹配中…',
@@ -33,7 +33,7 @@ export const spaceTexts = {
   space_rule_merge: '合成就是燃料',
   space_rule_merge_note: '每合成一次飞一步。\n开着双倍体力，生产也算一步。',
   space_rule_win: '先到先得',
-  space_rule_win_note: `每站都有礼物，前${told.spacePlaces}名另有奖励。\n最后一站最丰厚，只奖励前${told.spacePlaces}名！`,
+  space_rule_win_note: `每站都有礼物，前${ruleNumbers.spacePlaces}名另有奖励。\n最后一站最丰厚，只奖励前${ruleNumbers.spacePlaces}名！`,
 
   space_over_title: '旅行结束',
   space_over_flown: '这一趟，你飞过了&0站！',

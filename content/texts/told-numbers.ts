@@ -13,7 +13,7 @@ const grownItems = mainItems.mergeItems.filter(({ butterflynum = 0 }) => Number(
  * Numbers that appear in texts about the rules. They come from the tables, so that the texts are
  * always right.
  */
-export const told = {
+export const ruleNumbers = {
   /** Lowest level of an item whose merge counts for most live events. */
   grownLevel: Math.min(...grownItems.map(({ lv }) => Number(lv))),
   passLevels: passLevelCount,

@@ -1,14 +1,14 @@
-import { told } from './told-numbers';
+import { ruleNumbers } from './told-numbers';
 
 export const workshopTexts = {
   workshop_rule_1: '铃声一响，开工',
-  workshop_rule_note_1: `每班${told.shiftMinutes}分钟，精灵的订单一个接一个`,
+  workshop_rule_note_1: `每班${ruleNumbers.shiftMinutes}分钟，精灵的订单一个接一个`,
   workshop_rule_2: '发光的不用休息',
   workshop_rule_note_2: '发光的生产器，有体力就能一直点',
   workshop_rule_3: '收工算工钱',
   workshop_rule_note_3: '一班交的订单越多，收工时送的体力越多',
   workshop_rule_4: '铃铛换奖励',
-  workshop_rule_note_4: `小巷里满${told.starsForBell}星的订单都给铃铛，\n精灵的最划算`,
+  workshop_rule_note_4: `小巷里满${ruleNumbers.starsForBell}星的订单都给铃铛，\n精灵的最划算`,
   workshop_pack: '工坊礼包',
   workshop_open_soon: '马上开工',
   workshop_click_open: '提前开工',
