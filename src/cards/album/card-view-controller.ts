@@ -22,7 +22,6 @@ import type { CardView } from './views/card-view';
 const cards = () => CardController.instance;
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 
-/** The page of the card tab. */
 @registered('CardViewController')
 export class CardViewController extends TabBarViewController<CardView> {
   /** The card whose energy the guide teaches the player to claim. */

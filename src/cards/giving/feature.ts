@@ -8,7 +8,6 @@ import { GetCardViewController } from './get-card-view-controller';
 
 const giftWindow = () => Entry.require(GetCardViewController);
 
-/** Lets players give cards to each other. */
 export const cardGivingFeature = defineFeature({
   controllers: [CardGiveController],
   screens: {

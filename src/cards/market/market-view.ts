@@ -28,7 +28,6 @@ const CHOSEN_SCALE = 0.86;
 /** Cards that aren't chosen are smaller, so that the player sees the choice at a glance. */
 const scaleOf = (isChosen: boolean): number => (isChosen ? CHOSEN_SCALE : SHELF_SCALE);
 
-/** One card in the market. */
 class MarketCard extends ChildView {
   private readonly parts = this.needs({ card: Node, chosen: Node, last: Node });
   readonly face = new SingleCardView();

@@ -6,7 +6,6 @@ import { TabBarViewController } from '../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import type { TabRankView } from './tab-rank-view';
 
-/** The page of the rank tab. */
 @registered('TabRankViewController')
 export class TabRankViewController extends TabBarViewController<TabRankView> {
   /**

@@ -444,7 +444,6 @@ export class PassCard {
   }
 }
 
-/** The saved records of all passes. */
 export const passRecords = (): pbMsg.PassCardData[] =>
   PlayerManager.instance.userData.passCardData.passCardDatas;
 

@@ -62,12 +62,10 @@ export function parseTicket(ticket: string): { payId: string; runId: string } {
   return { payId, runId };
 }
 
-/** Keys of the offers' names in the language table. */
 export const offerNameKeys = {
   [PassReward.Middle]: 'pass_middle',
   [PassReward.High]: 'pass_high',
   [PassReward.Double]: 'pass_double',
 } as const;
 
-/** The folder with the prefabs of all pass windows. */
 export const PASS_WINDOW_FOLDER = 'remote/-passCard/window';

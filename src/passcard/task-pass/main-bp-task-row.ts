@@ -5,7 +5,6 @@ import { getTaskNameLabel, showCount, showTaskIcon } from './task-looks';
 import type { DailyTask } from './task-set';
 import { TaskType } from './task-type';
 
-/** One task in the list of the day's tasks. */
 export class MainBpTaskRow extends ChildView {
   private readonly parts = this.needs({
     open_bg: Node,

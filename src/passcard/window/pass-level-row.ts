@@ -21,7 +21,6 @@ export interface RowActions {
   tapUnlock(level: number): void;
 }
 
-/** The row of one level in the window of a pass. */
 export class PassLevelRow extends ChildView {
   private readonly parts = this.needs({
     normal: Node,
