@@ -11,8 +11,9 @@ import { readBody, send } from '../transfer';
 import { type ChannelName, channelNames, type Notice, type Verifiers } from './verifier';
 
 /**
- * Where a channel posts what it has collected, and asks what it has to collect. It repeats a notice
- * until it gets a 200.
+ * Receives the notices of payment channels: about payments that they have collected, and about
+ * goods for which a player wants to pay at their customer service. A channel repeats a notice until
+ * it gets status 200.
  */
 export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): Handler {
   const take = (channel: ChannelName, notice: Notice): Promise<string> =>

@@ -1,7 +1,7 @@
 import type { SealedData } from '../../src/platform/platform-base';
 import type { pbMsg } from '../../src/protocol/messages';
 
-/** Those who know players by accounts of their own, and take their money. */
+/** Services outside the game through which players can log in and pay. */
 export const channelNames = [
   'wechat',
   'qq',
@@ -18,38 +18,42 @@ export const channelNames = [
 
 export type ChannelName = (typeof channelNames)[number];
 
-/** What a login says. None of it is true until the channel has said so. */
+/**
+ * What a login request claims. The server believes none of it until the channel has confirmed it.
+ */
 export interface LoginClaim {
   /** The code, token or signature that the host gave the game. */
   readonly secret: string;
-  /** All fields of the request, for channels that check more of them. */
+  /** All fields of the request, because some channels check more than the secret. */
   readonly request: Readonly<Record<string, unknown>>;
 }
 
 export interface Identity {
-  /** Stays the same for good, and on every device. */
+  /** The account's id at the channel. It never changes, and is the same on every device. */
   readonly id: string;
   readonly unionId?: string;
   readonly nickName?: string;
   readonly avatarUrl?: string;
 }
 
-/** Money that a channel has taken: for an order, or to top up the balance of an account. */
+/**
+ * Money that a channel has collected, either for an order or to top up the balance of an account.
+ */
 export type Payment = { readonly id: string; readonly fen: number } & (
   | { readonly orderId: string }
   | { readonly account: string }
 );
 
-/** A player has asked the channel's customer service for a good. */
+/** Sent by a channel when a player wants to buy something at its customer service. */
 export interface Enquiry {
   readonly uid: string;
   readonly pointType: number;
   readonly pid: string;
-  /** What the game has written into the conversation, unchanged. */
+  /** The text that the game added to the player's conversation with customer service, unchanged. */
   readonly attach: string;
 }
 
-/** What the service then has to collect. */
+/** The order that customer service then has to collect the money for. */
 export interface Quote {
   readonly orderId: string;
   /** In fen. */
@@ -58,22 +62,25 @@ export interface Quote {
 
 export type Notice = Payment | Enquiry;
 
-/** What the host's payment call needs besides the order. */
+/** What the host's payment function needs from the channel, in addition to the order. */
 export type Prepaid = Partial<
   Pick<pbMsg.NsIapBuy, 'PrePayId' | 'timeStamp' | 'paySign' | 'token' | 'payUrl' | 'notifyUrl'>
 >;
 
-/** The server's way to one channel. It rejects when the channel can't be reached. */
+/** Connects the server to one channel. The methods reject if the channel can't be reached. */
 export interface Verifier {
-  /** Null when the proof is false. */
+  /** Resolves with null if the channel doesn't confirm the login. */
   identify(claim: LoginClaim): Promise<Identity | null>;
-  /** Null when the notice is not the channel's own. */
+  /** Resolves with null if the notice doesn't come from the channel. */
   readNotice(notice: string): Promise<Notice | null>;
-  /** Null when the host has renewed the session of that account since its last login here. */
+  /**
+   * Decrypts data that the host has encrypted for an account. Resolves with null if the host has
+   * started a new session for the account since its last login here.
+   */
   decryptData?(account: string, sealed: SealedData): Promise<string | null>;
-  /** May be called twice for one order. */
+  /** Prepares the payment of an order at the channel. May be called twice for the same order. */
   prepay(order: Quote): Promise<Prepaid>;
-  /** The game's id in a channel that sells from balances. */
+  /** The game's id at a channel that sells from a balance. */
   readonly offerId?: string;
 }
 

@@ -8,7 +8,10 @@ function list(context: Context): object[] {
   return [pbMsg.NsActivityData.create({ activityList })];
 }
 
-/** The game follows its own clock, and asks again when a run has ended. */
+/**
+ * Sends the list of live events at each login. The game follows its own clock, and requests the
+ * list again when a run has ended.
+ */
 export const activities: Feature = {
   routes: [forPlayer(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, list)],
   onLogin: list,

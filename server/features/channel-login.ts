@@ -12,22 +12,22 @@ const { EnCode } = pbMsg;
 const LONGEST_NAME = 32;
 const LONGEST_URL = 512;
 
-/** The player of an account, by "{channel}!{id}". */
+/** Ids of the players who own the accounts, by "{channel}!{id}". */
 const owners = new Documents<string>('channel-owner');
-/** The id of the player who logs in by that account. */
+/** Returns the id of the player who logs in with this account. */
 export const findAccountOwner = (transaction: Transaction, channel: ChannelName, id: string) =>
   owners.get(transaction, `${channel}!${id}`);
 
 interface Account extends Identity {
   readonly channel: ChannelName;
-  /** Other accounts that lead to the same player, by "{channel}!{id}". */
+  /** Other accounts of the same player, as "{channel}!{id}". */
   readonly others?: readonly string[];
 }
 
-/** The account by which a player came last. A guest has none. */
+/** The account with which each player last logged in. Guests have none. */
 export const channelAccounts = new Documents<Account>('channel-account');
 
-/** All accounts of a player, the newest first. */
+/** Returns all accounts of a player as "{channel}!{id}", the latest first. */
 const accountKeys = (account: Account | null): string[] =>
   account ? [`${account.channel}!${account.id}`, ...(account.others ?? [])] : [];
 
@@ -37,10 +37,13 @@ const refusals: Readonly<Partial<Record<ChannelName, pbMsg.EnCode>>> = {
   kv: EnCode.CODE_TT_AUTH_FAIL,
 };
 
-/** A handler may run again, but a channel takes a code only once. */
+/**
+ * The channels' answers to login requests. A handler may run again, but a channel accepts a login
+ * code only once.
+ */
 const answers = new WeakMap<pbMsg.NcHead, Promise<Identity | null>>();
 
-/** `field` is the one of the request that holds the proof. */
+/** `field` names the field of the request that contains the code, token or signature. */
 function channelLoginRoute<T extends object>(
   channel: ChannelName,
   type: MessageClass<T>,
@@ -55,8 +58,8 @@ function channelLoginRoute<T extends object>(
     if (answer) answers.set(context.head, answer);
     const identity = await answer;
     if (!identity) throw new Refusal(refusals[channel] ?? EnCode.CODE_INVALID_USER);
-    // A running game logs in again for a profile or a payment. With a new token, a lost reply or a
-    // save on its way would throw the player out.
+    // A running game logs in again to get a profile or to pay. It keeps its token, because with a
+    // new one a lost reply or a save that is on its way would end the player's session.
     return context.logIn(await findOrCreatePlayer(context, channel, identity), {
       keepsSession: true,
     });
@@ -64,8 +67,9 @@ function channelLoginRoute<T extends object>(
 }
 
 /**
- * Whether the player can take an account of that channel. Guests can, and who signed in with Apple: the game
- * offers that only during a review. A restored store may have forgotten an account, but not that there was one.
+ * Whether an account of this channel can be added to the player. It can for guests, and for players
+ * who signed in with Apple, which the game offers only during a review. A restored store may have
+ * forgotten a player's account, but the id still shows whether the player was created with one.
  */
 async function canTakeAccount(
   channel: ChannelName,
@@ -77,14 +81,20 @@ async function canTakeAccount(
   return Number(uid) < FIRST_ACCOUNT_UID;
 }
 
-/** A guest whom the player has left for the one of an account. */
+/**
+ * A guest who was left behind when the person logged in with an account that has a player of its
+ * own.
+ */
 export interface LeftGuest {
   readonly uid: string;
-  /** The guest's newest then: who comes back gets another. */
+  /**
+   * The guest's newest token at that time. If somebody logs in as this guest again, the guest gets
+   * another one.
+   */
   readonly token: string;
 }
 
-/** By the id of the player with whom they went on. */
+/** The guests that each player has left behind, by the id of the account's player. */
 export const leftGuests = new Documents<readonly LeftGuest[]>('left-guests');
 const KEPT_GUESTS = 8;
 
@@ -99,7 +109,10 @@ async function rememberLeftGuest(
   leftGuests.put(transaction, successor, all.slice(0, KEPT_GUESTS));
 }
 
-/** A restored store has taken the player back by the phone's own login, which doesn't name the account. */
+/**
+ * Returns the player to whom this account belonged before a backup was restored. The phone may have
+ * logged in with its stored token since, which brings back the player but not the account.
+ */
 async function findForgottenPlayer(context: Context, account: string): Promise<Player | null> {
   const player = await context.findPlayerByAccountId(account);
   const isOurs =
@@ -107,7 +120,10 @@ async function findForgottenPlayer(context: Context, account: string): Promise<P
   return isOurs ? player : null;
 }
 
-/** Who signs in with an account that is new here keeps what was played as a guest. */
+/**
+ * Returns the player of this account, and stores the account's details. If the account is new here,
+ * it is added to the guest who logs in, so that the guest's progress is kept.
+ */
 async function findOrCreatePlayer(
   context: Context & { readonly player?: Player },
   channel: ChannelName,
@@ -131,14 +147,14 @@ async function findOrCreatePlayer(
     ...identity,
     channel,
     others: others.length > 0 ? others : undefined,
-    // Most logins come without the profile that the player has shown once.
+    // Most logins don't contain the profile, so the one that the player has shared earlier is kept.
     nickName: [...(identity.nickName ?? '')].slice(0, LONGEST_NAME).join('') || known?.nickName,
     avatarUrl: (avatarUrl.length <= LONGEST_URL && avatarUrl) || known?.avatarUrl,
   });
   return player;
 }
 
-/** Logins by an account at a channel: the same account is the same player on every device. */
+/** Logins with accounts of channels. The same account leads to the same player on every device. */
 export const channelLogin: Feature = {
   routes: [
     channelLoginRoute('wechat', pbMsg.NcWxAuthLogin, 'authCode'),

@@ -5,13 +5,14 @@ import { channelAccounts } from './channel-login';
 
 const { EnCode } = pbMsg;
 
-/** Opens what a host says about a player's doings in its game club. */
+/** Decrypts the host's data about what a player has done in its game club. */
 export const club: Feature = {
   routes: [
     forPlayer(pbMsg.NcDecryptWxData, async ({ transaction, player, verifiers }, sealed) => {
       const account = await channelAccounts.get(transaction, player.uid);
       const data = account && (await verifiers[account.channel]?.decryptData?.(account.id, sealed));
-      // The game then logs in again, and asks the host anew. A restored store has forgotten the account.
+      // The game then logs in again, and requests new data from the host. This also happens if a
+      // restored store has forgotten the account.
       if (typeof data !== 'string') throw new Refusal(EnCode.CODE_INVALID_WX_SESSION_KEY);
       return [pbMsg.NsDecryptWxData.create({ data })];
     }),

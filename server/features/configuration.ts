@@ -8,7 +8,7 @@ const reviewed: Readonly<Partial<Record<number, string>>> = {
   [EnPlatform.PLATFORM_QQ_MINI]: 'qq',
 };
 
-/** An app store is looking at the version that asks. */
+/** Whether an app store is currently reviewing the version of the game that sent the request. */
 export const isInReview = ({ head, inReview }: Context): boolean =>
   inReview.includes(`${reviewed[head.plat]}:${head.vName}`);
 
@@ -24,7 +24,7 @@ const switches = (context: Context) => [
 /** Tables and switches that can change without a new version of the game. */
 export const configuration: Feature = {
   routes: [
-    // No table differs from those that ship with the game.
+    // Nothing to send, because all tables are the same as those that ship with the game.
     forEveryone(pbMsg.NcGameConfig, () => []),
     forEveryone(EnMid.MID_NC_GAME_VERSION_CONFIG, switches),
   ],

@@ -9,7 +9,10 @@ const ID = /^[\w-]{1,64}$/;
 
 const bindings = new Documents<Binding>('diversion');
 
-/** Remembers who a player is in the partner game that handed them over. The first word stands. */
+/**
+ * Remembers the player's id in the partner game that sent them here. Later requests can't change
+ * it.
+ */
 export const diversion: Feature = {
   routes: [
     forPlayer(pbMsg.NcDiversionMessage, async ({ transaction, player }, request) => {

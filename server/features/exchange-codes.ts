@@ -17,9 +17,9 @@ import { heldCardsMessage, isStoreCard, startOrExtendCards } from './store-cards
 const { EnCode } = pbMsg;
 
 const codes: ReadonlyMap<string, ExchangeCode> = new Map(Object.entries(issued));
-/** By player. */
+/** The codes that each player has redeemed. */
 const redeemed = new Documents<string[]>('exchange-codes');
-/** By code, of those with a limit. */
+/** How often each code with a limit was redeemed, by all players together. */
 const uses = new Documents<number>('exchange-code-uses');
 
 export const exchangeCodes: Feature = {
@@ -28,8 +28,9 @@ export const exchangeCodes: Feature = {
 };
 
 /**
- * What the player got for codes into a copy of the record that has given way to another, by the receipts
- * that the present one lacks. The server keeps store cards itself.
+ * Returns the rewards of redeemed codes whose receipts are missing in the player's record. They
+ * were paid into another copy of the record, which was replaced by this one. Store cards are left
+ * out, because the server keeps them itself.
  */
 export async function lostCodeRewards(
   { transaction, tables }: Context,
@@ -49,19 +50,24 @@ export async function lostCodeRewards(
     .filter(({ rewards }) => rewards.length > 0);
 }
 
-/** The codes of a text, in their order: of a pasted message they are only a part. */
+/**
+ * Returns the codes that a text contains, in order. Players may paste a whole message around a
+ * code.
+ */
 function findCodes(text: string, earlier: readonly string[]): string[] {
-  // One may begin like another. What the player has redeemed counts also when it is issued no more.
+  // The longest codes first, because one code may begin like another. Codes that the player has
+  // redeemed are found even if they are no longer issued.
   const longestFirst = [...codes.keys(), ...earlier].sort((a, b) => b.length - a.length);
   return normalizeCode(text).match(new RegExp(longestFirst.join('|'), 'g')) ?? [];
 }
 
-/** Those whose rewards are in the record. */
+/** Returns the codes whose rewards are in the player's record. */
 async function paidCodes(player: Player, earlier: readonly string[]): Promise<ReadonlySet<string>> {
   const notices = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
   const noted = notices.filter(isCodeReceipt).map(codeInReceipt);
   const paid = new Set(noted.filter((text) => codes.has(text) || earlier.includes(text)));
-  // The first release's game notes all that was typed, of which it was paid one code.
+  // The first release of the game notes the whole text that was typed, but only one code in it was
+  // paid.
   for (const text of noted.filter((one) => !paid.has(one))) {
     const possible = findCodes(text, earlier).filter((code) => !paid.has(code));
     const code = possible.find((one) => earlier.includes(one)) ?? possible[0];
@@ -70,7 +76,7 @@ async function paidCodes(player: Player, earlier: readonly string[]): Promise<Re
   return paid;
 }
 
-/** Pays the first code of the text that the player can have. */
+/** Pays the first code in the text that the player can redeem. */
 async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Promise<object[]> {
   const { transaction, player, tables } = context;
   const earlier = (await redeemed.getIfIntact(transaction, player.uid)) ?? [];
@@ -81,7 +87,8 @@ async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Pro
     if (!code) continue;
     const rewards = rewardsOfProps(tables, code.props);
     const reply = pbMsg.NsCdKeyReward.create({ cdKey, rewards, tag: code.tag });
-    // The game saves rewards and receipt in one step: without the receipt, the reply was lost.
+    // The game saves the rewards together with the receipt. If the receipt is missing, the reply
+    // was lost, so it is sent again.
     if (earlier.includes(cdKey) && !paid.has(cdKey)) {
       return [reply, ...(await heldCardsMessage(context, rewards))];
     }
@@ -98,7 +105,10 @@ async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Pro
 const useCount = async ({ transaction }: Context, cdKey: string): Promise<number> =>
   (await uses.getIfIntact(transaction, cdKey)) ?? 0;
 
-/** Why a player who has had these codes can't have that one; null if they can. */
+/**
+ * Returns why the player can't redeem this code, or null if they can. `had` contains the codes that
+ * they have redeemed before.
+ */
 async function refusalReason(
   context: PlayerContext,
   cdKey: string,
@@ -108,7 +118,7 @@ async function refusalReason(
   if (had.includes(cdKey)) return EnCode.CODE_CD_KEY_USE_REPEAT;
   const { kind, limit = Infinity, expires } = codes.get(cdKey) as ExchangeCode;
   if (expires && context.now * 1000 >= Date.parse(expires)) return EnCode.CODE_CD_KEY_TIME_OUT;
-  // The code stays good for a newer game.
+  // The player can still redeem the code after an update of the game.
   if (!canGamePayOut(context, rewards)) return EnCode.CODE_INVALID_PB_VERSION;
   if (kind && had.some((one) => codes.get(one)?.kind === kind)) {
     return EnCode.CODE_CD_KEY_USE_TYPE_REPEAT;

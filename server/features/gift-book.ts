@@ -9,13 +9,16 @@ import { competitors } from './ranks/competitor';
 
 const { EnCode, EnJigsawExchangeType } = pbMsg;
 
-/** So many gifts of each direction are listed for a player, and more of those that still wait. */
+/**
+ * Length of a player's list of given gifts, and of the list of taken ones. Gifts that nobody has
+ * taken yet stay on the list even beyond this length.
+ */
 const LISTED = limits.giftsPerDay;
-/** Given and taken. */
+/** Each player has one list of given gifts and one of taken gifts. */
 const DIRECTIONS = 2;
 const RECORD_ID = /^[\w|]{1,64}$/;
 
-/** A player as they were when they gave or took. */
+/** A player's data at the time when they gave or took the gift. */
 export interface Party {
   readonly uid: string;
   readonly nickName: string;
@@ -25,21 +28,24 @@ export interface Party {
 
 export interface GiftRecord {
   readonly recordId: string;
-  /** The card, or the piece. */
+  /** Id of the card or puzzle piece. */
   readonly itemId: string;
-  /** The run in which it can be taken; 0 for any time. */
+  /** The run of the live event in which the gift can be taken; 0 if it can be taken at any time. */
   readonly activityId: number;
   readonly giver: Party;
   readonly taker?: Party;
 }
 
-/** Gifts that travel by link. Each is taken once, and never by its giver. */
+/** Gifts that players send to others by link. Each gift can be taken once, but not by its giver. */
 export class GiftBook {
   private readonly gifts: Documents<GiftRecord>;
-  /** Record ids by player and direction, the newest first. */
+  /** Record ids of the gifts that each player has given or taken, the newest first. */
   private readonly lists: Documents<string[]>;
 
-  /** A record id is 16 random characters, the separator, and the id of the run. */
+  /**
+   * A record id consists of 16 random characters, the separator, and the id of the live event's
+   * run.
+   */
   constructor(
     kind: string,
     private readonly separator = '',
@@ -48,10 +54,13 @@ export class GiftBook {
     this.lists = new Documents(`${kind}-lists`);
   }
 
-  /** The caller takes the item from the giver, in the same transaction. Returns the record id. */
+  /**
+   * Creates a gift and returns its record id. The caller must take the item from the giver in the
+   * same transaction.
+   */
   async offer(context: PlayerContext, itemId: string, activityId: number): Promise<string> {
     const direction = EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
-    // The game has a limit too, but counts in the record, which is the player's word.
+    // The game has a limit as well, but it counts in the record, which a player can manipulate.
     const firstOfDay = (await this.listedGifts(context, direction))[limits.giftsPerDay - 1];
     if (firstOfDay && firstOfDay.giver.time > context.now - DAY)
       throw new Refusal(EnCode.CODE_FAIL);
@@ -62,7 +71,10 @@ export class GiftBook {
     return recordId;
   }
 
-  /** The caller gives the item to the player, or refuses and so leaves the gift where it was. */
+  /**
+   * Marks a gift as taken by the player. The caller must give the item to the player in the same
+   * transaction. If it refuses the request instead, the gift can still be taken.
+   */
   async take(context: PlayerContext, recordId: string): Promise<GiftRecord> {
     const gift = await this.requireGift(context, recordId);
     if (gift.taker) throw new Refusal(EnCode.CODE_GOT_REWARD);
@@ -72,15 +84,18 @@ export class GiftBook {
     return gift;
   }
 
-  /** Refuses an id that no gift has. */
+  /** Returns the gift with this id, and refuses the request if there is none. */
   async requireGift({ transaction }: PlayerContext, recordId: string): Promise<GiftRecord> {
-    // The id comes from a link and becomes a part of a key.
+    // Checked first, because the id comes from a link and becomes part of a stored key.
     const gift = RECORD_ID.test(recordId) ? await this.gifts.get(transaction, recordId) : null;
     if (!gift) throw new Refusal(EnCode.CODE_INVALID_PARAM);
     return gift;
   }
 
-  /** What the player gave, or took, the newest first: each with who is on its other side. */
+  /**
+   * Returns the gifts that the player has given or taken, the newest first, each with the other
+   * player's data.
+   */
   async list(context: PlayerContext, direction: number) {
     const isGiver = direction === EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
     const gifts = await this.listedGifts(context, direction);
@@ -97,7 +112,10 @@ export class GiftBook {
     return Promise.all((ids ?? []).map((id) => this.requireGift(context, id)));
   }
 
-  /** The gifts stay, for those on their other side; the player's name goes. */
+  /**
+   * Removes the player's name from all their gifts. The gifts themselves stay, because they also
+   * belong to the lists of the other players.
+   */
   async erase({ transaction }: Context, uid: string): Promise<void> {
     const unnamed = (party: Party) => (party.uid === uid ? { ...party, nickName: '' } : party);
     for (const recordId of (await this.lists.list(transaction, `${uid}-`, DIRECTIONS)).flat()) {
@@ -110,7 +128,8 @@ export class GiftBook {
 
   private async addToList(context: PlayerContext, direction: number, recordId: string) {
     const earlier = await this.listedGifts(context, direction);
-    // The list is the only way to send a link again, so a gift that waits stays on it.
+    // The player can send a link again only from this list, so gifts that nobody has taken yet stay
+    // on it.
     const kept = earlier.filter(({ taker }, index) => index < LISTED - 1 || !taker);
     const ids = [recordId, ...kept.map((gift) => gift.recordId)].slice(0, limits.listedGifts);
     this.lists.put(context.transaction, `${context.player.uid}-${direction}`, ids);

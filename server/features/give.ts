@@ -22,7 +22,10 @@ function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
     : { kind: PropType.RESOURCE, id: String(resource), amount };
 }
 
-/** Takes over the save that a request brings, adds the rewards to it, and says so to the game. */
+/**
+ * Stores the save that came with the request, and adds the rewards to the record. Returns the
+ * change, which the game has to make in its own copy as well.
+ */
 export async function saveAndGive(
   context: PlayerContext,
   save: pbMsg.NcUserSaveData | null,
@@ -34,8 +37,9 @@ export async function saveAndGive(
 }
 
 /**
- * For a handler that has taken the save itself, to see what the rewards are. Those for which the game is too
- * old come by mail, once it is a newer one.
+ * Adds rewards to the stored record. For handlers that have stored the save themselves because the
+ * rewards depend on it. Rewards for which the player's game is too old are mailed, and appear after
+ * an update.
  */
 export async function addRewards(
   context: PlayerContext,

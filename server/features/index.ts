@@ -19,10 +19,10 @@ import { ranks } from './ranks';
 import { save } from './save';
 import { storeCards } from './store-cards';
 
-/** All that the server can do for the game. */
 export const features: readonly Feature[] = [
   login,
-  // Its profile must be in the reply before the rankings read it.
+  // Must come before `ranks`, which reads the player's name and picture that this feature adds to
+  // the login.
   channelLogin,
   configuration,
   save,

@@ -10,11 +10,11 @@ import { findRow, rewardsOfProps } from './props';
 const { EnCode, EnMid } = pbMsg;
 
 interface Invites {
-  /** Whose link brought this player. */
+  /** Id of the player whose link brought this player to the game. */
   inviter?: string;
-  /** New players who came by this player's link. */
+  /** Number of new players who came through this player's link. */
   count: number;
-  /** Rows of the table whose rewards were paid. */
+  /** Ids of the `friendInvites` rows whose rewards were paid. */
   taken: string[];
 }
 
@@ -23,7 +23,7 @@ const documents = new Documents<Invites>('invites');
 const invitesOf = async ({ transaction }: Context, uid: string): Promise<Invites> =>
   (await documents.getIfIntact(transaction, uid)) ?? { count: 0, taken: [] };
 
-/** See `Reason` in `lost-gifts.ts`. */
+/** Returns the `cause` (see `Reason`) by which the record remembers these rewards. */
 const inviteCause = (...steps: readonly string[]): string => `invite-${steps.join()}`;
 
 function statusOf({ count, taken }: Invites, step: pbMsg.FriendInvite): InviteStatus {
@@ -38,7 +38,10 @@ function toMessage({ tables }: Context, state: Invites): pbMsg.NsFriendInviteDat
   return pbMsg.NsFriendInviteData.create({ inviteCount: state.count, list });
 }
 
-/** A friend counts once, at the login that makes them a player. */
+/**
+ * Rewards players for inviting friends. A friend counts only once, at the login that creates their
+ * player.
+ */
 export const invites: Feature = {
   routes: [
     forPlayer(EnMid.MID_NC_FRIEND_INVITE_DATA, async (context) => [
@@ -61,7 +64,10 @@ export const invites: Feature = {
     return [toMessage(context, own)];
   },
 
-  /** A store that was restored from a backup doesn't know what was claimed since. */
+  /**
+   * Marks the rewards as paid that the record remembers. A store that was restored from a backup
+   * may have forgotten them.
+   */
   async onSaved(context, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
     const { uid } = context.player;

@@ -10,7 +10,7 @@ const { EnActivityType, EnCode } = pbMsg;
 
 const book = new GiftBook('jigsaw-gifts');
 
-/** Which pieces are rare for a player, and pieces as gifts. */
+/** Decides which puzzle pieces are rare for a player, and lets players give each other pieces. */
 export const jigsaw: Feature = {
   routes: [
     forPlayer(pbMsg.NcJigsawProbGroup, probabilityGroup),
@@ -22,7 +22,10 @@ export const jigsaw: Feature = {
   onErase: (context, uid) => book.erase(context, uid),
 };
 
-/** Friends mostly lack different pieces, and each run other ones. */
+/**
+ * Returns the group that decides how likely the player finds each piece. It depends on the player
+ * and the run, so friends mostly lack different pieces, and each run makes other pieces rare.
+ */
 async function probabilityGroup(
   { player, tables }: PlayerContext,
   { activityId }: pbMsg.NcJigsawProbGroup,
@@ -53,7 +56,10 @@ async function receiveJigsaw(
   return [pbMsg.NsReceiveJigsaw.create({ change, activityId, jigsawId })];
 }
 
-/** Names no player but the one who asks: a link may be in anybody's hands. */
+/**
+ * Returns the id of the giver or taker only if it is the player who asks, because anybody may have
+ * received the link.
+ */
 async function giftState(context: PlayerContext, { recordId }: pbMsg.NcSearchReceiveJigsaw) {
   const { activityId, giver, taker } = await book.requireGift(context, recordId);
   requireOpenRun(context, activityId);
@@ -78,7 +84,10 @@ function requireOpenRun({ calendar, now }: PlayerContext, activityId: number): R
   return run;
 }
 
-/** Adds a piece to the stored record or takes one, and says so. */
+/**
+ * Adds a piece to the stored record or removes one. Returns the change, which the game has to make
+ * as well.
+ */
 async function changePieceCount(
   context: PlayerContext,
   activityId: number,

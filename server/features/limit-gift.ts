@@ -7,12 +7,15 @@ import { canGamePayOut } from './older-games';
 import { rewardsOfProps } from './props';
 import { HOUR, WEEK } from './ranks/periods';
 
-/** A Friday at midnight. */
+/** A Friday at midnight in Chinese time, from which the weeks are counted. */
 const FIRST_FRIDAY = DAY - ChineseTimeZone * HOUR;
 
 const looks = Object.entries(weekendGoods);
 
-/** The gift of this weekend, Friday to Sunday, or else of the next. Each has an id of its own. */
+/**
+ * Returns the gift that is on sale this weekend, from Friday to Sunday, or else the gift of the
+ * next weekend. Each weekend's gift has its own id.
+ */
 export function weekendGift(tables: pbMsg.ClientConfig, now: number): pbMsg.LimitGift {
   const week = Math.floor((now - FIRST_FRIDAY + 4 * DAY) / WEEK);
   const startTime = FIRST_FRIDAY + week * WEEK;
@@ -33,7 +36,10 @@ export function weekendGift(tables: pbMsg.ClientConfig, now: number): pbMsg.Limi
   });
 }
 
-/** Null for any other id, outside the sale, and once the saved record says that it is sold out. */
+/**
+ * Returns the price and the rewards of this weekend's gift. Null for any other id, outside the
+ * sale, and if the saved record shows that the player has bought it as often as allowed.
+ */
 export async function limitGiftGoods(context: PlayerContext, pid: string) {
   const { tables, now, player } = context;
   const gift = weekendGift(tables, now);
@@ -49,7 +55,7 @@ function list(context: Context): object[] {
   return [pbMsg.NsLimitGiftData.create({ giftList: isKnown ? [gift] : [] })];
 }
 
-/** The game asks again once a sale is over. */
+/** Offers a gift for money on weekends. The game requests the next one when a sale is over. */
 export const limitGift: Feature = {
   routes: [forPlayer(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA, list)],
   onLogin: list,

@@ -5,7 +5,8 @@ const { EnMid } = pbMsg;
 
 export const login: Feature = {
   routes: [
-    // A guest has nothing to prove: a new player, unless the browser remembers one.
+    // A guest logs in without any proof, and gets a new player unless the browser's cookie belongs
+    // to an earlier one.
     forEveryone(EnMid.MID_NC_VISITOR_LOGIN, async ({ findGuest, createPlayer, logIn }) =>
       logIn((await findGuest()) ?? (await createPlayer())),
     ),

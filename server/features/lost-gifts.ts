@@ -12,19 +12,22 @@ import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { sendMail } from './mailboxes';
 
-/** What the server has put into the player's record. */
+/** A gift that the server has added to a player's record. */
 interface Given {
-  /** Of the mail that brings it again, and of its note in the record. */
+  /** Identifies the gift in the record, and the mail that replaces it if it is lost. */
   readonly occasion: string;
   readonly rewards: readonly pbMsg.RewardItem[];
-  /** See `Reason`. */
+  /** As in `Reason`. */
   readonly until?: number;
 }
 
 export interface Reason {
-  /** Names what is given only once. The record remembers it for a server that was restored from a backup. */
+  /**
+   * Unique name of something that a player can get only once. The record remembers it, so that a
+   * server that was restored from a backup doesn't give it again.
+   */
   readonly cause?: string;
-  /** From then on it is worth nothing. */
+  /** Time from which the gift is worthless, in seconds since 1970. */
   readonly until?: number;
 }
 
@@ -32,14 +35,15 @@ const documents = new Documents<Given[]>('gifts-given');
 
 const notedGifts = ({ orderData }: pbMsg.UserResourceData) => latestGifts(orderData?.mailId ?? []);
 
-/** What the record remembers as given, by the `cause` of its `Reason`. */
+/** Returns the `cause` (see `Reason`) of each gift that the record remembers. */
 export const notedCauses = (resources: pbMsg.UserResourceData): ReadonlySet<string> =>
   new Set(notedGifts(resources).map(({ cause }) => cause));
 
 /**
- * The player gets them with the next change of `record`, which must include its resources. Among the
- * mails that were paid into it stands that of the gift from then on. The game notes it too: the change has
- * to name the occasion that this returns.
+ * Remembers gifts that the caller is about to add to `record`. They are noted on the server and
+ * among the record's paid mails, so the caller must store `resourceData` as well. The game has to
+ * note them too: pass the returned occasion to `changeRecord`. Refuses the request if the record
+ * already has a gift with the same cause.
  */
 export async function noteGifts(
   { transaction, player }: PlayerContext,
@@ -62,13 +66,17 @@ export async function noteGifts(
 }
 
 /**
- * Where a player went on with two copies of the record, one has given way to the other, with what was
- * claimed in it. The server pays each prize once, so it can't be claimed again: it comes by mail. Should
- * the first copy come back, it counts that mail as paid. A record that an older game has saved says nothing of
- * the gifts before: they count as there.
+ * Mails gifts to players who have lost them. When a player has continued with two copies of the
+ * record, one copy replaces the other, and the gifts that were claimed in the replaced copy are
+ * missing. They can't be claimed again, because the server pays each prize only once. If the
+ * replaced copy returns later, it counts the mail as paid. Gifts from before `giftsNotedSince`
+ * count as received, because an older game hasn't noted them.
  */
 export const lostGifts: Feature = {
-  /** Only the first save of a session, or of a device, can be of another copy. */
+  /**
+   * Checks only saves that contain both areas, as the first save of a session or device does. No
+   * other save can come from another copy of the record.
+   */
   async onSaved(context, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
     const { transaction, player, now } = context;
@@ -76,11 +84,11 @@ export const lostGifts: Feature = {
     const since = resourceData.orderData?.giftsNotedSince;
     if (!since) return;
     const noted = notedGifts(resourceData);
-    // What is older than all that the record remembers is not missing there.
+    // The record remembers only its latest gifts, so older ones don't count as missing.
     const oldest = noted.at(-REMEMBERED_GIFTS)?.version ?? 0;
     const lost = given.filter(({ occasion }) => {
       const { version = 0, cause = '' } = giftIn(mailIdOf(player.uid, occasion)) ?? {};
-      // After a restored backup, another device may have claimed the same once more.
+      // After a backup was restored, the same gift may have been claimed again on another device.
       const isThere = noted.some(
         (one) => one.version === version || (cause && one.cause === cause),
       );

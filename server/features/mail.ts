@@ -14,7 +14,10 @@ async function list(context: Context, player: Player): Promise<object[]> {
   return [pbMsg.NsEmailList.fromObject({ emails: listed })];
 }
 
-/** The server says whether a mail may be taken; the game adds the rewards to its record. */
+/**
+ * Mails to players, some with rewards. The server decides whether a mail can be taken, and the game
+ * adds the rewards to its record.
+ */
 export const mail: Feature = {
   routes: [
     forPlayer(EnMid.MID_NC_EMAIL_LIST, async (context) => {
@@ -41,7 +44,8 @@ export const mail: Feature = {
       for (const one of listed) {
         if (one.rewards.length === 0) continue;
         if (now <= one.invalidTime) one.state = EnEmailState.E_STATE_REWARDED;
-        // Also those taken earlier: the reply to that may have been lost.
+        // Includes mails that were taken earlier, because the reply to that request may have been
+        // lost.
         (isTaken(one) ? reply.takeEmails : reply.invalidEmails).push(one.id);
       }
       mailboxes.put(transaction, player.uid, all);
@@ -54,7 +58,8 @@ export const mail: Feature = {
       const rewards = rewardsOfProps(context.tables, welcomeMail.props ?? '');
       await sendMail(context, player.uid, { ...welcomeMail, id: 'welcome', rewards });
     }
-    // Without what a race still owes: the device may know of a better end than the server.
+    // Doesn't mail unclaimed prizes of races yet: the device may have a better result that the
+    // server doesn't know.
     return list(context, player);
   },
   onErase: ({ transaction }, uid) => mailboxes.remove(transaction, uid),

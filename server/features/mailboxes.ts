@@ -10,17 +10,18 @@ type Reward = Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>;
 
 export interface Letter {
   /**
-   * The player gets no other mail with this id: the record remembers by it what was paid. It follows
-   * from the occasion, so a server that was restored from a backup gives the same mail the same id.
+   * Must be unique among the player's mails, because the record remembers by it which mails were
+   * paid. It is derived from the occasion, so that a server that was restored from a backup gives
+   * the same mail the same id.
    */
   readonly id: string;
-  /** Both are keys of the texts, or the words themselves. */
+  /** Title and content are keys of the language table, or the texts themselves. */
   readonly title: string;
   readonly content: string;
   readonly rewards?: readonly Reward[];
-  /** Until it expires. */
+  /** Days until the mail expires. */
   readonly days?: number;
-  /** When it expires, in place of `days`. */
+  /** Time when the mail expires, in seconds since 1970. Replaces `days`. */
   readonly until?: number | undefined;
 }
 
@@ -31,17 +32,26 @@ export interface Mail {
   readonly rewards: Reward[];
   invalidTime: number;
   state: pbMsg.EnEmailState;
-  /** Since then the player's game has been too old for it. */
+  /**
+   * Time since when the mail has been held back, because the player's game is too old for its
+   * rewards.
+   */
   heldSince?: number | undefined;
 }
 
 const USUAL_DAYS = 30;
-/** An expired mail stays so long, for a game that never heard that its take had succeeded. */
+/**
+ * Seconds for which an expired mail stays on the list. The game may have taken the mail in time,
+ * but missed the reply.
+ */
 const LISTED_AFTER_EXPIRY = 30 * DAY;
-/** So many stay in the store for good, or a clock that is wrong for a moment would remove them all. */
+/**
+ * Number of the newest mails that always stay stored. Otherwise a clock that is wrong for a moment
+ * would remove all of them.
+ */
 const ALWAYS_KEPT = 50;
 
-/** Newest first. */
+/** The mails of each player, the newest first. */
 export const mailboxes = new Documents<Mail[]>('mail');
 
 const mailsOf = async ({ transaction }: Context, uid: string): Promise<Mail[]> =>
@@ -49,13 +59,14 @@ const mailsOf = async ({ transaction }: Context, uid: string): Promise<Mail[]> =
 
 export const isTaken = ({ state }: Mail): boolean => state === pbMsg.EnEmailState.E_STATE_REWARDED;
 
-/** Else the player is told nothing more of it. */
+/** Whether the player can still get to see the mail. It may be held back for now. */
 const isStillListed = ({ now }: Context, { invalidTime, heldSince }: Mail): boolean =>
   heldSince !== undefined || now < invalidTime + LISTED_AFTER_EXPIRY;
 
 /**
- * Those that the player's game can show are `listed`. A gift for which it is too old waits for a newer one,
- * and its days stand still meanwhile. Who changes one of them stores `all`.
+ * Returns the player's mails. `listed` contains those that the player's game can show. A mail with
+ * rewards for which the game is too old is held back until an update, and doesn't expire in the
+ * meantime. Callers that change a mail must store `all`.
  */
 export async function openMailbox(
   context: Context,
@@ -67,7 +78,8 @@ export async function openMailbox(
     mailboxes.put(context.transaction, player.uid, all);
   const listed = all.filter((mail) => isStillListed(context, mail));
   if (!listed.some(isTooNew)) return { all, listed };
-  // The game forgets that a mail was paid as soon as the list lacks it.
+  // Mails that were paid stay on the list without their rewards: the game forgets that a mail was
+  // paid as soon as the list lacks it.
   const paid = (await player.readRecord()).resourceData?.orderData?.mailId ?? [];
   const known = listed.flatMap((mail) => {
     if (!isTooNew(mail)) return mail;
@@ -76,7 +88,10 @@ export async function openMailbox(
   return { all, listed: known };
 }
 
-/** Returns whether that has changed any. */
+/**
+ * Holds back mails for which the game is too old, and releases the others. Returns whether any mail
+ * has changed.
+ */
 function updateHeldMails(
   mails: readonly Mail[],
   isTooNew: (mail: Mail) => boolean,
@@ -94,7 +109,10 @@ function updateHeldMails(
   return changed.length > 0;
 }
 
-/** The player finds it at the next login, on the next day, or on opening the mailbox. */
+/**
+ * Adds a mail to the player's mailbox. The game learns of it at the next login, on the next day, or
+ * when the player opens the mailbox.
+ */
 export async function sendMail(context: Context, uid: string, letter: Letter): Promise<void> {
   const { id, title, content, rewards = [], days = USUAL_DAYS, until } = letter;
   const sent: Mail = {

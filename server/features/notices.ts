@@ -13,7 +13,9 @@ const { EnCode, EnMid, EnNoticeState } = pbMsg;
 
 const takenIds = new Documents<string[]>('notices');
 
-/** They name no type, and so are read inside the game. */
+/**
+ * Returns all notices for the player. They have no type, so the game shows them in its own window.
+ */
 async function list(context: Context, player: Player): Promise<object[]> {
   const { transaction, tables } = context;
   const taken = (await takenIds.getIfIntact(transaction, player.uid)) ?? [];
@@ -41,7 +43,8 @@ export const notices: Feature = {
     forPlayer(pbMsg.NcTakeNotice, async (context, { noticeId }) => {
       const { transaction, player } = context;
       const isLost = (await lostCodeRewards(context, player)).some(({ id }) => id === noticeId);
-      // Its receipt in the record will say that it was taken.
+      // Nothing is stored here, because the receipt in the record will show that the notice was
+      // taken.
       if (isLost) return [pbMsg.NsTakeNotice.create({ noticeId })];
       const notice = published.find(({ id }) => id === noticeId);
       if (!notice?.props) throw new Refusal(EnCode.CODE_NOTICE_NOT_FOUND);

@@ -5,15 +5,16 @@ import type { Context } from '../messages/feature';
 import { findRow } from './props';
 
 /*
- * A game of an earlier release lacks what has come since. It gets none of that from the server: it would
- * book as paid what it can't pay, and open what can't be played.
+ * A game of an earlier release doesn't know the rewards and live events that were added later, so
+ * the server doesn't send it any of them. Otherwise the game would note a reward as paid without
+ * paying it, and open an event that can't be played.
  */
 
 const { EnActivityType, EnRewardType } = pbMsg;
 
 type Reward = Pick<pbMsg.RewardItem, 'type' | 'itemId'>;
 
-/** Where the ids of these rewards stand. */
+/** The tables that contain the ids of each type of reward. */
 const rewardTables: Readonly<Partial<Record<number, readonly (keyof pbMsg.ClientConfig)[]>>> = {
   [EnRewardType.REWARD_TYPE_MERGE_ITEM]: [
     'mergeItems',
@@ -25,7 +26,7 @@ const rewardTables: Readonly<Partial<Record<number, readonly (keyof pbMsg.Client
   [EnRewardType.REWARD_TYPE_CARD]: ['maincards', 'seasoncards'],
 };
 
-/** Whether the game that asks has the kinds of these rewards, and the items. */
+/** Whether the game that sent the request knows the types and the items of all these rewards. */
 export const canGamePayOut = (
   { head }: Pick<Context, 'head'>,
   rewards: readonly Reward[],
@@ -36,7 +37,10 @@ export const canGamePayOut = (
     return isThere && knowsValue(head.vCode, 'EnRewardType', type);
   });
 
-/** Whether it has the activity, and the season's cards or the cup's board. */
+/**
+ * Whether the game that sent the request knows this live event, including the cards of its season
+ * or the board of its cup.
+ */
 export function canGamePlay({ head, tables }: Context, { type, activityParam }: Run): boolean {
   if (!knowsValue(head.vCode, 'EnActivityType', type)) return false;
   if (type === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {

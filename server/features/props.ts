@@ -10,7 +10,7 @@ export const findRow = <Row extends { readonly id: string }>(
 export const tunableValue = (tables: pbMsg.ClientConfig, name: TunableName): number =>
   findRow(tables.packs, tunableIds[name])?.unlockprice ?? 0;
 
-/** The rewards of a row of the props table, as the game reads them. */
+/** Returns the rewards in a row of the props table, parsed in the same way as in the game. */
 export function rewardsOfProps(tables: pbMsg.ClientConfig, id: string): pbMsg.RewardItem[] {
   const row = findRow(tables.propss, id);
   return row ? rewardsOfPropsRow(row) : [];

@@ -14,15 +14,18 @@ export const save: Feature = {
   ],
 };
 
-/** Takes over the areas that the player changed. Requests that change the record bring them as well. */
+/**
+ * Stores the areas of the record that the player has changed. Requests that make the server change
+ * the record contain such an upload as well.
+ */
 export function storeUpload(
   { player, head, token, now }: PlayerContext,
   upload: pbMsg.NcUserSaveData | null,
 ): void {
   if (!upload) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   const { data, validData, version, preVersion } = upload;
-  // Without a version to build on, it is the first upload of a session or the one after a failure,
-  // and holds the whole record.
+  // Without `preVersion`, this is the first upload of a session or the one after a failure, and it
+  // contains the whole record.
   const fits = version > player.version && (!preVersion || preVersion === player.version);
   if (!fits) throw new Refusal(EnCode.CODE_INVALID_USER_DATA_VERSION);
 
@@ -31,7 +34,7 @@ export function storeUpload(
     const sign = signOperations(head, token, Buffer.from(operations.data).toString('base64'));
     if (operations.sign !== sign) throw new Refusal(EnCode.CODE_DATA_VERIFY_FAIL);
   }
-  // The record is handed out at each login; the token is no part of it.
+  // The record is sent at each login, so the login token must not be part of it.
   if (data?.playerData?.userToken) data.playerData.userToken = '';
   player.countPlayedDay(now);
   player.writeAreas(data ?? pbMsg.UserData.create(), validData, version);

@@ -20,17 +20,20 @@ interface Card {
 
 interface Term {
   readonly cardType: pbMsg.EnStoreCardType;
-  /** Unless the row's `uniqueday` says otherwise; 0 for a card without an end. */
+  /**
+   * Days for which the card is valid, unless its table row sets `uniqueday`. 0 for a card that
+   * never ends.
+   */
   readonly days: number;
   readonly isSoldOnce?: true;
 }
 
-/** A day's reward can be made up for so many days. */
+/** Days for which a missed daily reward can still be claimed. */
 const MAX_CLAIM_DELAY_DAYS = 30;
-/** Its daily reward serves every length of the VIP card. */
+/** The monthly VIP card. Its daily reward is used for VIP cards of every length. */
 const VIP_MONTH = '170003';
 
-/** By the row of the hot-sell table. */
+/** The terms of each store card, by the id of its row in the hot-sell table. */
 const terms: ReadonlyMap<string, Term> = new Map<string, Term>([
   ['170001', { cardType: EnStoreCardType.STORE_CARD_TRY, days: 3, isSoldOnce: true }],
   ['170002', { cardType: EnStoreCardType.STORE_CARD_VIP, days: 7 }],
@@ -48,18 +51,24 @@ const cardsOf = async ({ transaction }: Context, uid: string): Promise<Card[]> =
 const toMessage = (cards: readonly Card[]): pbMsg.NsStoreCardData =>
   pbMsg.NsStoreCardData.create({ list: cards.map((card) => pbMsg.StoreCardData.create(card)) });
 
-/** No other player, and no other time, can be claimed with it. */
+/**
+ * Signs a card for this player and this period, so that it can't be claimed for another player or
+ * another time.
+ */
 const signCard = ({ sign, player }: PlayerContext, card: Omit<Card, 'sign'>): string =>
   sign([player.uid, card.cardType, card.startTime, card.endTime].join());
 
 const chineseDay = (time: number): number => Math.floor((time + ChineseTimeZone * HOUR) / DAY);
 
-/** The trial, VIP and skip-ad cards and the weekly pass: the server alone knows who holds them. */
+/** The trial, VIP and skip-ad cards and the weekly pass. Only the server decides who has one. */
 export const storeCards: Feature = {
   routes: [forPlayer(pbMsg.NcGetStoreCardReward, claimDailyReward)],
   onLogin: async (context, { uid }) => [toMessage(await cardsOf(context, uid))],
 
-  /** Cards that were paid for since the backup from which the store was restored. */
+  /**
+   * Restores cards from the player's record that were bought after the backup from which the store
+   * was restored.
+   */
   async onSaved(context, { shopData }) {
     if (!shopData?.storeCards.length) return;
     const { transaction, player } = context;
@@ -80,14 +89,17 @@ export const isStoreCard = (id: string): boolean => terms.has(id);
 
 export const isSoldOnce = (id: string): boolean => terms.get(id)?.isSoldOnce ?? false;
 
-/** False for a card that is sold once, to a player who has had it. */
+/** Returns false if the card is sold only once and the player has already had it. */
 export async function canBuyCard(context: Context, uid: string, id: string): Promise<boolean> {
   if (!isSoldOnce(id)) return true;
   const cards = await cardsOf(context, uid);
   return !cards.some(({ cardType }) => cardType === terms.get(id)?.cardType);
 }
 
-/** Starts or extends the cards among these rewards. Returns what tells the game, if there are any. */
+/**
+ * Starts or extends the store cards among these rewards. Returns the message that informs the game,
+ * or an empty list if there are none.
+ */
 export async function startOrExtendCards(
   context: PlayerContext,
   rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId'>[],
@@ -102,7 +114,8 @@ export async function startOrExtendCards(
       card = { cardType: term.cardType, startTime: now, endTime: now, claimDates: [], sign: '' };
       cards.push(card);
     }
-    // One that has run out begins anew, or the days without it could be claimed.
+    // A card that has run out starts again from now. Otherwise the player could claim the rewards
+    // for the days without a card.
     if (card.endTime < now) Object.assign(card, { startTime: now, endTime: now });
     card.endTime += (findRow(tables.hotsells, itemId)?.uniqueday || term.days) * DAY;
     card.sign = signCard(context, card);
@@ -113,7 +126,10 @@ export async function startOrExtendCards(
   return [toMessage(changed)];
 }
 
-/** For rewards whose first reply was lost: tells the game of their cards, and changes nothing. */
+/**
+ * Returns the message about the store cards among these rewards, and changes nothing. Used when the
+ * first reply with this message was lost.
+ */
 export async function heldCardsMessage(
   context: PlayerContext,
   rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId'>[],
@@ -136,7 +152,8 @@ async function claimDailyReward(
   if (cardType !== EnStoreCardType.STORE_CARD_VIP || !card) {
     throw new Refusal(EnCode.CODE_INVALID_REWARD);
   }
-  // The card may have run out since the tap: a video takes its time, and so does a weak line.
+  // The card may have run out since the player tapped, because a video or a slow connection takes
+  // time.
   const day = chineseDay(claimDate);
   const firstDay = Math.max(chineseDay(card.startTime), chineseDay(now) - MAX_CLAIM_DELAY_DAYS);
   const lastDay = chineseDay(Math.min(now, card.endTime));

@@ -11,12 +11,14 @@ import { failureBody, Refusal } from './refusal';
 
 export interface DispatcherOptions extends Omit<Services, 'routes'> {
   readonly store: Store;
-  /** Milliseconds since 1970. */
+  /** Returns the time in milliseconds since 1970. */
   readonly clock: () => number;
   readonly faults: Faults | null;
 }
 
-/** Handles the requests of each player in order, and those of different players side by side. */
+/**
+ * Handles the requests of each player in order, and those of different players at the same time.
+ */
 export class Dispatcher {
   private readonly services: Services;
   private readonly queues = new Queues();
@@ -27,20 +29,28 @@ export class Dispatcher {
     this.services = { ...options, routes: createRouteMap(options.features) };
   }
 
-  /** Returns null when the connection is to break, which only tests ask for. */
+  /**
+   * Resolves with the reply, or with null if the connection should break instead, which only tests
+   * ask for.
+   */
   dispatch(request: Request): Promise<pbMsg.NsMessage | null> {
     const refuse = (error: unknown) =>
       this.createReply(request, [failureBody(request.body.mid, error)]);
     return this.track(this.enqueue(request).catch(refuse));
   }
 
-  /** A transaction for what no player has asked for, as a channel's word of a payment. */
+  /**
+   * Runs a transaction that no player has requested, for example when a channel reports a payment.
+   */
   readonly runAsServer: RunAsServer = (work) => {
     const request = { head: pbMsg.NcHead.create(), body: pbMsg.NcBody.create(), address: '' };
     return this.track(this.transact(request, (exchange) => work(exchange.context(null))));
   };
 
-  /** Resolves when all requests that came are handled. */
+  /**
+   * Resolves when all requests that have arrived are handled. Work that belongs to the start of a
+   * day is interrupted.
+   */
   async drain(): Promise<void> {
     this.isEnding = true;
     while (this.pending.size > 0) await Promise.allSettled(this.pending);
@@ -78,7 +88,8 @@ export class Dispatcher {
 
   private async enqueue(request: Request): Promise<pbMsg.NsMessage | null> {
     const { head, body } = request;
-    // Anybody can name a player: only what that player has signed may stand in his queue.
+    // Anybody can write a player's id into a request. Only requests that the player has signed
+    // enter the player's queue, so that nobody else can fill it.
     const token = await this.options.store.transact(async (transaction) =>
       (await this.services.players.find(transaction, head.uid))?.tokenThatSigned(head),
     );

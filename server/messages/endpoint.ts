@@ -9,7 +9,10 @@ import type { Dispatcher } from './dispatcher';
 import { guestCookieHeader, readGuestCookie } from './guest-cookie';
 import { HandledBytes } from './handled-bytes';
 
-/** Takes the game's messages: a form with one field `data`, and text in reply, both in base64. */
+/**
+ * Receives the game's messages. A request is a form with one field `data`, and the reply is plain
+ * text. Both contain a message in base64.
+ */
 export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): Handler {
   const handled = new HandledBytes();
   return async (request, response, path) => {
@@ -20,7 +23,8 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
     };
     if (request.method !== 'POST') return respond(405, 'Messages are posted.', { Allow: 'POST' });
     const form = await readBody(request, limits.requestBytes);
-    // That is how phones lose their network: nobody is left to tell, and nothing is to be logged.
+    // The phone has lost its network. Nobody can receive a reply, and this is too common to be
+    // logged.
     if (form === 'aborted') return true;
     if (form === 'too long') return respond(413, 'The message is too long.');
     const address = senderAddress(request, behindProxy);
@@ -45,7 +49,10 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
   };
 }
 
-/** Many times faster than URLSearchParams, which would take longer than all the rest of a save. */
+/**
+ * Returns the field `data` of a form. URLSearchParams is many times slower, and would take longer
+ * than the rest of a save.
+ */
 function readDataField(form: string): string {
   const field = form.split('&').find((one) => one.startsWith('data=')) ?? '';
   return field.slice('data='.length);
@@ -54,7 +61,10 @@ function readDataField(form: string): string {
 export const encodeReply = (reply: pbMsg.NsMessage): string =>
   Buffer.from(pbMsg.NsMessage.encode(reply)).toString('base64');
 
-/** `data` is base64, escaped as in a form or not. */
+/**
+ * Decodes a message from base64, which may still be escaped as in a form. Returns null if the
+ * message is invalid.
+ */
 export function decodeMessage(data: string): { head: pbMsg.NcHead; body: pbMsg.NcBody } | null {
   try {
     const bytes = Buffer.from(decodeURIComponent(data), 'base64');

@@ -16,13 +16,13 @@ const { EnCode } = pbMsg;
 export interface Request {
   readonly head: pbMsg.NcHead;
   readonly body: pbMsg.NcBody;
-  /** Of the sender, in the network. */
+  /** Network address of the sender. */
   readonly address: string;
-  /** Who has played in the browser that sends it. */
+  /** The guest who has played in the browser that sends the request. */
   readonly cookie?: GuestCookie | null;
 }
 
-/** What all requests share. */
+/** Parts of the server that all requests share. */
 export interface Services
   extends Pick<
     Context,
@@ -35,7 +35,7 @@ export interface Services
   readonly tables: () => pbMsg.ClientConfig;
 }
 
-/** Who signed a request, and with which token. */
+/** The player who signed a request, and the token that they used. */
 interface Signer extends Pick<PlayerContext, 'player' | 'token'> {
   readonly replies: ReplyLog;
 }
@@ -52,7 +52,7 @@ export class Exchange {
     private readonly now: number,
   ) {}
 
-  /** Returns the bodies of the reply, also for a refusal. */
+  /** Returns the bodies of the reply. If the request is refused, they contain the refusal. */
   async handleOnce(): Promise<pbMsg.NsBody[]> {
     const { head, body } = this.request;
     const sender = await this.findSender();
@@ -105,7 +105,7 @@ export class Exchange {
       const isProven = signer && (route.proof === 'player' || signer.token === signer.player.token);
       if (!isProven) throw new Refusal(EnCode.CODE_INVALID_TOKEN);
     }
-    // Routes that need no proof are typed to look for no player.
+    // Routes that need no signature may get no player. Their handlers are typed accordingly.
     const { player, token } = signer ?? {};
     const context = Object.assign(this.context(signer), { player, token }) as PlayerContext;
     const reply = await route.handle(context, body.body);
@@ -158,7 +158,10 @@ export class Exchange {
     return lost;
   }
 
-  /** Each only once: two copies of a player would overwrite each other's changes. */
+  /**
+   * Returns the same object each time, because two objects for one player would overwrite each
+   * other's changes.
+   */
   private findPlayer(uid: string): Promise<Player | null> {
     const found = this.players.get(uid) ?? this.services.players.find(this.transaction, uid);
     this.players.set(uid, found);
@@ -176,7 +179,8 @@ export class Exchange {
       throw new Refusal(EnCode.CODE_NET_BUSY, 'Too many new players from this address.');
     }
     const created = await this.services.players.create(this.transaction, account);
-    // The sender may be the very one whom a restored store has forgotten.
+    // After a backup was restored, the sender may already be this very player, whom the store has
+    // forgotten.
     const player = (await this.players.get(created.uid)) ?? created;
     this.players.set(player.uid, Promise.resolve(player));
     return player;
@@ -185,7 +189,7 @@ export class Exchange {
   private async erase(context: Context, player: Player): Promise<void> {
     const { transaction } = this;
     for (const feature of this.services.features) await feature.onErase?.(context, player.uid);
-    // Stored replies contain parts of the record.
+    // Stored replies are removed as well, because they contain parts of the record.
     await transaction.removeAll(replyKey(player.uid, ''));
     await player.erase();
   }
@@ -207,21 +211,25 @@ export class Exchange {
     }
     return [
       login,
-      // Also the empty record of a new player, or the device would keep that of the one before.
+      // Sent even if it is empty because the player is new. Otherwise the device would keep the
+      // record of its previous player.
       recordBody(await player.readEncodedRecord(), player.version),
       ...news,
     ];
   }
 }
 
-/** An `NsUserData` around the stored bytes: decoding a large record would hold up everybody. */
+/**
+ * Returns an `NsUserData` that contains the stored bytes unchanged, because decoding a large record
+ * would delay all other requests.
+ */
 function recordBody(record: Uint8Array, version: number): pbMsg.NsBody {
   const data = Writer.create().uint32(RECORD_TAG).bytes(record).finish();
   const body = Buffer.concat([data, pbMsg.NsUserData.encode({ version })]);
   return pbMsg.NsBody.create({ mid: pbMsg.EnMid.MID_NS_USER_DATA, body });
 }
 
-/** Field 1, with a length. */
+/** Protobuf's tag for field 1 with a length. */
 const RECORD_TAG = (1 << 3) | 2;
 
 function toBody(message: object): pbMsg.NsBody {

@@ -2,20 +2,20 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { pbMsg } from '../../src/protocol/messages';
 
 export interface Fault {
-  /** Hits only requests with this id. */
+  /** Limits the fault to requests with this message id. */
   readonly id?: pbMsg.EnMid;
-  /** How many requests it hits; 1 when left out. */
+  /** Number of requests that fail in this way; 1 if left out. */
   readonly times?: number;
-  /** Seconds before the request is looked at. */
+  /** Seconds to wait before the request is handled. */
   readonly delay?: number;
   /** Refuses the request with this code and text. */
   readonly code?: pbMsg.EnCode;
   readonly text?: string;
-  /** Cuts the connection: before the request takes effect, or after that. */
+  /** Breaks the connection, either before the request takes effect or after it. */
   readonly lost?: 'request' | 'reply';
 }
 
-/** What tests let go wrong. Each request meets the first fault that fits it. */
+/** Faults that tests cause on purpose. Each request gets the first fault that matches it. */
 export class Faults {
   private waiting: { fault: Fault; left: number }[] = [];
 

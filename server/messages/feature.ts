@@ -9,61 +9,81 @@ import type { Player, SavedAreas } from './player';
 import { Refusal } from './refusal';
 import type { Sign } from './sign';
 
-/** What a handler can go by. */
+/** Everything that a request's handler can use. */
 export interface Context {
   readonly head: pbMsg.NcHead;
-  /** Stored before the reply leaves, or not at all when the handler throws. */
+  /**
+   * Its changes are stored before the reply is sent. If the handler throws, none of them is stored.
+   */
   readonly transaction: Transaction;
   /** Seconds since 1970. */
   readonly now: number;
-  /** Chance in [0, 1). */
+  /** Returns a random number in [0, 1). */
   readonly random: () => number;
-  /** What the game keeps with this signature, the server believes after a backup was restored. */
+  /**
+   * Signs data that the game stores, so that the server can trust this data after a backup was
+   * restored.
+   */
   readonly sign: Sign;
   /** The design tables that ship with the game. */
   readonly tables: pbMsg.ClientConfig;
-  /** The runs of all activities: those that have begun, and the next ones. */
+  /** The runs of all live events: those that have begun, and the next ones. */
   readonly calendar: RunBook;
-  /** Of the rankings: who comes gets the next one of a list. */
+  /** Counts the players who join each list of the rankings. Each player gets the next number. */
   readonly seats: Counters;
-  /** Whether the word of a stand-in (a payment, a video, a channel's login) counts. */
+  /** Whether payments, videos and channel logins from stand-ins are accepted. */
   readonly standIns: boolean;
-  /** The channels whose word on a login or a payment this server can check. */
+  /** The verifiers of all channels whose logins and payments this server can check. */
   readonly verifiers: Verifiers;
-  /** The versions that an app store is looking at, as "ios:2.2.1". */
+  /** Versions that an app store is currently reviewing, such as "ios:2.2.1". */
   readonly inReview: readonly string[];
-  /** Any player, whose changes are stored with the rest of this request. */
+  /**
+   * Returns any player by id. Changes to this player are stored together with those of the request.
+   */
   findPlayer(uid: string): Promise<Player | null>;
-  /** The guest who has played in the sender's browser, whatever its pages have stored. */
+  /**
+   * Returns the guest who has played in the sender's browser. A cookie identifies the guest, even
+   * if the browser has deleted the data of the page.
+   */
   findGuest(): Promise<Player | null>;
-  /** Whoever has the id that a new player of that account would get. */
+  /** Returns the player whose id is the one that a new player of this account would get. */
   findPlayerByAccountId(account: string): Promise<Player | null>;
   /**
-   * For an account at a channel, named "{channel}!{id}", or for a guest. Refuses when too many new
-   * players have come from the sender's address.
+   * Creates a player for an account at a channel, given as "{channel}!{id}", or a guest if
+   * `account` is left out. Refuses the request if too many new players have come from the sender's
+   * address.
    */
   createPlayer(account?: string): Promise<Player>;
-  /** Gives the player a new token, and returns all messages of the reply to a login. */
+  /**
+   * Gives the player a new token, unless `options` say otherwise, and returns all messages of the
+   * reply to a login.
+   */
   logIn(player: Player, options?: LoginOptions): Promise<object[]>;
-  /** Deletes the account, with all that the features keep of it. */
+  /** Deletes the player's account, including everything that the features have stored for it. */
   erase(player: Player): Promise<void>;
 }
 
 export interface LoginOptions {
-  /** A sender who has signed with this player's newest token goes on with it. */
+  /** Whether a sender who has signed with this player's newest token keeps that token. */
   readonly keepsSession?: boolean;
 }
 
 export interface PlayerContext extends Context {
   readonly player: Player;
-  /** Signed the request. */
+  /** The token that signed the request. */
   readonly token: string;
 }
 
-/** The messages that the reply brings, each made by its class. Without any it only says "done". */
+/**
+ * The messages of the reply, each an instance of its message class. An empty reply means that the
+ * request has succeeded.
+ */
 export type Reply = readonly object[] | Promise<readonly object[]>;
 
-/** What must have signed a request: nothing, the newest token, or any token of the player. */
+/**
+ * The signature that a request needs: none, one by the player's newest token (`session`), or one by
+ * any token of the player.
+ */
 export type Proof = 'nothing' | 'session' | 'player';
 
 export interface Route {
@@ -72,29 +92,38 @@ export interface Route {
   handle(context: PlayerContext, body: Uint8Array): Reply;
 }
 
-/** A transaction of its own, for what no player has asked for. */
+/** Runs `work` in a transaction of its own that no player has requested. */
 export type RunAsServer = <T>(work: (context: Context) => Promise<T>) => Promise<T>;
 
-/** One part of the game, in a file of its own that `features/index.ts` lists. */
+/** One part of the game's server. `features/index.ts` lists all of them. */
 export interface Feature {
   readonly routes?: readonly Route[];
-  /** Adds messages to the reply of every login, and may fill in more of `login`. */
+  /**
+   * Called at each login. Returns further messages for the reply, and may add fields to `login`.
+   */
   onLogin?(context: Context, player: Player, login: pbMsg.NsUserLogin): Reply;
-  /** After every request that wrote to the sender's record; `areas` holds only what it wrote. */
+  /**
+   * Called after each request that has changed the sender's record. `areas` contains only the
+   * changed areas.
+   */
   onSaved?(context: PlayerContext, areas: SavedAreas): Promise<void>;
   /**
-   * Beside the first requests of each day: settles what is over for players who stay away, and
-   * removes what was kept for it. It may be cut short, and then begins again.
+   * Called when a day begins, while the first requests are being handled. Settles whatever has
+   * ended for players who stay away, and removes its data. It may be interrupted, and is then
+   * called again later.
    */
   onNewDay?(runAsServer: RunAsServer): Promise<void>;
-  /** The player has deleted the account: removes what the feature keeps of them. */
+  /**
+   * Called when a player deletes their account. Removes the data that the feature has stored for
+   * the player.
+   */
   onErase?(context: Context, uid: string): void | Promise<void>;
 }
 
-/** The class of a request, or the id of one that has no body. */
+/** The class of a request's message, or the message id of a request without a body. */
 type RequestType<T extends object> = MessageClass<T> | pbMsg.EnMid;
 
-/** Handles a request of a player who is logged in. */
+/** Returns a route for requests of players who are logged in. */
 export function forPlayer<T extends object>(
   type: RequestType<T>,
   handle: (context: PlayerContext, request: T) => Reply,
@@ -102,7 +131,10 @@ export function forPlayer<T extends object>(
   return route('session', type, handle);
 }
 
-/** Handles a request that needs no login. It has a `player` when one has signed it all the same. */
+/**
+ * Returns a route for requests that need no login. If a player has signed the request anyway, the
+ * context contains that `player`.
+ */
 export function forEveryone<T extends object>(
   type: RequestType<T>,
   handle: (context: Context & { readonly player?: Player }, request: T) => Reply,

@@ -6,12 +6,12 @@ import { DefaultBaseURL } from '../../src/protocol/network-defines';
 const { EnMid } = pbMsg;
 
 /**
- * A browser's own copy of a guest's login. Some browsers delete all that a page has stored when it
- * was not visited for a week, but not the cookies of its server.
+ * A guest's login in a cookie. Some browsers delete everything that a page has stored if it wasn't
+ * visited for a week, but they keep the cookies of its server.
  */
 export interface GuestCookie {
   readonly uid: string;
-  /** The recovery token. */
+  /** The recovery token of the player. */
   readonly token: string;
 }
 
@@ -23,7 +23,10 @@ export function readGuestCookie(request: IncomingMessage): GuestCookie | null {
   return uid && token ? { uid, token } : null;
 }
 
-/** The header with which the browser remembers the guest of this reply, or forgets him. */
+/**
+ * Returns the header that lets the browser remember the guest who logs in with this reply, or
+ * forget a guest whose account was deleted.
+ */
 export function guestCookieHeader(
   request: IncomingMessage,
   { bodies }: pbMsg.NsMessage,
@@ -37,22 +40,25 @@ export function guestCookieHeader(
   };
 }
 
-/** Empty once the account is deleted; null for a body that changes nothing. */
+/**
+ * Returns the new value of the cookie after this part of a reply: empty if the account was deleted,
+ * null if nothing changes.
+ */
 function cookieValueAfter({ mid, body }: pbMsg.NsBody): string | null {
   if (mid === EnMid.MID_NS_ACCOUNT_UNREGISTER) return '';
   if (mid !== EnMid.MID_NS_USER_LOGIN) return null;
   const { uid, openId, recoveryToken } = pbMsg.NsUserLogin.decode(body);
-  // Who has an account at a channel comes back by that.
+  // Players with an account at a channel don't need the cookie to log in again.
   return openId ? null : `${uid}.${recoveryToken}`;
 }
 
 /**
- * Other pages may send messages too. They must neither log a player in by his cookie nor leave him
- * that of another.
+ * Whether the request comes from the game's own page. Other pages can send messages too, but they
+ * must neither log a player in with the cookie, nor replace the cookie with that of another player.
  */
 function isFromOwnPage({ headers }: IncomingMessage): boolean {
   const site = headers['sec-fetch-site'];
   if (site) return site === 'same-origin';
-  // Older browsers tell only where the page is from.
+  // Older browsers send only the origin of the page.
   return headers.origin?.replace(/^https?:\/\//, '') === headers.host;
 }

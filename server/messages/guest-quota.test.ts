@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { senderAddress } from '../sender-address';
 import { GuestQuota } from './guest-quota';
 
-/** How many of 10,000 new players join, each from the address that a proxy names. */
+/** Returns how many of 10,000 new players can join if a proxy reports these addresses for them. */
 function joinFrom(quota: GuestQuota, addressOf: (index: number) => string): number {
   const addresses = Array.from({ length: 10_000 }, (_, index) => addressOf(index));
   return addresses.filter((address) => {
@@ -12,7 +12,7 @@ function joinFrom(quota: GuestQuota, addressOf: (index: number) => string): numb
   }).length;
 }
 
-test('new players are counted by home and by site, however many networks these have', () => {
+test('new players are counted for each home and each site, no matter how many networks these use', () => {
   const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
   onTestFinished(() => log.mockRestore());
   const quota = new GuestQuota(300);

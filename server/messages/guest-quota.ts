@@ -1,18 +1,24 @@
 import { siteOf } from '../sender-address';
 
-/** So many networks of a site can use up their shares. Mobile networks have thousands of phones in one. */
+/**
+ * A site may bring as many new players as this number of its networks together. It is more than
+ * one, because a mobile operator can have thousands of phones in one site.
+ */
 const NETWORKS_PER_SITE = 10;
 
-/** Lets each address bring so many new players in an hour of the clock. */
+/** Limits how many new players can join from one address within an hour of the clock. */
 export class GuestQuota {
   private readonly used = new Map<string, number>();
   private hour = 0;
-  /** The operator knows of this hour. */
+  /** Whether the operator was warned in this hour. */
   private hasWarned = false;
 
   constructor(private readonly limit: number) {}
 
-  /** Returns false when the address has used up its share. `now` is in seconds. */
+  /**
+   * Counts a new player from this address. Returns false if the address has reached its limit.
+   * `now` is in seconds.
+   */
   tryAdmit(address: string, now: number): boolean {
     const hour = Math.floor(now / 3600);
     if (hour !== this.hour) {

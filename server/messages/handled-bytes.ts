@@ -1,9 +1,14 @@
 import { limits } from '../limits';
 
-/** Below this, a request passes whatever else comes from its address: all logins and most saves do. */
+/**
+ * Smaller requests are always accepted, no matter how much else comes from the same address. All
+ * logins and most saves are smaller.
+ */
 const ALWAYS_ACCEPTED_BYTES = 64 * 1024;
 
-/** Bounds the memory of requests that arrive faster than they are handled, for each address. */
+/**
+ * Limits the memory that requests from one address use if they arrive faster than they are handled.
+ */
 export class HandledBytes {
   private readonly byAddress = new Map<string, number>();
 
@@ -11,7 +16,7 @@ export class HandledBytes {
     return bytes < ALWAYS_ACCEPTED_BYTES || this.bytesOf(address) + bytes < limits.handledBytes;
   }
 
-  /** Counts a request while it is handled. */
+  /** Counts the bytes of a request until `work` has finished. */
   async countDuring<Result>(
     address: string,
     bytes: number,

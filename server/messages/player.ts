@@ -17,32 +17,42 @@ import { isSameSecret, type Sign } from './sign';
 const { EnCode } = pbMsg;
 
 export interface Account {
-  /** Newest first. That one signs requests; with the others the player may only log in again. */
+  /**
+   * The player's tokens, the newest first. Only the newest one signs requests. With the others the
+   * player can only log in again.
+   */
   tokens: string[];
-  /** Of the record. */
+  /** Version of the record. */
   version: number;
-  /** Bytes of each area of the record, by its number. */
+  /** Size of each area of the record in bytes, by the number of the area. */
   sizes?: Record<number, number>;
-  /** Days on which a new player has saved, and the last of them, until the record may be of any size. */
+  /**
+   * The number of days on which a new player has saved, and the latest of these days. Removed when
+   * the record may have its full size.
+   */
   played?: { days: number; last: number };
 }
 
 /**
- * A browser tab that stayed open may put its old token back into the device's storage, and a full
- * storage keeps an old one for ever.
+ * Number of tokens with which a player can still log in. A browser tab that stayed open may write
+ * its old token back to the device's storage, and a storage that is full keeps an old token
+ * forever.
  */
 const REMEMBERED_TOKENS = 8;
-/** Stored areas are put in order by two digits. */
+/** The highest number of an area, because the stored keys sort areas by two digits. */
 const LAST_AREA = 99;
 
 export type SavedAreas = Partial<pbMsg.UserData>;
 
-/** What the server knows of a player. Changes belong to the transaction that the player came with. */
+/**
+ * A player's account and record on the server. Changes are stored with the transaction in which the
+ * player was loaded.
+ */
 export class Player {
-  /** What this request has written of the record. */
+  /** The areas of the record that this request has written. */
   savedAreas: SavedAreas | null = null;
 
-  /** Only for `Players`. One who is new is stored with the first session. */
+  /** Only `Players` may call this. A new player is stored when the first session opens. */
   constructor(
     readonly uid: string,
     private readonly account: Account,
@@ -51,22 +61,25 @@ export class Player {
     private readonly origin: 'stored' | 'new' | 'lost' = 'stored',
   ) {}
 
-  /** Made by this request. */
+  /** Whether this request has created the player. */
   get isNew(): boolean {
     return this.origin === 'new';
   }
 
-  /** Signs the player's requests. */
+  /** The newest token, which signs the player's requests. */
   get token(): string {
     return this.account.tokens[0] ?? '';
   }
 
-  /** Logs the player in for ever, also after the store has forgotten all other tokens. */
+  /**
+   * A token that never changes. With it the player can log in even if the store has lost all other
+   * tokens.
+   */
   get recoveryToken(): string {
     return this.recoveryTokenOf(this.uid);
   }
 
-  /** With any of these the player may log in. */
+  /** All tokens with which the player can log in. */
   get tokens(): readonly string[] {
     return this.isErased ? [] : [...this.account.tokens, this.recoveryToken];
   }
@@ -75,14 +88,15 @@ export class Player {
     return this.origin === 'stored' && this.account.tokens.length === 0;
   }
 
-  /** Of the record: 0 until the first save, and higher with each one. */
+  /** Version of the record: 0 before the first save, then higher after each one. */
   get version(): number {
     return this.account.version;
   }
 
   tokenThatSigned(head: pbMsg.NcHead): string | undefined {
     const hasSigned = (token: string) => isSameSecret(signRequest(head, token), head.sign);
-    // Hardly ever the recovery token, which takes longer to derive than to check.
+    // The recovery token is tried last: it is hardly ever used, and takes longer to derive than to
+    // check.
     return this.account.tokens.find(hasSigned) ?? this.tokens.find(hasSigned);
   }
 
@@ -91,8 +105,8 @@ export class Player {
   }
 
   /**
-   * Gives the player a new token. Whatever still uses an older one, as a second device or tab, is
-   * refused from now on.
+   * Gives the player a new token. Requests with an older one, for example from a second device or
+   * tab, are refused from now on.
    */
   openSession(provenBy?: string): void {
     const tokens = new Set([newToken(), ...(provenBy ? [provenBy] : []), ...this.account.tokens]);
@@ -101,14 +115,17 @@ export class Player {
     this.storeAccount();
   }
 
-  /** Removes the record and every way to log in. The id stays taken: others' documents name it. */
+  /**
+   * Removes the record and all tokens. The id stays in use, because documents of other players
+   * contain it.
+   */
   async erase(): Promise<void> {
     await this.transaction.removeAll(this.key('area!'));
     Object.assign(this.account, { tokens: [], sizes: {} });
     this.storeAccount();
   }
 
-  /** The whole record; empty before the first save. */
+  /** Returns the whole record, which is empty before the first save. */
   async readRecord(): Promise<pbMsg.UserData> {
     return pbMsg.UserData.decode(await this.readEncodedRecord());
   }
@@ -118,7 +135,7 @@ export class Player {
     return Buffer.concat([...parts.values()]);
   }
 
-  /** A record that has been played for longer may be larger. */
+  /** Counts a day on which a new player saves, because each such day allows a larger record. */
   countPlayedDay(now: number): void {
     const { played } = this.account;
     const today = Math.floor(now / DAY);
@@ -133,7 +150,10 @@ export class Player {
     return played ? Math.min(room, limits.recordBytes) : limits.recordBytes;
   }
 
-  /** Replaces the areas with these numbers; all others stay. Those of a later release are stored as they came. */
+  /**
+   * Replaces the areas with these numbers, and keeps all others. Areas from a later release of the
+   * game are stored unchanged.
+   */
   writeAreas(record: pbMsg.UserData, numbers: readonly number[], version: number): void {
     const sizes = { ...this.account.sizes };
     for (const number of new Set(numbers)) {
@@ -155,8 +175,8 @@ export class Player {
   }
 
   /**
-   * Stores these areas after a change of the server's own. Returns what tells the game of it: the game has
-   * to do the same, and goes on from the new version. `occasion`: see `noteGifts`.
+   * Stores areas that the server itself has changed. Returns the change for the game, which has to
+   * make it too and then continues from the new version. `occasion` is the result of `noteGifts`.
    */
   changeRecord(
     record: pbMsg.UserData,

@@ -5,19 +5,25 @@ import type { Transaction } from '../store/transaction';
 import { accountKey, Player } from './player';
 import type { Sign } from './sign';
 
-/** Ids from here on belong to players who came with an account; those below are drawn for guests. */
+/**
+ * The lowest id of players who were created with a channel's account. Guests get random ids below
+ * it.
+ */
 export const FIRST_ACCOUNT_UID = 9e11;
 
-/** Finds the players of a server, and makes new ones. */
+/** Finds the players of this server, and creates new ones. */
 export class Players {
   constructor(
     private readonly drawUid: () => number,
-    /** Belongs to the server, not to its store: a backup can't bring an earlier one back. */
+    /**
+     * Returns the recovery token of a player. It depends on the server's secret and not on stored
+     * data, so it is the same after a backup was restored.
+     */
     private readonly recoveryTokenOf: Sign,
   ) {}
 
   async find(transaction: Transaction, uid: string): Promise<Player | null> {
-    // The id comes from outside and becomes a part of keys.
+    // Checked first, because the id comes from outside and becomes part of stored keys.
     if (!/^\d{1,16}$/.test(uid)) return null;
     try {
       const account = await transaction.read(accountKey(uid));
@@ -28,16 +34,20 @@ export class Players {
     }
   }
 
-  /** Of one whose account is damaged, the record tells the version. The recovery token still logs in. */
+  /**
+   * Returns a player whose account is damaged. The version is read from the record, and the player
+   * can still log in with the recovery token.
+   */
   private async rebuildDamaged(transaction: Transaction, uid: string): Promise<Player> {
     const { playerData } = await this.makePlayer(transaction, uid, 'lost').readRecord();
-    // The server may have changed the record once since that save.
+    // One higher than in the save, because the server may have changed the record once since then.
     return this.makePlayer(transaction, uid, 'lost', (playerData?.version ?? 0) + 1);
   }
 
   /**
-   * An account's id follows from its name, as "{channel}!{id}": a store that was restored to before its
-   * first login gives it the same again.
+   * Creates a player for an account, given as "{channel}!{id}", or a guest. The id of an account's
+   * player is derived from the account. So it stays the same even if the store is restored to a
+   * time before the first login.
    */
   async create(transaction: Transaction, account?: string): Promise<Player> {
     let uid: string;
@@ -49,15 +59,18 @@ export class Players {
   }
 
   /**
-   * A player who is newer than the backup from which the store was restored. The recovery token,
-   * with which `head` must be signed, proves that this server has made the player once.
+   * Returns a player who is missing because the store was restored from an older backup. `head`
+   * must be signed with the recovery token: it proves that this server has once created the player.
    */
   recoverLost(transaction: Transaction, head: pbMsg.NcHead): Player | null {
     const player = this.makePlayer(transaction, head.uid, 'lost');
     return player.tokenThatSigned(head) ? player : null;
   }
 
-  /** The id that a new player of that account gets, unless others have it and the next `turn` comes. */
+  /**
+   * Returns the id for a new player of this account. If another player has this id, the next `turn`
+   * gives another one.
+   */
   accountUid(account: string, turn = 0): string {
     const digest = Number.parseInt(this.recoveryTokenOf(`${account} ${turn}`).slice(0, 12), 16);
     return String(FIRST_ACCOUNT_UID + (digest % 1e11));
@@ -69,7 +82,7 @@ export class Players {
     origin: 'new' | 'lost',
     version = 0,
   ): Player {
-    // One who got lost has a record already.
+    // A recovered player already has a record, so the size limit for new players doesn't apply.
     const played = origin === 'new' ? { days: 0, last: 0 } : undefined;
     const account = { tokens: [], version, played };
     return new Player(uid, account, transaction, this.recoveryTokenOf, origin);

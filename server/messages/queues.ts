@@ -1,4 +1,4 @@
-/** Runs the jobs of each key one after the other, and those of different keys side by side. */
+/** Runs the jobs of each key one after the other, and those of different keys at the same time. */
 export class Queues {
   private readonly queues = new Map<string, { last: Promise<unknown>; length: number }>();
 

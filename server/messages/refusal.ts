@@ -1,23 +1,29 @@
 import { pbMsg } from '../../src/protocol/messages';
 import { StoreError } from '../store/store-error';
 
-/** Thrown by a handler: the player gets the code, and nothing that was changed is stored. */
+/**
+ * Thrown by a handler to refuse a request. The player gets the code, and none of the handler's
+ * changes is stored.
+ */
 export class Refusal extends Error {
   constructor(
     readonly code: pbMsg.EnCode,
-    /** For the player; the code's name when left out. */
+    /** Text that the player gets with the code. May be empty. */
     readonly text = '',
   ) {
     super(text || pbMsg.EnCode[code]);
   }
 }
 
-/** One body under the request's own id: nothing else counts as a failure. */
+/**
+ * Returns the reply to a failed request. It has the message id of the request itself, because the
+ * game recognises a failure by that.
+ */
 export function failureBody(mid: number, error: unknown): pbMsg.NsBody {
   if (error instanceof Refusal) {
     return pbMsg.NsBody.create({ mid, code: error.code, errMsg: error.text });
   }
-  // Nothing was done, and the store has said why. The game tries again.
+  // Nothing was changed, and the store has logged the reason. The game sends the request again.
   if (error instanceof StoreError) {
     return pbMsg.NsBody.create({ mid, code: pbMsg.EnCode.CODE_NET_BUSY });
   }

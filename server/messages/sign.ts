@@ -1,6 +1,9 @@
 import { createHmac, timingSafeEqual } from 'node:crypto';
 
-/** Signs what the server gives away, and so knows it again whatever the store has forgotten. */
+/**
+ * Signs data that the server hands to others, so that it recognises the data later even if the
+ * store has forgotten it.
+ */
 export type Sign = (text: string) => string;
 
 export const createSigner =
@@ -8,7 +11,10 @@ export const createSigner =
   (text) =>
     createHmac('sha256', key).update(text).digest('hex').slice(0, 32);
 
-/** Takes as long for a near miss as for a wide one. */
+/**
+ * Takes equally long for all texts of the same length, so that the time doesn't reveal how much of
+ * a guess is right.
+ */
 export function isSameSecret(expected: string, given: string): boolean {
   const [a, b] = [Buffer.from(expected), Buffer.from(given)];
   return a.length === b.length && timingSafeEqual(a, b);

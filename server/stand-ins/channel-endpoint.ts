@@ -6,7 +6,10 @@ import { ChannelService, type ChannelServiceOptions } from './channel-service';
 const BASE = '/channel';
 const headers = { 'Content-Type': 'application/json' };
 
-/** The channel's service at /channel: a form with one field `data`, and a reply, both in JSON. */
+/**
+ * Serves the stand-in for the channel's service under /channel. A request is a form with one field
+ * `data` in JSON, and the reply is JSON too.
+ */
 export function channelEndpoint(options?: ChannelServiceOptions): Handler {
   const service = new ChannelService(options);
   return async (request, response, path) => {
@@ -14,7 +17,7 @@ export function channelEndpoint(options?: ChannelServiceOptions): Handler {
     const form = await readBody(request, limits.requestBytes);
     if (form === 'aborted') return true;
     const text = form.toString();
-    // The host tells the service of a payment, and does so again until it is believed.
+    // The host reports a payment to the service, and repeats this until it gets status 200.
     if (path === `${BASE}/host/paid`) {
       const isKnown = await service.takePayment(JSON.parse(text));
       send(response, isKnown ? 200 : 409, isKnown ? 'success' : 'The payment fits no order.');

@@ -3,17 +3,20 @@ import { decrypt, encrypt } from '../../src/platform/channel/cipher';
 import { SESSION_ENDED } from '../../src/platform/channel/errors';
 import { readProof } from './proofs';
 
-/** Stand-in builds have the same text in their settings. It guards nothing. */
+/** Must be the same as in the settings of builds with stand-ins. It protects nothing. */
 export const STAND_IN_ARCHIVE_KEY = 'stand-in-archive-key';
 
 export interface ChannelServiceOptions {
-  /** Tells the game's server of a payment. One that fails is tried again when the game asks. */
+  /**
+   * Reports a payment to the game's server. If this fails, it is repeated when the game asks about
+   * the order.
+   */
   onPaid?(gameOrderId: string, fen: number): Promise<void>;
 }
 
 type Data = Record<string, unknown>;
 
-/** A request's fields, as far as any route reads them. */
+/** All request fields that a route reads. */
 interface Request extends Partial<Record<TextField, string>> {
   readonly total_fee?: number;
   readonly page?: number;
@@ -33,11 +36,11 @@ type TextField =
 class User {
   readonly archiveKey = randomUUID();
   readonly archives = new Map<string, Data>();
-  /** By ranking and period. */
+  /** The user's scores, by ranking and period. */
   readonly scores = new Map<string, number>();
   readonly invited = new Set<User>();
   readonly clickedGames = new Set<string>();
-  /** Of the last login. */
+  /** Token of the user's latest login. */
   token = '';
   profile: Data = {};
   roleName = '';
@@ -79,11 +82,11 @@ const otherGame = {
 const reports = ['log/track', 'log/report', 'track/custom', 'ugc/check', 'strategy/report'];
 
 /**
- * Stands in for the channel's platform service. It believes every login code of a stand-in's host,
- * and forgets all when the server stops.
+ * Replaces the channel's platform service. It accepts every login code from the host of a stand-in,
+ * and forgets everything when the server stops.
  */
 export class ChannelService {
-  /** By their accounts at the host. */
+  /** The users, by their accounts at the host. */
   private readonly users = new Map<string, User>();
   private readonly orders = new Map<string, Order>();
 
@@ -109,7 +112,10 @@ export class ChannelService {
     return this.routes[name]?.(user, request);
   }
 
-  /** What the host says of its payments; the service then tells the game's server. */
+  /**
+   * Called when the host reports a payment. The service then reports it to the game's server.
+   * Returns false if no order matches the payment.
+   */
   async takePayment(payment: {
     readonly customId: string;
     readonly fen: number;
@@ -122,8 +128,8 @@ export class ChannelService {
   }
 
   /**
-   * The code comes back as the token, so that the game's server can check both alike. A new login ends
-   * the account's earlier one.
+   * The login code is also the user's token, so that the game's server can check both in the same
+   * way. A new login ends the account's earlier one.
    */
   private logIn({ code, ch_code, game_id, game_version, with_dynamic_config }: Request): Data {
     const { id } = readProof(code ?? '') ?? {};
@@ -183,7 +189,7 @@ export class ChannelService {
         tt_info: { mode: 'game', env: 0, currency_type: 'CNY', buy_quantity: fen / 10 },
       };
     },
-    // Hurries the service, which goes by the host's word alone.
+    // The game asks the service to hurry. But only the host's report makes an order paid.
     'pay/complete': async (user, { order_id }) => {
       const order = this.orderOf(user, order_id);
       if (!order.paid) throw new Refusal('The order is not paid.');

@@ -1,14 +1,18 @@
 /*
- * What a stand-in's host signs or seals, and its servers check. There is nothing to guard, so it is
- * plain text; but as with a real host, only what comes back unchanged is believed.
+ * Texts that the host of a stand-in signs or encrypts, and that its servers check. There is nothing
+ * to protect, so they are plain text. As with a real host, they are accepted only if they come back
+ * unchanged.
  */
 
-/** The prefix keeps the accounts of stand-ins apart from real ones. */
+/** The prefix distinguishes the accounts of stand-ins from real ones. */
 const PROOF = /^(stand-in:[\w-]{1,64})(?:\.(\w{1,64}))?$/;
 
 export const accountOf = (name: string): string => `stand-in:${name}`;
 
-/** Of a login: who is signed in at the host, and the session that this login has begun. */
+/**
+ * Returns the proof of a login: the account that is signed in at the host, and the session that
+ * began with this login.
+ */
 export const proofOf = (account: string, session: string): string => `${account}.${session}`;
 
 export function readProof(
@@ -20,7 +24,7 @@ export function readProof(
 
 export const seal = (value: object): string => encodeURIComponent(JSON.stringify(value));
 
-/** Null for a text that is no seal. */
+/** Returns null if the text wasn't created by `seal`. */
 export function unseal<T extends object>(sealed: unknown): T | null {
   try {
     return Object(JSON.parse(decodeURIComponent(String(sealed))));
@@ -29,7 +33,7 @@ export function unseal<T extends object>(sealed: unknown): T | null {
   }
 }
 
-/** An order, as the host's servers have signed it for the game's. */
+/** An order that the host's servers have signed for the game's server. */
 export interface SignedOrder {
   readonly orderId: string;
   /** In fen. */

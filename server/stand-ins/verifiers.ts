@@ -7,11 +7,11 @@ import {
 } from '../channels/verifier';
 import { readProof, type SignedOrder, seal } from './proofs';
 
-/** These hosts give a code for each login, which their servers take once. */
+/** Channels whose hosts create a code for each login. Their servers accept each code only once. */
 const givesCodes: ReadonlySet<ChannelName> = new Set(['wechat', 'qq']);
 
 function verifierOf(channel: ChannelName): Verifier {
-  /** By account: the last session of which the game's server was told. */
+  /** The latest session that the game's server knows of each account. */
   const sessions = new Map<string, string>();
   const usedCodes = new Set<string>();
 
@@ -25,7 +25,7 @@ function verifierOf(channel: ChannelName): Verifier {
       if (session && givesCodes.has(channel)) {
         if (usedCodes.has(secret)) return null;
         usedCodes.add(secret);
-        // A profile is sealed with the key of its session, and a new login renews that.
+        // A profile is signed with the key of its session, and each login starts a new session.
         if (request.authSign && request.authSign !== session) return null;
       }
       sessions.set(id, session);
@@ -60,7 +60,10 @@ function verifierOf(channel: ChannelName): Verifier {
   };
 }
 
-/** They believe whatever has the right form, and came by the right way. */
+/**
+ * Verifiers that accept everything in the right format, as long as login codes and sessions are
+ * current.
+ */
 export const standInVerifiers: Verifiers = Object.fromEntries(
   channelNames.map((name) => [name, verifierOf(name)]),
 );
