@@ -49,8 +49,8 @@ export class ButterFlyUpgradeView extends CelebrationView<number> {
 export class CongratsView extends CelebrationView<boolean> {
   private readonly parts = this.needs({ message: Label });
 
-  protected override onOpen(goesOn: boolean): void {
-    this.parts.message.string = i18nManager.getLabel(goesOn ? 'pass_top' : 'pass_top_last');
+  protected override onOpen(canEarnPoints: boolean): void {
+    this.parts.message.string = i18nManager.getLabel(canEarnPoints ? 'pass_top' : 'pass_top_last');
     this.celebrate();
   }
 }
