@@ -25,7 +25,8 @@ export function readLayout(drawing: string, chains: readonly Chain[]): Placed[] 
         if (cell === '.') return [];
         const [, state = '', group, level] = /^([?~]?)([a-z]+)(\d+)$/.exec(cell) ?? [];
         const chain = chains.find((one) => one.group === group);
-        if (!chain) throw new Error(`The board names "${cell}", which is no item`);
+        if (!chain)
+          throw new Error(`A board layout contains "${cell}", but there is no such item.`);
         return {
           grid: [x, y],
           item: itemIdOf(chain, Number(level)),

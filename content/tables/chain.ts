@@ -54,6 +54,6 @@ export const textByLevel =
 
 export function itemIdOf({ group, items }: Chain, level: number): string {
   const found = items[level - 1];
-  if (!found) throw new Error(`There is no ${group} of level ${level}.`);
+  if (!found) throw new Error(`The chain "${group}" has no item of level ${level}.`);
   return found.id;
 }

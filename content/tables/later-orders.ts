@@ -113,7 +113,8 @@ const byRoom = {
 
 function chainNamed(name: string): Chain {
   const found = Object.values(chains).find(({ group }) => group === name);
-  if (!found) throw new Error(`An order names "${name}", which is no chain.`);
+  if (!found)
+    throw new Error(`An order in later-orders.ts names "${name}", but there is no such chain.`);
   return found;
 }
 

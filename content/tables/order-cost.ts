@@ -19,7 +19,7 @@ const sources = new Map<Chain, Source>(producers.flatMap(sourcesOf));
 
 export function sourceOf(goods: Chain): Source {
   const source = sources.get(goods);
-  if (!source) throw new Error(`No producer gives ${goods.group}.`);
+  if (!source) throw new Error(`An order wants "${goods.group}", but no producer gives that.`);
   return source;
 }
 

@@ -46,7 +46,10 @@ const section = <Good extends object>(type: ShopType, rule: object, goods: reado
  */
 function usualPrice(itemId: string): number {
   const price = mainItems.mergeItems.find(({ id }) => id === itemId)?.unlockPrice ?? 0;
-  if (price <= 0) throw new Error(`Item ${itemId} has no price by which a bargain could go.`);
+  if (price <= 0)
+    throw new Error(
+      `The store can't sell item ${itemId} at a discount, because it has no unlock price.`,
+    );
   return price;
 }
 

@@ -1,4 +1,4 @@
-import { ruleNumbers } from './told-numbers';
+import { ruleNumbers } from './rule-numbers';
 
 export const candyTexts = {
   candy_title: '糖果奇遇',

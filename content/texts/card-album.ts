@@ -1,5 +1,5 @@
 import { allGroups, cardId, seasons } from '../tables/card-albums';
-import { ruleNumbers } from './told-numbers';
+import { ruleNumbers } from './rule-numbers';
 
 /** Names of card seasons, card groups and cards, taken from `content/tables/card-albums.ts`. */
 export const cardNameTexts = Object.fromEntries([

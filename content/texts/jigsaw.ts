@@ -1,4 +1,4 @@
-import { ruleNumbers } from './told-numbers';
+import { ruleNumbers } from './rule-numbers';
 
 export const jigsawTexts = {
   reward_piece: '&0号拼图',

@@ -11,7 +11,7 @@ export function joinTexts(tables: Readonly<Record<string, Texts>>): Texts {
   for (const [place, texts] of Object.entries(tables)) {
     for (const [key, text] of Object.entries(texts)) {
       const present = places.get(key);
-      if (present) doubles.push(`"${key}" stands in ${present} and in ${place}`);
+      if (present) doubles.push(`The text "${key}" is defined in ${present} and again in ${place}`);
       places.set(key, place);
       joined[key] = text;
     }

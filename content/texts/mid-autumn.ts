@@ -1,4 +1,4 @@
-import { ruleNumbers } from './told-numbers';
+import { ruleNumbers } from './rule-numbers';
 
 export const midAutumnTexts = {
   mid_autumn_rule_1: '合成，得到小月亮',

@@ -1,4 +1,4 @@
-import { ruleNumbers } from './told-numbers';
+import { ruleNumbers } from './rule-numbers';
 
 /** Texts of the windows that all passes share. */
 export const passTexts = {

@@ -1,4 +1,4 @@
-import { ruleNumbers } from './told-numbers';
+import { ruleNumbers } from './rule-numbers';
 
 export const petTexts = {
   pet_rule_1: '在小巷或杯赛生产，掉出猫粮',

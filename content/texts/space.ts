@@ -1,4 +1,4 @@
-import { ruleNumbers } from './told-numbers';
+import { ruleNumbers } from './rule-numbers';
 
 export const spaceTexts = {
   space_title: '太空旅行',

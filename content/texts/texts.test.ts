@@ -35,6 +35,6 @@ test('every text that the code names is there', () => {
 
 test('two texts for one key are refused with both their places', () => {
   expect(() => joinTexts({ one: { ok: 'a' }, two: { ok: 'b' } })).toThrow(
-    '"ok" stands in one and in two',
+    'The text "ok" is defined in one and again in two',
   );
 });

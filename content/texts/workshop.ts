@@ -1,4 +1,4 @@
-import { ruleNumbers } from './told-numbers';
+import { ruleNumbers } from './rule-numbers';
 
 export const workshopTexts = {
   workshop_rule_1: '铃声一响，开工',
