@@ -19,7 +19,10 @@ import { fundForPopup, growthFund, lifelongFund } from './funds';
 
 type Controller = new () => FundViewController;
 
-/** The growth fund and the lifelong fund. */
+/**
+ * The growth fund and the lifelong fund. The player buys a fund once, and claims its rewards at
+ * certain levels.
+ */
 export const fundsFeature = defineFeature({
   install: (scope) => void scope.add(orderGranted, reportLifelongFund),
   screens: {

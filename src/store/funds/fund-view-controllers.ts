@@ -7,7 +7,7 @@ import type { Fund } from './fund';
 import type { FundView } from './fund-view';
 import { growthFund, lifelongFund } from './funds';
 
-/** The window of a fund, and its red dot. */
+/** Opens the window of a fund, and updates its red dot. */
 export abstract class FundViewController extends BaseViewController<FundView> {
   abstract readonly fund: Fund;
 

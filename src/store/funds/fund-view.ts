@@ -13,7 +13,10 @@ import { floatProps } from '../gift-packs/offer-motion';
 import { type Fund, type Milestone, rewardsOf } from './fund';
 import type { FundViewController } from './fund-view-controllers';
 
-/** The milestones of a fund, over one button that buys it or claims what is reached. */
+/**
+ * The window of a fund: the list of its milestones, and one button that buys the fund or claims all
+ * rewards that the player has reached.
+ */
 export abstract class FundView extends BaseView<void> {
   declare viewController: FundViewController;
   private readonly parts = this.needs({
@@ -54,7 +57,7 @@ export abstract class FundView extends BaseView<void> {
     this.parts.list.scrollToIndex(Math.max(next - 1, 0));
   }
 
-  /** Its one button serves all rows. */
+  /** Lets the button at the bottom hop, because a tap on a row neither buys nor claims anything. */
   private highlightButton(): void {
     const { buy_btn, claim_btn, next_level } = this.parts;
     hop(...[buy_btn, claim_btn, next_level].map(({ node }) => node));

@@ -16,17 +16,20 @@ import { reportBuyTap } from '../gift-packs/pack-rules';
 export interface Milestone {
   readonly id: string;
   readonly level: number;
-  /** A row of the props table. */
+  /** The id of a row in the props table, which contains the rewards. */
   readonly gift: string;
-  /** It stands out in the list. */
+  /** Whether the milestone stands out in the list. */
   readonly isGreat: boolean;
 }
 
-/** Bought once, and pays at each of a list of levels. The first milestone comes with the order. */
+/**
+ * A fund that the player buys once, and that gives a reward at each level of a list (its
+ * milestones). The reward of the first milestone comes with the order.
+ */
 export abstract class Fund {
-  /** Its row of the hot-sale table. */
+  /** The id of the fund's row in the hot-sale table. */
   abstract readonly productId: string;
-  /** The text key of its name. */
+  /** The text key of the fund's name. */
   abstract readonly name: string;
   abstract readonly redDot: RedDotType;
   abstract readonly event: typeof EventName.UP_GROWTH_FUND | typeof EventName.UP_LIFELONG_FUND;
@@ -34,7 +37,7 @@ export abstract class Fund {
 
   abstract get milestones(): readonly Milestone[];
   protected abstract get record(): pbMsg.GrowthFund;
-  /** The player has yet to look at the offer. */
+  /** Whether the player has yet to look at the offer. */
   protected abstract get isNew(): boolean;
   protected abstract isOffered(): boolean;
   protected abstract saveOpened(): void;
@@ -43,12 +46,15 @@ export abstract class Fund {
     return this.record.isPaied;
   }
 
-  /** In yuan; undefined when it is not for sale. */
+  /** Price in yuan; undefined if the fund isn't for sale. */
   get price(): number | undefined {
     return HotsellModel.getModelById(this.productId)?.price;
   }
 
-  /** What was paid for stays within reach, also where payment has been switched off since. */
+  /**
+   * Whether the fund's entrance is shown. Players who have bought the fund see it until everything
+   * is claimed, even if payment has been switched off since.
+   */
   isCanShow(): boolean {
     if (this.isPaid) return !this.isAllClaimed();
     return SDKManager.Pay.hasPay && this.price !== undefined && this.isOffered();
@@ -63,7 +69,9 @@ export abstract class Fund {
     return this.record.gainRewards.includes(id);
   }
 
-  /** Milestones that are reached and not claimed, whether the fund is paid or not. */
+  /**
+   * Milestones that the player has reached but not claimed, even if the fund hasn't been bought.
+   */
   get unclaimedMilestones(): Milestone[] {
     const { level } = PlayerManager.instance.userData;
     return this.milestones.filter((one) => one.level <= level && !this.isClaimed(one.id));
@@ -78,7 +86,10 @@ export abstract class Fund {
     return this.isPaid && this.milestones.every(({ id }) => this.isClaimed(id));
   }
 
-  /** 0 to 1: the experience gained on the way from the milestone before to this one. */
+  /**
+   * Returns how far the player has come from the previous milestone to this one, measured in
+   * experience: from 0 to 1.
+   */
   progressToMilestone(index: number): number {
     const { level, resData } = PlayerManager.instance.userData;
     const { [index - 1]: from, [index]: to } = this.milestones;
@@ -96,7 +107,7 @@ export abstract class Fund {
     RedDotManager.sendRedDotRefresh([this.redDot]);
   }
 
-  /** Takes every milestone that is reached, and returns the rewards. */
+  /** Claims all milestones that the player has reached, and returns their rewards. */
   claimAll(): pbMsg.RewardItem[] {
     const due = this.isPaid ? this.unclaimedMilestones : [];
     if (due.length === 0) return [];
@@ -108,7 +119,7 @@ export abstract class Fund {
     return rewards;
   }
 
-  /** Returns whether it was paid. */
+  /** Starts the purchase. Returns whether the player paid. */
   async pay(): Promise<boolean> {
     const { productId: id, price } = this;
     if (this.isPaid || price === undefined || !canBeginPurchase()) return false;

@@ -16,14 +16,17 @@ it.each([
   [30, 'paid', 500, false],
   [30, 'unpaid', 99, false],
   [30, 'unpaid', 100, true],
-])('level %i, growth fund %s, %i yuan paid: lifelong fund %s', (level, growth, yuan, isOffered) => {
-  startOffer(fundsFeature, level);
-  GameAdManager.userRechargeAmount = yuan;
-  PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';
-  if (growth !== 'paid') growthFund.claimAll();
-  expect(growthFund.isAllClaimed()).toBe(growth === 'claimed');
-  expect(lifelongFund.isCanShow()).toBe(isOffered);
-});
+])(
+  'at level %i, with the growth fund %s and %i yuan paid before, the lifelong fund is on offer: %s',
+  (level, growth, yuan, isOffered) => {
+    startOffer(fundsFeature, level);
+    GameAdManager.userRechargeAmount = yuan;
+    PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';
+    if (growth !== 'paid') growthFund.claimAll();
+    expect(growthFund.isAllClaimed()).toBe(growth === 'claimed');
+    expect(lifelongFund.isCanShow()).toBe(isOffered);
+  },
+);
 
 it.each([
   [30, 'unpaid', null],
@@ -31,7 +34,7 @@ it.each([
   [30, 'paid', growthFund],
   [31, 'claimed', lifelongFund],
 ])(
-  'level %i, growth fund %s: a new level brings a fund or the gift pack',
+  "at level %i, with the growth fund %s, the right fund opens, or none if it is the gift pack's turn",
   (level, growth, fund) => {
     startOffer(fundsFeature, level);
     PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';

@@ -10,7 +10,7 @@ import { Fund, type Milestone } from './fund';
 
 const userData = () => PlayerManager.instance.userData;
 
-/** Offered from its first milestone on. */
+/** The fund that is offered from the level of its first milestone on. */
 class GrowthFund extends Fund {
   readonly productId = '170012';
   readonly name = 'fund_growth';
@@ -44,10 +44,16 @@ class GrowthFund extends Fund {
   }
 }
 
-/** Each new day sets this preference back. */
+/**
+ * The preference that says whether the player has seen the lifelong fund today. Each new day resets
+ * it.
+ */
 const SEEN_TODAY = 'lifelongFund';
 
-/** For those who have finished the growth fund, or have paid enough without it. */
+/**
+ * The fund for players who have claimed the whole growth fund, or who have paid enough for other
+ * things without buying it.
+ */
 class LifelongFund extends Fund {
   readonly productId = '170016';
   readonly name = 'fund_lifelong';
@@ -88,8 +94,9 @@ export const growthFund: Fund = new GrowthFund();
 export const lifelongFund: Fund = new LifelongFund();
 
 /**
- * The fund that the present level brings up; null when it is the gift pack's turn. One that is paid
- * comes when a reward waits, and one that isn't takes turns with the pack.
+ * Returns the fund whose window opens at the current level, or null if it is the gift pack's turn.
+ * A fund that the player has bought opens if a reward can be claimed; otherwise the fund and the
+ * gift pack take turns.
  */
 export function fundForPopup(): Fund | null {
   const fund = [lifelongFund, growthFund].find((one) => one.isCanShow());

@@ -24,7 +24,10 @@ const packWindow = () => Entry.require(GiftPackViewController);
 const levelPack = () => packs().currentOffer([GiftBoxTriggerType.Level]);
 const energyPack = () => packs().currentOffer(GiftPackController.allPowerGiftType);
 
-/** Bundles of rewards for money: in the store, behind entrances, and when something runs out. */
+/**
+ * Gift packs: bundles of rewards for money. The store and entrance buttons offer them, and some
+ * open when the player runs out of something.
+ */
 export const giftPacksFeature = defineFeature({
   controllers: [GiftPackController],
   install(scope) {
@@ -58,7 +61,7 @@ export const giftPacksFeature = defineFeature({
         [ClientButtonType.POWER_GIFT]: packButton(energyPack),
       });
       scope.provide(popups, {
-        // A new level offers either a fund or a pack.
+        // A new level opens either a fund or a gift pack, not both.
         GiftPackViewTask: new ShowViewTask(GiftPackViewController, {
           urgency: 'offer',
           isDue: () => !fundForPopup() && levelPack() !== undefined,
@@ -77,7 +80,10 @@ export const giftPacksFeature = defineFeature({
   },
 });
 
-/** A gift without a row is the server's limited one, whose counter holds the purchases made. */
+/**
+ * Counts the purchase of a gift. If the gift has no table row, it is the limited-time gift from the
+ * server, whose counter holds the purchases made instead of those left.
+ */
 function count({ pid }: pbMsg.PayOrder): void {
   const pack = GiftModel.getModelById(pid);
   if (pack) countPurchase(pack);

@@ -3,12 +3,12 @@ import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
 import { fillTiles } from '../../ui/reward/reward-line';
 
-/** Seconds between two tiles that pop in. */
+/** Seconds from one tile that pops in to the next. */
 const POP_INTERVAL = 0.06;
-/** More are larger in two rows. */
+/** With more tiles than this, they are larger in two rows than in one. */
 const MAX_IN_ROW = 7;
 
-/** The rewards of an offer, on the tiles of the kit's `goodsRow`. */
+/** Shows the rewards of an offer on the tiles of the kit's `goodsRow`. */
 export class GiftBoxGoods extends ChildView {
   showGoods(rewards: readonly pbMsg.RewardItem[]): void {
     const { node } = this;

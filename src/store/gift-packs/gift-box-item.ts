@@ -11,7 +11,7 @@ import { GiftPackController } from './gift-pack-controller';
 import type { Pack } from './pack-define';
 import { nextQuotaRenewal, purchasesLeft } from './pack-rules';
 
-/** Shows one pack and sells it: goods, prices, purchases left and time. */
+/** Shows one gift pack with its goods, price, remaining purchases and time, and sells it. */
 export class GiftBoxItem extends ChildView {
   onPaid: () => void = () => {};
 
@@ -66,7 +66,10 @@ export class GiftBoxItem extends ChildView {
     this.upTime(pack);
   }
 
-  /** When the offer ends, or else when its quota is whole again. */
+  /**
+   * Shows the time until the offer ends. If it doesn't end, shows the time until the purchases are
+   * renewed.
+   */
   private upTime({ id, type, countdown }: Pack): void {
     const { count_down, count_down_bg } = this.parts;
     const now = TickManager.timestamp;

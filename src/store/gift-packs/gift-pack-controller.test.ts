@@ -15,7 +15,7 @@ const packs = () => GiftPackController.instance;
 const named = (name: string) => GiftModel.modelsArray.find((row) => row.giftname === name) as Pack;
 const levelOffer = () => packs().offerDuePack([GiftBoxTriggerType.Level])?.giftname;
 
-/** Returns the offer that comes of it. */
+/** Lets the energy run out several times, and returns the name of the pack that is then offered. */
 function runOutOfEnergy(times: number): string | undefined {
   const { userResData } = PlayerManager.instance;
   for (let time = 0; time < times; time++) {
@@ -30,7 +30,7 @@ beforeEach(() => {
   startOffer(giftPacksFeature, 14);
 });
 
-it('offers the packs of the levels one at a time, and each only once', () => {
+it('offers the packs for levels one at a time, and each of them only once', () => {
   expect([levelOffer(), levelOffer()]).toEqual(['gift_starter', undefined]);
   passHours(47);
   expect(packs().showGiftBoxRedDot).toBe(true);
@@ -42,11 +42,11 @@ it('offers the packs of the levels one at a time, and each only once', () => {
   expect(levelOffer()).toBeUndefined();
 });
 
-it('offers a pack no more once its quota is 0', () => {
+it("doesn't offer a pack whose quota has become 0", () => {
   runOutOfEnergy(3);
   countPurchase(named('gift_energy_first'));
   expect(runOutOfEnergy(8)).toBe('gift_energy');
-  // The next release comes while it is on show.
+  // A new release sets the quota to 0 while the pack is on offer.
   Object.assign(named('gift_energy'), { limitNum: 0 });
   expect(packs().giftBoxs).not.toContain(named('gift_energy'));
   expect(packs().showGiftBoxRedDot).toBe(false);
@@ -54,14 +54,14 @@ it('offers a pack no more once its quota is 0', () => {
   expect(runOutOfEnergy(8)).toBe('gift_energy_great');
 });
 
-it('leaves an offer of a later release on show', () => {
+it('keeps the offer of a pack that only a later release knows', () => {
   const { shopData } = PlayerManager.instance.userData;
   shopData.setGiftBoxById('139999', 1);
   packs().resetGiftBoxs();
   expect(shopData.showGiftBoxs.map(({ id }) => id)).toContain('139999');
 });
 
-it('offers energy after it ran out often enough, and lets a pack rest', () => {
+it('offers an energy pack after energy has run out often enough, and then waits before offering the same pack again', () => {
   expect([runOutOfEnergy(2), runOutOfEnergy(1)]).toEqual([undefined, 'gift_energy_first']);
   countPurchase(named('gift_energy_first'));
   expect(runOutOfEnergy(8)).toBe('gift_energy');
@@ -73,7 +73,7 @@ it('offers energy after it ran out often enough, and lets a pack rest', () => {
   expect(purchasesLeft(named('gift_energy'))).toBe(2);
 });
 
-// It is a Wednesday, 10:00 in UTC+8.
+// Each test starts on a Wednesday at 10:00 in UTC+8.
 it.each([
   ['gift_daily', 14],
   ['gift_weekly', 4 * 24 + 14],
@@ -86,7 +86,7 @@ it.each([
   expect(purchasesLeft(pack)).toBe(pack.limitNum);
 });
 
-it('takes nothing off the new day for a pack that was paid before midnight', async () => {
+it("a pack that was paid for before midnight doesn't use up the quota of the new day", async () => {
   const pack = named('gift_daily');
   vi.spyOn(PaySDKManager.prototype, 'pay').mockResolvedValue(PayFailCode.None);
   passHours(13.99);

@@ -15,13 +15,13 @@ import { buyPack, eventPacks, nextQuotaRenewal, purchasesLeft, renewQuota } from
 
 const { Level, PowerEmpty, PowerEmptyInDay, DiamondShort, OnlineTime } = GiftBoxTriggerType;
 
-/** The preference with the time at which the player last looked at the offers. */
+/** The preference with the time at which the player last looked at the gift packs. */
 const SEEN_TIME_KEY = 'gift_pack_seen_time';
 
 const userData = () => PlayerManager.instance.userData;
 const counterKey = (trigger: GiftBoxTriggerType): string => GiftBoxTriggerType[trigger];
 
-/** What each trigger compares with a pack's threshold. */
+/** The value that each trigger compares with the threshold of a pack. */
 const triggerValues: Readonly<Record<GiftBoxTriggerType, () => number>> = {
   [Level]: () => userData().level,
   [PowerEmpty]: () => PlayerPrefs.getInt(counterKey(PowerEmpty), 0),
@@ -30,12 +30,12 @@ const triggerValues: Readonly<Record<GiftBoxTriggerType, () => number>> = {
   [OnlineTime]: () => TickManager.onlineTime,
 };
 
-/** Which gift packs are on offer, and for how long. */
+/** Decides which gift packs are on offer, and for how long. */
 @registered('GiftPackController')
 export class GiftPackController extends BaseController {
   static readonly allPowerGiftType = [PowerEmpty, PowerEmptyInDay] as const;
 
-  /** When the next offer ends or a quota renews. */
+  /** The time at which the next offer ends or the next quota is renewed. */
   private nextChange = 0;
 
   static get instance(): GiftPackController {
@@ -47,12 +47,12 @@ export class GiftPackController extends BaseController {
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.timestamp >= this.nextChange) this.resetGiftBoxs();
     });
-    // For players who never close the game.
+    // Players who keep the game open for days get the next pack for their level, too.
     this.scope.add(playerHooks.dayBegan, () => this.offerDuePack([Level]));
     this.offerDuePack([Level]);
   }
 
-  /** The packs on offer, the best first. */
+  /** The gift packs that the player can buy now, the best first. */
   get giftBoxs(): Pack[] {
     return storePacks().filter((pack) => this.isValid(pack));
   }
@@ -66,13 +66,13 @@ export class GiftPackController extends BaseController {
     return pack !== undefined && this.isValid(pack);
   }
 
-  /** Seconds until its offer ends; 0 without a countdown. */
+  /** Seconds until the offer of this pack ends; 0 if it has no end or isn't on offer. */
   countGiftTime(id: string): number {
     const end = endOfOffer(id);
     return end === Infinity ? 0 : Math.max(end - TickManager.timestamp, 0);
   }
 
-  /** An offer has come since the player last looked. */
+  /** Whether a pack has come on offer since the player last looked at the gift packs. */
   get showGiftBoxRedDot(): boolean {
     const seen = PlayerPrefs.getInt(SEEN_TIME_KEY, 0);
     return userData().shopData.showGiftBoxs.some(
@@ -85,12 +85,15 @@ export class GiftPackController extends BaseController {
     RedDotManager.sendRedDotRefresh([RedDotType.GiftBoxs]);
   }
 
-  /** Returns whether it was paid. */
+  /** Starts the purchase. Returns whether the player paid. */
   async buy(pack: Pack): Promise<boolean> {
     return this.isValid(pack) && buyPack(pack);
   }
 
-  /** Puts the best pack that is due on offer, and returns it. Each kind has one offer at a time. */
+  /**
+   * Puts the best pack that is due for these triggers on offer, and returns it. Does nothing while
+   * another pack with one of these triggers is on offer.
+   */
   offerDuePack(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
     const pack = this.duePack(triggers);
     if (!pack) return undefined;
@@ -108,20 +111,21 @@ export class GiftPackController extends BaseController {
     return pack;
   }
 
-  /** The pack that `trigger` would put on offer now. */
+  /** Returns the pack that `offerDuePack` would put on offer now. */
   duePack(triggers: readonly GiftBoxTriggerType[]): Pack | undefined {
     if (!SDKManager.Pay.hasPay || this.currentOffer(triggers)) return undefined;
     return storePacks().find((one) => isDue(one, triggers));
   }
 
-  /** Takes down what has ended or is sold out, and tells the screens. */
+  /** Ends the offers of packs that are sold out or whose time is over, and updates the screens. */
   resetGiftBoxs(): void {
     const { shopData } = userData();
-    // A pack of a later release is on offer in the game that has it.
+    // Packs that this game doesn't know stay on offer: they belong to a later release, which the
+    // player has on another device.
     const over = shopData.showGiftBoxs.filter(
       ({ id }) => GiftModel.getModelById(id) && !this.isPackOffered(id),
     );
-    // Without payment every offer is invalid, but only for now.
+    // Without payment no pack can be bought, but that may change, so the offers stay.
     if (over.length > 0 && SDKManager.Pay.hasPay) {
       for (const { id } of over) shopData.removeGiftBoxById(id);
       PlayerManager.sync();
@@ -141,7 +145,7 @@ export class GiftPackController extends BaseController {
   }
 }
 
-/** The preferences that count how often energy ran out. */
+/** The preferences that count how often energy has run out. */
 export const energyCounterKeys: readonly string[] =
   GiftPackController.allPowerGiftType.map(counterKey);
 
@@ -151,13 +155,16 @@ export function clearDayCounters(): void {
   }
 }
 
-/** The packs of no event, the best first. */
+/** The packs that belong to no event, the best first. */
 const storePacks = (): Pack[] => eventPacks(0).sort((a, b) => b.weight - a.weight);
 
 const hasTrigger = ({ Triggertype }: Pack, triggers: readonly GiftBoxTriggerType[]): boolean =>
   triggers.some((trigger) => Triggertype.includes(trigger));
 
-/** 0 for a pack that no trigger has put on offer. */
+/**
+ * Returns the time at which the pack's offer ends: Infinity if it has no end, 0 if the pack isn't
+ * on offer.
+ */
 function endOfOffer(id: string): number {
   const offer = userData().shopData.showGiftBoxs.find((one) => one.id === id);
   if (!offer) return 0;

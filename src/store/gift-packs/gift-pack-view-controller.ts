@@ -6,11 +6,11 @@ import type { GiftPackView } from './gift-pack-view';
 import { GiftBoxTriggerType, type Pack } from './pack-define';
 
 export interface GiftPackOptions {
-  /** Any row of the gift table, also an event's. */
+  /** The id of a row in the gift table. It may also be a pack of an event. */
   readonly id: string;
 }
 
-/** The window of one gift pack. */
+/** The window that sells one gift pack. */
 @registered('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
   showGiftPack(id: string): void {
@@ -19,7 +19,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     });
   }
 
-  /** The offer for a player who is short of diamonds. */
+  /** Offers a pack to a player who has too few diamonds for something. */
   showSYLB(): void {
     if (isGuideRunning()) return;
     const packs = GiftPackController.instance;
@@ -38,7 +38,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     );
   }
 
-  /** The pack for time played, if one is due. */
+  /** Opens the pack for time spent in the game, if one is due. */
   checkGiftPackViewTask(): void {
     this.showIfAutomatic(GiftPackController.instance.offerDuePack([GiftBoxTriggerType.OnlineTime]));
   }

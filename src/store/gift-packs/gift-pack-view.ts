@@ -6,7 +6,10 @@ import { GiftBoxItem } from './gift-box-item';
 import type { GiftPackOptions } from './gift-pack-view-controller';
 import { floatProps } from './offer-motion';
 
-/** One pack before the scene that its `pagetitle` names; the first scene serves all others. */
+/**
+ * Shows a gift pack in front of the scene that its `pagetitle` names, or in front of the first
+ * scene if none has that name.
+ */
 @registered('GiftPackView')
 export class GiftPackView extends BaseView<GiftPackOptions> {
   private readonly parts = this.needs({ title: Label, scenes: Node, gift_box_item: Node });

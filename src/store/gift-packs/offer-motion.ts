@@ -1,6 +1,6 @@
 import { type Node, tween } from '../../engine';
 
-/** Lets the props of the kit's `offerStage` float, each at its own pace, for as long as they live. */
+/** Lets the props of the kit's `offerStage` float without end, each at its own pace. */
 export function floatProps(scene: Node): void {
   const props = scene.children.filter(({ name }) => name === 'prop');
   for (const [index, prop] of props.entries()) {

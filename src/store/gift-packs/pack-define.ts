@@ -2,30 +2,37 @@ import type { ConfigRow } from '../../config/config-model';
 import type { pbMsg } from '../../protocol/messages';
 
 /**
- * A row of the gift table. `TriggeNum` holds a threshold for each of `Triggertype`, `countdown` the
- * seconds for which an offer stands, and `winTime` those from one offer to the next.
+ * A row of the gift table. `TriggeNum` holds a threshold for each trigger in `Triggertype`,
+ * `countdown` the seconds for which an offer lasts, and `winTime` the seconds from the start of one
+ * offer of the pack to the next.
  */
 export type Pack = ConfigRow<pbMsg.Gift>;
 
-/** When a pack that is sold out can be bought again. Days and weeks begin in UTC+8. */
+/**
+ * When the quota of a pack is renewed, so that the player can buy it again. Days and weeks begin in
+ * UTC+8.
+ */
 export enum GiftQuotaType {
-  /** With each new offer of it. */
+  /** With each new offer of the pack. */
   Common = 0,
   Day = 1,
   Week = 2,
   Forever = 3,
 }
 
-/** What puts a pack on offer. One without a trigger always is. */
+/**
+ * Reasons for putting a pack on offer. A pack without a trigger is always on offer. The pack's
+ * threshold is a level, a number of times or seconds.
+ */
 export enum GiftBoxTriggerType {
-  /** Once, from this level on. */
+  /** The player has reached the level. Such a pack is offered only once. */
   Level = 1,
-  /** Energy ran out so often since the last offer of this kind. */
+  /** Energy has run out so many times since the last offer of an energy pack. */
   PowerEmpty = 2,
-  /** The same within one day. */
+  /** As `PowerEmpty`, but only the current day counts. */
   PowerEmptyInDay = 3,
-  /** A payment in diamonds failed, from this level on. */
+  /** The player had too few diamonds for something, and has reached the level. */
   DiamondShort = 4,
-  /** Seconds since the game started. */
+  /** The player has been in the game for so many seconds since it started. */
   OnlineTime = 5,
 }

@@ -12,7 +12,7 @@ import { pbMsg } from '../../protocol/messages';
 import { GiftQuotaType, type Pack } from './pack-define';
 import { packPurchaseBegan } from './ports';
 
-/** A Monday, 00:00 in UTC+8. */
+/** The first Monday of 1970, 00:00 in UTC+8, from which days and weeks are counted. */
 const FIRST_MONDAY = 4 * DAY - 8 * 3600;
 
 const quotaPeriods: Readonly<Partial<Record<number, number>>> = {
@@ -23,20 +23,23 @@ const quotaPeriods: Readonly<Partial<Record<number, number>>> = {
 const shopData = () => PlayerManager.instance.userData.shopData;
 
 /**
- * The packs of an event. The event decides when they are shown, and renews their quotas. One with a
- * quota of 0 is offered no more; its row stays for games of earlier releases.
+ * Returns the packs of an event, or those without an event for 0. The event decides when its packs
+ * are shown, and renews their quotas. Packs with a quota of 0 are left out: their rows remain only
+ * for games of earlier releases.
  */
 export const eventPacks = (actType: number): Pack[] =>
   GiftModel.modelsArray.filter((pack) => pack.actType === actType && pack.limitNum !== 0);
 
-/** When a quota that was used at `time` is whole again; Infinity if time doesn't renew it. */
+/**
+ * Returns when a quota that was used at `time` is renewed; Infinity if time alone doesn't renew it.
+ */
 export function nextQuotaRenewal(type: GiftQuotaType, time: number): number {
   const period = quotaPeriods[type];
   if (!period) return Infinity;
   return FIRST_MONDAY + (Math.floor((time - FIRST_MONDAY) / period) + 1) * period;
 }
 
-/** Infinity for a pack without a limit. */
+/** Returns how often the player can still buy the pack; Infinity if it has no limit. */
 export function purchasesLeft({ id, type, limitNum }: Pack): number {
   if (limitNum < 0) return Infinity;
   const isRenewed =
@@ -44,15 +47,15 @@ export function purchasesLeft({ id, type, limitNum }: Pack): number {
   return isRenewed ? limitNum : Math.min(shopData().getGoodsBuyNumberById(id, limitNum), limitNum);
 }
 
-/** The caller saves. */
+/** Allows all purchases of the pack again. The caller saves the record. */
 export function renewQuota({ id }: Pack): void {
   shopData().removeGoodsBuyId(id);
   shopData().setRefreshTimeById(id, TickManager.timestamp);
 }
 
 /**
- * For fulfilment, which saves it with the goods. A purchase that began before the quota was renewed
- * takes nothing off the new one.
+ * Takes a delivered purchase off the pack's quota. Fulfilment saves that together with the goods. A
+ * purchase that began before the quota was renewed doesn't count against the new one.
  */
 export function countPurchase(pack: Pack): void {
   const { id, type, limitNum } = pack;
@@ -69,10 +72,10 @@ export function reportBuyTap(id: string): void {
   SDKManager.Analytics.trackEvent(AnalyticsSpot.GiftClickBtn).parameter('gift_id', id).flush();
 }
 
-/** The preference with the time at which the player last began to buy this pack. */
+/** The preference with the time at which the player last started to buy this pack. */
 const purchaseTimeKey = ({ id }: Pack): string => `gift_pack_begun_${id}`;
 
-/** Returns whether it was paid. */
+/** Starts the purchase. Returns whether the player paid. */
 export async function buyPack(pack: Pack): Promise<boolean> {
   if (purchasesLeft(pack) < 1 || !canBeginPurchase()) return false;
   PlayerPrefs.setInt(purchaseTimeKey(pack), TickManager.timestamp);

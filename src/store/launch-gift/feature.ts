@@ -8,7 +8,7 @@ import { startHooks } from '../../core/ports';
 import { launchGift } from './launch-gift';
 import { NewYearGiftViewController } from './new-year-gift-view-controller';
 
-/** A gift for players who follow a campaign's link. */
+/** A gift for players who open the game through a campaign's link. */
 export const launchGiftFeature = defineFeature({
   screens: {
     controllers: [NewYearGiftViewController],
@@ -18,7 +18,7 @@ export const launchGiftFeature = defineFeature({
       scope.add(startHooks.warmUp, () => PopupJudge.request('LaunchGiftTask'));
       scope.add(linkOpened, ({ query }) => gift().checkCanGetReward(query));
       scope.provide(popups, {
-        // The gift of a link that was followed, perhaps in an earlier run.
+        // The player may have followed the link before this start of the game.
         LaunchGiftTask: new ShowViewTask(NewYearGiftViewController, {
           urgency: 'owed',
           skipsGuideGates: true,

@@ -6,7 +6,7 @@ import type { pbMsg } from '../../protocol/messages';
 
 const player = () => PlayerManager.instance.userData.playerData;
 
-/** Once for each player, on whichever device. */
+/** The gift for following a campaign's link. Each player gets it once, on whichever device. */
 export const launchGift = {
   get rewards(): pbMsg.RewardItem[] {
     return rewardsOfProps('230903');
@@ -14,7 +14,7 @@ export const launchGift = {
   get isTaken(): boolean {
     return player().newYearGift;
   },
-  /** The player has followed its link. */
+  /** Whether the player has followed the link and not yet taken the gift. */
   get isClaimable(): boolean {
     return player().launchGiftDue && !launchGift.isTaken;
   },

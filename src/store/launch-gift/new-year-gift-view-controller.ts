@@ -11,7 +11,10 @@ import type { NewYearGiftView } from './new-year-gift-view';
 export class NewYearGiftViewController extends BaseViewController<NewYearGiftView> {
   override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
 
-  /** `query` is that of the link by which the player came, perhaps not for the first time. */
+  /**
+   * Promises the gift if the game was opened through the campaign's link, which `query` comes from.
+   * Players who already have the gift are told so.
+   */
   checkCanGetReward(query?: LaunchQuery): void {
     if (query?.act !== 'coupons') return;
     if (launchGift.isTaken) tip('qq_tips_1');

@@ -5,7 +5,7 @@ import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration'
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { launchGift } from './launch-gift';
 
-/** A red envelope, from which the gift slides up. */
+/** A window with a red envelope, from which the gift slides up. */
 @registered('NewYearGiftView')
 export class NewYearGiftView extends BaseView {
   private readonly parts = this.needs({

@@ -19,7 +19,10 @@ const storeGift = takePart(pbMsg.NsLimitGiftData, ({ giftList }) => {
   limitGift.giftModel = giftList[0] ?? null;
 });
 
-/** Returns whether the server has replied, or need not be asked: the sale is yet to end. */
+/**
+ * Asks the server for the next limited-time gift, but only after the sale of the current one has
+ * ended. Returns false if the server didn't reply, so that the caller asks again.
+ */
 async function loadNextGift(): Promise<boolean> {
   if (TickManager.timestamp < (limitGift.giftModel?.endTime ?? 0)) return true;
   const { response } = await ask(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA);
@@ -27,7 +30,7 @@ async function loadNextGift(): Promise<boolean> {
   return response !== null;
 }
 
-/** The limited-time gift that the server defines. Gift packs count its purchases. */
+/** The limited-time gift that the server defines. The gift packs' code counts its purchases. */
 export const limitGiftFeature = defineFeature({
   install(scope) {
     scope.add(loginReplied, storeGift);

@@ -13,7 +13,7 @@ import type { LimitGiftView } from './limit-gift-view';
 
 export const LIMIT_GIFT_FOLDER = 'remote/-views/limitgift';
 
-/** A gift with its animation or its picture. */
+/** A gift with its loaded art: an animation or a picture. */
 export interface GiftWithArt {
   readonly gift: pbMsg.LimitGift;
   readonly rig?: Rig;
@@ -21,13 +21,15 @@ export interface GiftWithArt {
   release(): void;
 }
 
-/** The window of the limited-time gift. It opens by itself until the player has seen that gift. */
+/**
+ * The window of the limited-time gift. It opens without a tap until the player has seen the gift.
+ */
 @registered('LimitGiftViewController')
 export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
-  /** The id of the gift that was last seen in this game, which may outlast its sale. */
+  /** The id of the gift that the player last saw since the game started. */
   private lastSeenId = '';
   private fetching: Promise<boolean> | null = null;
-  /** Art that is ready for the next showing. */
+  /** The gift whose art is loaded and ready for the next opening. */
   private drawn: GiftWithArt | null = null;
 
   canShowBtn(): boolean {
@@ -41,7 +43,10 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     return TickManager.onlineTime >= Number.parseInt(gift.popValue, 10);
   }
 
-  /** Returns whether its art is there. Calls at the same time share one load. */
+  /**
+   * Loads the art of the current gift, and returns whether it is there. Simultaneous calls share
+   * one download.
+   */
   fetchArt(): Promise<boolean> {
     this.fetching ??= this.loadArtOfOffer().finally(() => {
       this.fetching = null;
@@ -49,7 +54,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     return this.fetching;
   }
 
-  /** Only with art that was fetched before, so that the window comes at once. */
+  /** Opens the window if its art has been loaded by `fetchArt`, so that it appears at once. */
   triggerShowView(): void {
     const { drawn } = this;
     this.drawn = null;
@@ -77,7 +82,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
       Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
       return null;
     });
-    // Art that comes too late is not used.
+    // Art that arrives after the timeout is released again.
     if (!this.drawn) art.then(({ release }) => release()).catch(() => {});
     return this.drawn !== null;
   }

@@ -68,7 +68,10 @@ export class LimitGiftView extends BaseView<GiftWithArt> {
     this.param.release();
   }
 
-  /** The server's picture has any size: it keeps its shape, and stays within the scene. */
+  /**
+   * Fits the picture into the scene without distorting it, because the server's pictures have any
+   * size.
+   */
   private fitPicture({ width, height }: Frame): void {
     const { scene, bg_img } = this.parts;
     const scale = Math.min(scene.width / width, scene.height / height);
@@ -78,7 +81,7 @@ export class LimitGiftView extends BaseView<GiftWithArt> {
   private refresh(): void {
     const { buy_count, count_down_bg, count_down, buy_btn, buied_btn } = this.parts;
     const { giftModel, secondsLeft, purchasesLeft, buyableGift } = limitGift;
-    // The next one has come, with other goods.
+    // The server has sent another gift while the window was open.
     if (giftModel?.pid !== this.param.gift.pid) this.close();
     fade(count_down_bg, secondsLeft > 0);
     count_down.string = TickManager.formatSpaceTravelTime(secondsLeft);

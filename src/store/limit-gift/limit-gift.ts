@@ -6,11 +6,11 @@ import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { reportBuyTap } from '../gift-packs/pack-rules';
 
-/** The latest offer that the server has sent. */
+/** The limited-time gift that the server sent last. */
 export const limitGift = {
   giftModel: null as pbMsg.LimitGift | null,
 
-  /** Until the sale ends; 0 outside it. */
+  /** Seconds until the sale ends; 0 before its start and after its end. */
   get secondsLeft(): number {
     const { startTime = 0, endTime = 0 } = this.giftModel ?? {};
     const now = TickManager.timestamp;
@@ -21,7 +21,7 @@ export const limitGift = {
     return this.secondsLeft > 0;
   },
 
-  /** Infinity without a limit. */
+  /** How often the player can still buy the gift; Infinity if it has no limit. */
   get purchasesLeft(): number {
     if (!this.giftModel) return 0;
     const { pid, buyCount } = this.giftModel;
@@ -29,7 +29,7 @@ export const limitGift = {
     return buyCount > 0 ? buyCount - made : Infinity;
   },
 
-  /** The gift, while this player can buy it. */
+  /** The gift, or null while this player can't buy it. */
   get buyableGift(): pbMsg.LimitGift | null {
     const { giftModel } = this;
     if (!giftModel || !SDKManager.Pay.hasPay || !this.isOnline()) return null;
@@ -37,7 +37,7 @@ export const limitGift = {
     return isAllowed && this.purchasesLeft > 0 ? giftModel : null;
   },
 
-  /** Returns whether it was paid. */
+  /** Starts the purchase. Returns whether the player paid. */
   async pay(): Promise<boolean> {
     const gift = this.buyableGift;
     if (!gift || !canBeginPurchase()) return false;

@@ -8,7 +8,7 @@ import { announceAdvance, LittleShopController } from './little-shop-controller'
 import { installPopups } from './little-shop-popups';
 import { LittleShopViewController } from './little-shop-view-controller';
 
-/** Goods one after the other: for nothing, for a video or for money. */
+/** A shop that offers its goods one after the other: free, for a video or for money. */
 export const littleShopFeature = defineFeature({
   controllers: [LittleShopController],
   install(scope) {

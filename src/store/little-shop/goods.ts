@@ -6,10 +6,13 @@ import type { pbMsg } from '../../protocol/messages';
 export type Goods = pbMsg.UnlimitedGift;
 
 export const MAX_SHOW_ITEM_COUNT = 6;
-/** Where the loop begins when no row is marked. */
+/** Index of the row at which the loop begins if no row is marked. */
 const LOOP_START = 10;
 
-/** `none`: a kind of payment that the shop doesn't take. */
+/**
+ * Returns how the player pays for these goods. 'none' stands for a kind of payment that the shop
+ * doesn't accept.
+ */
 export function paymentKind({ price, moneyType }: Goods): 'free' | 'money' | 'video' | 'none' {
   if (price < 1) return 'free';
   if (moneyType === ResourceType.Money) return 'money';
@@ -19,7 +22,10 @@ export function paymentKind({ price, moneyType }: Goods): 'free' | 'money' | 'vi
 export const rewardsOf = ({ orderGift }: Goods): pbMsg.RewardItem[] =>
   rewardsOfProps(String(orderGift));
 
-/** Appends the rows that follow, until the shelves are full. An empty chain begins with the table. */
+/**
+ * Appends the next rows of the table until the shelves are full. The chain repeats a part of the
+ * table without end. An empty chain begins with the first row.
+ */
 export function fillChain(goods: readonly Goods[]): Goods[] {
   const rows = UnlimitedGiftModel.modelsArray;
   const loopStart = rows.find(({ bonusLoop }) => bonusLoop === 1) ?? rows[LOOP_START] ?? rows[0];

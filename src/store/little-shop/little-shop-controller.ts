@@ -22,7 +22,7 @@ import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { fillChain, type Goods, paymentKind, rewardsOf } from './goods';
 
-/** An endless chain of goods, of which only the first can be taken. */
+/** A shop with an endless chain of goods, of which the player can take only the first. */
 @registered('LittleShopController')
 export class LittleShopController extends ActivityController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_LITTLESHOP;
@@ -51,13 +51,16 @@ export class LittleShopController extends ActivityController {
     return this.activity !== null && this.levelOK && SDKManager.Pay.hasPay;
   }
 
-  /** The goods on show. Those that the table no longer has are left out. */
+  /** The goods on the shelves. Goods that the table no longer contains are left out. */
   get chain(): Goods[] {
     const { littleShopRewards } = this.shopData;
     return fillChain(littleShopRewards.flatMap((id) => UnlimitedGiftModel.getModelById(id) ?? []));
   }
 
-  /** Takes or buys `goods` if they are the first; so a second tap on the same card does nothing. */
+  /**
+   * Takes or buys `goods` if they are the first in the chain. A second tap on the same card
+   * therefore does nothing.
+   */
   async takeOrBuy(goods: Goods): Promise<void> {
     if (!this.canShow() || !this.isFirst(goods.id)) return;
     SDKManager.Analytics.trackEvent(AnalyticsSpot.LittleShopBtn).parameter('id', goods.id).flush();
@@ -65,7 +68,7 @@ export class LittleShopController extends ActivityController {
     if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) this.addReward(goods);
     else if (cost === 'video') {
       const { activityId } = this;
-      // A video that ends after its run still pays.
+      // A video that ends after the shop's run has ended still gives its reward.
       const isOfUse = () => this.isFirst(goods.id) || this.activityId !== activityId;
       await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods), { isOfUse });
     } else if (cost === 'money') {
@@ -75,7 +78,10 @@ export class LittleShopController extends ActivityController {
     }
   }
 
-  /** Goods have been taken or paid for. An order of an earlier chain leaves this one as it is. */
+  /**
+   * Removes the first goods from the chain after they were taken or paid for. The chain stays as it
+   * is if the order came from an earlier chain.
+   */
   advanceChain(id: string): void {
     const { shopData } = this;
     if (this.isFirst(id)) {
@@ -107,7 +113,7 @@ export class LittleShopController extends ActivityController {
   }
 }
 
-/** The player has seen the rewards: the window may move its goods up. */
+/** Called when the player has seen the rewards. The window can then move the next goods up. */
 export const announceAdvance = (): void => EventManager.dispatch(EventName.UP_LITTLE_SHOP);
 
 declare module '../../core/event-name' {

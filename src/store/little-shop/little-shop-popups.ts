@@ -14,8 +14,8 @@ const OPENINGS_KEY = 'LittleShopOpenNumber';
 const shop = () => LittleShopController.instance;
 
 /**
- * The shop opens by itself at the first start of each run of its activity. In that sitting it comes
- * back a few times, for as long as something free is left in it.
+ * The shop opens without a tap at the first start of the game in each run of its activity. Until
+ * the game is closed, it opens a few more times, as long as its first goods are free.
  */
 export function installPopups(scope: Scope): void {
   let mayRemind = false;

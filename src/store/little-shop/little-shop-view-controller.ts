@@ -4,7 +4,10 @@ import { playerPorts } from '../../player/ports';
 import { BaseViewController } from '../../ui';
 import type { LittleShopView } from './little-shop-view';
 
-/** Asks for paid orders on the way in and out, so that goods which came late are not missed. */
+/**
+ * Looks for paid orders when the window opens and closes, so that goods are delivered even if they
+ * come late.
+ */
 @registered('LittleShopViewController')
 export class LittleShopViewController extends BaseViewController<LittleShopView> {
   override viewWillAppear(): void {

@@ -18,10 +18,10 @@ import { BaseView } from '../../ui';
 import { LittleShopController } from './little-shop-controller';
 import { ShopItem } from './shop-item';
 
-/** Seconds by which each card follows the one before it. */
+/** Seconds by which each card starts to move after the previous one. */
 const CARD_INTERVAL = 0.07;
 
-/** A kiosk whose goods move up along a winding path. */
+/** The window of the little shop: a kiosk whose goods move up along a winding path. */
 @registered('LittleShopView')
 export class LittleShopView extends BaseView {
   private readonly parts = this.needs({
@@ -33,11 +33,11 @@ export class LittleShopView extends BaseView {
     unlock_icon: Node,
     my_mask: Node,
   });
-  /** Both in the order of the chain. */
+  /** The cards and their positions, both in the order of the chain. */
   private items: ShopItem[] = [];
   private slots: readonly Point[] = [];
   private motion: Tween | null = null;
-  /** The run whose goods are shown. The next one can begin while the app sleeps. */
+  /** The id of the run whose goods are shown. The next run can begin while the phone sleeps. */
   private runId = '';
 
   override viewPrefabDirectory(): string {
@@ -55,7 +55,7 @@ export class LittleShopView extends BaseView {
   }
 
   protected override onOpen(): void {
-    // What was taken while the window was closed needs no motion.
+    // Goods that were taken while the window was closed need no animation.
     const { shopData, activityId } = LittleShopController.instance;
     shopData.refreshPage = false;
     this.runId = activityId;
@@ -71,7 +71,7 @@ export class LittleShopView extends BaseView {
       .start();
   }
 
-  /** Everything at rest, as the record has it. */
+  /** Shows the goods as they are in the record, without animation. */
   private showChain(): void {
     const { chain } = LittleShopController.instance;
     this.motion?.stop();
@@ -96,7 +96,10 @@ export class LittleShopView extends BaseView {
     this.close();
   }
 
-  /** The first card goes and comes back as the last, the others move up, and a lock falls. */
+  /**
+   * Animates the change to the next goods: the first card disappears and returns as the last one,
+   * the others move up, and a lock falls off.
+   */
   private animateAdvance(): void {
     const { shopData, chain } = LittleShopController.instance;
     const [taken, ...others] = this.items;

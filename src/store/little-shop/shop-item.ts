@@ -6,7 +6,7 @@ import { lineUpRewards } from '../../ui/reward/reward-line';
 import { type Goods, paymentKind, rewardsOf } from './goods';
 import { LittleShopController } from './little-shop-controller';
 
-/** One card on the shelves. */
+/** A card with goods of the little shop. */
 export class ShopItem extends ChildView {
   private readonly parts = this.needs({
     current: Node,

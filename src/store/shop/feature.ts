@@ -28,11 +28,14 @@ const dots = [RedDotType.StoreBtn, RedDotType.StoreFree, RedDotType.storeEnergyR
 
 const store = () => Entry.require(StoreViewController);
 
-/** The guide ends with today's gift, which may have been taken on another device. */
+/**
+ * Whether today's free gift is still there. The store's guide ends with it, but the player may have
+ * taken it on another device.
+ */
 const hasFreeGood = (): boolean =>
   getShowModelByType(ShopType.EveryDay).some((good) => isFree(good) && canBuy(good));
 
-/** The store window and its goods. */
+/** The store window and the goods that it sells. */
 export const shopFeature = defineFeature({
   install(scope) {
     scope.provide(fulfilments, {
@@ -41,7 +44,7 @@ export const shopFeature = defineFeature({
           const good = ShopModel.getModelById(pid);
           if (good) countPurchase(good);
         },
-        // A card or a fund that the player has already is paid back in diamonds.
+        // If the player already had the card or fund, its price comes back in diamonds.
         rewardNoteKey: ({ pid }) => (HotsellModel.getModelById(pid) ? 'pay_refunded' : undefined),
       },
     });
@@ -64,7 +67,7 @@ export const shopFeature = defineFeature({
         [RedDotType.StoreFree]: isShowFreeRedSpot,
         [RedDotType.storeEnergyReward]: isShowVideoRedSpot,
       });
-      // Goods come back by the clock.
+      // Goods become available again with time, without an event.
       scope.add(playerHooks.secondPassed, () => RedDotManager.sendRedDotRefresh(dots));
       scope.provide(guideLocations, { StoreFreeLocation: () => nodeRect('StoreView', 'free_btn') });
       scope.provide(guideCheckers, {

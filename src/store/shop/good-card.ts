@@ -33,7 +33,7 @@ import {
 import type { Good } from './shop-defines';
 import { discountLabel } from './signs';
 
-/** Heaps of diamonds that the atlas and the texts have. */
+/** How many pictures and names there are for heaps of diamonds. */
 const HEAP_PICTURES = 6;
 
 const discColors: Readonly<Partial<Record<ShopType, Color>>> = {
@@ -42,7 +42,7 @@ const discColors: Readonly<Partial<Record<ShopType, Color>>> = {
   [ShopType.Diamond]: '#D9F0FF',
 };
 
-/** One good: what it is, how many are left, and the button that buys it. */
+/** A card of the store that shows one good, how many are left, and the button that buys it. */
 export class GoodCard extends ChildView {
   private readonly parts = this.needs({
     disc: Sprite,
@@ -77,7 +77,8 @@ export class GoodCard extends ChildView {
   showGood(good: Good, section: readonly Good[]): void {
     this.show();
     if (good !== this.good) {
-      // A refresh can put another price under a finger that is on its way down.
+      // A refresh can change the price just before a finger touches the button, so that tap doesn't
+      // count.
       if (this.good) {
         strayTaps.surprise(this.node);
         comeUp(this.node);
@@ -136,7 +137,7 @@ export class GoodCard extends ChildView {
   private async buy(): Promise<void> {
     const { good, parts } = this;
     if (!good) return;
-    // They say why it can't be had.
+    // The part that hops says why the good can't be bought now.
     if (purchasesLeft(good) <= 0) return hop(parts.stamp);
     if (videoCdCount(good) > 0) return hop(parts.video_text.node);
     const isBought = await buyGood(good, parts.picture.node.worldPosition);
@@ -153,7 +154,10 @@ export class GoodCard extends ChildView {
   }
 }
 
-/** How much more a yuan buys than with the smallest pack. */
+/**
+ * Returns how many percent more diamonds a yuan buys than with the smallest pack; null if it buys
+ * no more.
+ */
 function bonusLabel(good: Good, smallest: Good): string | null {
   const plain = (rewardOf(smallest).amount * good.price) / smallest.price;
   const percent = Math.floor((100 * rewardOf(good).amount) / plain) - 100;

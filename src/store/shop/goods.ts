@@ -40,7 +40,10 @@ export const isPaidByVideo = ({ moneyType }: Good): boolean => moneyType === Res
 export const isPaidWithMoney = ({ moneyType }: Good): boolean => moneyType === ResourceType.Money;
 export const isFree = (good: Good): boolean => good.price < 1 && !isPaidByVideo(good);
 
-/** False where this build has no payment or no videos, and for a coupon that would skip none. */
+/**
+ * Whether this build can sell the good. Some builds have no payment or no videos. A coupon that
+ * skips videos isn't sold to players who needn't watch any.
+ */
 export function isSoldHere(good: Good): boolean {
   const hasVideos = GameAdManager.instance.getHasVideoAd();
   if (isPaidByVideo(good)) return hasVideos;
@@ -48,11 +51,14 @@ export function isSoldHere(good: Good): boolean {
   return !isPaidWithMoney(good) || SDKManager.Pay.hasPay;
 }
 
-/** Until the next refresh; infinite for a good without a limit. */
+/**
+ * Returns how often the player can still buy the good before the next refresh; infinite if it has
+ * no limit.
+ */
 export const purchasesLeft = ({ id, limitNum }: Good): number =>
   limitNum === -1 ? Number.POSITIVE_INFINITY : shopData().getGoodsBuyNumberById(id, limitNum);
 
-/** Seconds until its next video. */
+/** Returns the seconds until the good can be had for a video again. */
 export function videoCdCount({ id, CDTime }: Good): number {
   const start = CDTime > 0 ? shopData().getCdTimeById(id) : 0;
   return start > 0 ? Math.max(0, start + CDTime - TickManager.timestamp) : 0;
@@ -64,15 +70,15 @@ export const canBuy = (good: Good): boolean =>
   purchasesLeft(good) > 0 &&
   videoCdCount(good) === 0;
 
-/** Takes one off those that are left, and starts the cooldown. */
+/** Takes one purchase off the number left, and starts the cooldown of goods for videos. */
 export function countPurchase({ id, limitNum, CDTime }: Good): void {
   if (limitNum !== -1) shopData().minusGoodsBuyNumberById(id, limitNum);
   if (CDTime > 0) shopData().setCdTimeById(id, TickManager.timestamp);
 }
 
 /**
- * What is bought while a board is open goes there, as far as there is room. Returns where on the
- * screen the last item lies.
+ * Puts bought items on the open board, as far as there is room. Returns where the last of them lies
+ * on the screen, if any.
  */
 function placeOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): Point | undefined {
   const board = BoardController.curBoardType;
@@ -86,7 +92,10 @@ function placeOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): Point 
   return place;
 }
 
-/** Buys one with whatever it costs, and returns whether it was paid. It flies in from `from`. */
+/**
+ * Buys the good for diamonds, coins, a video or money, or takes it if it is free. Returns whether
+ * the player got it. The reward flies in from `from`.
+ */
 export async function buyGood(good: Good, from?: Point): Promise<boolean> {
   if (!canBuy(good)) return false;
   const reward = rewardOf(good);
@@ -98,7 +107,8 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     if (!from || !reward.itemId) return;
     const place = placeOnBoard(reward, from);
     rewardViews.flyItem(reward, from, place);
-    // The store's page lies over the way to the board, and over the box there.
+    // The store covers the button to the board and the box in which the item waits, so a tip says
+    // where it is.
     if (!place && ItemHelper.waitsOn(BoardType.MAIN, reward.itemId)) tip('reward_in_lane');
   };
   if (isPaidByVideo(good)) {

@@ -7,10 +7,10 @@ import { ChildView, PLButton } from '../../ui';
 import type { Offer } from './offer';
 import { OfferScene } from './offer-scene';
 
-/** Of the tiles, where the row is not full. */
+/** Scale of the tiles if there are fewer than the row can hold. */
 const TILE_SCALE_WITH_ROOM = 1.14;
 
-/** A gift pack or a card, on a page of the store or in the energy window's carousel. */
+/** A banner that sells a gift pack or a card, on a page of the store or in the energy window. */
 export class OfferBanner extends ChildView {
   private readonly parts = this.needs({
     scene: PLButton,
@@ -42,7 +42,8 @@ export class OfferBanner extends ChildView {
     const { price, oldPrice = 0, secondsLeft = 0 } = offer;
     fade(this.node, true);
     if (offer.id !== this.offer?.id) {
-      // The next offer can come up under a finger that is on its way down.
+      // Another offer can appear just before a finger touches the button, so that tap doesn't
+      // count.
       if (this.offer) {
         strayTaps.surprise(this.node);
         comeUp(this.node);

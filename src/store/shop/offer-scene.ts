@@ -4,7 +4,7 @@ import { findParts } from '../../ui/parts';
 import { showReward } from '../../ui/reward/reward-manager';
 import type { OfferLook, Perk } from './offer';
 
-/** The coloured ground of an offer, with an npc who holds its emblem. */
+/** The coloured background of an offer, with an NPC who holds its emblem. */
 export class OfferScene extends ChildView {
   private readonly parts = this.needs({
     ground: Sprite,
@@ -27,7 +27,9 @@ export class OfferScene extends ChildView {
       .start();
   }
 
-  /** One perk on each child of `tiles`, which has a sprite "picture" and a label "text". */
+  /**
+   * Shows one perk on each child of `tiles`. A child needs a sprite "picture" and a label "text".
+   */
   showPerks(tiles: Node, perks: readonly Perk[]): void {
     for (const [index, tile] of tiles.children.entries()) {
       const perk = perks[index];

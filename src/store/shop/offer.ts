@@ -3,32 +3,35 @@ import type { pbMsg } from '../../protocol/messages';
 import { rewardAmount } from '../../ui/reward/reward-icons';
 import type { GiftOffer } from './ports';
 
-/** One thing that an offer brings: a reward, or a frame of the store's atlas. */
+/**
+ * One thing that an offer contains. Its picture is a reward, or the name of a frame in the store's
+ * atlas.
+ */
 export interface Perk {
   readonly picture: pbMsg.RewardItem | string;
   readonly text: string;
 }
 
-/** The colour of a banner, who stands on it, and the frame of what they hold. */
+/** The colour of a banner, the NPC on it, and the atlas frame of the emblem that the NPC holds. */
 export interface OfferLook {
   readonly role: 'grape' | 'rose' | 'sky' | 'jade' | 'honey';
   readonly npc: string;
   readonly emblem: string;
 }
 
-/** Something for money as a banner shows it: a gift pack or a card. */
+/** A gift pack or a card, in the form in which banners show and sell it. */
 export interface Offer {
   readonly id: string;
   readonly look: OfferLook;
   readonly title: string;
   readonly perks: readonly Perk[];
   readonly note: string;
-  /** In yuan; null for what the player has for good. */
+  /** Price in yuan; null if the player owns it and can't buy it again. */
   readonly price: number | null;
   readonly oldPrice?: number;
   readonly secondsLeft?: number;
   buy(): Promise<boolean>;
-  /** A tap beside the button. */
+  /** Called when the player taps the banner next to its button. */
   openDetails?(): void;
 }
 

@@ -2,24 +2,30 @@ import type { ConfigRow } from '../../config/config-model';
 import { slot } from '../../core/port';
 import type { pbMsg } from '../../protocol/messages';
 
-/** A gift pack that can be bought now. */
+/** A gift pack that the player can buy now. */
 export interface GiftOffer {
   readonly row: ConfigRow<pbMsg.Gift>;
   readonly rewards: readonly pbMsg.RewardItem[];
-  /** 0 for a pack without a countdown. */
+  /** Seconds until the offer ends; 0 if it has no end. */
   readonly secondsLeft: number;
-  /** How many the player can still buy; infinite without a limit. */
+  /** How often the player can still buy the pack; infinite if it has no limit. */
   readonly left: number;
   buy(): Promise<boolean>;
 }
 
-/** The gift packs in the store and the energy window, which ask again on `GIFT_PACK_UP`. */
+/**
+ * The gift packs for the store and the energy window, which read them again after each
+ * `GIFT_PACK_UP` event.
+ */
 export const giftShelf = slot('giftShelf', {
-  /** The best first. */
+  /** All packs that can be bought, the best first. */
   buyablePacks: (): readonly GiftOffer[] => [],
-  /** The player looks at the page of all packs. */
+  /** Called when the player looks at the store's page of gift packs. */
   markPacksSeen: (): void => {},
   energyPack: (): GiftOffer | null => null,
-  /** Energy has run out. Returns whether a pack's window opens in place of the energy window. */
+  /**
+   * Called when energy has run out. Returns whether the window of a gift pack opens instead of the
+   * energy window.
+   */
   tryOpenForEnergy: (): boolean => false,
 });

@@ -6,10 +6,13 @@ import { PlayerManager } from '../../player/player-manager';
 import { ShopType } from '../../player/user-shop-data-model';
 import { diamondShopModelID, type Good, RefreshType, StoreKind } from './shop-defines';
 
-/** A section with more rows than this shows a draw of them. */
+/** A section with more rows than this shows a random selection of them. */
 const MAX_SHOWN = 6;
 
-/** The sections of each page, from the top. The energy window has the section `Power`. */
+/**
+ * The sections of each store page, from top to bottom. The section `Power` is in the energy window
+ * instead.
+ */
 export const sectionsOfPage: Readonly<Partial<Record<StoreKind, readonly ShopType[]>>> = {
   [StoreKind.Store]: [
     ShopType.EveryDay,
@@ -25,7 +28,10 @@ export const sectionsOfPage: Readonly<Partial<Record<StoreKind, readonly ShopTyp
 
 const shopData = () => PlayerManager.instance.userData.shopData;
 
-/** The goods that a section shows now. Asking applies the refresh that is due; no timer does. */
+/**
+ * Returns the goods that a section shows now. Each call first refreshes them if that is due,
+ * because no timer does.
+ */
 export function getShowModelByType(type: ShopType): readonly Good[] {
   const all = ShopModel.modelsArray.filter((row) => row.type === type && isOffered(row));
   const [first] = all;
@@ -48,14 +54,17 @@ export function getShowModelByType(type: ShopType): readonly Good[] {
   return shown;
 }
 
-/** Goods with a limit of 0 are there for older games only. */
+/** Goods with a limit of 0 are in the table only for games of earlier releases. */
 const isOffered = ({ limitNum }: Good): boolean => limitNum !== 0;
 
-/** Whether these goods refresh together. */
+/** Whether these goods are all refreshed at the same hours. */
 export const getIsWholeRefresh = (goods: readonly Good[]): boolean =>
   goods.length > 0 && goods.every(({ RefreshTime }) => RefreshTime === goods[0]?.RefreshTime);
 
-/** Until its next refresh hour, or midnight at the latest; 0 for a good that is never refreshed. */
+/**
+ * Seconds until the good's next refresh hour, or until midnight if that comes first; 0 for a good
+ * that is never refreshed.
+ */
 export function secondsToRefresh(good: Good): number {
   const now = TickManager.timestamp;
   return good.RefreshType === RefreshType.NONE ? 0 : nextRefresh(good, now) - now;
@@ -67,7 +76,10 @@ function nextRefresh({ RefreshTime }: Good, time: number): number {
   return date.at(Math.min(24, ...hours.filter((hour) => hour > date.hours)), 0, 0).timestamp;
 }
 
-/** A clock that went back over midnight brings no second refresh. */
+/**
+ * Whether the good must be refreshed. A clock that was set back over midnight causes no second
+ * refresh.
+ */
 const isRefreshDue = (good: Good, lastRefresh: number): boolean =>
   good.RefreshType !== RefreshType.NONE && TickManager.timestamp >= nextRefresh(good, lastRefresh);
 
@@ -87,7 +99,10 @@ function savedDraw(type: ShopType): Good[] {
     .filter(isOffered);
 }
 
-/** One of the `first` goods and five others, of those whose items the player knows. */
+/**
+ * Draws new goods for a section: one of those marked as `first`, and five others. The player must
+ * know the items that a good requires.
+ */
 function drawGoods(type: ShopType, all: readonly Good[], last: readonly Good[]): Good[] {
   const { statisticData } = PlayerManager.instance.userData;
   const known = all.filter(
@@ -99,7 +114,7 @@ function drawGoods(type: ShopType, all: readonly Good[], last: readonly Good[]):
   for (const { id } of last) shopData().removeGoodsBuyId(id);
   const keys = drawn.map(({ id }) => `g_${id}`);
   shopData().setShowDataByType(type, keys);
-  // Or a restart would be another draw.
+  // Saved at once, because otherwise a restart of the game would draw again.
   if (drawn.length > 0) PlayerManager.sync();
   return drawn;
 }

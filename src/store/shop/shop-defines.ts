@@ -1,10 +1,10 @@
 import type { ConfigRow } from '../../config/config-model';
 import type { pbMsg } from '../../protocol/messages';
 
-/** A row of the store table. */
+/** A row of the store's table. */
 export type Good = ConfigRow<pbMsg.Shop>;
 
-/** All but `NONE` refresh alike. */
+/** Whether a good is refreshed. `Refresh` and `Manual` mean the same. */
 export enum RefreshType {
   NONE = 0,
   Refresh = 1,
@@ -16,11 +16,14 @@ export enum StoreKind {
   Store = 1,
   HotSale = 2,
   GiftPack = 3,
-  /** Takes coins. */
+  /** Sells goods for coins. */
   ScoreStore = 4,
 }
 
-/** Energy for diamonds. Its counter holds the purchases made; all others hold those that are left. */
+/**
+ * The row that sells energy for diamonds. Its counter holds the purchases made, whereas the
+ * counters of all other goods hold those left.
+ */
 export const diamondShopModelID = '1090113';
-/** Energy for a video. */
+/** The row that gives energy for a video. */
 export const videoShopModelID = '1090114';

@@ -8,7 +8,7 @@ import { isFree, isPaidByVideo, purchasesLeft, rewardOf } from './goods';
 import { getShowModelByType, secondsToRefresh, sectionsOfPage } from './sections';
 import type { Good } from './shop-defines';
 
-/* What the rest of the game shows of the store: red dots and sale marks. */
+/* Parts of the store that other screens show: red dots and discounts. */
 
 const QQ_DOT_LEVEL = 5;
 const BARGAIN_LEVEL = 8;
@@ -16,7 +16,10 @@ const BARGAIN_LEVEL = 8;
 const level = () => PlayerManager.instance.userData.level;
 const isQq = () => PlatformManager.instance.platform.platformType() === PLATFORM_TYPE.QQ;
 
-/** A good without a limit would keep the dot on for ever. */
+/**
+ * Whether the player can still take a limited good. A good without a limit would keep the red dot
+ * on for ever.
+ */
 const isUnclaimed = (good: Good): boolean => good.limitNum !== -1 && purchasesLeft(good) > 0;
 
 export function isShowFreeRedSpot(): boolean {
@@ -33,7 +36,10 @@ export const isShowVideoRedSpot = (): boolean =>
     (good) => isPaidByVideo(good) && good.price < 1 && isUnclaimed(good),
   );
 
-/** "-40%": how much less it costs than freeing the same item on the board. */
+/**
+ * Returns how much cheaper the good is than freeing the same item on the board, such as "-40%";
+ * null if it isn't cheaper.
+ */
 export function discountLabel(good: Good): string | null {
   if (good.type !== ShopType.TimeDis || good.moneyType !== ResourceType.Diamond) return null;
   const usual = (ItemHelper.itemConfigForId(good.items)?.unlockPrice ?? 0) * rewardOf(good).amount;
@@ -45,7 +51,10 @@ export function bargainSecondsLeft(): number {
   return good ? secondsToRefresh(good) : Number.POSITIVE_INFINITY;
 }
 
-/** The discount with which the store sells this item now, to a player who has none waiting. */
+/**
+ * Returns the discount at which the store sells this item now. Null if it doesn't, or if the player
+ * has such an item waiting in the box.
+ */
 export function bargainDiscountLabel(itemId: string): string | null {
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
   if (level() < BARGAIN_LEVEL || box.countOf(itemId) > 0) return null;

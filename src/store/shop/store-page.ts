@@ -12,7 +12,10 @@ export interface StoreAssets {
   readonly store: Atlas;
 }
 
-/** Banners above sections, in one scroll view. Each is made when it is first shown, and kept. */
+/**
+ * A page of the store: banners above sections, in one scroll view. Banners and sections are created
+ * when they are first needed, and then reused.
+ */
 export class StorePage extends ChildView {
   private readonly parts = this.needs({ content: Node });
   private readonly banners: OfferBanner[] = [];
@@ -30,7 +33,7 @@ export class StorePage extends ChildView {
     for (const type of types) (this.sections.get(type) ?? this.addSection(type)).refresh();
   }
 
-  /** To the top where the page has no such section. */
+  /** Scrolls to a section, or to the top if the page doesn't show it. */
   scrollToSection(type: ShopType): void {
     this.parts.content.component(Layout).updateLayout();
     const section = this.sections.get(type);

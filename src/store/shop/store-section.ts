@@ -11,7 +11,10 @@ import type { StoreAssets } from './store-page';
 const COLUMNS = 3;
 const GAP = 14;
 
-/** A heading with the time to the next refresh, and the section's goods three across. */
+/**
+ * A section of the store: a heading with the time until the next refresh, and the goods in rows of
+ * three.
+ */
 export class StoreSection extends ChildView {
   private readonly parts = this.needs({
     emblem: Sprite,

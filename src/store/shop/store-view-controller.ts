@@ -8,7 +8,10 @@ import { BaseViewController } from '../../ui';
 import { StoreKind } from './shop-defines';
 import type { StoreView } from './store-view';
 
-/** Where the store opens; without one, at the top of its first page. */
+/**
+ * The section and page at which the store opens. Without them, it opens at the top of its first
+ * page.
+ */
 export interface StorePlace {
   readonly type?: ShopType;
   readonly kind?: StoreKind;
@@ -23,7 +26,8 @@ export class StoreViewController extends BaseViewController<StoreView> {
   }
 
   override viewWillAppear(): void {
-    // A guide that leads here goes on until the gift is taken.
+    // During a guide, the visit doesn't count as the first one, because the guide continues until
+    // the player has taken the gift.
     if (!isGuideRunning()) PlayerPrefs.setBool(GuidePrefKey.StoreOpen, true);
   }
 }

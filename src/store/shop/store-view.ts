@@ -26,10 +26,10 @@ import { StoreKind } from './shop-defines';
 import { StorePage } from './store-page';
 import type { StorePlace } from './store-view-controller';
 
-/** In the order of their tabs. */
+/** The pages in the order of their tabs. */
 const kinds = [StoreKind.Store, StoreKind.HotSale, StoreKind.GiftPack, StoreKind.ScoreStore];
 
-/** The store: four pages of banners and goods. */
+/** The store window: four pages with banners and goods. */
 @registered('StoreView')
 export class StoreView extends BaseView<StorePlace | undefined> {
   private readonly parts = this.needs({
@@ -84,7 +84,7 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     const isTurned = kind !== this.kind;
     this.kind = kind;
     tabs.selectedIndex = kinds.indexOf(kind);
-    // Seen through each other, two pages are a muddle.
+    // The pages change without fading, because two half-transparent pages can't be read.
     for (const page of this.pages) fade(page.node, page === this.page, 0);
     if (isTurned) {
       for (const part of [no_gifts, purse, coins_note]) fade(part, false, 0);
@@ -100,7 +100,7 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     const offers = SDKManager.Pay.hasPay ? offersOnPage(kind) : [];
     this.page?.fill(offers, sectionsOfPage[kind] ?? []);
     fade(parts.no_gifts, kind === StoreKind.GiftPack && offers.length === 0);
-    // The status bar has no lasting counter for coins.
+    // This page has its own counter of coins, because the status bar doesn't always show one.
     for (const part of [parts.purse, parts.coins_note]) fade(part, kind === StoreKind.ScoreStore);
     const coins = PlayerManager.instance.userResData.getResourceByType(ResourceType.Coin);
     parts.purse_count.string = String(coins);

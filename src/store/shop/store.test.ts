@@ -22,7 +22,7 @@ import { bargainDiscountLabel, isShowFreeRedSpot } from './signs';
 import { StoreViewController } from './store-view-controller';
 
 const { Diamond, Power } = ResourceType;
-/** In UTC+8. */
+/** A midnight in UTC+8. */
 const MIDNIGHT = Date.UTC(2027, 2, 1, -8) / 1000;
 const TYPE = ShopType.EveryDay;
 
@@ -43,7 +43,10 @@ afterEach(() => {
   harness.close();
 });
 
-/** A section of these rows; each sells 10 energy for a diamond, once between two refreshes. */
+/**
+ * Fills a section of the store with these rows. Unless a row says otherwise, it sells 10 energy for
+ * a diamond, once between two refreshes.
+ */
 function stock(...rows: Partial<Good>[]): readonly Good[] {
   const plain = { type: TYPE, items: '1', itemsnum: '10', moneyType: Diamond, price: 1 };
   const refresh = { limitNum: 1, RefreshType: 1, RefreshTime: '12,0' };
@@ -52,7 +55,7 @@ function stock(...rows: Partial<Good>[]): readonly Good[] {
 }
 const many = (count: number, row: Partial<Good> = {}) => Array<Partial<Good>>(count).fill(row);
 
-describe('refreshing', () => {
+describe('refreshing the store', () => {
   it.each([
     ['before its hour', 9.5, 11.9, {}, false],
     ['at its hour', 9.5, 12, {}, true],
@@ -60,15 +63,18 @@ describe('refreshing', () => {
     ['on a new day, whatever its hours', 13, 24, { RefreshTime: '12' }, true],
     ['on a clock that went back a day', 30, 9.5, {}, false],
     ['never', 9.5, 100, { RefreshType: 0 }, false],
-  ])('a good that was sold out: %s', async (_, bought, asked, row, isBack) => {
-    setHour(bought);
-    const [good] = stock(row) as [Good];
-    expect([await buyGood(good), await buyGood(good)]).toEqual([true, false]);
-    setHour(asked);
-    expect(await buyGood(good)).toBe(isBack);
-  });
+  ])(
+    'a sold-out good can be bought again only after its refresh: %s',
+    async (_, bought, asked, row, isBack) => {
+      setHour(bought);
+      const [good] = stock(row) as [Good];
+      expect([await buyGood(good), await buyGood(good)]).toEqual([true, false]);
+      setHour(asked);
+      expect(await buyGood(good)).toBe(isBack);
+    },
+  );
 
-  it('goes by the hours of each good where they differ, and counts down to midnight at most', async () => {
+  it('goods with different hours are refreshed separately, and the countdown ends at midnight at the latest', async () => {
     const goods = stock({}, { RefreshTime: '6' });
     for (const good of goods) await buyGood(good);
     setHour(13);
@@ -76,7 +82,7 @@ describe('refreshing', () => {
     expect(goods.map(secondsToRefresh)).toEqual([11 * 3600, 11 * 3600]);
   });
 
-  it('draws one first good and five others that the player knows, and keeps the draw', () => {
+  it('a large section shows one `first` good and five others that the player knows, and keeps this selection', () => {
     const drawn = stock(
       ...many(3, { first: 1 }),
       ...many(7),
@@ -88,7 +94,7 @@ describe('refreshing', () => {
     expect(getShowModelByType(TYPE)).toEqual(drawn);
   });
 
-  it('does not renew a short draw at each look, nor sell what was not drawn', async () => {
+  it("a section with few known goods isn't renewed each time it is read, and sells no hidden goods", async () => {
     const [good] = stock(...many(2), ...many(6, { unlockitems: ['10059'] })) as [Good];
     const hidden = ShopModel.getModelById('7') as Good;
     expect([await buyGood(good), await buyGood(good), await buyGood(hidden)]).toEqual([
@@ -99,13 +105,13 @@ describe('refreshing', () => {
   });
 });
 
-it('takes nothing from a player who is short, and keeps the good', async () => {
+it('a player with too few diamonds pays nothing, and the good stays available', async () => {
   const [good] = stock({ price: 26 }) as [Good];
   expect(await buyGood(good)).toBe(false);
   expect([owned(Diamond), owned(Power), purchasesLeft(good)]).toEqual([25, 100, 1]);
 });
 
-it('shows the red dot while a limited free good waits, and again after its refresh', async () => {
+it('the red dot shows while a limited free good is available, and again after its refresh', async () => {
   const [good] = stock({ price: 0 }, { price: 0, limitNum: -1 }) as [Good];
   const dots = [isShowFreeRedSpot()];
   await buyGood(good);
@@ -114,7 +120,7 @@ it('shows the red dot while a limited free good waits, and again after its refre
   expect([...dots, isShowFreeRedSpot()]).toEqual([true, false, true]);
 });
 
-it('marks an item as a bargain from level 8 until it is sold out', async () => {
+it('an item is marked as a bargain from level 8 on, until it is sold out', async () => {
   const [good] = getShowModelByType(ShopType.TimeDis) as [Good];
   expect(bargainDiscountLabel(good.items)).toBeNull();
   record().playerData.level = 8;
@@ -130,7 +136,7 @@ it('marks an item as a bargain from level 8 until it is sold out', async () => {
   expect(bargainDiscountLabel(good.items)).toBeNull();
 });
 
-it('leads from the chain of a bargain to the store, and from its picture back', async () => {
+it("the window of an item's chain leads to its bargain in the store, and the picture there leads back", async () => {
   record().playerData.level = 8;
   const [good] = getShowModelByType(ShopType.TimeDis) as [Good];
   Entry.require(MergeLineViewController).showView(good.items);
@@ -142,7 +148,7 @@ it('leads from the chain of a bargain to the store, and from its picture back', 
   await appears(harness, 'sale_btn');
 });
 
-it('sells nothing to a thumb that taps on where it has closed a window above', async () => {
+it('a finger that taps on after closing a window buys nothing in the store below', async () => {
   stock({ price: 10 });
   statusPorts.openStore();
   await appears(harness, 'store_view');
@@ -159,7 +165,7 @@ it('sells nothing to a thumb that taps on where it has closed a window above', a
   expect(owned(Diamond)).toBe(15);
 });
 
-it('sells no pack that has just taken the place of another', async () => {
+it('a tap buys no pack that has just replaced another one', async () => {
   vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
   const buy = vi.fn(async () => true);
   let offers = GiftModel.modelsArray
@@ -179,7 +185,7 @@ it('sells no pack that has just taken the place of another', async () => {
   expect(buy).toHaveBeenCalledOnce();
 });
 
-it('sells once for a double tap, and stamps what is sold out', async () => {
+it('a double tap buys only once, and a sold-out good gets a stamp', async () => {
   stock({ limitNum: 2, price: 10 });
   statusPorts.openStore();
   await appears(harness, 'store_view');

@@ -4,7 +4,7 @@ import type { Reward } from '../../ui/reward/reward-define';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import type { DayState } from './sign-in-controller';
 
-/** One day of the calendar. */
+/** One day of the sign-in calendar. */
 export class ActivitySignInItem extends ChildView {
   private readonly parts = this.needs({
     bg: Node,
@@ -41,14 +41,14 @@ export class ActivitySignInItem extends ChildView {
   refresh(state: DayState, isToday: boolean, isOpen: boolean): void {
     const { bg, purple_label, green_label, light, rewards } = this.parts;
     const { cover, stamp, re_signin_btn } = this.parts;
-    // They make room for the button.
+    // The rewards move up to make room for the button.
     const isRaised = isOpen && state === 'missed';
     for (const part of [bg, purple_label]) fade(part, !isToday);
     fade(green_label, isToday);
     fade(light, state === 'due');
     const page = this.node.component(PLButton);
     page.enabled = isOpen && (state === 'due' || state === 'missed');
-    // Making up for it costs a video.
+    // A missed day costs a video, so taps that may be accidental don't count.
     page.deliberate = state === 'missed';
     fade(cover, state === 'signed');
     fade(re_signin_btn.node, isRaised);

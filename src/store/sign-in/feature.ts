@@ -11,7 +11,7 @@ import { SignInViewController, SignOpenType } from './sign-in-view-controller';
 
 const rules = () => SignInController.instance;
 
-/** Seven days of rewards for coming back. */
+/** Gives a reward for opening the game on each of seven days. */
 export const signInFeature = defineFeature({
   controllers: [SignInController],
   install(scope) {
@@ -32,7 +32,7 @@ export const signInFeature = defineFeature({
           redDotType: RedDotType.SignIn,
         },
       });
-      // Once a day: at the start, or after a new level.
+      // The window opens at most once a day: at the start of the game, or after a new level.
       const task = new ShowViewTask(SignInViewController, {
         urgency: 'owed',
         isDue: () => rules().canSignToday() && !rules().todayIsOpened,

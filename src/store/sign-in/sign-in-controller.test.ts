@@ -19,7 +19,7 @@ beforeEach(() => {
 });
 afterEach(() => Entry.instance?.destroy());
 
-test('today is signed once, a missed day takes a whole video, and no day comes early', async () => {
+test("today can be signed once, a missed day takes a whole video, and later days can't be signed", async () => {
   expect([signIn.signToday().length, signIn.signToday().length]).toEqual([1, 0]);
   for (const day of [0, 0, 3]) await signIn.claimMissedDay(day);
   stubSlot(adWindows, { playStandIn: async () => 'closed' });
@@ -27,7 +27,7 @@ test('today is signed once, a missed day takes a whole video, and no day comes e
   expect(signIn.dayStates.slice(0, 4)).toEqual(['signed', 'missed', 'signed', 'ahead']);
 });
 
-test('days turn at midnight in UTC+8, and after the seventh only missed ones are left', async () => {
+test('the day changes at midnight in UTC+8, and after the seventh day only missed days are left', async () => {
   signIn.todayIsOpened = true;
   expect(signIn.getNextSignTime()).toBe(14 * 3600);
   passHours(14);
@@ -38,7 +38,7 @@ test('days turn at midnight in UTC+8, and after the seventh only missed ones are
   expect(signIn.hasUnclaimedDays()).toBe(false);
 });
 
-test('only a new run clears the days', () => {
+test('only a new run clears the signed days', () => {
   signIn.signToday();
   runActivities({ type, opensIn: -2 * DAY });
   expect(signIn.canSignToday()).toBe(false);

@@ -16,13 +16,16 @@ import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
-/** The props row of each day. */
+/** The ids of the props rows with each day's rewards. */
 const DAYS = ['230682', '230683', '230684', '230685', '230686', '230687', '230688'];
 const OPENED_KEY = 'signed_today';
 
 export type DayState = 'signed' | 'missed' | 'due' | 'ahead';
 
-/** A reward on each of the activity's first seven days; a video makes up for a day that was missed. */
+/**
+ * Gives a reward on each of the activity's first seven days. The player can get the reward of a
+ * missed day for a video.
+ */
 @registered('SignInController')
 export class SignInController extends ActivityController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN;
@@ -35,7 +38,7 @@ export class SignInController extends ActivityController {
     return signData().activityId;
   }
 
-  /** The player has seen the window today. */
+  /** Whether the player has seen the sign-in window today. */
   get todayIsOpened(): boolean {
     return PlayerPrefs.getBool(OPENED_KEY, false);
   }
@@ -48,7 +51,10 @@ export class SignInController extends ActivityController {
     return level >= SIGN_IN_LEVEL && (this.activity?.isOpenCanPlay() ?? false);
   }
 
-  /** From 0. It runs past the last day, for as long as missed ones can be made up for. */
+  /**
+   * The index of today, from 0. It goes beyond the last day, because missed days can still be
+   * claimed then.
+   */
   getTodayIndex(): number {
     const { activity } = this;
     if (!activity) return 0;
@@ -64,7 +70,7 @@ export class SignInController extends ActivityController {
     });
   }
 
-  /** A reward is left, for today, a missed day or one to come. */
+  /** Whether a reward is left for today, a missed day or a later day. */
   hasUnclaimedDays(): boolean {
     return this.canShow() && this.dayStates.some((state) => state !== 'signed');
   }
@@ -87,12 +93,12 @@ export class SignInController extends ActivityController {
     return midnight(now).plusDays(1).timestamp - now;
   }
 
-  /** Returns what was granted: nothing when today is signed already. */
+  /** Claims and returns today's rewards, or returns an empty list if they can't be claimed. */
   signToday(): pbMsg.RewardItem[] {
     return this.canSignToday() ? this.signByDay(this.getTodayIndex(), 'check_today_btn') : [];
   }
 
-  /** Plays a video for a missed day, and returns what was granted. */
+  /** Plays a video, then claims and returns the rewards of a missed day. */
   async claimMissedDay(day: number): Promise<pbMsg.RewardItem[]> {
     if (!this.canShow() || this.dayStates[day] !== 'missed') return [];
     const { activityId } = this;

@@ -7,11 +7,11 @@ import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { SignInController } from './sign-in-controller';
 import type { SignInView } from './sign-in-view';
 
-/** Who opened the window, as analytics count it. */
+/** How the window was opened, as reported to analytics. */
 export enum SignOpenType {
   NONE = 0,
   Button = 1,
-  /** The game itself. */
+  /** The game opened the window without a tap. */
   BeiDong = 2,
 }
 

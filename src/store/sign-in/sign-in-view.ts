@@ -9,7 +9,7 @@ import { ActivitySignInItem } from './activity-sign-in-item';
 import { SignInController } from './sign-in-controller';
 import type { SignInViewController, SignOpenType } from './sign-in-view-controller';
 
-/** A wall calendar of seven days. */
+/** The sign-in window: a wall calendar with seven days. */
 @registered('SignInView')
 export class SignInView extends BaseView<SignOpenType> {
   declare viewController: SignInViewController;
@@ -42,7 +42,7 @@ export class SignInView extends BaseView<SignOpenType> {
     });
     signin_btn.onTouchEnd = () => this.signToday();
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.refresh());
-    // Midnight, or the activity's end, can come while it is open.
+    // Midnight or the end of the activity can come while the window is open.
     this.eachSecond(() => this.isActive() && this.refresh());
     tween(title_light).by(24, { angle: -360 }).repeatForever().start();
     inviteTap(invitation, 0.2).start();
@@ -55,7 +55,7 @@ export class SignInView extends BaseView<SignOpenType> {
     for (const day of this.days) day.popIn();
   }
 
-  /** By the button, or by the page of the day itself. */
+  /** Called when the player taps the button or today's page of the calendar. */
   private signToday(): void {
     this.viewController.signToday();
     void this.parts.host.playOnce('Hop', 'NormalIdle1');
@@ -73,7 +73,7 @@ export class SignInView extends BaseView<SignOpenType> {
     const isDue = rules.canSignToday();
     const isSigned = states[today] === 'signed';
     fade(signin_btn.node, isDue);
-    // The next day's button takes their place.
+    // These two disappear quickly, because the button for the next day takes their place.
     const pace = isDue ? 0.05 : undefined;
     fade(signined_btn, isSigned, pace);
     fade(clock, isSigned && states.includes('ahead'), pace);

@@ -1,21 +1,21 @@
-/** Which card a window shows. */
+/** The card that a window shows. */
 export enum StoreCardView {
   Try = 0,
   Vip = 1,
   Ad = 2,
   WeelyPass = 3,
-  /** The VIP card, as a reminder. */
+  /** The VIP card in the form of a reminder to buy or renew it. */
   Renewal = 4,
 }
 
-/** The lengths in which the VIP card is sold. */
+/** The durations for which the VIP card is sold. */
 export enum StoreCard {
   Week = 0,
   Month = 1,
   Year = 2,
 }
 
-/* The reports tell by these three how the weekly pass came to be offered and bought. */
+/* These three enums are used in reports. They say how the weekly pass was offered and bought. */
 
 export enum WEEKLY_PASS_TRIGGER_SCENE {
   none = 0,
@@ -47,7 +47,7 @@ export interface QuickViewOptions {
   readonly entrence?: WEEKLY_PASS_ENTRENCE;
 }
 
-/** Rows of the hot-sell table. */
+/** The ids of the cards' rows in the hot-sale table. */
 export const CardId = {
   trial: '170001',
   week: '170002',
@@ -64,14 +64,16 @@ export const CardPrefKey = {
   TryReminders: 'com.game.hotsell.remind.try.count',
   VipReminded: 'com.game.hotsell.remind.vip.overdue',
   VipReminders: 'com.game.hotsell.remind.vip.count',
-  /** The time of the last skip-ad offer, "_", and how many there were on its day. */
+  /** The time of the last skip-ad offer, "_", and the number of such offers on that day. */
   AdOffers: 'com.game.store.hot.sale.ad.popup.date',
-  /** The time at which the rights were last offered for being online. */
+  /**
+   * When the VIP rights were last offered because the player had been in the game for long enough.
+   */
   RightsOffered: 'com.game.store.hot.sale.rights.popup.date',
-  /** The end of the present pass has been announced. */
+  /** Whether the player has seen that the current weekly pass ends. */
   PassAnnounced: 'WEEKLY_PASS_AUTO_SHOW',
-  /** The pass was looked at today. */
+  /** Whether the player has looked at the weekly pass today. */
   PassSeen: 'WEEKLY_PASS_RED',
-  /** A VIP day for which the latest video was watched. */
+  /** The missed VIP day for which the player last watched a video. */
   DayEarned: 'vip_day_earned',
 } as const;

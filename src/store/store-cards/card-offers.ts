@@ -11,7 +11,7 @@ import { vipDailyRewards } from './vip-reward';
 
 const { STORE_CARD_AD, STORE_CARD_TRY, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
-/** With the sentence that the card's own window has room for. */
+/** A perk with a longer sentence, which only the card's own window has room for. */
 interface CardPerk extends Perk {
   readonly sentence: string;
 }
@@ -22,7 +22,7 @@ export interface CardOffer extends Offer {
 }
 
 interface Card {
-  /** Its texts are "card_" and this, alone and with "_slogan" and "_term". */
+  /** The card's text keys are "card_" and this name, alone or followed by "_slogan" or "_term". */
   readonly name: string;
   readonly id: string;
   readonly type: pbMsg.EnStoreCardType;
@@ -83,7 +83,9 @@ const catalog: Readonly<Record<StoreCardView, Card>> = {
   },
 };
 
-/** A card as windows show and sell it; null when the table lacks its row. */
+/**
+ * Returns a card in the form in which windows show and sell it; null if the table lacks its row.
+ */
 export function cardOffer(
   view: StoreCardView,
   triggerScene = WEEKLY_PASS_TRIGGER_SCENE.storeHotSale,

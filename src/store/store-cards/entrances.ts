@@ -35,7 +35,7 @@ const icons: Readonly<Partial<Record<StoreCardView, string>>> = {
   [StoreCardView.Vip]: 'icon_fun',
 };
 
-/** The buttons round the room that lead to the cards. */
+/** Provides the buttons around the room that lead to the cards. */
 export function installEntrances(scope: Scope): void {
   scope.provide(featureButtons, {
     [ClientButtonType.HOT_SALE]: {
@@ -65,10 +65,10 @@ export function installEntrances(scope: Scope): void {
   });
 }
 
-/** The windows that open by themselves. */
+/** Provides the windows of the cards that open without a tap. */
 export function installPopups(scope: Scope): void {
   let wasWaiting = false;
-  // With a new card, and with each day as soon as the server has told of it.
+  // Asks for the window when a daily reward becomes available: with a new card, or on a new day.
   scope.add(playerHooks.secondPassed, () => {
     const isWaiting = isVipRewardWaiting();
     if (isWaiting && !wasWaiting) PopupJudge.request('VipRewardViewTask');
@@ -78,7 +78,8 @@ export function installPopups(scope: Scope): void {
     VipRewardViewTask: new ShowViewTask(VipRewardViewController, {
       urgency: 'owed',
       every: 'day',
-      // A beginner may have bought the card, and the first reward is for that day only.
+      // Beginners see it, too, because they may have bought the card, and each reward belongs to
+      // one day.
       skipsGuideGates: true,
       isDue: isVipRewardWaiting,
     }),

@@ -14,16 +14,16 @@ import {
 } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 
-/* When the cards may ask for the player's attention by themselves. */
+/* Decides when the store cards may remind the player of themselves without a tap. */
 
 const { STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
-/** Days before the VIP card's end from which its renewal is offered. */
+/** The VIP card's renewal is offered in this many last days. */
 const RENEWAL_DAYS = 3;
 
 const cards = () => StoreHotSaleController.instance;
 
-/** Comes once a day at most, and only so many times. */
+/** A reminder that appears at most once a day, and only a limited number of times in all. */
 class Reminder {
   constructor(
     private readonly timeKey: string,
@@ -57,13 +57,13 @@ export const shouldRemindUserRenewalVip = (): boolean =>
   cards().daysToOverdue() <= RENEWAL_DAYS &&
   renewalReminder.isAllowed;
 
-/** One window serves both reminders. */
+/** Counts the reminders that the player has just seen, because one window serves both. */
 export function countVipReminder(): void {
   if (shouldRemindUserBuyVip()) buyReminder.countShown();
   if (shouldRemindUserRenewalVip()) renewalReminder.countShown();
 }
 
-/** A new card starts with all its reminders. */
+/** Lets the reminders of a newly bought card appear again. */
 export function resetReminders(bought: readonly pbMsg.StoreCardData[]): void {
   for (const { cardType } of bought) {
     if (cardType === STORE_CARD_WEEK) PlayerPrefs.setBool(CardPrefKey.PassAnnounced, false);

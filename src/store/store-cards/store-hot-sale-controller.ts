@@ -26,7 +26,7 @@ import {
 
 const { STORE_CARD_AD, STORE_CARD_TRY, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
-/** The row that gives a card its place on the page. */
+/** The row whose `Weight` decides where the store lists each card. */
 const weightRows: Readonly<Partial<Record<StoreCardView, string>>> = {
   [StoreCardView.Try]: CardId.trial,
   [StoreCardView.Vip]: CardId.week,
@@ -34,10 +34,13 @@ const weightRows: Readonly<Partial<Record<StoreCardView, string>>> = {
   [StoreCardView.WeelyPass]: CardId.weeklyPass,
 };
 
-/** The player's store cards and the rights that they give. The server alone starts and extends them. */
+/**
+ * The player's store cards, and the rights that they give. Only the server starts and extends
+ * cards.
+ */
 @registered('StoreHotSaleController')
 export class StoreHotSaleController extends BaseController {
-  /** The login comes before the controller. */
+  /** The cards from the login's reply, which arrives before this controller exists. */
   static loginNsStoreCardData: pbMsg.NsStoreCardData | null = null;
 
   private readonly storeCardDatas = new Map<number, pbMsg.StoreCardData>();
@@ -54,8 +57,8 @@ export class StoreHotSaleController extends BaseController {
   }
 
   updateStoreCardDatas({ list }: Pick<pbMsg.NsStoreCardData, 'list'>): void {
-    // First counts the energy that came back under the old cards: a renewed pass no longer tells
-    // its earlier days.
+    // First counts the energy that has recovered under the old cards, because a renewed pass no
+    // longer contains its earlier days.
     PlayerManager.instance.userResData.countPower();
     this.saveCards(list);
     PlayerManager.sync();
@@ -63,7 +66,7 @@ export class StoreHotSaleController extends BaseController {
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
   }
 
-  /** Below 0 for a card that has run out, or was never had. */
+  /** Seconds until the card ends; below 0 if it has ended or the player never had one. */
   secondsLeft(type: pbMsg.EnStoreCardType): number {
     return (this.storeCardDatas.get(type)?.endTime ?? -1) - TickManager.timestamp;
   }
@@ -80,7 +83,7 @@ export class StoreHotSaleController extends BaseController {
   isVipValid(): boolean {
     return this.secondsLeft(STORE_CARD_VIP) > 0;
   }
-  /** Unlike the others it still holds in its last second. */
+  /** Unlike the other cards, the weekly pass still counts in its last second. */
   isWeeklyPassValid(): boolean {
     return this.secondsLeft(STORE_CARD_WEEK) >= 0;
   }
@@ -98,12 +101,12 @@ export class StoreHotSaleController extends BaseController {
     return this.storeCardDatas.get(STORE_CARD_WEEK);
   }
 
-  /** Of the VIP card, rounded up. */
+  /** Days until the VIP card ends, rounded up. */
   daysToOverdue(): number {
     return Math.max(0, Math.ceil(this.secondsLeft(STORE_CARD_VIP) / DAY));
   }
 
-  // ---- what is offered ----
+  // ---- offers ----
 
   isWeeklyPassOpen(): boolean {
     return SDKManager.Pay.hasPay && PlayerManager.instance.userData.level > tunables.sideOfferLevel;
@@ -113,14 +116,17 @@ export class StoreHotSaleController extends BaseController {
     return !isBeginner() && !this.ownsVipAndSkipAd;
   }
 
-  /** The first card that the player lacks. */
+  /** Returns the first card that the player lacks, or the weekly pass. */
   nextCardView(): StoreCardView {
     if (!this.isTryCardBuied()) return StoreCardView.Try;
     if (!this.isVipValid()) return StoreCardView.Vip;
     return this.isSkipAdCardValid() ? StoreCardView.WeelyPass : StoreCardView.Ad;
   }
 
-  /** Whether the store's page lists it. Nobody is sold a trial of what they have. */
+  /**
+   * Whether the store lists the card. The trial card is missing after its end, and for players who
+   * have the VIP and skip-ad cards anyway.
+   */
   isListedInStore(view: StoreCardView): boolean {
     if (view === StoreCardView.Try) {
       return this.isTryCardValid() || !(this.isTryCardBuied() || this.ownsVipAndSkipAd);
@@ -134,7 +140,9 @@ export class StoreHotSaleController extends BaseController {
     return view === StoreCardView.WeelyPass ? this.isWeeklyPassValid() : this.isVipValid();
   }
 
-  /** What the player lacks comes first. */
+  /**
+   * Returns the weight by which the store sorts the cards. Cards that the player lacks come first.
+   */
   weightForView(view: StoreCardView): number {
     const row = HotsellModel.getModelById(weightRows[view] ?? '');
     if (!row) return 0;
@@ -142,7 +150,7 @@ export class StoreHotSaleController extends BaseController {
     return row.Weight + (view === StoreCardView.Vip ? 10 : 0);
   }
 
-  // ---- buying: each returns whether it was paid ----
+  // ---- purchases: each function returns whether the player paid ----
 
   buyTryCard(): Promise<boolean> {
     return buyCard(CardId.trial, 'card_trial');
@@ -171,7 +179,8 @@ export class StoreHotSaleController extends BaseController {
   private saveCards(cards: readonly pbMsg.StoreCardData[]): void {
     for (const card of cards) {
       const held = this.storeCardDatas.get(card.cardType);
-      // A server that was restored from a backup lacks the latest one until it has the record.
+      // A server that was restored from a backup may send an older card until it receives this
+      // record, so the card that ends later stays.
       if (!held || held.endTime <= card.endTime) this.storeCardDatas.set(card.cardType, card);
     }
     PlayerManager.instance.userData.shopData.storeCards = [...this.storeCardDatas.values()];
@@ -188,7 +197,7 @@ export class StoreHotSaleController extends BaseController {
   }
 }
 
-/** `name` is the key of what the order is called. */
+/** Starts the purchase of a card. `name` is the text key for the order's description. */
 async function buyCard(id: string, name: string): Promise<boolean> {
   const row = HotsellModel.getModelById(id);
   const details = i18nManager.getLabel(name);

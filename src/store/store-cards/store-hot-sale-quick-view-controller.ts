@@ -9,10 +9,10 @@ import { countSkipAdOffer, isSkipAdOfferDue } from './reminders';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 import type { StoreHotSaleQuickView } from './store-hot-sale-quick-view';
 
-/** Seconds of one sitting after which the rights are offered. */
+/** Seconds in the game, since its start, after which the VIP rights are offered. */
 const ONLINE_TIME = 1200;
 
-/** Sells one store card. */
+/** The window that sells one store card. */
 @registered('StoreHotSaleQuickViewController')
 export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
   showCard(card: StoreCardView): void {
@@ -23,18 +23,25 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     this.showCard(StoreCardView.Renewal);
   }
 
-  /** The cheapest way to the VIP rights. */
+  /**
+   * Opens the cheapest card with the VIP rights: the trial card, or the VIP card if the player has
+   * had a trial.
+   */
   skipToRights(): void {
     const hadTrial = StoreHotSaleController.instance.isTryCardBuied();
     this.showCard(hadTrial ? StoreCardView.Vip : StoreCardView.Try);
   }
 
-  /** See `skipAdCard.offer`. It settles at once where none is due. */
+  /**
+   * Offers the skip-ad card before a video if that is due, and waits until the player has closed
+   * the offer. `skipAdCard.offer` explains the result.
+   */
   async checkHotSaleViewAdTask(): Promise<boolean> {
     if (!isSkipAdOfferDue()) return true;
     countSkipAdOffer();
     await this.showUntilClosed({ StoreCardView: StoreCardView.Ad });
-    // The rewards of a card that was bought here come before the video's own, which they would cover.
+    // If the player bought the card, its rewards must be closed before the video's reward appears,
+    // because they would cover it.
     const rewards = Entry.require(RewardViewController);
     while (rewards.isViewVisible) await rewards.untilClosed();
     return !this.wasDropped;

@@ -17,7 +17,7 @@ import {
 import { type CardOffer, cardOffer } from './card-offers';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 
-/** One card: what it gives, how long the player still has it, and its price. */
+/** Shows one card: what it gives, how long the player still has it, and its price. */
 @registered('StoreHotSaleQuickView')
 export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
   private readonly parts = this.needs({
@@ -109,7 +109,10 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
   }
 }
 
-/** After the trial this card is a new one, with other rights. */
+/**
+ * Returns the text key of the reminder. After a trial, the text doesn't speak of renewal, because
+ * the VIP card has other rights.
+ */
 function reminderTextKey(): string {
   const cards = StoreHotSaleController.instance;
   if (!cards.vipCardInfo()?.endTime) return 'card_trial_ended';

@@ -2,6 +2,6 @@ import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
 import type { VipRewardView } from './vip-reward-view';
 
-/** The VIP card's calendar of daily rewards. */
+/** The window with the calendar of the VIP card's daily rewards. */
 @registered('VipRewardViewController')
 export class VipRewardViewController extends BaseViewController<VipRewardView> {}

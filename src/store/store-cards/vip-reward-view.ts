@@ -24,7 +24,7 @@ import {
 
 const { STORE_CARD_VIP } = pbMsg.EnStoreCardType;
 
-/** The daily reward, and a calendar in which missed days can be made up for. */
+/** The VIP card's daily reward, and a calendar in which the player can claim missed days. */
 @registered('VipRewardView')
 export class VipRewardView extends BaseView {
   private readonly parts = this.needs({
@@ -41,7 +41,7 @@ export class VipRewardView extends BaseView {
   private readonly scene = this.addChildView(new OfferScene());
   private readonly cells: DayCell[] = [];
   private isClaiming = false;
-  /** Today's cell. It is another one after midnight, and once the card has ended. */
+  /** Today's cell in the calendar. It changes at midnight, and when the card ends. */
   private today: DayCell | null = null;
 
   override viewPrefabDirectory(): string {
@@ -58,7 +58,7 @@ export class VipRewardView extends BaseView {
     card_btn.onTouchEnd = () =>
       Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.refresh);
-    // Midnight may pass, and the card may end.
+    // Midnight or the end of the card can come while the window is open.
     this.eachSecond(() => this.refresh());
   }
 
@@ -105,7 +105,7 @@ export class VipRewardView extends BaseView {
       hop(this.parts.card_btn.node);
       return;
     }
-    // The same comes on each day.
+    // There is nothing to claim, so the list of rewards hops: each day gives the same.
     if (time > TickManager.timestamp || isVipDailyRewardClaimedIn(time)) {
       hop(this.parts.tiles);
       return;
@@ -120,7 +120,7 @@ export class VipRewardView extends BaseView {
     this.isClaiming = false;
     if (!isClaimed && (isToday || missedVipDays.isVideoWatched(time))) tip('vip_failed');
     this.refresh();
-    // The reward is what the player came for.
+    // Today's reward is the reason for the visit, so the window closes.
     if (isClaimed && isToday) this.close();
   }
 }

@@ -13,20 +13,20 @@ import { pbMsg } from '../../protocol/messages';
 import { CardId, CardPrefKey } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 
-/** Days that the calendar shows at most, up to today and after it. */
+/** The calendar shows at most this many days up to today, and as many after it. */
 const CALENDAR_DAYS = 30;
 const SPOT = RewardAdSpot.VipRemedyDailyReward;
 
 export interface VipDay {
   readonly time: number;
   readonly claimed: boolean;
-  /** The card holds on that day. */
+  /** Whether the card is valid on that day. */
   readonly valid: boolean;
 }
 
 const cards = () => StoreHotSaleController.instance;
 
-/** The month's reward serves every length of the card. */
+/** The rewards of each VIP day. The row of the monthly card holds them for all durations. */
 export const vipDailyRewards = (): pbMsg.RewardItem[] =>
   rewardsOfProps(HotsellModel.getModelById(CardId.month)?.dailyprops ?? '');
 
@@ -38,7 +38,10 @@ export const isVipDailyRewardClaimedIn = (time: number): boolean =>
 export const isVipRewardWaiting = (): boolean =>
   cards().isVipValid() && !isVipDailyRewardClaimedIn(TickManager.timestamp);
 
-/** The card's days round today; without a card, the month that one would bring. */
+/**
+ * Returns the days of the player's card around today. Without a card, returns the days that a
+ * monthly card would have.
+ */
 export function vipDailyInfos(): VipDay[] {
   const from = (first: number, length: number) =>
     Array.from({ length }, (_, index) => TickManager.timestamp + (first + index) * DAY);
@@ -54,15 +57,15 @@ export function vipDailyInfos(): VipDay[] {
 }
 
 /**
- * Claims the reward of a day, and returns whether that day is claimed now. The server puts it into
- * the record, from where it also arrives when the reply was lost: nothing is granted here. Without a
- * connection it is shown when it comes.
+ * Claims the reward of a day, and returns whether that day is now claimed. The server adds the
+ * reward to the player's record, so this function grants nothing, and a lost reply loses no reward.
+ * Without a connection, the player sees the reward as soon as it arrives.
  */
 export async function requestGetStoreCardReward(
   claimDate = TickManager.timestamp,
 ): Promise<boolean> {
   const cardType = pbMsg.EnStoreCardType.STORE_CARD_VIP;
-  // Another try for the same day asks for the same.
+  // Always noon, so that a second attempt for the same day sends the same request.
   const noon = new CalendarTime(1000 * claimDate).at(12, 0, 0).timestamp;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetStoreCardReward>(
     pbMsg.NcGetStoreCardReward.create({ cardType, claimDate: noon }),
@@ -85,21 +88,24 @@ function showReward({ cardData }: pbMsg.NsGetStoreCardReward): void {
   FunctionsUtils.showFullScreenRewardViewWithPbData(vipDailyRewards());
 }
 
-/** Makes up for missed days, each for a video. */
+/** Lets the player claim missed VIP days, each for a video. */
 export const missedVipDays = {
-  /** The day's video was watched, but its claim failed: the next try needs no video. */
+  /**
+   * Whether the player has watched the video for this day, but claiming the reward failed. The next
+   * attempt needs no video.
+   */
   isVideoWatched(time: number): boolean {
     return TickManager.isSameDay(time, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
   },
 
-  /** False once the day's videos for it are used up. */
+  /** Whether a missed day can be claimed now. False if the day's videos are used up. */
   canClaim(time: number): boolean {
     return missedVipDays.isVideoWatched(time) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
   },
 
   async claim(time: number): Promise<boolean> {
     if (missedVipDays.isVideoWatched(time)) return requestGetStoreCardReward(time);
-    // Begun by the video itself, so that one that ends late counts too.
+    // Called by the video itself, so that a video which ends late counts, too.
     const grant = () => {
       PlayerPrefs.setInt(CardPrefKey.DayEarned, time);
       return requestGetStoreCardReward(time);
