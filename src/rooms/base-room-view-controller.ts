@@ -20,7 +20,7 @@ import { hideButtons } from './screen-space';
  * up the game.
  */
 const STEP_TIMEOUT = 4;
-/** The same limit for an object whose pictures are still loading. It appears later. */
+/** The same limit for an object whose pictures are still loading. The object then appears later. */
 const LATE_OBJECT_TIMEOUT = 0.5;
 
 export type ShowPayment = (purchase: Purchase) => Promise<void>;
@@ -111,8 +111,8 @@ export abstract class BaseRoomViewController<
   // ---- building: the record changes at once, everything else only shows the change ----
 
   /**
-   * Buys an object by its price tag in the room. `from` is the position of the tag, where the stars
-   * go.
+   * Buys an object by its price tag in the room. `from` is the position of the tag, to which the
+   * stars fly.
    */
   buildByShortcut(objectId: string, from: Point): Promise<boolean> {
     return this.runUnlockObjectProcess(objectId, async ({ object, rewardItemId }) => {

@@ -66,7 +66,7 @@ export abstract class BaseRoomView extends BaseView {
     return this.shown;
   }
 
-  /** Shows a room in place of the previous one. */
+  /** Shows a room and removes the previous one. */
   setRoom(prefab: Prefab, loader: RoomResourceLoader): Room {
     this.removeRoom();
     const room = new Room(prefab, loader, () => {

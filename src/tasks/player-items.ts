@@ -26,8 +26,8 @@ export function makeableRightNow(): MakeableItems {
 }
 
 /**
- * Returns what the player can make for a board with everything that is on it, in its box of
- * unclaimed items and in the warehouse.
+ * Returns what the player can make for a board with its free items, its box of unclaimed items and
+ * the warehouse.
  */
 export function makeableByPlayer(board = BoardType.MAIN): MakeableItems {
   const items = boardOf(board)?.gameBoard.freeItems ?? [];

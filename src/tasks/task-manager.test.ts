@@ -146,7 +146,7 @@ describe('delivering', () => {
   });
 });
 
-test('takes items out of the warehouse only if the caller has allowed exactly those', () => {
+test('takes items out of the warehouse only if the caller has allowed it', () => {
   const [task] = manager().getAllDoingTasks(MAIN);
   const [stored = '', ...others] = wanted(task!);
   const [slot] = PlayerManager.instance.userData.unclaimedData.wareHouseDatas;

@@ -736,7 +736,7 @@ describe('views and cards of features', () => {
     expect(openBank).toHaveBeenCalledTimes(2);
   });
 
-  test('an order uses the card of its family, and the standard card until that one is loaded', async () => {
+  test('an order uses the card of its family, or the standard card while that can’t be loaded', async () => {
     class SideCard extends TaskBottom {}
     const load = vi.fn(async () => SideCard).mockRejectedValueOnce(new Error('offline'));
     const kinds = [TaskType.SublineTask];

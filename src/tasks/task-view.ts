@@ -220,8 +220,8 @@ export class TaskView extends ChildView {
   async loadEverything(): Promise<void> {
     await this.refreshTempViews();
     if (!this.isActive()) return;
-    // On a slow network, the curtain may have opened before. Then the player sees the change, so it
-    // is animated.
+    // On a slow network, the curtain may have opened before everything was loaded. Then the player
+    // sees the change, so it is animated.
     this.refresh(!Entry.getController(AnimationViewController)?.curtainAnimating());
   }
 
@@ -465,8 +465,8 @@ export class TaskView extends ChildView {
   }
 
   /**
-   * Returns the entrance or trailing view of a feature, which can call its own methods, such as
-   * `getGuideRect`.
+   * Returns the entrance or trailing view that a feature has added, so that the feature can call
+   * its methods.
    */
   viewOf<V extends StripView>(kind: StripViewKind<V>): V | undefined {
     return this.entrances.viewOf(kind) ?? this.trailing.viewOf(kind);

@@ -45,7 +45,6 @@ export class RoomProgressView extends ChildView {
     }
   }
 
-  /** Lets the bar grow to the number of objects that are built now. */
   animateProgress(room: CurrentRoom): void {
     const progress = room.builtObjectIds.length / Math.max(room.objects.length, 1);
     this.parts.label.string = room.roomSpeed;

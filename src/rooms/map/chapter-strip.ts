@@ -6,8 +6,8 @@ import { chapterIconData, chapterModels } from './chapter-map-data';
 const STEP = 184;
 
 /**
- * The row of chapters below the map, with the selected one in the middle. Only chapters on the
- * screen have nodes.
+ * The row of chapters below the map, with the selected one in the middle. Only chapters near the
+ * selected one have nodes.
  */
 export class ChapterStrip {
   private readonly items = new Map<number, ChapterItem>();

@@ -60,7 +60,10 @@ export function endingAfter(lastRoomId: string): ChapterStory {
   };
 }
 
-/** Saved on the device, for each story. A story without a state was never due on this device. */
+/**
+ * Whether the player has seen a story. Saved on the device. A story has no state before its turn
+ * comes on this device.
+ */
 type StoryState = 'told' | 'missed';
 
 const keyOf = ({ atlasPath }: ChapterStory): string => `story_state_${atlasPath}`;

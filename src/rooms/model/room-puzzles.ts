@@ -32,8 +32,8 @@ export const roomPuzzles = {
   },
 
   /**
-   * Returns the price of a choice in stars. It is 0 for a player who can't pay, so that nobody gets
-   * stuck.
+   * Returns the price of a choice in stars. A player who has fewer stars than that chooses for
+   * free.
    */
   priceOf(puzzleId: number): number {
     const price = rows().find(({ puzzleID }) => puzzleID === puzzleId)?.itemPrice ?? 0;

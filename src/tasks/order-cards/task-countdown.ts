@@ -5,8 +5,8 @@ import type { BaseTaskBottom } from './base-task-bottom';
 
 export interface CountdownOptions {
   /**
-   * Returns the time at which the order ends. If omitted, it is the time that the order's handler
-   * has saved.
+   * Returns the time at which the order ends, as a timestamp in seconds. If omitted, it is the time
+   * that the order's handler has saved.
    */
   deadline?(): number;
   format?(seconds: number): string;
