@@ -6,7 +6,10 @@ import type { GuideChecker } from '../../guide/ports';
 import type { EventController } from './event-controller';
 
 interface Lesson {
-  /** Whether the thing that the lesson explains is there. An aim also says where it is. */
+  /**
+   * Whether the lesson can begin now, for example because its item is on the board. An aim also
+   * says where the item is.
+   */
   readonly begins?: () => boolean | GuideAim;
   /** Whether the player has already done without help what the lesson explains. */
   readonly isKnown?: () => boolean;
