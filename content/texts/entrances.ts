@@ -1,6 +1,8 @@
 import { entranceLooks } from '../art/entrance-looks';
 
-/** Messages that say why a live event can't be opened yet or any more. */
+/**
+ * Texts of the buttons that open live events, and messages that say why one can't be opened now.
+ */
 export const activityTexts = {
   activity_start_level: '该活动&0级后开启！快加油升级吧！',
   UI_national_comingsoon: '活动即将开启，敬请期待！',
