@@ -51,7 +51,8 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
   }
 
   private async presentCard(card: CardData): Promise<void> {
-    // If the reply came late, the player is already doing something else.
+    // After a late reply, the player is already doing something else, so this waits until no finger
+    // touches the screen.
     await untilUntouched();
     const picture = await whileWaiting(loadGroupArt(card));
     marketPorts.hide();

@@ -75,7 +75,10 @@ export class GroupTile extends ChildView {
   });
   private art!: CardResourceLoader;
   private wiggling: Tween | null = null;
-  /** The group that the tile showed at the last update. A change of the same group fades. */
+  /**
+   * The group that the tile showed at the last update. If it is still the same, changes fade in
+   * instead of appearing at once.
+   */
   private shown: CardGroupData | undefined;
 
   /** `isHistory` is true for groups of past seasons. They have no rewards left to claim. */
