@@ -4,7 +4,7 @@ import type { Run } from '../../calendar';
 import type { Context } from '../../messages/feature';
 import { findRow } from '../props';
 
-/** Where a card stands in a saved record. */
+/** Where the player's record stores a card. */
 export interface CardPlace {
   readonly cardId: string;
   readonly isOfSeason: boolean;
@@ -33,6 +33,6 @@ export function findCardPlace(tables: pbMsg.ClientConfig, cardId: string): CardP
   };
 }
 
-/** The season that can be played now. */
+/** Returns the run of the card season that can be played now. */
 export const openSeason = ({ calendar, now }: Context): Run | null =>
   calendar.openRun(pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, now);

@@ -10,15 +10,17 @@ import { openSeason } from './catalog';
 const { EnCode } = pbMsg;
 
 /**
- * Nothing is stored: the card follows from the seed, which moves on only in the game's step that
- * takes the box and gives the card. After a lost reply the same box gives the same card.
+ * Draws the card of a box. Nothing is stored, because the card depends only on the box and the
+ * seed. The game changes the seed when it exchanges the box for the card. So after a lost reply,
+ * the same box gives the same card.
  */
 export async function openBox(context: PlayerContext, { boxId, randSeed }: pbMsg.NcOpenCardBox) {
   const box = findRow(context.tables.cardBoxs, boxId);
   if (!box) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   const isOfSeason = box.boxType === CardMatchType.MATCH;
   const cards = isOfSeason ? seasonCards(context, box) : await mainCards(context, box);
-  // An older game can't take a card that it lacks, and asks for the same box again and again.
+  // Draws only cards that the player's game knows. An older game couldn't add another card, and
+  // would open the same box again and again.
   const table = isOfSeason ? 'seasoncards' : 'maincards';
   const known = cards.filter(({ id }) => knowsRow(context.head.vCode, table, id));
   const hash = createHash('sha256').update(`${boxId} ${randSeed}`).digest();
@@ -27,7 +29,10 @@ export async function openBox(context: PlayerContext, { boxId, randSeed }: pbMsg
   return [pbMsg.NsOpenCardBox.create({ cardId: card.id })];
 }
 
-/** Each level has its weight, which its cards share. `chance` is in [0, 1). */
+/**
+ * Draws a card at random. Each level has a weight, which is divided among the cards of the level.
+ * `chance` is in [0, 1).
+ */
 export function drawCard<Card extends { readonly level: number }>(
   cards: readonly Card[],
   levelWeights: readonly number[],
@@ -53,7 +58,10 @@ function seasonCards(context: PlayerContext, { seasonId }: pbMsg.CardBox): pbMsg
   );
 }
 
-/** Of the box's groups that the player has unlocked; its first group counts as such. */
+/**
+ * Returns the cards of the box from all groups that the player has unlocked. The first group always
+ * counts as unlocked.
+ */
 async function mainCards(
   { tables, player }: PlayerContext,
   box: pbMsg.CardBox,

@@ -12,7 +12,7 @@ import { type CardPlace, findCardPlace, openSeason } from './catalog';
 
 const { EnActivityType, EnCode } = pbMsg;
 
-/** The counter of the record, and the tunable that bounds it each day. */
+/** The counters of gifts in the record, and the tunables that limit them each day. */
 const dailyLimits = { shareNumber: 'cardsGivenADay', receiveNumber: 'cardsTakenADay' } as const;
 
 const book = new GiftBook('card-gifts', '|');
@@ -52,7 +52,10 @@ export async function giftHistory(context: PlayerContext, request: pbMsg.NcGetCa
   return [pbMsg.NsGetCardExchangeRecord.create({ list })];
 }
 
-/** 0 for a card of the main album; that of a season moves only while its season can be played. */
+/**
+ * Returns 0 for a card of the main album, or else the run of the card's season. Refuses the request
+ * if that season can't be played now.
+ */
 function giftRunId(context: PlayerContext, { isOfSeason, matchId }: CardPlace): number {
   if (!isOfSeason) return 0;
   const season = openSeason(context);
@@ -60,7 +63,10 @@ function giftRunId(context: PlayerContext, { isOfSeason, matchId }: CardPlace): 
   return season.activityId;
 }
 
-/** Adds a copy to the stored record or takes a spare one, counts it for today, and says so. */
+/**
+ * Adds a copy of a card to the stored record or removes a spare one, and counts it towards today's
+ * limit. Returns the change, which the game has to make as well.
+ */
 async function changeCopies(
   context: PlayerContext,
   place: CardPlace,
@@ -75,7 +81,8 @@ async function changeCopies(
   const group = (isOfSeason ? cards?.matchDatas : cards?.mainDatas)
     ?.find(({ matchId }) => matchId === place.matchId)
     ?.cardGroupDatas.find(({ groupId }) => groupId === place.groupId);
-  // A main group without a text is locked, and a season that is not saved was not joined.
+  // A group of the main album without `data` is locked. A season that the record lacks was not
+  // joined.
   if (!cards || !group || !(isOfSeason || group.data)) {
     throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
   }
@@ -102,7 +109,7 @@ async function changeCopies(
   return player.changeRecord(record, ['cardData', 'resourceData'], [change], occasion);
 }
 
-/** Returns the new count. */
+/** Changes how many copies of the card are in the group's saved data. Returns the new number. */
 function changeSavedCount(
   group: pbMsg.CardGroupData,
   { index, groupSize }: CardPlace,

@@ -3,7 +3,7 @@ import { type Feature, forPlayer } from '../../messages/feature';
 import { openBox } from './draw';
 import { eraseCardGifts, giftHistory, giftState, giveCard, receiveCard } from './gifts';
 
-/** Card boxes, cards as gifts, and past seasons. */
+/** Card boxes, cards as gifts to other players, and the cards of past seasons. */
 export const cards: Feature = {
   routes: [
     forPlayer(pbMsg.NcOpenCardBox, openBox),
@@ -12,7 +12,7 @@ export const cards: Feature = {
     forPlayer(pbMsg.NcSearchReceiveCard, giftState),
     forPlayer(pbMsg.NcGetCardExchangeRecord, giftHistory),
     forPlayer(pbMsg.NcGetCardMatch, async ({ player }, request) => {
-      // Both lists can be as long as a request.
+      // A set, because a request can make both lists very long.
       const asked = new Set(request.matchId);
       const seasons = (await player.readRecord()).cardData?.matchDatas ?? [];
       const list = seasons.filter(({ matchId }) => asked.has(matchId));

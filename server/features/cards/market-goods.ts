@@ -4,7 +4,10 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { findCardPlace, openSeason } from './catalog';
 
-/** One copy of each card that the request names, while the season's last days run. */
+/**
+ * Returns the price and one copy of each card that the request names. Null unless all are cards of
+ * the open season, which must be in its last days.
+ */
 export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
   const season = openSeason(context);
   const cardIds = [...new Set(request.rewards.map(({ itemId }) => itemId))];

@@ -16,17 +16,18 @@ import {
 } from './order-book';
 
 /*
- * WeChat sells from a balance, which the player tops up at the host. An order that lacks money waits
- * as a wish, and the top-up that it called for pays it, whatever has become of the game by then.
+ * At WeChat, players pay from a balance, which they top up in the host. An order that the balance
+ * doesn't cover waits as a wish. When the missing amount is topped up, it pays the order, even if
+ * the game has been closed by then.
  */
 
-/** A top-up may come late: an order waits until the player has wished for so many more. */
+/** Number of a player's latest orders that wait for a top-up, which may arrive late. */
 const KEPT_WISHES = 20;
 
-/** What an account has paid in and not spent, in fen, by "{channel}!{id}". */
+/** The money in fen that each account has paid in and not spent yet, by "{channel}!{id}". */
 const balances = new Documents<number>('channel-balance');
 
-/** Returns the reply to the player: that the order stands, or what is missing. */
+/** Returns the reply to the player: the paid order, or the amount that the balance lacks. */
 export async function buyFromBalance(
   context: PlayerContext,
   book: OrderBook,
@@ -37,7 +38,9 @@ export async function buyFromBalance(
   return replyToWish(context, book, wish);
 }
 
-/** The player asks again, after a top-up. Null when nothing was asked for before. */
+/**
+ * Called when the game repeats an order after a top-up. Returns null if no such order is waiting.
+ */
 export async function retryWish(
   context: PlayerContext,
   book: OrderBook,
@@ -47,7 +50,10 @@ export async function retryWish(
   return wish ? replyToWish(context, book, wish) : null;
 }
 
-/** Counts a top-up, and pays for the last wish that lacks just that much. */
+/**
+ * Adds a top-up to the account's balance, and pays the latest waiting order that lacks exactly this
+ * amount.
+ */
 export async function topUp(
   context: Context,
   channel: ChannelName,
@@ -66,11 +72,12 @@ export async function topUp(
 async function replyToWish(context: PlayerContext, book: OrderBook, wish: Wish): Promise<object> {
   const { transaction, player, verifiers } = context;
   const account = await channelAccounts.getIfIntact(transaction, player.uid);
-  // A restored store has forgotten it: the game logs in at WeChat again, and then repeats the order.
+  // A restored store may have forgotten the account. The game then logs in at WeChat again and
+  // repeats the order.
   if (account?.channel !== 'wechat') {
     throw new Refusal(pbMsg.EnCode.CODE_INVALID_WX_SESSION_KEY);
   }
-  // The host may have told of the top-up before the game does.
+  // The channel may have reported a top-up before the game asks again.
   if (wish.missing > 0) await payIfCovered(context, player.uid, `wechat!${account.id}`, book, wish);
   const { order, missing: needBuy } = wish;
   if (needBuy === 0) return pbMsg.NsIapBuy.create(orderFields(order));
@@ -79,7 +86,7 @@ async function replyToWish(context: PlayerContext, book: OrderBook, wish: Wish):
   return pbMsg.NsIapNeedPay.create({ pointType, payType, pid, needBuy, offerId });
 }
 
-/** Takes the price, if the balance has it. */
+/** Pays the order if the balance covers its price. Otherwise notes the missing amount. */
 async function payIfCovered(
   context: Context,
   uid: string,

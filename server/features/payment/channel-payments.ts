@@ -19,7 +19,10 @@ import {
 
 const { EnCode, EnPayType } = pbMsg;
 
-/** An order can be paid until the player has placed so many more: a notice may come late. */
+/**
+ * Number of a player's latest orders that can still be paid, because a channel's notice may arrive
+ * late.
+ */
 const KEPT_ORDERS = 100;
 
 const channels: Readonly<Partial<Record<number, ChannelName>>> = {
@@ -37,23 +40,30 @@ const channels: Readonly<Partial<Record<number, ChannelName>>> = {
   [EnPayType.PAY_TYPE_TOLSDK]: 'tolv',
 };
 
-/** Orders that wait for their channel's notice, by their ids. */
+/** Orders that wait for their channel to report the payment, by order id. */
 const waiting = new Documents<Order & { readonly uid: string }>('channel-order');
-/** Notices that have counted, by "{channel}!{id}": channels repeat them. */
+/** Payments that were counted, by "{channel}!{id}", because channels repeat their notices. */
 const counted = new Documents<true>('channel-payment');
 
-/** Payments that buy nothing here, by the same ids. They are left for a refund. */
+/** Payments that match no order and need a refund, by "{channel}!{id}". */
 const refused = new Documents<true>('refused-payment');
 
-/** A store holds one of each product open. */
+/**
+ * Number of purchases that one request can ask about. A store has at most one open purchase of each
+ * product.
+ */
 const MAX_OPEN_PURCHASES = 100;
-/** So many lost purchases of a player are logged, and none with a longer id: the device could invent them. */
+/**
+ * Number of a player's lost purchases that are logged, and the greatest length of their ids. There
+ * are limits because a device could invent purchases.
+ */
 const MAX_LOGGED_PURCHASES = 100;
 const LONGEST_ID = 256;
 
 /**
- * The store may forget a purchase when the server has heard of it: from then on that owes the goods, or a refund.
- * Whose it was makes no difference, since others may have played on that device.
+ * Returns the purchases that the store on the device may forget, because the server knows them and
+ * so owes the goods or a refund. It doesn't matter who made them, because other players may have
+ * used the device.
  */
 export async function findClearablePurchases(
   context: PlayerContext,
@@ -82,7 +92,8 @@ async function logLostPurchases(
   linkOrders: readonly string[],
 ): Promise<string[]> {
   const channel = channels[payType];
-  // Without a verifier this server hears of no payment, so it can't tell which are lost.
+  // Without a verifier, this server isn't informed of payments, so it can't know which purchases
+  // are lost.
   if (!channel || !verifiers[channel]) return [];
   const book = await loadOrderBook(transaction, player.uid);
   const logged = book.lost ?? [];
@@ -107,7 +118,10 @@ export async function rememberRefusedPayment(
   refused.put(transaction, `${channel}!${id}`, true);
 }
 
-/** No order is taken whose payment this server would never hear of. */
+/**
+ * Returns the verifier of the channel at which this type of payment is made. Refuses the request if
+ * there is none, because this server would never learn of the payment.
+ */
 export function requireVerifier({ verifiers }: Context, payType: number): Verifier {
   const channel = channels[payType];
   const verifier = channel && verifiers[channel];
@@ -115,7 +129,7 @@ export function requireVerifier({ verifiers }: Context, payType: number): Verifi
   return verifier;
 }
 
-/** Returns the reply to the player who has asked for the order. */
+/** Places an order that is paid at a channel, and returns the reply to the player. */
 export async function placeChannelOrder(
   context: PlayerContext,
   book: OrderBook,
@@ -128,8 +142,8 @@ export async function placeChannelOrder(
 }
 
 /**
- * What the customer service is to collect for a good that a player has asked for in a conversation:
- * nothing for one that is paid already.
+ * Places an order for goods that a player buys at the channel's customer service. Returns the price
+ * that customer service has to collect, or null if the player has already paid.
  */
 export async function placeServiceOrder(
   context: Context,
@@ -162,11 +176,14 @@ async function storeWaitingOrder(
   orderBooks.put(transaction, uid, book);
 }
 
-/** A payment that still comes for one of them is then logged for a refund. */
+/** If one of these orders is still paid later, the payment is logged for a refund. */
 export const eraseWaitingOrders = (transaction: Transaction, uid: string): Promise<void> =>
   waiting.removeAll(transaction, `${uid}-`);
 
-/** Counts a payment once. Refuses one that fits no order of its channel, or is short of the price. */
+/**
+ * Counts a payment only once, even if the channel repeats its notice. Refuses a payment that
+ * matches no order of the channel, or that is lower than the price.
+ */
 export async function takePayment(
   context: Context,
   channel: ChannelName,

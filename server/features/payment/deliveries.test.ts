@@ -5,7 +5,7 @@ import type { OrderBook } from './order-book';
 
 const order = { orderId: '1', pointType: 1, payType: 1, pid: '1', amount: 600, rewards: [] };
 
-test('an order is open again for a record that lacks its goods, and only once', () => {
+test('an order whose goods are missing in the record is opened again, but only once', () => {
   const book: OrderBook = { placed: 1, unpaid: [], paid: [], total: 0 };
   expect(recordDelivery(book, order)).toBe(false);
   expect([reopenLostOrders(book, ['1']), book.paid]).toEqual([false, []]);
@@ -14,7 +14,7 @@ test('an order is open again for a record that lacks its goods, and only once', 
   expect(recordDelivery(book, order)).toBe(true);
 });
 
-test('what a full record has forgotten is no loss, though a restored book still knows it', () => {
+test("orders that a full record no longer lists don't count as lost, even if a restored order book still has them", () => {
   const book: OrderBook = { placed: 200, unpaid: [], paid: [], total: 0 };
   for (const id of ['1', '2', '150', '151']) recordDelivery(book, { ...order, orderId: id });
   const latest = range(101, 201).map(String);

@@ -2,12 +2,18 @@ import { REMEMBERED_ORDERS } from '../../../src/store/fulfilment/remembered-orde
 import { isStoreCard } from '../store-cards';
 import type { Order, OrderBook } from './order-book';
 
-/** So many orders are delivered again if their goods get lost. The record remembers more. */
+/**
+ * Number of a player's latest orders that can be delivered again if their goods get lost. The
+ * record remembers more orders than that.
+ */
 const KEPT_DELIVERIES = 50;
 
-/** Returns whether the order was delivered before, into another copy of the record. */
+/**
+ * Notes that the game has delivered an order. Returns whether it was delivered before, into another
+ * copy of the record.
+ */
 export function recordDelivery(book: OrderBook, order: Order): boolean {
-  // The server keeps the cards itself, whatever becomes of the record.
+  // Store cards can't get lost with a record, because the server keeps them itself.
   if (order.rewards.some(({ itemId }) => isStoreCard(itemId))) return false;
   const { delivered = [] } = book;
   const others = delivered.filter(({ orderId }) => orderId !== order.orderId);
@@ -16,14 +22,15 @@ export function recordDelivery(book: OrderBook, order: Order): boolean {
 }
 
 /**
- * Where a player went on with two copies of the record, one has given way to the other, with what was
- * paid for in it. `granted` are the orders whose goods are in the copy that stays: all others are open
- * again. Returns whether there were any.
+ * Opens orders again whose goods are missing in the record. That happens when a player has
+ * continued with two copies of the record, and one copy has replaced the other. `granted` lists the
+ * orders whose goods are in the remaining copy. Returns whether an order was opened again.
  */
 export function reopenLostOrders(book: OrderBook, granted: readonly string[]): boolean {
   const known = new Set([...granted, ...book.paid.map(({ orderId }) => orderId)]);
   const delivered = book.delivered ?? [];
-  // A full record has forgotten what came before all that it names. A restored book may go further back.
+  // A full record lists only the latest orders, so older ones don't count as lost. An order book
+  // from a restored backup can contain such older orders.
   const isFull = granted.length >= REMEMBERED_ORDERS;
   const first = isFull ? delivered.findIndex(({ orderId }) => granted.includes(orderId)) : 0;
   const lost = first < 0 ? [] : delivered.slice(first).filter(({ orderId }) => !known.has(orderId));

@@ -29,14 +29,15 @@ import {
 
 const { EnCode, EnPayType } = pbMsg;
 
-/** Older orders that nobody paid are dropped. */
+/** Number of a player's unpaid orders that are kept. Older ones are dropped. */
 const KEPT_UNPAID = 20;
-/** The `userType` of the pay tags. */
+/** The values of `userType` in the table of pay tags. */
 const userTypes = { neverPaid: 1, paid: 2 } as const;
 
 /**
- * Purchases for money: an order is placed, paid at its channel, found by the game, and finished. A damaged
- * order book holds up these steps, as it may hold what is paid and not delivered, but neither logins nor saves.
+ * Purchases for money. An order is placed, paid at its channel, found by the game, and finished. If
+ * a player's order book is damaged, these steps fail, because the book may contain orders that are
+ * paid but not delivered. Logins and saves still work.
  */
 export const payment: Feature = {
   routes: [
@@ -55,7 +56,10 @@ export const payment: Feature = {
     return [pbMsg.NsPayTagData.create({ tag, rechargeAmount: total })];
   },
 
-  /** Only the first save of a session, or of a device, can be of another copy. */
+  /**
+   * Checks only saves that contain both areas, as the first save of a session or device does. No
+   * other save can come from another copy of the record.
+   */
   async onSaved({ transaction, player }, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
     const book = await orderBooks.getIfIntact(transaction, player.uid);
@@ -63,14 +67,17 @@ export const payment: Feature = {
     if (book && reopenLostOrders(book, granted)) orderBooks.put(transaction, player.uid, book);
   },
 
-  // Receipts stay: the books must add up.
+  // Receipts stay, because the accounts must be complete.
   async onErase({ transaction }, uid) {
     orderBooks.remove(transaction, uid);
     await eraseWaitingOrders(transaction, uid);
   },
 };
 
-/** As the book has it, which may be damaged. */
+/**
+ * Returns how much the player has paid, in fen. Used if the order book is missing or damaged, which
+ * normally contains this sum.
+ */
 async function sumReceipts(transaction: Transaction, uid: string): Promise<number> {
   const finished = await receipts.list(transaction, `${uid}-`, Number.POSITIVE_INFINITY);
   return finished.reduce((sum, { amount }) => sum + amount, 0);
@@ -88,7 +95,8 @@ async function placeOrder(context: PlayerContext, request: pbMsg.NcIapBuy): Prom
   const order = await createOrder(context, book, request);
   requireShownPriceAndGoods(context, order, request);
   if (!isAtTill) return [await placeChannelOrder(context, book, order)];
-  // It replaces an earlier one for the same good, so that what is sold once can't be paid twice.
+  // Replaces an earlier unpaid order for the same goods, so that something that is sold only once
+  // can't be paid twice.
   book.unpaid = [...book.unpaid.filter((one) => !isSameGood(one, order)), order];
   book.unpaid = book.unpaid.slice(-KEPT_UNPAID);
   orderBooks.put(transaction, player.uid, book);
@@ -110,7 +118,10 @@ async function payStandInOrder(
   return [];
 }
 
-/** All of them, whichever is asked for: the game takes an order that is missing as finished. */
+/**
+ * Returns all paid orders, no matter which one the game asks for, because it treats a missing order
+ * as finished.
+ */
 async function searchPaidOrders(context: PlayerContext): Promise<object[]> {
   const book = await loadOrderBook(context.transaction, context.player.uid);
   await takeOverGuestOrders(context, book);
@@ -118,7 +129,9 @@ async function searchPaidOrders(context: PlayerContext): Promise<object[]> {
   return [pbMsg.NsIapSearchBillOrder.create({ orders })];
 }
 
-/** Moves what the player paid for as a guest, and did not receive, to the account. */
+/**
+ * Moves paid orders to the account's player that the person bought as a guest and did not receive.
+ */
 async function takeOverGuestOrders(context: PlayerContext, book: OrderBook): Promise<void> {
   const { transaction, player, findPlayer } = context;
   for (const { uid, token } of (await leftGuests.getIfIntact(transaction, player.uid)) ?? []) {
@@ -132,7 +145,10 @@ async function takeOverGuestOrders(context: PlayerContext, book: OrderBook): Pro
   }
 }
 
-/** Closes the order together with the save that holds its goods. A second time it only saves. */
+/**
+ * Finishes an order and stores the save that contains its goods, in one step. If the order is
+ * already finished, only stores the save.
+ */
 async function finishOrder(
   context: PlayerContext,
   request: pbMsg.NcIapFinishBuy,
@@ -160,7 +176,10 @@ async function finishOrder(
   return [finished, ...(await startOrExtendCards(context, order.rewards))];
 }
 
-/** Nobody pays another price than the button showed, or for other goods. The refusal names a new price. */
+/**
+ * Refuses an order if the player would pay another price than the button showed, or get other
+ * goods. If the price has changed, the refusal contains the new one.
+ */
 function requireShownPriceAndGoods(
   context: PlayerContext,
   order: Order,
@@ -178,7 +197,10 @@ function requireShownPriceAndGoods(
   if (price && price !== amount) throw new Refusal(EnCode.CODE_IAP_INVALID_INFO, String(amount));
 }
 
-/** At the till the player's own word counts, so only where the server is told to believe it. */
+/**
+ * Refuses payments to a stand-in unless the server is set to accept them, because nobody checks
+ * whether the player has paid.
+ */
 function requireStandIns({ standIns }: PlayerContext): void {
   if (!standIns) throw new Refusal(EnCode.CODE_IAP_INVALID_PLAT);
 }

@@ -5,12 +5,13 @@ import { Refusal } from '../../messages/refusal';
 import type { Order, OrderBook } from './order-book';
 import { products } from './products';
 
-/** How the id of a player's order begins. The rest is random. */
+/** Returns the start of an order's id. The rest is random. */
 export const orderPrefix = (uid: string, number: number): string => `${uid}-${number}-`;
 
 /**
- * Prices a good and gives its order the book's next number. The caller stores both. A restored store
- * gives numbers a second time, and the game takes an id that it knows as delivered: so no id repeats.
+ * Creates an order with the price of the goods and the book's next number. The caller must store
+ * the order and the book. The id ends with random characters, because a restored store uses numbers
+ * again, and the game treats an order whose id it knows as delivered.
  */
 export async function createOrder(
   context: PlayerContext,

@@ -7,41 +7,47 @@ export interface Order {
   readonly pointType: number;
   readonly payType: number;
   readonly pid: string;
-  /** In fen. */
+  /** Price in fen. */
   readonly amount: number;
   readonly rewards: readonly Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>[];
-  /** The channel's id of its payment. */
+  /** Id of the payment at the channel. */
   readonly linkOrder?: string;
 }
 
 /** An order that waits for money on the player's balance at the channel. */
 export interface Wish {
   readonly order: Order;
-  /** In fen; 0 once it is paid. */
+  /** Amount in fen that the balance lacks; 0 when the order is paid. */
   missing: number;
 }
 
-/** One player's orders, on their way from unpaid over paid to finished. */
+/** The orders of one player: unpaid, paid and finished ones. */
 export interface OrderBook {
-  /** How many were ever placed. */
+  /** Number of orders that were ever placed. */
   placed: number;
-  /** Those of the till. A channel's are documents of their own. */
+  /**
+   * Unpaid orders of stand-in payments. Orders that wait for a channel are stored as documents of
+   * their own.
+   */
   unpaid: Order[];
-  /** Those that a channel sells from a balance, oldest first. */
+  /** Orders that a channel sells from a balance, oldest first. */
   wishes?: Wish[];
-  /** They wait for the game to deliver them. */
+  /** Paid orders that the game has not delivered yet. */
   paid: Order[];
-  /** The newest finished ones. */
+  /** The latest finished orders. */
   delivered?: Order[];
   /** Purchases that were logged for a refund, because the player's store held them and the server didn't know them. */
   lost?: string[];
-  /** Of all finished orders, in fen. The game adds each further one as it delivers it. */
+  /**
+   * Sum of all finished orders, in fen. The game gets it at login, and adds each order that it
+   * delivers later.
+   */
   total: number;
 }
 
 export const orderBooks = new Documents<OrderBook>('order-book');
 
-/** Finished orders are kept for good, by their ids. */
+/** All finished orders, by id. They are kept forever. */
 export const receipts = new Documents<Order & { readonly uid: string; readonly time: number }>(
   'receipt',
 );
@@ -53,14 +59,20 @@ type Good = Pick<pbMsg.NcIapBuy, 'pointType' | 'pid'> & {
   readonly rewards: readonly { readonly itemId: string }[];
 };
 
-/** An order of cards is named after their number, so there the cards tell: one in common is enough. */
+/**
+ * Whether two orders are for the same goods. An order of cards has only the number of cards as its
+ * `pid`, so the cards themselves are compared, and one in common is enough.
+ */
 export function isSameGood(a: Good, b: Good): boolean {
   if (a.pointType !== b.pointType) return false;
   if (a.pointType !== pbMsg.EnPayPointType.MARKET_CARD) return a.pid === b.pid;
   return a.rewards.some(({ itemId }) => b.rewards.some((other) => other.itemId === itemId));
 }
 
-/** Whoever asks for it again thinks that the payment failed. */
+/**
+ * Whether the player has already paid for these goods, but not received them. A player who orders
+ * them again probably thinks that the payment has failed.
+ */
 export const isPaidAndUndelivered = ({ paid }: OrderBook, good: Good): boolean =>
   paid.some((order) => isSameGood(order, good));
 

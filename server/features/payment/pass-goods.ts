@@ -16,8 +16,9 @@ import { findRow } from '../props';
 import { loadOrderBook } from './order-book';
 
 /**
- * The paid tracks of a pass, for the run that the request names: the order keeps that run, however
- * late it is paid. Null when the run is not online, or a track is the player's or on its way already.
+ * Returns the paid tracks of a pass. They are for the run that the request names, no matter how
+ * late the order is paid. Null if that run is not on sale, or if the player already has one of the
+ * tracks or has paid for it.
  */
 export async function passGoods(
   context: PlayerContext,
@@ -48,7 +49,7 @@ function isRunOnSale(
   name: PassName,
   runId: string,
 ): boolean {
-  // These two are played at each player's own time.
+  // These two passes don't follow the calendar: each player plays them at their own time.
   if (name === 'mainLine') return new RegExp(`^${MAIN_LINE_PREFIX}\\d{1,6}$`).test(runId);
   if (name === 'cup') return findRow(tables.levelChallengePasss, runId) !== undefined;
   const run = calendar.shownRun(passSettings[name].activityType, now);

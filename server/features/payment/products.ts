@@ -12,12 +12,15 @@ import { bankGoods, firstInLittleShop } from './saved-goods';
 const { EnPayPointType, EnRewardType } = pbMsg;
 
 export interface Goods {
-  /** The price. */
+  /** Price in fen. */
   readonly fen: number;
   readonly rewards: readonly pbMsg.RewardItem[];
 }
 
-/** What an order costs and brings, by the server's own tables; null when it is not for sale. */
+/**
+ * Returns the price and the rewards of an order by the server's own tables, or null if it is not
+ * for sale.
+ */
 type Product = (
   context: PlayerContext,
   request: pbMsg.NcIapBuy,
@@ -66,7 +69,10 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
 const reward = (type: pbMsg.EnRewardType, itemId: string, amount = 1): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({ type, itemId, amount });
 
-/** A price in diamonds or videos must never be read as one in yuan. */
+/**
+ * Returns null if the price is in diamonds or videos, because it must never be read as a price in
+ * yuan.
+ */
 function goodsForMoney(
   { moneyType, price }: { readonly moneyType: number; readonly price: number },
   rewards: readonly pbMsg.RewardItem[],
@@ -77,7 +83,10 @@ function goodsForMoney(
 interface Fund {
   readonly type: pbMsg.EnRewardType;
   readonly saved: 'growthFund' | 'lifelongLevelFund';
-  /** The game counts a fund's first milestone as claimed, so its reward comes with the order. */
+  /**
+   * Returns the reward of the fund's first milestone. It comes with the order, because the game
+   * counts that milestone as claimed.
+   */
   firstGift(tables: pbMsg.ClientConfig): string | undefined;
 }
 
@@ -102,7 +111,10 @@ const funds: ReadonlyMap<string, Fund> = new Map<string, Fund>([
 
 export const findFund = (id: string): Fund | undefined => funds.get(id);
 
-/** A hot-sell row is a card, a fund, or else the paid track of a pass. Null when the player has it already. */
+/**
+ * Returns what a hot-sell row sells: a store card, a fund, or the paid track of a pass. Null if the
+ * player already has it.
+ */
 async function hotSellRewards(
   context: PlayerContext,
   request: pbMsg.NcIapBuy,

@@ -4,13 +4,14 @@ import type { PlayerContext } from '../../messages/feature';
 import { findRow } from '../props';
 
 /*
- * Goods that depend on how far the player has come. The game uploads its record before it orders
- * them; where that failed, the order is refused and nothing is paid.
+ * Goods that depend on the player's progress. The game uploads its record before it orders them. If
+ * the upload failed, the order is refused and nothing is paid.
  */
 
 /**
- * The saved diamonds, with the bank that they are from. The request names those on the screen: nobody is
- * sold fewer than that.
+ * Returns the price and the diamonds of the player's piggy bank. The request contains the number of
+ * diamonds that the screen showed. If the stored record has fewer, the result is null, so that
+ * nobody pays for diamonds that they don't get.
  */
 export async function bankGoods({ tables, player }: PlayerContext, request: pbMsg.NcIapBuy) {
   const saved = (await player.readRecord()).activityData?.bankData;
@@ -23,7 +24,10 @@ export async function bankGoods({ tables, player }: PlayerContext, request: pbMs
   return { fen: tier.price * 100, rewards: [diamonds] };
 }
 
-/** The one row that the little shop sells to this player now; none while it is closed. */
+/**
+ * Returns the row that the little shop now sells to this player, or undefined if the shop is
+ * closed.
+ */
 export async function firstInLittleShop({ tables, calendar, now, player }: PlayerContext) {
   const run = calendar.shownRun(pbMsg.EnActivityType.ACTIVITY_TYPE_LITTLESHOP, now);
   if (!run) return undefined;

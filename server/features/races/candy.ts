@@ -9,7 +9,10 @@ import { type Match, PLAYER_SEAT } from './match';
 import { drawPaces, isPlayerAtGoal, type Race } from './race';
 import { type Racer, racerRoute } from './racer';
 
-/* Four walk a road of rooms. A score is the room reached; each room but the last can be held by one. */
+/*
+ * The candy race: four players walk along a row of rooms. A player's score is the number of the
+ * room that they have reached. Each room except the last can be occupied by one player.
+ */
 
 const { EnActivityMatchType: State, EnCode, EnRankType } = pbMsg;
 const { candy: balance } = raceBalance;
@@ -51,7 +54,10 @@ export const candy: Race = {
   },
 };
 
-/** The seat that holds a room; null while it is free. At most one rival is after each room. */
+/**
+ * Returns the seat that occupies a room, or null if the room is free. At most one rival tries to
+ * occupy each room.
+ */
 function roomHolder(match: Match, { roomId, bigReward }: pbMsg.CandyAdventureCost): number | null {
   const { rivals, held, arrivals } = match.state;
   if (held?.includes(roomId)) return PLAYER_SEAT;
@@ -60,7 +66,8 @@ function roomHolder(match: Match, { roomId, bigReward }: pbMsg.CandyAdventureCos
   const seat = pick(match.seats.slice(1), seededRandom(seed, -200 - roomId));
   const arrival = match.arrivalTime(seat, roomId);
   if (arrival === null) return null;
-  // A room that was free when the player came stays so while the player makes up their mind.
+  // If the room was free when the player arrived, it stays free for a while, so that the player has
+  // time to decide.
   const taking = arrival + balance.secondsToTake;
   const came = arrivals?.[roomId - 1] ?? Infinity;
   const takenAt = came < taking ? Math.max(taking, came + balance.secondsToTake) : taking;

@@ -7,7 +7,10 @@ import type { Match } from './match';
 import { interpolate, type Race, sum } from './race';
 import { type Racer, racerRoute } from './racer';
 
-/* Two teams catch fireflies up to a target. The player's rating is the stage, counted from 0. */
+/*
+ * The firefly race: two teams catch fireflies until one team reaches the target. The player's
+ * rating is their stage, counted from 0.
+ */
 
 const { MATCHING, WIN, FAILED } = FireflyMatchStatus;
 const OWN_TEAM = [0, 1, 2, 3, 4];
@@ -20,10 +23,13 @@ function stageOf({ fireflyForestLevels: rows }: pbMsg.ClientConfig, rating: numb
   return rows[Math.min(rating, rows.length - 1)] as pbMsg.FireflyForestLevel;
 }
 
-/** When both teams have reached the target, the player's wins. */
+/** Whether the player's team has reached the target. If both teams have, the player's team wins. */
 const isWon = ({ scores, state }: Match): boolean => teamScore(OWN_TEAM, scores) >= state.goal;
 
-/** What the player gets, or would get by a win from the present place. */
+/**
+ * Returns the rewards that the player gets. Before the end, these are the rewards for a win from
+ * the present place.
+ */
 function currentRewards(match: Match): { groupReward: string; rankReward: string } {
   const stage = stageOf(match.tables, match.state.rating);
   if (match.isOver && !isWon(match)) {

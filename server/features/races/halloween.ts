@@ -7,7 +7,10 @@ import { type Match, PLAYER_SEAT } from './match';
 import { drawPaces, interpolate, type Race, sum } from './race';
 import { type Racer, racerRoute } from './racer';
 
-/* Five hit one pinata until it breaks. A good place raises the rating, and with it the rivals' pace. */
+/*
+ * The halloween race: five players hit one pinata until it breaks. A good place raises the player's
+ * rating, and a higher rating brings faster rivals.
+ */
 
 const { halloween: balance } = raceBalance;
 const type = pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
@@ -15,7 +18,7 @@ const type = pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
 const valueForRound = (values: readonly number[], round: number): number =>
   values[Math.min(round, values.length - 1)] ?? 0;
 
-/** From 1. */
+/** Returns the level for this rating, counted from 1. */
 const levelOf = ({ halloweenLevels }: pbMsg.ClientConfig, rating: number): number =>
   Math.max(halloweenLevels.findLastIndex(({ scoreStart }) => scoreStart <= rating) + 1, 1);
 
@@ -80,7 +83,8 @@ export const halloweenRoutes: readonly Route[] = [
     return [];
   }),
 
-  // It joins as well: a game that is searching has no other way out.
+  // Also joins a match if there is none, because a game that is searching for one would otherwise
+  // be stuck.
   racerRoute(halloween, pbMsg.NcSearchHalloween, async (racer) => [
     pbMsg.NsSearchHalloween.create({ state: Number((await racer.joinMatch()).hasStarted) }),
   ]),
@@ -100,7 +104,7 @@ export const halloweenRoutes: readonly Route[] = [
   racerRoute(halloween, pbMsg.NcHalloweenHitPinata, async (racer, { saveData }, context) => {
     await racer.storeSave(context, saveData);
     const match = racer.requireStarted();
-    // Also when a plain save brought the last hit a moment earlier.
+    // True even if a normal save has brought the last hit shortly before this request.
     const isLast = match.state.end?.seat === PLAYER_SEAT;
     return [pbMsg.NsHalloweenHitPinata.create({ ...(await pinataState(racer, match)), isLast })];
   }),

@@ -9,7 +9,7 @@ import { requireStageMatch, space, spaceRoutes } from './space';
 
 const all = [candy, firefly, halloween, space];
 
-/** The four events in which the player is matched with others. */
+/** The four live events in which the player races against rivals. */
 export const races: Feature = {
   routes: [...candyRoutes, ...fireflyRoutes, ...halloweenRoutes, ...spaceRoutes],
 
@@ -36,12 +36,18 @@ export const races: Feature = {
   },
 };
 
-/** What runs that have left the screen still owe the player, as far as the server knows. */
+/**
+ * Mails the prizes that the player hasn't claimed in runs that have left the screen. A better
+ * result may still be on the device.
+ */
 export async function mailUnclaimedPrizes(context: Context, player: Player): Promise<void> {
   for (const race of all) await Racer.settleEarlierRun(race, context, player);
 }
 
-/** Candy and space ask for their standings as for any ranking. Null for a run of another kind. */
+/**
+ * Returns the ranking of a candy or space match, which the game requests like any other ranking.
+ * Null if the run belongs to another event.
+ */
 export function raceRanking(
   context: PlayerContext,
   { activityId, activityParam }: pbMsg.NcGetActivityRank,

@@ -22,7 +22,10 @@ function seeded(seed: number): () => number {
   return () => seededRandom(seed, draws++);
 }
 
-/** Plays one run in six short sittings a day, each match right after the last. Returns those that ended. */
+/**
+ * Plays one run in six short sessions a day. Each match starts right after the previous one.
+ * Returns all matches that ended.
+ */
 function playRun(race: Race, daily: number, random: () => number): Match[] {
   const ended: Match[] = [];
   let [state, points, rating] = [null as Match['state'] | null, 0, 0];
@@ -54,7 +57,7 @@ describe.each([
     return runs.flat().filter(isWon).length / runs.flat().length;
   };
 
-  test('a daily player wins about half the time, a keen one more and an idle one less', () => {
+  test('a regular player wins about half of the matches, a keen one more and an idle one fewer', () => {
     const [idle, usual, keen] = [winRate(daily / 2), winRate(daily), winRate(daily * 2)];
     expect(usual).toBeGreaterThan(0.4);
     expect(usual).toBeLessThan(0.6);
@@ -62,7 +65,7 @@ describe.each([
     expect(keen).toBeGreaterThan(0.75);
   });
 
-  test('no score falls, nobody is through in ten minutes, and all move within a day', () => {
+  test('no score falls, nobody reaches the goal within ten minutes, and all rivals score within a day', () => {
     for (let seed = 0; seed < 24; seed++) {
       const setting = { tables, random: seeded(seed), round: 0, rating: 0 };
       const state = createMatchState(race, setting, CALENDAR_START + seed * HOUR);
@@ -80,7 +83,7 @@ describe.each([
   });
 });
 
-test('who comes to a room stands behind those who are there already', () => {
+test('a player who reaches a room ranks behind those who are already there', () => {
   const setting = { tables, random: seeded(1), round: 0, rating: 0 };
   const state = createMatchState(candy, setting, CALENDAR_START + 12 * HOUR);
   const at = (time: number) => new Match(candy, state, tables, time);

@@ -2,29 +2,40 @@ import type { pbMsg } from '../../../src/protocol/messages';
 import type { Race, Setting } from './race';
 import { drawRivals, type Rival, rivalPoints } from './rivals';
 
-/** The player's seat; rivals have those from 1 up. */
+/** The player's seat. Rivals have the seats from 1 on. */
 export const PLAYER_SEAT = 0;
 
-/** Seconds that the search for the others takes. */
+/**
+ * Time between joining a match and its start, in which the game shows that it searches for rivals.
+ */
 export const MATCHMAKING_SECONDS = { least: 3, most: 8 };
 
-/** What is stored of a match. */
+/** The stored state of a match. */
 export interface MatchState {
   readonly round: number;
   readonly rating: number;
   readonly startsAt: number;
   goal: number;
   readonly rivals: readonly Rival[];
-  /** The player's, and when it last rose. */
+  /** The player's score, and when it last rose. */
   score: number;
   scoredAt: number;
-  /** When it was decided, and by whose point. The rivals stand still from then on. */
+  /**
+   * When the match was decided, and the seat that decided it. The rivals' scores no longer change
+   * after that.
+   */
   end?: { readonly at: number; readonly seat: number };
-  /** In a race with rooms: when the player reached each, and those that the player holds. */
+  /**
+   * Only in a race with rooms: when the player reached each room, and which rooms the player
+   * occupies.
+   */
   arrivals?: number[];
   held?: number[];
   isPaid?: boolean;
-  /** Of its prizes, once the run is over. A late save can show that it has earned more. */
+  /**
+   * Prizes that were mailed after the run was over. A late save can show that the player has earned
+   * more than these.
+   */
   mailed?: readonly pbMsg.RewardItem[];
 }
 
@@ -39,7 +50,10 @@ export function createMatchState(race: Race, setting: Setting, now: number): Mat
   return { round, rating, startsAt, goal, rivals, score: 0, scoredAt: startsAt };
 }
 
-/** The first second from `from` to `to` at which `test` holds, as it then does for ever; else null. */
+/**
+ * Returns the first second from `from` to `to` at which `test` is true, or null. Once it is true,
+ * `test` must stay true.
+ */
 function firstTimeWhen(from: number, to: number, test: (time: number) => boolean): number | null {
   if (to < from || !test(to)) return null;
   let [early, late] = [from, to];
@@ -51,7 +65,10 @@ function firstTimeWhen(from: number, to: number, test: (time: number) => boolean
   return late;
 }
 
-/** A match as it stands at one time. No timer drives it: what the rivals did is worked out when asked. */
+/**
+ * A match at one moment. It needs no timer, because the rivals' scores are calculated from the time
+ * whenever they are needed.
+ */
 export class Match {
   constructor(
     private readonly race: Race,
@@ -68,11 +85,11 @@ export class Match {
   get isOver(): boolean {
     return this.state.end !== undefined;
   }
-  /** The time that the rivals' scores are of. */
+  /** The time for which the rivals' scores are calculated. */
   get time(): number {
     return this.state.end?.at ?? this.now;
   }
-  /** By seat. */
+  /** All scores, by seat. */
   get scores(): number[] {
     return this.scoresAt(this.time);
   }
@@ -81,9 +98,10 @@ export class Match {
   }
 
   /**
-   * The player's score never falls, and still rises after the end: the game may not have heard of
-   * the end yet, and what it has shown as scored is not taken away. `scoredAt`: the save may come days later,
-   * when the rivals are through as well.
+   * Raises the player's score, which never falls. It can still rise after the end: the game may not
+   * have known of the end yet, and points that it has shown are not taken away. `scoredAt` is the
+   * time when the player reached the score. The save may arrive days later, when the rivals have
+   * reached the goal as well.
    */
   raiseScore(score: number, scoredAt = 0): void {
     const { state, now } = this;
@@ -100,14 +118,14 @@ export class Match {
       state.end = { at: end, seat: PLAYER_SEAT };
   }
 
-  /** Ends it as it stands, whatever its goal was. */
+  /** Ends the match now as won or lost, even if the scores don't fit that result. */
   end(isWon: boolean): void {
     const { state, now } = this;
     if (isWon) state.goal = state.score;
     state.end = { at: now, seat: isWon ? PLAYER_SEAT : state.rivals.length };
   }
 
-  /** When a racer reached a score; null when that is not known, or has not happened. */
+  /** Returns when a seat reached this score. Null if that isn't known or hasn't happened. */
   arrivalTime(seat: number, score: number): number | null {
     if (seat === PLAYER_SEAT) return this.state.arrivals?.[score - 1] ?? null;
     return firstTimeWhen(
@@ -117,7 +135,10 @@ export class Match {
     );
   }
 
-  /** Best first. In a room and at the goal the earlier one is ahead; in other ties the lower seat is. */
+  /**
+   * Returns these seats, best first. If two seats are in the same room or at the goal, the one that
+   * arrived first is ahead. In other ties, the lower seat is.
+   */
   seatsByRank(seats: readonly number[] = this.seats): number[] {
     const { goal } = this.state;
     const entries = seats.map((seat) => {
@@ -130,7 +151,7 @@ export class Match {
     return entries.map(({ seat }) => seat);
   }
 
-  /** The player's among these seats, from 1. */
+  /** Returns the player's place among these seats, counted from 1. */
   playerPlace(seats: readonly number[] = this.seats): number {
     return this.seatsByRank(seats).indexOf(PLAYER_SEAT) + 1;
   }

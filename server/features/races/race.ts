@@ -3,55 +3,70 @@ import type { pbMsg } from '../../../src/protocol/messages';
 import type { SavedAreas } from '../../messages/player';
 import type { Match } from './match';
 
-/** What a record says of the player's match. */
+/** What a record says about the player's match in a race. */
 export interface Progress {
   readonly runId: number;
-  /** Matches before this one in the run. */
+  /** Number of matches that the player finished before this one in the same run. */
   readonly round: number;
   readonly score: number;
-  /** By the game's clock, which may be wrong. 0 from older games. */
+  /** When the score last rose, by the device's clock, which may be wrong. 0 from older games. */
   readonly scoredAt?: number;
-  /** The server has told the game that the match has begun, and the game has not been paid for it. */
+  /**
+   * Whether the server has told the game that the match has begun, and the game hasn't received the
+   * prize yet.
+   */
   readonly isUnderWay: boolean;
-  /** How the match has ended for the player, where the own score alone doesn't tell. */
+  /**
+   * Whether the player has won or lost. Only set for races in which the player's own score doesn't
+   * show it.
+   */
   readonly isWon?: boolean | undefined;
 }
 
 export interface Setting {
   readonly tables: pbMsg.ClientConfig;
   readonly round: number;
-  /** The player's, from 0; what `rate` returned after the match before. */
+  /** The player's rating, from 0: the result of `nextRating` after the previous match. */
   readonly rating: number;
   readonly random: () => number;
 }
 
 export interface LineUp {
   readonly goal: number;
-  /** Of each rival, in points a day. */
+  /** The speed of each rival, in points per day. */
   readonly paces: readonly number[];
 }
 
-/** All that sets one race apart from the others. Scores are listed by seat: the player's is 0. */
+/**
+ * Everything in which the races differ. Lists of scores are ordered by seat, and the player's seat
+ * is 0.
+ */
 export interface Race {
   readonly type: pbMsg.EnActivityType;
-  /** Each score is a room, and it matters when the player came there. */
+  /** Whether each score is a room. Then it matters when the player reached it. */
   readonly hasRooms?: boolean;
-  /** A match that is over can be left for the next one before its prize is claimed. */
+  /** Whether the player can join the next match before claiming the prize of a finished one. */
   readonly canBeLeft?: boolean;
-  /** Null when the save lacks the race's area. */
+  /** Returns null if the save doesn't contain this race's area. */
   readProgress(areas: SavedAreas): Progress | null;
   setUp(setting: Setting): LineUp;
-  /** What a rival's points are worth, where it is not one for one. */
+  /** Converts a rival's points to a score. Left out if both are the same. */
   scoreFor?(points: number, tables: pbMsg.ClientConfig): number;
-  /** Once true, it stays true when scores rise. */
+  /**
+   * Whether the match is over with these scores. Once true, the result must stay true when scores
+   * rise.
+   */
   isOver(scores: readonly number[], goal: number): boolean;
-  /** Props ids. Also asked of a match that the run's end cut short. */
+  /**
+   * Returns the props ids of the player's prizes. Also called for a match that was not finished
+   * before the run ended.
+   */
   prizes(match: Match): readonly string[];
-  /** The player's rating after a match that is over. */
+  /** Returns the player's rating after a finished match. */
   nextRating?(match: Match): number;
 }
 
-/** Everybody runs alone, and for the player it is over at the goal. */
+/** For races in which everybody runs alone: the match is over when the player reaches the goal. */
 export const isPlayerAtGoal: Race['isOver'] = ([own = 0], goal) => own >= goal;
 
 export const sum = (numbers: readonly number[]): number => numbers.reduce((a, b) => a + b, 0);
@@ -59,6 +74,9 @@ export const sum = (numbers: readonly number[]): number => numbers.reduce((a, b)
 export const interpolate = ([least = 0, most = least]: readonly number[], luck: number): number =>
   least + (most - least) * luck;
 
-/** Paces for a field of rivals of whom the best is a match for one who makes `daily` points a day. */
+/**
+ * Returns random speeds for `count` rivals. The fastest is a fair opponent for a player who makes
+ * `daily` points a day.
+ */
 export const drawPaces = (count: number, daily: number, random: () => number): number[] =>
   raceBalance.field.slice(0, count).map((range) => daily * interpolate(range, random()));

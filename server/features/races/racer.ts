@@ -22,18 +22,21 @@ import type { Progress, Race } from './race';
 
 const { EnCode } = pbMsg;
 
-/** A player's latest match in one race. It stays, marked as paid, until the next one is joined. */
+/**
+ * A player's latest match in one race. It stays stored, marked as paid, until the player joins the
+ * next match.
+ */
 interface Entry {
-  /** As it was then: the player may come back when nobody else remembers it. */
+  /** A copy of the run, because the player may return when the run book has forgotten it. */
   readonly run: Run;
-  /** The player's when it formed; the rivals' levels lie around it. */
+  /** The player's level when the match was created. The rivals have similar levels. */
   readonly level: number;
   readonly match: MatchState;
 }
 
 const entries = new Documents<Entry>('race');
 
-/** One player in one run of a race, for the time of a request. */
+/** A player in one run of a race. It exists only while a request is handled. */
 export class Racer {
   private entry: Entry | null = null;
   private latest: Match | null = null;
@@ -46,7 +49,10 @@ export class Racer {
     readonly run: Run,
   ) {}
 
-  /** Stores what `work` changed. What an earlier run still owes the player is mailed first. */
+  /**
+   * Calls `work` with the player's racer in this run, and stores what it has changed. Unclaimed
+   * prizes of an earlier run are mailed first.
+   */
   static async withRacer<T>(
     race: Race,
     context: Context,
@@ -71,9 +77,10 @@ export class Racer {
   }
 
   /**
-   * Mails the unclaimed prizes of a run that is no longer shown, or makes room for a later one. Returns
-   * the entry of a run that goes on. Only a save may tell how the last match has ended, and that of a
-   * second phone may come weeks late: the match is kept until a later run, and what is missing is mailed.
+   * Mails the unclaimed prizes if the stored run is no longer shown, or if `later` replaces it.
+   * Returns the stored entry if its run continues, or else null. The match stays stored until a
+   * later run replaces it: only a save may show how it ended, and a second phone can send that save
+   * weeks late. Prizes that were missing are then mailed as well.
    */
   static async settleEarlierRun(
     race: Race,
@@ -84,13 +91,13 @@ export class Racer {
     const { transaction, calendar, now } = context;
     const entry = await entries.getIfIntact(transaction, entryId(race, player));
     if (!entry) return null;
-    // One that the calendar has forgotten is over, though it may have been closed before its time.
+    // A run that the run book has forgotten is over, even if it was closed before its planned end.
     const run = calendar.runById(entry.run.activityId);
     const isFollowed = later !== undefined && later.activityId > entry.run.activityId;
     if (run && now < run.endShowTime && !isFollowed) return entry;
     const { isPaid, mailed } = entry.match;
     const isNews = save && race.readProgress(save)?.runId === entry.run.activityId;
-    // Every save comes by here.
+    // Stops here if nothing is left to do, because this code runs for every save.
     if (!isFollowed && (isPaid || (mailed && !isNews))) return null;
     const racer = new Racer(race, context, player, run ?? entry.run);
     racer.setEntry(entry);
@@ -101,17 +108,20 @@ export class Racer {
     return null;
   }
 
-  /** The match that is joined and not paid yet; it may still be forming. */
+  /** The match that the player has joined and that isn't paid yet. It may not have started. */
   get unpaidMatch(): Match | null {
     return this.latest?.state.isPaid ? null : this.latest;
   }
 
-  /** The last one that was joined, paid or not. */
+  /** The latest match that the player has joined, paid or not. */
   get lastMatch(): Match | null {
     return this.latest;
   }
 
-  /** Matches paid in this run, which is also the number of the joined or the next one. */
+  /**
+   * Number of matches that were paid in this run. It is also the number of the joined match, or
+   * else of the next one.
+   */
   get round(): number {
     const state = this.latest?.state;
     return state ? state.round + Number(state.isPaid ?? false) : 0;
@@ -127,14 +137,14 @@ export class Racer {
     return this.context.now >= this.run.endTime;
   }
 
-  /** The joined match, or else a new one. */
+  /** Returns the match that the player has joined, or creates a new one. */
   async joinMatch(): Promise<Match> {
     if (this.unpaidMatch) return this.unpaidMatch;
     if (this.isRunClosed) throw new Refusal(EnCode.CODE_ACTIVITY_END);
     return this.createMatch(this.round, this.context.now);
   }
 
-  /** Refuses unless the player is in a match that has started. */
+  /** Refuses the request unless the player is in a match that has started. */
   requireStarted(match = this.unpaidMatch): Match {
     if (!match) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
     if (!match.hasStarted) throw new Refusal(EnCode.CODE_ACTIVITY_MATCH);
@@ -142,8 +152,9 @@ export class Racer {
   }
 
   /**
-   * Takes the player's score from a record, if that is about the joined match. What it shows as won or
-   * lost stays so: a store that was restored from a backup may have other rivals in that match.
+   * Takes over the player's score from a record if it belongs to the joined match. If the record
+   * shows the match as won or lost, that result counts: a store that was restored from a backup may
+   * have other rivals in this match.
    */
   takeScore(areas: SavedAreas): void {
     const progress = this.race.readProgress(areas);
@@ -154,8 +165,8 @@ export class Racer {
   }
 
   /**
-   * A store that was restored from a backup lacks the matches since then. The player goes on with the
-   * one that the record is in, among other rivals.
+   * Creates the match that is in the record if the server doesn't know it, because the store was
+   * restored from an older backup. The player continues this match against other rivals.
    */
   async restoreLostMatch(areas: SavedAreas): Promise<void> {
     const progress = this.race.readProgress(areas);
@@ -167,7 +178,7 @@ export class Racer {
     match.state.isPaid = !isUnderWay;
   }
 
-  /** Takes over the save that a request brings, and returns the whole record. */
+  /** Stores the save that came with the request, and returns the whole record. */
   async storeSave(
     context: PlayerContext,
     save: pbMsg.NcUserSaveData | null,
@@ -178,13 +189,17 @@ export class Racer {
     return record;
   }
 
-  /** Pays the joined match into the record, once: when it is over, or the run has closed. */
+  /**
+   * Adds the prizes of the joined match to the record, but only once. The match or its run must be
+   * over.
+   */
   async claimPrizes(
     context: PlayerContext,
     save: pbMsg.NcUserSaveData | null,
   ): Promise<{ match: Match; change: pbMsg.UserDataChange }> {
     const saved = this.race.readProgress(await this.storeSave(context, save));
-    // A game that missed the reply to its claim still has the number of the paid match.
+    // If the game has missed the reply to its claim, its record still has the number of the paid
+    // match.
     const isBehind = saved?.runId === this.run.activityId && saved.round < this.round;
     if (isBehind || this.latest?.state.isPaid) throw new Refusal(EnCode.CODE_GOT_REWARD);
     const match = this.requireStarted();
@@ -196,7 +211,7 @@ export class Racer {
     return { match, change: await addRewards(context, rewards) };
   }
 
-  /** Ends the joined match without a claim. */
+  /** Ends the joined match and mails its unclaimed prizes. */
   async leaveMatch(): Promise<void> {
     await this.mailPrizes();
     if (this.unpaidMatch) this.unpaidMatch.state.isPaid = true;
@@ -207,7 +222,7 @@ export class Racer {
     return rival ? botFace(rival.seed, 1).userId : this.player.uid;
   }
 
-  /** These seats with their faces and scores, best first. */
+  /** Returns these seats with their names, pictures and scores, best first. */
   async listRanks(match: Match, seats = match.seats): Promise<pbMsg.Rank[]> {
     const { scores } = match;
     const own = seats.includes(PLAYER_SEAT) ? await this.loadFace() : null;
@@ -220,7 +235,7 @@ export class Racer {
     });
   }
 
-  /** A race as the ranking request returns it. */
+  /** Returns a match in the form in which the game receives other rankings. */
   async ranking(match: Match): Promise<pbMsg.NsGetActivityRank> {
     const rankList = await this.listRanks(match);
     const selfRank = match.playerPlace();
@@ -253,7 +268,10 @@ export class Racer {
     match.state.mailed = [...mailed, ...rewards];
   }
 
-  /** Without what was mailed for the match already. */
+  /**
+   * Returns the rewards that the player has earned in the match, without those that were already
+   * mailed.
+   */
   private unmailedRewards(match: Match): pbMsg.RewardItem[] {
     const { tables } = this.context;
     const earned = this.race.prizes(match).flatMap((id) => rewardsOfProps(tables, id));
@@ -270,7 +288,10 @@ export class Racer {
     this.latest = entry && this.matchOf(entry.match);
   }
 
-  /** The rivals stop at the close. What the player scored before it may be saved later. */
+  /**
+   * Returns the match as it is now, or as it was when the run closed: the rivals stop then. Points
+   * that the player scored before that may be saved later.
+   */
   private matchOf(state: MatchState): Match {
     const { tables, now } = this.context;
     return new Match(this.race, state, tables, Math.min(now, this.run.endTime));
@@ -301,7 +322,7 @@ function subtractRewards(
 
 const entryId = (race: Race, { uid }: Pick<Player, 'uid'>): string => `${uid}!${race.type}`;
 
-/** Handles a request that names a run of the race. */
+/** Returns a route for requests that name a run of this race. */
 export function racerRoute<T extends { activityId: number }>(
   race: Race,
   type: MessageClass<T>,

@@ -2,7 +2,7 @@ import { CALENDAR_START } from '../../../content/calendar';
 import { DAY } from '../../../src/core/calendar-time';
 import { AWAKE, botFace, seededRandom } from '../ranks/bots';
 
-/** A bot in a match. What it has scored follows from these two and the time. */
+/** A bot in a match. Its score depends only on these two values and the time. */
 export interface Rival {
   readonly seed: number;
   /** Points on an average day. */
@@ -11,9 +11,15 @@ export interface Rival {
 
 const SITTINGS_A_DAY = 6;
 const GAP = AWAKE.seconds / SITTINGS_A_DAY;
-/** Longer than a person's, so that somebody is on the move whenever the player looks. */
+/**
+ * Seconds that a rival plays without a break. That is longer than a person would play, so that some
+ * rival is always moving when the player looks.
+ */
 const SITTING = 40 * 60;
-/** All were online when the match formed, by day or by night, and play on for this long. */
+/**
+ * Seconds that all rivals play at the start of a match, even at night, because they were online
+ * when the match was created.
+ */
 const FIRST_SITTING = 15 * 60;
 
 const clamp = (value: number, most: number): number => Math.min(Math.max(value, 0), most);
@@ -24,13 +30,18 @@ function awakeSeconds(time: number): number {
   return day * AWAKE.seconds + clamp(since - day * DAY - AWAKE.from, AWAKE.seconds);
 }
 
-/** Whole points at `time`, in a match that began at `start`. They never fall. */
+/**
+ * Returns a rival's points at `time` in a match that began at `start`. They are whole numbers and
+ * never fall.
+ */
 export function rivalPoints({ seed, pace }: Rival, start: number, time: number): number {
-  // In average sittings, once the sitting with this number is over: some are busy and some lazy.
+  // Progress after this number of sittings, measured in average sittings. Some sittings are busier
+  // than others.
   const after = (sitting: number) => sitting + 0.3 + 0.6 * seededRandom(seed, 2 * sitting);
   let played = after(0) * clamp((time - start) / FIRST_SITTING, 1);
 
-  // One more sitting lies somewhere in each gap, and the first gap begins after half a gap's rest.
+  // After the first sitting, each gap contains one more, at a random time. The first gap begins
+  // after a rest of half a gap.
   const awake = awakeSeconds(time) - awakeSeconds(start) - GAP / 2;
   if (awake > 0) {
     const sitting = Math.floor(awake / GAP) + 1;
@@ -41,7 +52,10 @@ export function rivalPoints({ seed, pace }: Rival, start: number, time: number):
   return Math.floor((pace * played) / SITTINGS_A_DAY);
 }
 
-/** One for each pace. No two have the same picture, as long as there are enough pictures. */
+/**
+ * Creates one rival for each pace. All have different pictures, as long as there are enough
+ * pictures.
+ */
 export function drawRivals(paces: readonly number[], random: () => number): Rival[] {
   const pictures = new Set<string>();
   return paces.map((pace) => {

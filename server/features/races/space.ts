@@ -8,7 +8,10 @@ import type { Match } from './match';
 import { drawPaces, isPlayerAtGoal, type Race } from './race';
 import { type Racer, racerRoute } from './racer';
 
-/* Five fly to a stage's target. Requests count stages as levels, from 1; the table's last one repeats. */
+/*
+ * The space race: five players fly to the target of a stage. Requests call the stages levels and
+ * count them from 1. The table's last stage is used for all later ones.
+ */
 
 const { EnCode } = pbMsg;
 const { space: balance } = raceBalance;
@@ -24,7 +27,7 @@ export const space: Race = {
     if (!data) return null;
     return {
       runId: Number(data.activityId),
-      // A stage is over once its rank gift is taken, though the player may not have left it yet.
+      // A stage is over when its rank gift is taken, even if the player hasn't left the stage yet.
       round: data.biStage - 1 + Number(data.rankGift),
       score: data.currentScore,
       scoredAt: data.scoredAt,
@@ -42,15 +45,22 @@ export const space: Race = {
   },
 };
 
-/** A stage stays the player's after its claim, until the next one is joined. */
+/**
+ * Returns the number of the player's stage, from 1. It doesn't change when the prize is claimed,
+ * only when the next stage is joined.
+ */
 const currentLevel = ({ lastMatch }: Racer): number => (lastMatch?.state.round ?? 0) + 1;
 
-/** The match of a level that the player names: the present one, or the next when this one is flown. */
+/**
+ * Returns the match of this level. It must be the player's present level, or the next one if the
+ * present match is over.
+ */
 async function enterLevel(racer: Racer, player: Player, level: number): Promise<Match> {
   const last = racer.lastMatch;
   if (level === currentLevel(racer)) return last ?? racer.joinMatch();
   if (!last || level !== currentLevel(racer) + 1) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  // A stage that was finished and left without a network shows only in the record's next level.
+  // If the player finished a stage and left it without a network, only the higher level in the
+  // record shows that.
   const saved = space.readProgress(await player.readRecord());
   if (saved?.runId === racer.run.activityId && saved.round === level - 1) {
     last.raiseScore(last.state.goal);
@@ -60,7 +70,7 @@ async function enterLevel(racer: Racer, player: Player, level: number): Promise<
   return racer.joinMatch();
 }
 
-/** The match of this level, also after its claim. */
+/** Returns the match of this level, even after its prize was claimed. */
 export function requireStageMatch(racer: Racer, level: number): Match {
   if (level !== currentLevel(racer)) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   return racer.requireStarted(racer.lastMatch);
@@ -72,7 +82,8 @@ export const spaceRoutes: readonly Route[] = [
     return [];
   }),
 
-  // It joins as well: a game that is searching has no other way out.
+  // Also joins a match if there is none, because a game that is searching for one would otherwise
+  // be stuck.
   racerRoute(space, pbMsg.NcSearchFiveGroup, async (racer, { level }, { player }) => {
     const { hasStarted } = await enterLevel(racer, player, level);
     return [pbMsg.NsSearchFiveGroup.create({ state: Number(hasStarted) })];

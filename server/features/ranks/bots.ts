@@ -5,11 +5,14 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { HOUR } from './periods';
 
 /*
- * Bots are stored nowhere: all about one follows from its seed and the time. A bot's id
- * has ten digits, and no player's has.
+ * Bots aren't stored, because everything about a bot can be calculated from its seed and the time.
+ * A bot's id has ten digits, unlike those of players.
  */
 
-/** A number in [0, 1) that is always the same for the same two whole numbers. */
+/**
+ * Returns a number in [0, 1) that seems random, but is always the same for the same two whole
+ * numbers.
+ */
 export function seededRandom(seed: number, salt: number): number {
   let bits = Math.imul(seed ^ Math.imul(salt + 1, 0x9e3779b1), 0x85ebca6b);
   bits = Math.imul(bits ^ (bits >>> 15), 0x2c1b3c6d);
@@ -17,14 +20,17 @@ export function seededRandom(seed: number, salt: number): number {
   return ((bits ^ (bits >>> 16)) >>> 0) / 2 ** 32;
 }
 
-/** One seed from several numbers; like ones give unlike seeds. */
+/** Combines several numbers into one seed. Similar numbers give very different seeds. */
 export const combineSeeds = (...numbers: number[]): number =>
   numbers.reduce((seed, number) => Math.floor(seededRandom(seed, number) * 2 ** 32), 0);
 
 export const pick = <T>(choices: readonly T[], luck: number): T =>
   choices[Math.floor(luck * choices.length)] as T;
 
-/** Salts, so that one trait of a bot says nothing about another. Days use those from 0 up. */
+/**
+ * Salts for `seededRandom`, so that a bot's traits don't depend on each other. They are negative,
+ * because days use the salts from 0 on.
+ */
 export enum Trait {
   Pace = -20,
   Career,
@@ -40,12 +46,16 @@ export enum Trait {
 }
 
 const SITTINGS = 5;
-/** The day begins at five in the morning, and bots sleep from midnight to seven. */
+/**
+ * Bots are awake from seven in the morning until midnight. `from` counts from five in the morning,
+ * when a day begins.
+ */
 export const AWAKE = { from: 2 * HOUR, seconds: 17 * HOUR };
 
 /**
- * How many average days' worth a bot has played `seconds` after five in the morning of its first day.
- * It never falls. Days are busy or lazy, and within one it rises at a few sittings.
+ * Returns how much a bot has played, measured in average days. `seconds` counts from five in the
+ * morning of its first day. The result never falls. Some days are busier than others, and within a
+ * day it rises in a few steps.
  */
 export function daysPlayed(seed: number, seconds: number): number {
   if (seconds <= 0) return 0;
@@ -73,11 +83,11 @@ const nameForms: readonly (readonly [readonly string[], readonly string[]])[] = 
 
 export const botId = (seed: number): string => String(1e9 + seed);
 
-/** Its level lies a little above `level`. */
+/** Returns a bot's name, pictures and level, which is up to four levels above `level`. */
 export function botFace(seed: number, level: number): pbMsg.Rank {
   const choose = <T>(choices: readonly T[], trait: Trait) =>
     pick(choices, seededRandom(seed, trait));
-  // Most wear what everybody has.
+  // Most bots use the decoration that every player has.
   const worn = ({ free, granted }: Record<'free' | 'granted', readonly string[]>, trait: Trait) =>
     choose([...granted, ...Array<string>(8).fill(free[0] as string)], trait);
   const [first, second] = choose(nameForms, Trait.Form);

@@ -18,45 +18,48 @@ export type Face = Pick<
   'nickName' | 'avatarUrl' | 'level' | 'systemAvatar' | 'avatarBox' | 'businessCard'
 >;
 
-/** A run of an event that the player has entered, until it is settled. */
+/**
+ * A run of a live event in whose rankings the player takes part. It is removed when it is settled.
+ */
 export interface Entered {
   readonly runId: number;
   readonly cupId: string;
   readonly settledDays: number;
 }
 
-/** A player's part in one week. */
+/** The weekly part of a player's data in the league and the peak list. */
 interface CompetitorWeek {
   week: number;
-  /** As they were when that week began. */
+  /** The player's stars and region when this week began. */
   lastWeek: { stars: number; starsAt: number; region: Region };
   grade: number;
-  /** 0 without a seat in the week before. */
+  /** Grade in the previous week; 0 if the player was not in a group then. */
   lastGrade: number;
-  /** The number of the league group in this week and in the one before. */
+  /** Number of the player's league group in this week and in the previous one. */
   group: number | null;
   lastGroup: number | null;
-  /** Won by the week before. */
+  /** Titles that the player has won with the result of the previous week. */
   titles: Title[];
   wornTitleId: number;
 }
 
-/** All that the rankings know of one player. */
+/** Everything that the rankings store about a player. */
 export interface Competitor extends CompetitorWeek {
   readonly uid: string;
   face: Face;
-  /** The most stars ever earned that a save has shown, and when it was. */
+  /** The highest number of earned stars that a save has shown, and when that save arrived. */
   stars: number;
   starsAt: number;
   region: Region;
-  /** One that lay far ahead of the clock. */
+  /** Data of a week that was far ahead of the clock (see `setWeekAside`). */
   aside?: CompetitorWeek;
-  /** The points of each pass that have been counted. */
+  /** The points of each pass that were already counted. */
   passPoints: Record<string, number>;
   entered: Entered[];
   /**
-   * Not claimed yet, oldest first. Their ids count up to `lastRecordId`, and a restored store gives them a
-   * second time. So `sRecordId` says what a reward was won in; it is empty for a title, which pays nothing.
+   * Results that the player hasn't claimed yet, oldest first. Their record ids count up to
+   * `lastRecordId`, but a restored store uses the same ids again. So `sRecordId` also says in which
+   * ranking a reward was won. It is empty for a title, which has no reward.
    */
   settlements: Settlement[];
   lastRecordId: number;
@@ -64,7 +67,7 @@ export interface Competitor extends CompetitorWeek {
 
 export const competitors = new Documents<Competitor>('competitor');
 
-/** A request's context, with the player whom it is about. */
+/** The parts of a request's context that the rankings need, with the player whom they are about. */
 export interface Contest
   extends Pick<Context, 'transaction' | 'now' | 'tables' | 'calendar' | 'seats'> {
   readonly competitor: Competitor;
@@ -81,7 +84,7 @@ export const createContest = (context: Context, competitor: Competitor): Contest
   },
 });
 
-/** For players whom nothing else may ever bring here. */
+/** Settles rankings for players who may never send a request again. */
 export async function settleForAbsent(
   context: Context,
   uids: readonly string[],
@@ -96,8 +99,8 @@ export async function settleForAbsent(
 }
 
 /**
- * Whoever deletes the account leaves a bot in the lists, with the same scores: others may still be settled by
- * them, and keep their places.
+ * Returns the id of the bot that replaces a player who deletes the account. The bot has the
+ * player's scores, so that the others keep their places until they are settled.
  */
 export const successorBotId = ({ competitor, now }: Contest): string =>
   botId(combineSeeds(Number(competitor.uid), now));
@@ -106,5 +109,5 @@ export function addSettlement(competitor: Competitor, result: Omit<Settlement, '
   competitor.settlements.push({ ...result, recordId: ++competitor.lastRecordId });
 }
 
-/** See `Reason` in `lost-gifts.ts`. */
+/** Returns the `cause` (see `Reason`) by which the record remembers this reward. */
 export const settlementCause = ({ sRecordId }: Settlement): string => `rank-${sRecordId}`;

@@ -16,9 +16,10 @@ import { awardTitles, publishStars } from './peak';
 import { weekAt } from './periods';
 
 /**
- * Lets `work` see and change a player's standing. No job runs at the end of a day or week: scores
- * count for the period in which they arrive, so an ended list stays as it is, and whatever has ended
- * is settled here, on the player's next request.
+ * Calls `work` with a player's data in the rankings, and stores what it has changed. Before that,
+ * it settles all rankings that have ended since the player's previous request. So nothing has to
+ * run exactly at the end of a day or week: a score counts for the period in which it arrives, and
+ * the lists of past periods don't change.
  */
 export async function withContest<T>(
   context: Context,
@@ -41,13 +42,17 @@ export async function withContest<T>(
   return result;
 }
 
-/** Takes the face and the scores from a save. It may lack any area, and no score ever falls. */
+/**
+ * Takes over the player's appearance and scores from a save. The save may lack any area, and scores
+ * never fall.
+ */
 export async function updateFromRecord(contest: Contest, areas: SavedAreas): Promise<void> {
   const { competitor } = contest;
   const { face } = competitor;
   const { playerData, decorateInfo, resourceData, passCardData } = areas;
   if (decorateInfo) {
-    // The choice outlives what was lent for a week. The first save of each session tells what is owned.
+    // Some decorations are lent for a week, but the record still names them after that. Only a save
+    // with `resourceData`, like the first one of each session, shows what the player owns.
     const worn = (kind: DecorateKind) => {
       const id = decorateInfo[kind];
       const hasEnded =
@@ -59,7 +64,8 @@ export async function updateFromRecord(contest: Contest, areas: SavedAreas): Pro
     face.businessCard = worn('businessCardId');
   }
   if (resourceData) {
-    // A store that was restored from a backup doesn't know what was claimed since.
+    // Removes rewards that the record remembers as claimed. A store that was restored from a backup
+    // may have forgotten that.
     const given = notedCauses(resourceData);
     competitor.settlements = competitor.settlements.filter(
       (one) => !given.has(settlementCause(one)),
@@ -76,21 +82,28 @@ export async function updateFromRecord(contest: Contest, areas: SavedAreas): Pro
   if (passCardData) await countPassPoints(contest, passCardData.passCardDatas);
 }
 
-/** Others get to see it, so it must be one of the game's. */
+/**
+ * Returns the id if the game has such a decoration, or else a free one, because other players get
+ * to see it.
+ */
 function knownDecoration(kind: DecorateKind, id: string): string {
   const all: readonly string[] = [...decorations[kind].free, ...decorations[kind].granted];
   return all.includes(id) ? id : decorations[kind].free[0];
 }
 
-/** A record from before the rankings: its stars were not earned in this week. */
+/**
+ * Takes over the record of a player who is new to the rankings. The stars in it were not earned in
+ * this week.
+ */
 async function takeFirstRecord(contest: Contest, record: pbMsg.UserData): Promise<void> {
   contest.competitor.lastWeek.stars = record.playerData?.totalBornStar ?? 0;
   await updateFromRecord(contest, record);
 }
 
 /**
- * The clock was wrong when the competitor's week began, or it is wrong now. Nobody can tell, so that week is
- * left as it is, in case that it comes back.
+ * Called if the player's stored week lies far ahead. Either the clock was wrong when that week
+ * began, or it is wrong now. The server can't know which, so it keeps the data of that week in case
+ * it comes back.
  */
 function setWeekAside(competitor: Competitor, week: number): void {
   const { stars, starsAt, region, lastWeek, group, lastGroup, grade, lastGrade } = competitor;

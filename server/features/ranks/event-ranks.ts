@@ -20,25 +20,30 @@ import { startOfMinute } from './periods';
 import type { Row } from './rows';
 import { type Bot, RankedLists, Ranking, type RowsOf } from './standings';
 
-/* The rankings of an event's run, by the points of its pass: of all days, of one day, of a group. */
+/*
+ * The rankings in a run of a live event, by the points of its pass: for the whole run, for each day
+ * and for each group.
+ */
 
 const { EnActivityType: Type, EnCode } = pbMsg;
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
 
-/** The table of each ranked event's pass, by the kind of activity. */
+/** The pass table of each live event with rankings, by activity type. */
 const passTables = new Map(
   rankNames.map((name) => [passSettings[name].activityType, passSettings[name].table]),
 );
 
 export const GROUP_COUNT = 10;
 const BOTS_PER_GROUP = 30;
-/** So many real players in a row come into the same group, so that they meet. */
+/**
+ * Number of real players who join the same group one after the other, so that they meet each other.
+ */
 const PLAYERS_PER_TURN = 20;
 /** Players who are settled in one transaction. */
 const SETTLED_AT_ONCE = 20;
 const REMOVED_AT_ONCE = 200;
 
-/** One run's rankings. Each cup has its own within a run. */
+/** The rankings of one run. In a run of the cup event, each cup has its own. */
 export interface Leaderboard {
   readonly run: Run;
   readonly cupId: string;
@@ -46,10 +51,10 @@ export interface Leaderboard {
 
 interface Entry {
   readonly uid: string;
-  /** From 1. */
+  /** Number of the player's group, from 1. */
   group: number;
   hasChosenGroup?: boolean;
-  /** The points of each day, and when the last of them came. */
+  /** The points of each day, and when they last rose on that day. */
   readonly days: number[];
   readonly times: number[];
 }
@@ -58,10 +63,10 @@ const entries = new Documents<Entry>('event-rank');
 
 const folderOf = ({ run, cupId }: Leaderboard): string => `${run.activityId}-${cupId}`;
 
-/** Counted from 0, and on beyond the run's end. */
+/** Returns the day of the run, counted from 0. It continues to count after the end of the run. */
 export const runDay = (run: Run, now: number): number => Math.floor((now - run.startTime) / DAY);
 
-/** Null for a run that has no ranking, and for a cup that does not exist. */
+/** Returns null if the run has no rankings, or if there is no such cup. */
 export function findLeaderboard(contest: Contest, run: Run | null, cup = ''): Leaderboard | null {
   if (!run || !passTables.has(run.type)) return null;
   if (run.type !== Type.ACTIVITY_TYPE_CHALLENGE_CUP) return { run, cupId: '' };
@@ -72,7 +77,10 @@ export function findLeaderboard(contest: Contest, run: Run | null, cup = ''): Le
 const isCup = ({ tables }: Contest, cupId: string): boolean =>
   tables.levelChallengePasss.some(({ id }) => id === cupId);
 
-/** A player's group is the same in all of them: the requests about groups name no cup. */
+/**
+ * Returns the rankings of the run in which the player takes part. The player has the same group in
+ * all of them, because requests about groups don't name a cup.
+ */
 const enteredLeaderboards = ({ competitor }: Contest, run: Run): Leaderboard[] =>
   competitor.entered.flatMap(({ runId, cupId }) =>
     runId === run.activityId ? { run, cupId } : [],
@@ -84,7 +92,10 @@ const loadEntry = (
 ): Promise<Entry | null> =>
   entries.getIfIntact(transaction, `${folderOf(board)}!${competitor.uid}`);
 
-/** Enters the competitor on first need; null when the run is not open and was not entered. */
+/**
+ * Returns the player's entry, and creates it when it is first needed. Null if there is none and the
+ * run is not open.
+ */
 async function findOrCreateEntry(contest: Contest, board: Leaderboard): Promise<Entry | null> {
   const { competitor, now } = contest;
   const { run, cupId } = board;
@@ -124,11 +135,14 @@ export async function replaceByBotInEvents(contest: Contest): Promise<void> {
   }
 }
 
-/** 0 for none. */
+/** Returns the number of the player's group, or 0 if there is none. */
 export const playerGroup = async (contest: Contest, board: Leaderboard): Promise<number> =>
   (await findOrCreateEntry(contest, board))?.group ?? 0;
 
-/** Once in a run. Naming the present group changes nothing, so a lost reply can be asked for again. */
+/**
+ * Changes the player's group, which is possible once in a run. If the player already has this
+ * group, nothing happens, so that the game can repeat the request after a lost reply.
+ */
 export async function chooseGroup(
   contest: Contest,
   board: Leaderboard,
@@ -146,7 +160,10 @@ export async function chooseGroup(
   }
 }
 
-/** Credits today with what the passes of open runs have gained. Bought points don't count. */
+/**
+ * Adds the points that the player has gained in the passes of open runs to today's score. Bought
+ * points don't count.
+ */
 export async function countPassPoints(
   contest: Contest,
   passes: readonly pbMsg.PassCardData[],
@@ -170,7 +187,10 @@ async function countEventPass(
   await addPoints(contest, board, gain);
 }
 
-/** The pass of a level cup outlives a run, and that of a limited cup begins anew under the same id. */
+/**
+ * Counts the points of a cup's pass, which doesn't belong to a single run: that of a level cup
+ * continues after a run, and that of a limited cup begins again at 0 under the same id.
+ */
 async function countCupPass(
   contest: Contest,
   { cupId, exp, isSettled }: pbMsg.PassCardData,
@@ -181,14 +201,17 @@ async function countCupPass(
   const key = `cup ${cupId}`;
   const isPlayed = run && enteredLeaderboards(contest, run).some((one) => one.cupId === cupId);
   if (isSettled) {
-    // The next run begins at 0, and may be heard of late. A phone's clock can also be ahead.
+    // The pass begins at 0 in the next run, but the first save from that run may come late. If the
+    // player has already scored in the present run, the pass can't be over: the phone's clock is
+    // ahead.
     if (!isPlayed) delete competitor.passPoints[key];
     return;
   }
   const gain = exp - (competitor.passPoints[key] ?? 0);
-  // Only with a run does one begin anew. Else that is an older copy of the record, and the other may return.
+  // The points begin again at 0 only with a run of this cup. Otherwise, fewer points come from an
+  // older copy of the record, and the newer copy may return.
   if (gain < 0 && (isPlayed || run?.activityParam !== cupId)) return;
-  // Also between two runs: what is gained there must not count for the next.
+  // Noted even between two runs, so that points that are gained there don't count for the next run.
   competitor.passPoints[key] = exp;
   const board = findOpenLeaderboard(contest, run, cupId);
   if (board && gain > 0) await addPoints(contest, board, gain);
@@ -236,7 +259,10 @@ const rowsOf: RowsOf<Entry> = (entry) => {
 const openLists = (transaction: Transaction, folder: string): Promise<RankedLists<Entry>> =>
   entries.view(transaction, folder, () => new RankedLists(rowsOf));
 
-/** Reads all that are not settled yet: at the end of a day or a run, all players want their places. */
+/**
+ * Reads the lists of all runs that aren't settled yet into memory, because at the end of a day or a
+ * run all players request their places.
+ */
 export async function readEventLists({ transaction }: Context): Promise<void> {
   let [first] = await entries.listIds(transaction, '', 1);
   while (first) {
@@ -246,7 +272,10 @@ export async function readEventLists({ transaction }: Context): Promise<void> {
   }
 }
 
-/** All who have points. The same bots are in each of a run's lists, with the same points. */
+/**
+ * Returns a ranking of all players who have points. All lists of a run contain the same bots with
+ * the same points.
+ */
 export async function eventRanking(
   contest: Contest,
   board: Leaderboard,
@@ -269,7 +298,7 @@ function createBots(
   time: number,
   tables: Contest['tables'],
 ): Bot[] {
-  // Who finishes the pass is among the best seventh.
+  // The bots' speed makes a player who finishes the pass rank among the best seventh.
   const levels = tables[passTables.get(run.type) ?? 'battlePasss'] as readonly pbMsg.BallPass[];
   const goal = levels.findLast(({ pointLoop }) => pointLoop !== 1)?.bpPoint ?? 0;
   const elapsed = time - run.startTime;
@@ -286,13 +315,16 @@ function createBots(
   return bots;
 }
 
-/** Each day that has ended, and at a run's end its group. Returns what is still to be settled. */
+/**
+ * Settles the player's places of all days that have ended and, at the end of the run, the place in
+ * the group. Returns what is still to be settled, or null.
+ */
 async function settleRun(contest: Contest, entered: Entered): Promise<Entered | null> {
   const { calendar, competitor, now } = contest;
   const run = calendar.runById(entered.runId);
   if (!run) return null;
   const isClosed = now >= run.endTime;
-  // A run that was closed early has ended within a day.
+  // Rounded up, because a run that was closed early may have ended in the middle of a day.
   const ended = isClosed ? Math.ceil((run.endTime - run.startTime) / DAY) : runDay(run, now);
   if (!isClosed && ended <= entered.settledDays) return entered;
 
@@ -327,13 +359,18 @@ export async function settleEvents(contest: Contest): Promise<void> {
   contest.competitor.entered = open;
 }
 
-/** Settles a run that has left the screen for those who stay away, and removes its scores. */
+/**
+ * Settles a run that has left the screen for players who stay away, and then removes its scores.
+ */
 export async function settleAndClearRun(
   runAsServer: RunAsServer,
   { activityId }: Run,
 ): Promise<void> {
   const prefix = `${activityId}-`;
-  /** Goes through the scores in portions, so that players are served between them. */
+  /**
+   * Calls `work` with all scores of the run, a few at a time, so that other requests can be handled
+   * in between.
+   */
   const forAll = async (
     atOnce: number,
     work: (context: Context, ids: readonly string[]) => Promise<void> | void,
@@ -351,7 +388,8 @@ export async function settleAndClearRun(
     const uids = new Set(ids.map((id) => id.slice(id.indexOf('!') + 1)));
     return settleForAbsent(context, [...uids], settleEvents);
   });
-  // Only now: the places of the last depend on the scores of the first.
+  // Removes the scores only when all players are settled, because the places of the last ones
+  // depend on the scores of the first ones.
   await forAll(REMOVED_AT_ONCE, ({ transaction }, ids) => {
     for (const id of ids) entries.remove(transaction, id);
   });

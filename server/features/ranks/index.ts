@@ -38,7 +38,7 @@ const forCompetitor = <T extends object>(
     withContest(context, context.player, (contest) => handle(contest, request, context)),
   );
 
-/** The rankings of the events, the weekly league, the peak list and its regions. */
+/** The rankings of live events, the weekly league, and the peak list with its regional lists. */
 export const ranks: Feature = {
   routes: [
     forPlayer(pbMsg.NcGetActivityRank, async (context, request) => [
@@ -52,7 +52,8 @@ export const ranks: Feature = {
       const groupRankGroup = board ? await playerGroup(contest, board) : 0;
       return [
         pbMsg.NsGetActivityRankGroup.create({ ...region, grade, lastGrade, groupRankGroup }),
-        // A game that runs through the end of a week has no login to learn them from.
+        // The settlements are sent here as well, because a game that keeps running at the end of a
+        // week doesn't log in again.
         settlementsOf(contest),
       ];
     }),
@@ -86,7 +87,7 @@ export const ranks: Feature = {
       return [pbMsg.NsGetRankTitle.create({ selfTitles })];
     }),
 
-    // 0 takes the title off.
+    // Id 0 removes the present title.
     forCompetitor(pbMsg.NcSelectRankTitle, ({ competitor }, { rankTitleId }) => {
       const isHeld = competitor.titles.some((title) => title.rankTitleId === rankTitleId);
       if (rankTitleId !== 0 && !isHeld) throw new Refusal(EnCode.CODE_INVALID_PARAM);
@@ -94,7 +95,7 @@ export const ranks: Feature = {
       return [];
     }),
 
-    // The player has seen the new titles.
+    // Removes the settlements of titles when the player has seen them.
     forCompetitor(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE, ({ competitor }) => {
       competitor.settlements = competitor.settlements.filter(({ sRecordId }) => sRecordId);
       return [];
@@ -113,7 +114,7 @@ export const ranks: Feature = {
   },
 
   async onNewDay(runAsServer) {
-    // Beside the first requests after a start, so that nobody has to wait for it later.
+    // Done while the first requests are handled, so that no player has to wait for the lists later.
     await runAsServer(storeNewAverages);
     await runAsServer(removeLeftPlayers);
     await runAsServer(readPeakLists);
@@ -151,7 +152,10 @@ function takeSettlement(
   return record;
 }
 
-/** The first choice on any day; a change only on Monday, after the settlement. */
+/**
+ * Sets the player's region. The first choice is possible on any day, a change only on Monday after
+ * the settlement.
+ */
 function chooseRegion(contest: Contest, region: Region): void {
   const { competitor, tables, now } = contest;
   const exists = tables.rankRegions.some(

@@ -16,45 +16,54 @@ import { startOfWeek, WEEK, weekAt } from './periods';
 import { SortedRows } from './rows';
 import { type Bot, Ranking, sortBots } from './standings';
 
-/* The weekly league: groups of one grade compete for the stars of the week. */
+/*
+ * The weekly league: players of the same grade compete in groups for the stars that they earn in a
+ * week.
+ */
 
 export const LEAGUE = pbMsg.EnActivityType.ACTIVITY_TYPE_NEW_RANK;
 
 interface WeekScore {
-  /** The id of a player, or of the bot that one has left there. */
+  /** Id of a player, or of the bot that replaced a player who deleted the account. */
   readonly who: string;
   readonly score: number;
-  /** When it was reached. */
+  /** When the score was reached. */
   readonly since: number;
 }
 
 const weekScores = new Documents<WeekScore>('league');
 
-/** What the average bot of each grade earns in a week, from that week on. */
+/** How many stars an average bot of each grade earns in a week. Valid from week `from` on. */
 interface GradeAverages {
   readonly from: number;
   readonly byGrade: readonly number[];
 }
 
-/** New tables hold from the next week on: in a week that has begun or is over, nobody's place may shift. */
+/**
+ * Changed tables take effect in the next week, because no place may change in a week that has begun
+ * or is over.
+ */
 const gradeAverages = new Documents<readonly GradeAverages[]>('league-measures');
-/** Those of the first release, which didn't note them. */
+/** The averages of the first release, which didn't store them. */
 const FIRST_RELEASE_AVERAGES = [600, 800, 1200, 1600, 2300, 3200, 4500, 6300, 8900, 12_400];
 
 const folderOf = (week: number, grade: number, group: number) => `${week}-${grade}-${group}`;
-/** Counts who has come into a grade's groups. */
+/** Returns the name of the counter for players who join the groups of this grade. */
 const seatCounterName = (week: number, grade: number) => `${week}-${grade}`;
 
-/** The last week whose scores are gone. */
+/** The latest week whose scores were removed. */
 const clearedWeek = new Documents<number>('league-cleared');
 
-/** From the level at which the tab opens, while the league runs. */
+/** Whether the league is running, and the player has reached the level at which its tab opens. */
 export function canJoinLeague(contest: Contest): boolean {
   if (!contest.calendar.shownRun(LEAGUE, contest.now)) return false;
   return contest.competitor.face.level >= tunableValue(contest.tables, 'eventLevel');
 }
 
-/** Real players fill one group after the other, each in the place of a bot. */
+/**
+ * Stores the player's score of this week. A player without a group gets one: real players fill one
+ * group after the other, and each of them replaces a bot.
+ */
 export async function publishWeekScore(contest: Contest): Promise<void> {
   const { competitor, transaction } = contest;
   const { uid, week, grade } = competitor;
@@ -65,7 +74,10 @@ export async function publishWeekScore(contest: Contest): Promise<void> {
   weekScores.put(transaction, id, ownScore(contest));
 }
 
-/** In both groups that others can still see. */
+/**
+ * Replaces the player in the groups of this week and the previous one, because others can still see
+ * both.
+ */
 export async function replaceByBotInLeague(contest: Contest): Promise<void> {
   const { transaction, competitor } = contest;
   const { uid, week, grade, group, lastGrade, lastGroup } = competitor;
@@ -85,7 +97,10 @@ const ownScore = ({ competitor }: Contest): WeekScore => ({
   since: competitor.starsAt,
 });
 
-/** Whoever looks at the group is in it. */
+/**
+ * Returns the ranking of the player's group. A player who has none yet joins one now, so that
+ * players always see themselves in it.
+ */
 export async function thisWeeksRanking(contest: Contest): Promise<Ranking> {
   const { competitor } = contest;
   if (competitor.group === null && canJoinLeague(contest)) await publishWeekScore(contest);
@@ -111,7 +126,7 @@ async function groupRanking(
   const scores = await scoresIn(transaction, folderOf(week, grade, group));
   const listed = scores.find(({ who }) => who === competitor.uid);
   const own = listed ?? ownScore(contest);
-  // A damaged one was left out.
+  // The player's score is missing if the stored one is damaged.
   if (!listed) scores.push(own);
   const rowOf = ({ who, score, since }: WeekScore) => [score, since, Number(who)] as const;
   const players = new SortedRows();
@@ -125,7 +140,7 @@ async function groupRanking(
   const bots: Bot[] = [];
   for (let seat = scores.length; seat < LEAGUE_SIZE; seat++) {
     const seed = combineSeeds(week, grade, group, seat);
-    // Each seat has a band of its own, so that no group is all idlers or all champions.
+    // Each seat has its own range of speeds, so that no group has only slow bots or only fast ones.
     const band = ((seat * 5) % LEAGUE_SIZE) + seededRandom(seed, Trait.Pace);
     const pace = 0.2 + (1.6 * band) / LEAGUE_SIZE;
     bots.push({ seed, score: Math.floor((average / 7) * pace * daysPlayed(seed, seconds)) });
@@ -133,7 +148,10 @@ async function groupRanking(
   return new Ranking(players, sortBots(bots), rowOf(own), { grade, botLevel: () => 7 + 3 * grade });
 }
 
-/** Ends the competitor's week. One without a single star counts as not played: nobody falls for it. */
+/**
+ * Settles the player's week: changes the grade and notes the prize. A week without a single star
+ * counts as not played, so the grade doesn't fall.
+ */
 export async function settleWeek(contest: Contest): Promise<void> {
   const { competitor, tables } = contest;
   const { week, grade, group } = competitor;
@@ -155,7 +173,7 @@ export async function settleWeek(contest: Contest): Promise<void> {
 const averagesIn = ({ rankActivityGrades }: pbMsg.ClientConfig): number[] =>
   rankActivityGrades.map(({ robotExpect }) => robotExpect);
 
-/** For tables that may be new since the last start. */
+/** Stores the averages from the tables if they have changed since the last start. */
 export async function storeNewAverages({ transaction, tables, now }: Context): Promise<void> {
   const week = weekAt(now);
   const byGrade = averagesIn(tables);
@@ -164,17 +182,21 @@ export async function storeNewAverages({ transaction, tables, now }: Context): P
     const isOlder = (await clearedWeek.getIfIntact(transaction, 'all')) !== null;
     noted = [{ from: 0, byGrade: isOlder ? FIRST_RELEASE_AVERAGES : byGrade }];
   } else if (noted.at(-1)?.byGrade.join() === byGrade.join()) return;
-  // Of those before, this week and the last one can still be seen and settled.
+  // Older averages are dropped, except those for this week and the previous one, which can still be
+  // seen and settled.
   const known = noted.filter(({ from }) => from <= week).slice(-2);
   gradeAverages.put(transaction, 'all', [...known, { from: week + 1, byGrade }]);
 }
 
-/** Settles the weeks whose lists nobody can see any more for those who stay away, and removes their scores. */
+/**
+ * Settles the weeks whose lists nobody can see any more for players who stay away, and removes the
+ * scores.
+ */
 export async function settleAndClearWeeks(runAsServer: RunAsServer): Promise<void> {
   const [first, last] = await runAsServer(async ({ transaction, now }) => {
     const latest = weekAt(now) - 2;
     const cleared = await clearedWeek.getIfIntact(transaction, 'all');
-    // A later one was noted while the clock was wrong.
+    // A later week was stored while the clock was wrong.
     const isKnown = cleared !== null && cleared <= latest;
     return [isKnown ? cleared + 1 : latest, latest];
   });

@@ -17,8 +17,8 @@ interface Frozen {
 }
 
 /**
- * The list as it was at a player's first page. Later pages come from the same one: scores rise all the
- * time, and would else repeat some rows and skip others.
+ * Rankings as they were when a player opened the first page. Later pages are taken from the same
+ * copy: scores rise all the time, so some rows would otherwise be repeated and others skipped.
  */
 const frozen = new Lru<string, Frozen>(limits.frozenRankBytes, ({ bytes }) => bytes);
 
@@ -47,7 +47,7 @@ export async function rankingPage(
   });
 }
 
-/** A score is a 32-bit field. */
+/** Scores are sent in a 32-bit field. */
 const MAX_SHOWN_SCORE = 2 ** 31 - 1;
 
 async function findRanking(contest: Contest, request: pbMsg.NcGetActivityRank): Promise<Ranking> {
@@ -97,13 +97,13 @@ async function createRank(
   return Object.assign(face, { rankId, value: Math.min(score, MAX_SHOWN_SCORE), weekRankGrade });
 }
 
-/** Null for one who has left. */
+/** Returns null if the player has deleted the account. */
 async function playerFace(contest: Contest, userId: string): Promise<pbMsg.Rank | null> {
   const { competitor: reader, transaction } = contest;
   const player =
     userId === reader.uid ? reader : await competitors.getIfIntact(transaction, userId);
   if (!player) return null;
-  // The titles of one who has not been here this week have run out.
+  // Titles last for a week, so a player who hasn't played this week has none.
   const titles = player.week === reader.week ? player.titles : [];
   const worn = titles.find(({ rankTitleId }) => rankTitleId === player.wornTitleId);
   return pbMsg.Rank.create({

@@ -18,7 +18,10 @@ import { startOfMinute, startOfWeek, weekAt } from './periods';
 import type { Row } from './rows';
 import { type Bot, RankedLists, Ranking, type RowsOf } from './standings';
 
-/* The peak list ranks all stars ever earned; a regional list is the part of it that lives there. */
+/*
+ * The peak list ranks players by all stars that they have ever earned. A regional list is the part
+ * of it with the players of one province or city.
+ */
 
 const { RANK_TITLE_PEAK, RANK_TITLE_REGION_PROVINCE, RANK_TITLE_REGION_CITY } = pbMsg.EnRankTitle;
 
@@ -34,7 +37,10 @@ export function publishStars({ transaction, competitor }: Contest): void {
 
 const LEFT_PREFIX = `${FOLDER}!left-`;
 
-/** Out of the present lists, but not out of those that give this week's titles. */
+/**
+ * Removes the player from the present lists. In the lists that decide this week's titles, a bot
+ * keeps the player's place.
+ */
 export async function leavePeakLists(contest: Contest): Promise<void> {
   const { transaction, competitor, now } = contest;
   const id = `${FOLDER}!${competitor.uid}`;
@@ -53,18 +59,24 @@ export async function leavePeakLists(contest: Contest): Promise<void> {
   });
 }
 
-/** Those who left in an earlier week count in no list any more. */
+/**
+ * Removes the bots that replaced players in an earlier week, because no list contains them any
+ * more.
+ */
 export async function removeLeftPlayers({ transaction, now }: Context): Promise<void> {
   for (const id of await entries.listIds(transaction, LEFT_PREFIX, Number.POSITIVE_INFINITY)) {
     if (!id.startsWith(`${LEFT_PREFIX}${weekAt(now)}-`)) entries.remove(transaction, id);
   }
 }
 
-/** Which part of the peak list: each has a title for its best. */
+/**
+ * A part of the peak list: all players, a province or a city. The best players of each part get a
+ * title.
+ */
 export type Scope =
   typeof RANK_TITLE_PEAK | typeof RANK_TITLE_REGION_PROVINCE | typeof RANK_TITLE_REGION_CITY;
 
-/** The number of the region in that scope; 0 for one who belongs to none. */
+/** Returns the number of the region in this scope, or 0 if the player belongs to none. */
 const regionIdIn = (scope: Scope, { provinceId, cityId }: Region): number =>
   scope === RANK_TITLE_PEAK ? 1 : scope === RANK_TITLE_REGION_CITY ? cityId : provinceId;
 
@@ -72,7 +84,10 @@ const scopes = [RANK_TITLE_PEAK, RANK_TITLE_REGION_PROVINCE, RANK_TITLE_REGION_C
 
 type State = Pick<Competitor, 'stars' | 'starsAt' | 'region'>;
 
-/** An entry that was last written in an earlier week has not changed since. */
+/**
+ * Returns a player's state at the start of this week. An entry that was last written in an earlier
+ * week has not changed since.
+ */
 const stateBeforeWeek = (week: number, entry: Entry): State =>
   entry.week === week ? entry.lastWeek : entry;
 
@@ -80,7 +95,7 @@ const nameOf = (scope: Scope, region: Region): string => `${scope} ${regionIdIn(
 
 const rowOf = ({ uid }: Entry, { stars, starsAt }: State): Row => [stars, starsAt, Number(uid)];
 
-/** Of entries in the state in which `stateOf` takes them. */
+/** Returns a function that creates an entry's rows from the state that `stateOf` returns. */
 const rowsBy =
   (stateOf: (entry: Entry) => State): RowsOf<Entry> =>
   (entry) => {
@@ -91,8 +106,8 @@ const rowsBy =
   };
 
 /**
- * The lists as they are now, and as they were when a week began. At that moment both are the same, and they
- * share their memory: nothing has to be sorted when everybody comes back on Monday.
+ * The lists as they are now, and as they were when a week began. Both are the same at that moment
+ * and share their memory, so nothing has to be sorted when all players return on Monday.
  */
 class PeakLists implements View<Entry> {
   readonly now = new RankedLists(rowsBy((entry) => entry));
@@ -111,16 +126,22 @@ class PeakLists implements View<Entry> {
     for (const lists of [this.now, ...this.weeks.values()]) lists.change(before, after);
   }
 
-  /** As they were when that week began. Null when they have to be read anew for it. */
+  /**
+   * Returns the lists as they were when this week began, or null if they must be read again for
+   * that.
+   */
   atStartOfWeek(week: number): RankedLists<Entry> | null {
     this.beginWeek(week);
-    // Requests may still be under way that came in the week before.
+    // Keeps the lists of the previous week for requests that arrived before this week began.
     this.firstWeek = Math.max(this.firstWeek, week - 1);
     for (const other of this.weeks.keys()) if (other < this.firstWeek) this.weeks.delete(other);
     return this.weeks.get(week) ?? null;
   }
 
-  /** Before anything changes in it. A later one may have begun already, while the clock was ahead. */
+  /**
+   * Must be called before anything changes in the week. A later week may have begun already, while
+   * the clock was ahead.
+   */
   private beginWeek(week: number): void {
     if (week < this.firstWeek || this.weeks.has(week)) return;
     this.weeks.set(week, this.now.fork(rowsBy((entry) => stateBeforeWeek(week, entry))));
@@ -135,12 +156,15 @@ const openLists = (transaction: Transaction, week: number): Promise<PeakLists> =
     (lists) => lists.atStartOfWeek(week) !== null,
   );
 
-/** Reads them all: on Monday, all players want their places. */
+/** Reads the peak lists into memory, because on Monday all players request their places. */
 export async function readPeakLists({ transaction, now }: Context): Promise<void> {
   await openLists(transaction, weekAt(now));
 }
 
-/** The list around the competitor: as it is now, or as it was when this week began. */
+/**
+ * Returns the list to which the player belongs, as it is now or (`isPast`) as it was when this week
+ * began.
+ */
 export async function peakRanking(
   contest: Contest,
   scope: Scope,
@@ -171,7 +195,10 @@ interface PeakBot extends Bot {
   readonly region: Region;
 }
 
-/** Bots have joined at this rate since a year before the calendar. Most leave soon; a few stay long. */
+/**
+ * Since a year before the calendar's start, bots have joined at this rate. Most of them stop
+ * playing soon, and a few go on for long.
+ */
 const bots = { since: CALENDAR_START - 365 * DAY, every: DAY / 2, mostDays: 150, starsPerDay: 450 };
 
 function botsAt(time: number, { rankRegions }: Contest['tables']): PeakBot[] {
@@ -193,8 +220,9 @@ function botsAt(time: number, { rankRegions }: Contest['tables']): PeakBot[] {
 }
 
 /**
- * Where a player stands who has earned so many stars. Each that is built with gives one experience, and
- * once all rooms are built there is no higher level. A fifth is not spent yet.
+ * Estimates the level of a player who has earned this many stars. Each star that is spent on rooms
+ * gives one point of experience, until all rooms are finished. A fifth of the stars is assumed to
+ * be unspent.
  */
 function estimateLevel(stars: number, { levels, scenes }: Contest['tables']): number {
   const most = scenes.reduce((sum, { xpreward }) => sum + xpreward, 0);
@@ -206,14 +234,17 @@ function estimateLevel(stars: number, { levels, scenes }: Contest['tables']): nu
   return next < 0 ? levels.length : next + 1;
 }
 
-/** Up to which rank a list gives its title. */
+/** The lowest rank that gets the title of each kind of list. */
 const titleRanks = [
   [RANK_TITLE_PEAK, 100],
   [RANK_TITLE_REGION_PROVINCE, 30],
   [RANK_TITLE_REGION_CITY, 10],
 ] as const;
 
-/** For the week that has just ended. Titles last a week; who wore one goes on with its successor. */
+/**
+ * Gives the player the titles that they have won in the week that has just ended. A title lasts for
+ * a week. If the player wore the title `worn` and wins it again, they wear the new one.
+ */
 export async function awardTitles(contest: Contest, worn: number | undefined): Promise<void> {
   const { competitor } = contest;
   const { region } = competitor.lastWeek;

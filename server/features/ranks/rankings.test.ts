@@ -14,7 +14,7 @@ import { rankingPage } from './pages';
 import { publishStars, readPeakLists } from './peak';
 
 const { EnActivityType, EnRankTitle, EnRankType } = pbMsg;
-/** The evening before a week ends, amid a run of the butterfly event. */
+/** An hour before a week ends, during a run of the butterfly event. */
 const EVENING = CALENDAR_START + (28 * 30 + 7) * DAY - 6 * 3600;
 const MONDAY = EVENING + 3600;
 const calendar = Calendar.regular;
@@ -31,7 +31,7 @@ interface Score {
   value: number;
   since: number;
 }
-/** What a list is to be made of. */
+/** A player with all values that the lists are expected to show. */
 interface Member {
   readonly uid: string;
   stars: Score;
@@ -46,10 +46,10 @@ const none = (): Score => ({ value: 0, since: 0 });
 const chance = new RandomGenerator(7);
 const upTo = (most: number) => Math.floor(chance.random() * most);
 
-/** More than are read at once. */
+/** More players than the server reads at a time. */
 const PLAYERS = 600;
 
-test('every list is in its order at any time, with each player in the right place', async () => {
+test('all lists are sorted at any time, and each player has the right place', async () => {
   const values = new Map<string, Uint8Array>();
   const members: Member[] = [];
   let now = EVENING;
@@ -67,7 +67,7 @@ test('every list is in its order at any time, with each player in the right plac
 
   const gain = async (member: Member) => {
     const { uid, stars, points } = member;
-    // Few and small steps, so that many are equal.
+    // Small steps, so that many players have equal scores.
     now += upTo(2);
     const count = (score: Score, more: number) =>
       Object.assign(score, more && { value: score.value + more, since: now });
@@ -90,7 +90,7 @@ test('every list is in its order at any time, with each player in the right plac
     });
   };
 
-  /** All rows, page by page. */
+  /** Reads all rows of a ranking, page by page. */
   const read = (uid: string, request: Partial<pbMsg.NcGetActivityRank>) =>
     as(uid, async (contest) => {
       const rows: pbMsg.Rank[] = [];
@@ -138,7 +138,10 @@ test('every list is in its order at any time, with each player in the right plac
   const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_REGION, RANK_TYPE_TOTAL } = EnRankType;
   const event = { activityId: EVENT.activityId };
   const league = { activityId: LEAGUE.activityId };
-  /** Of the peak list, the province's and the city's. */
+  /**
+   * Checks the peak list and the lists of the reader's province and city. Returns the reader's
+   * places.
+   */
   const expectPeaks = async (reader: Member, all: readonly Member[], rankDay: number) => {
     const { provinceId, cityId } = all.find(({ uid }) => uid === reader.uid)!.region;
     const province = all.filter(({ region }) => region.provinceId === provinceId);
@@ -178,7 +181,7 @@ test('every list is in its order at any time, with each player in the right plac
   }
   await expectAll(anyone());
 
-  // After a start, the lists are read while players go on.
+  // After a restart, the lists are read while players continue to score.
   await server.drain();
   server = start();
   const reading = expectPeaks(anyone(), structuredClone(members), 0).catch(() => {});
@@ -211,7 +214,7 @@ test('every list is in its order at any time, with each player in the right plac
   await expectAll(anyone());
 });
 
-test('Monday begins without reading the lists anew, also once the clock was a year ahead', async () => {
+test('the lists are not read again on Monday, even if the clock was a year ahead before', async () => {
   const database = new MemoryDatabase(new Map());
   const keys = vi.spyOn(database, 'keys');
   let now = EVENING;
@@ -222,7 +225,7 @@ test('Monday begins without reading the lists anew, also once the clock was a ye
       player.openSession();
       return player.uid;
     });
-  /** Returns the title's place. */
+  /** Saves this many stars for a player. Returns the rank of the player's title. */
   const earn = (uid: string, totalBornStar: number) =>
     server.runAsServer(async (context) =>
       withContest(context, (await context.findPlayer(uid))!, async (contest) => {

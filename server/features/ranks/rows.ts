@@ -1,15 +1,18 @@
-/** What places a player in a list: the score, when it was reached, and the player's id. */
+/**
+ * The values by which a player is sorted in a list: the score, when it was reached, and the
+ * player's id.
+ */
 export type Row = readonly [score: number, since: number, id: number];
 
 const WIDTH = 3;
-/** Numbers of a block: 150 rows. */
+/** Numbers that fit into a block: 150 rows. */
 const BLOCK_LENGTH = 150 * WIDTH;
 
 interface Block {
   readonly rows: Float64Array;
-  /** Numbers in use. */
+  /** How many numbers of the block are in use. */
   length: number;
-  /** Belongs to the only list that may change it. */
+  /** Identifies the only list that may change the block. */
   readonly owner: object;
 }
 
@@ -19,13 +22,16 @@ const newBlock = (owner: object, rows = new Float64Array(BLOCK_LENGTH), length =
   owner,
 });
 
-/** Better first: the higher score, or else who had it first. Below 0 when the row at `at` is better. */
+/**
+ * Compares the block's row at `at` with another row. The result is negative if the block's row is
+ * better: it has the higher score, or reached the same score earlier.
+ */
 const compare = ({ rows }: Block, at: number, [score, since, id]: Row): number =>
   score - rows[at]! || rows[at + 1]! - since || rows[at + 2]! - id;
 
 /**
- * A sorted list of players. A copy costs next to nothing: it shares all blocks, and a block is copied
- * when one of the two changes it.
+ * A sorted list of players that is cheap to copy: the copy shares all blocks, and a block is only
+ * copied when one of the two lists changes it.
  */
 export class SortedRows {
   private owner = {};
@@ -33,7 +39,9 @@ export class SortedRows {
   constructor(
     private readonly blocks: Block[] = [],
     private count = 0,
-    /** Also of all copies: who holds on to one pays only for what no other needs. */
+    /**
+     * Shared by all copies, to calculate how much memory one of them needs that the others don't.
+     */
     private readonly copies: { lastHeld?: SortedRows } = {},
   ) {}
 
@@ -41,7 +49,7 @@ export class SortedRows {
     return this.blocks.length * BLOCK_LENGTH * Float64Array.BYTES_PER_ELEMENT;
   }
 
-  /** Nothing is done for one that is there. */
+  /** Does nothing if the list already contains the row. */
   add(row: Row): void {
     if (this.blocks.length === 0) this.blocks.push(newBlock(this.owner));
     const { index, at, isThere } = this.find(row);
@@ -61,7 +69,7 @@ export class SortedRows {
     this.blocks.splice(index + 1, 0, upper);
   }
 
-  /** Nothing is done for one that is not there. */
+  /** Does nothing if the list doesn't contain the row. */
   remove(row: Row): void {
     const { index, at, isThere } = this.find(row);
     if (!isThere) return;
@@ -70,7 +78,7 @@ export class SortedRows {
     block.length -= WIDTH;
     this.count--;
     const next = this.blocks[index + 1];
-    // Who climbs leaves the lower blocks nearly empty.
+    // Players who climb leave the lower blocks nearly empty, so small neighbours are merged.
     if (next && block.length + next.length <= BLOCK_LENGTH / 2) {
       block.rows.set(next.rows.subarray(0, next.length), block.length);
       block.length += next.length;
@@ -89,7 +97,7 @@ export class SortedRows {
     return this.find(row).isThere;
   }
 
-  /** How many are better than that row, which need not be in the list. */
+  /** Returns how many rows are better than this one, which needn't be in the list. */
   countAbove(row: Row): number {
     const { index, at } = this.find(row);
     let numbers = at;
@@ -97,7 +105,7 @@ export class SortedRows {
     return numbers / WIDTH;
   }
 
-  /** At most `count`, from that index on. */
+  /** Returns up to `count` rows from this index on. */
   slice(start: number, count: number): Row[] {
     const found: Row[] = [];
     let skipped = start * WIDTH;
@@ -111,7 +119,10 @@ export class SortedRows {
     return found;
   }
 
-  /** For who keeps this copy. Returns the bytes that it takes beside the one that was kept last. */
+  /**
+   * Call this when the copy is kept for longer. Returns the bytes that it needs in addition to the
+   * copy that was kept before it.
+   */
   markHeld(): number {
     const shared = new Set(this.copies.lastHeld?.blocks);
     this.copies.lastHeld = this;
@@ -119,7 +130,7 @@ export class SortedRows {
     return own.length * BLOCK_LENGTH * Float64Array.BYTES_PER_ELEMENT + 8 * this.blocks.length;
   }
 
-  /** Where that row is, or where it would be. */
+  /** Returns where the row is, or where it would be inserted. */
   private find(row: Row): { index: number; at: number; isThere: boolean } {
     const { blocks } = this;
     const index = firstIndexWhere(blocks.length - 1, (one) => {
@@ -144,7 +155,10 @@ export class SortedRows {
   }
 }
 
-/** The first of so many for which it holds, as it does for all that follow; `count` for none. */
+/**
+ * Returns the first index below `count` for which `holds` is true, or `count` if there is none.
+ * `holds` must be true for all later indexes as well.
+ */
 export function firstIndexWhere(count: number, holds: (index: number) => boolean): number {
   let from = 0;
   let to = Math.max(count, 0);

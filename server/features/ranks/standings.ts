@@ -9,7 +9,7 @@ export interface Bot {
 export const sortBots = <B extends Bot>(bots: readonly B[]): B[] =>
   bots.toSorted((a, b) => b.score - a.score || a.seed - b.seed);
 
-/** A real player by id, or a bot by its seed. */
+/** A row of a ranking. `who` is the id of a real player, or the seed of a bot. */
 export interface Standing {
   readonly who: string | number;
   readonly score: number;
@@ -23,24 +23,27 @@ export interface Place {
 /** How a ranking shows its bots. */
 interface Look {
   readonly botLevel: (score: number) => number;
-  /** The grade of all who are in it, if they share one. */
+  /** The grade of everybody in the ranking, if all have the same. */
   readonly grade?: number;
 }
 
-/** One list as it is now, around one player. Of equal scores, real players stand above bots. */
+/**
+ * One ranking at one moment, as a certain player sees it. Real players are above bots with the same
+ * score.
+ */
 export class Ranking {
   static readonly empty = new Ranking(new SortedRows(), [], null, { botLevel: () => 0 });
 
   constructor(
     readonly players: SortedRows,
-    /** In their order. */
+    /** Sorted, the best first. */
     private readonly bots: readonly Bot[],
-    /** What the player would stand there with. */
+    /** The player's own row. The list need not contain it. */
     private readonly own: Row | null,
     readonly look: Look,
   ) {}
 
-  /** Null for one who is not in it. */
+  /** The player's place, or null if the player isn't in the ranking. */
   get ownPlace(): Place | null {
     const { players, bots, own } = this;
     if (!own || !players.has(own)) return null;
@@ -49,7 +52,7 @@ export class Ranking {
     return { rank: players.countAbove(own) + botsAbove + 1, score };
   }
 
-  /** At most `count`, from that index on. */
+  /** Returns up to `count` rows from this index on. */
   slice(start: number, count: number): Standing[] {
     let bot = firstIndexWhere(this.bots.length, (index) => this.indexOfBot(index) >= start);
     const standings: Standing[] = [];
@@ -73,11 +76,11 @@ export class Ranking {
   }
 }
 
-/** The rows that a document has, each with the name of its list. */
+/** Returns the rows that a document adds to the lists, each with the name of its list. */
 export type RowsOf<T> = (document: T) => readonly RowIn[];
 type RowIn = readonly [list: string, row: Row];
 
-/** All lists that are made of the documents of one folder. */
+/** All sorted lists that are made from the documents of one folder. */
 export class RankedLists<T> implements View<T> {
   private readonly bots = new Map<string, { time: number; bots: readonly Bot[] }>();
 
@@ -102,12 +105,12 @@ export class RankedLists<T> implements View<T> {
     }
   }
 
-  /** As they are now. */
+  /** Returns a copy of the list's players, which later changes don't affect. */
   playersIn(list: string): SortedRows {
     return this.lists.get(list)?.copy() ?? new SortedRows();
   }
 
-  /** The bots of a list at that time, worked out once for all who ask. */
+  /** Returns the bots of a list at this time. They are calculated only once for all readers. */
   botsIn<B extends Bot>(list: string, time: number, make: () => readonly B[]): readonly B[] {
     let known = this.bots.get(list);
     if (known?.time !== time) known = { time, bots: sortBots(make()) };
@@ -115,7 +118,10 @@ export class RankedLists<T> implements View<T> {
     return known.bots as readonly B[];
   }
 
-  /** The same lists, for documents that are read in another way from now on. */
+  /**
+   * Returns a copy of these lists, which reads the documents that change from now on with another
+   * `rowsOf`.
+   */
   fork(rowsOf: RowsOf<T>): RankedLists<T> {
     const lists = [...this.lists].map(([name, rows]) => [name, rows.copy()] as const);
     return new RankedLists(rowsOf, new Map(lists), this.listBytes);
