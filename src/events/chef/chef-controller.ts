@@ -55,7 +55,7 @@ export class ChefController extends EventController {
 
   /**
    * Whether the kitchen's button is shown. To announce the event, it already appears before play
-   * opens, and one level before players may enter.
+   * opens, and for players whose level is still a little too low.
    */
   canShowBoard(): boolean {
     const { activity } = this;

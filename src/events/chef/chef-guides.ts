@@ -15,8 +15,8 @@ import { ChefBoardViewController, ChefDescViewController } from './chef-windows'
 
 const [TOMATO, DOUGH, PIZZA] = ['1620012', '1620022', '1620051'];
 /**
- * How often the guide waits for a dish. Without this limit, a game clock that was set far back
- * would hold the player in the guide.
+ * The most times that the guide waits for a dish. Without this limit, a game clock that was set far
+ * back would hold the player in the guide.
  */
 const MAX_WAITS = 3;
 

@@ -122,8 +122,8 @@ export class ChefMachineData implements MachineData {
   }
 
   /**
-   * Removes the two ingredients of the finished dish. There can be a third, which stays: the tables
-   * lacked it for a while, and its slot was used meanwhile.
+   * Removes the two ingredients of the finished dish. A third ingredient can exist, and stays: the
+   * tables lacked it for a while, and its slot was used meanwhile.
    */
   takeTargetItem(): void {
     this.items.splice(0, SLOTS);

@@ -54,7 +54,7 @@ class DreamStar extends ChildView {
 
   showState(state: TargetState): void {
     const { star_btn, rays, lit, tick, amount } = this.parts;
-    // On all other stars, a tap explains the reward instead.
+    // A tap claims a waiting reward. On all other stars, it explains the reward instead.
     star_btn.enabled = state === 'waiting';
     fade(rays, state === 'waiting');
     fade(lit, state !== 'ahead');

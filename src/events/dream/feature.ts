@@ -89,8 +89,8 @@ export const dreamFeature = defineFeature({
           Entry.require(DreamActivityViewController).isViewVisible,
       });
       scope.provide(guideLocations, { DreamMainEntranceLocation: entranceRect });
-      // The rules are followed by this guide, but they appear by themselves only once. So the guide
-      // can also start at the board.
+      // This guide normally follows the window with the rules. That window appears by itself only
+      // once, so the guide can also start at the board.
       scope.add(
         guideMoments.boardFocused,
         () =>

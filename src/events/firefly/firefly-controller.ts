@@ -32,7 +32,10 @@ import { EndType, Swarm } from './swarm';
 
 /** The chance in per cent that a producer with a swarm releases a firefly. */
 const SWARM_RATE = 50;
-/** The first firefly is free. It appears with this product, counted from the bottle. */
+/**
+ * The first firefly is free. It appears with the product that has this number, counted from the
+ * bottle.
+ */
 const GIFT_PRODUCT = 3;
 export const CATCHES_TO_RACE = 3;
 

@@ -10,7 +10,7 @@ import { FireflyMatchStatus } from './firefly-define';
  * until a swarm comes.
  */
 const HIGHEST_BORN_RATE = 28;
-/** Fireflies that one swarm releases. */
+/** The most fireflies that one swarm releases. */
 const EVENT_PRODUCE_LIMIT = 15;
 
 /** The saved state of one run. */

@@ -25,7 +25,7 @@ export class MatchData implements Prizes {
   /** The members of each team, best first. */
   selfRank: pbMsg.Rank[] = [];
   enemyRank: pbMsg.Rank[] = [];
-  /** 0 until the server has sent it. */
+  /** The score that wins the match; 0 until the server has sent it. */
   targetScore = 0;
   level = 0;
   /** The prizes that the player would get if the match ended now. */

@@ -9,7 +9,7 @@ export interface Catch {
   readonly hasFilled: boolean;
 }
 
-/** News for the screens. The record has already changed when they are called. */
+/** Hooks for the screens. When they are called, the record has already changed. */
 export const fireflyHooks = {
   caught: hook<(caught: Catch) => void>('firefly.caught'),
   matchFound: hook<() => void>('firefly.matchFound'),

@@ -194,8 +194,8 @@ export class HalloweenController extends EventController {
     const request = pbMsg.NcJoinHalloween.create({ ...this.address, isGuide: this.isGuide });
     const { isSuccess } = await this.contest.ask(request);
     if (!isSuccess) return false;
-    // A player who has joined needs no invitation any more. Only after this flag is set does the
-    // window at the event's end appear.
+    // A player who has joined needs no invitation any more, but must see the window at the event's
+    // end. This flag decides about both.
     this.markShown('startViewOpen');
     if (!this.isWaiting) return true;
     this.setStatus(MATCHING);

@@ -19,7 +19,7 @@ export const HALLOWEEN_ASSETS = 'remote/-activity/-halloween';
 export const pinataSkins = ['Pumpkin', 'Bat', 'Ghost', 'GreenGhost', 'Horse'] as const;
 
 /**
- * Returns the number of a table of rank rewards. The first pinata and the second have their own,
+ * Returns which list of rank rewards applies. The first pinata and the second have their own lists,
  * and all later ones share one.
  */
 export const pinataRankType = (joinCnt: number): number => [11, 12][joinCnt] ?? 10;

@@ -119,8 +119,7 @@ export class HalloweenEndViewController extends EventPosterViewController {
   }
 
   override content(): PosterContent {
-    // The record counts the contests before the last one. Whether the last pinata has broken isn't
-    // saved.
+    // The last contest isn't counted, because the record doesn't say whether its pinata has broken.
     const shared = this.event.halloweenData.joinCnt;
     const hammers = this.event.getResourceCount();
     const labels = {

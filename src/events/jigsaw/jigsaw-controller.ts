@@ -247,7 +247,10 @@ export class JigsawController extends EventController {
     this.addJigsawRes(OMNIPOTENT_JIGSAW_IDX, 1, GetType.None);
   }
 
-  /** Also pays the pictures that the player could have finished with the pieces at hand. */
+  /**
+   * Ends the run, and pays the pictures that the player could have finished with the pieces at
+   * hand.
+   */
   protected endRun(): void {
     const pictures = this.completablePictures;
     this.resetRecord('');

@@ -91,7 +91,8 @@ export function shareJigsaw({ point, recordId }: PieceGift): void {
 }
 
 /**
- * Returns the gift that a link offers to this player, or null. A tip says what stands in the way.
+ * Returns the gift that a link offers to this player. If the gift can't be taken, returns null, and
+ * a tip usually says why.
  */
 export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   const { userData } = PlayerManager.instance;

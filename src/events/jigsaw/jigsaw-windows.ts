@@ -134,7 +134,9 @@ export class JigsawRecordViewController extends EventViewController<JigsawRecord
   readonly prefab = 'remote/-jigsaw/record/jigsaw_record_view';
   readonly event = JigsawController.instance;
 
-  /** While the player was in another app, a friend may have taken a gift. */
+  /**
+   * Updates the list, because a friend may have taken a gift while the player was in another app.
+   */
   override onAppEnterForeground(): void {
     if (this.isViewVisible) void this.loadedView?.refresh();
   }

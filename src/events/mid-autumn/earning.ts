@@ -38,8 +38,8 @@ const earnables: readonly Earnable[] = [
 const MAX_EXTRA_MERGES = 8;
 
 /**
- * Whether a merge counts for the event if it makes this item. Only items of the main board count
- * that took some merging.
+ * Whether a merge that makes this item counts for the event. Only items of the main board do, from
+ * a certain level on.
  */
 export const isItemIdSatisfy = (itemId: string): boolean =>
   (MergeItemModel.getModelById(itemId)?.butterflynum ?? 0) > 0;

@@ -69,7 +69,7 @@ export class ScratchViewController extends EventViewController<ScratchView> {
 
   override viewWillDisappear(): void {
     this.loadedView?.stopMusic();
-    // The finger that points at the card must go when the card closes.
+    // The finger that points at the card must disappear together with the card.
     Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
   }
 }

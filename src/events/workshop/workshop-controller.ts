@@ -26,7 +26,7 @@ import { every, listen } from '../common/listen';
 import { stageRewards } from './stages';
 import { WorkshopData } from './workshop-data';
 
-/** In the last seconds of a run, from this number on, no shift opens. */
+/** How many seconds before the end of a run the last shift can open. */
 const LAST_HIDE_TIME = 300;
 
 /**
@@ -100,8 +100,8 @@ export class WorkshopController extends EventController {
   }
 
   /**
-   * Whether the next shift can be opened early for diamonds. It must have its full time, or it
-   * wouldn't be worth them.
+   * Whether the next shift can be opened early for diamonds. There must be time for a whole shift,
+   * or it wouldn't be worth the diamonds.
    */
   get canOpenEarly(): boolean {
     const isLoading = this.isBetweenShifts && this.workshopData.isTaskLoading();
@@ -116,7 +116,7 @@ export class WorkshopController extends EventController {
 
   /**
    * Opens the next shift. While the workshop is still reloading, that costs diamonds for the time
-   * that is left. The result of the previous shift must be paid before.
+   * that is left. The result of the previous shift must be paid first.
    */
   tryOpenTask(): boolean {
     const data = this.workshopData;

@@ -31,8 +31,8 @@ export class WorkshopData {
   }
 
   /**
-   * When the reload is over. It begins when a shift opens, and takes longer after each shift of the
-   * day, up to a limit.
+   * When the reload is over. The reload begins when a shift opens, and takes longer after each
+   * shift of the day, up to a limit.
    */
   get taskLoadEndTime(): number {
     const { taskStartTime, taskLoadTime, dayTaskOpenCount } = this.record;
@@ -87,8 +87,8 @@ export class WorkshopData {
   }
 
   /**
-   * Returns the diamonds that open the next shift early. The price counts each minute of the reload
-   * that is left, also a part of one.
+   * Returns the diamonds that open the next shift early: a price for each minute of the reload that
+   * is left, rounded up.
    */
   openTaskConsume(): number {
     return this.isTaskLoading()

@@ -40,7 +40,7 @@ export class ChefBoardView extends BaseBoardView {
 
   /**
    * If the run ended while the screen was opening, there is no board any more. The view then gets a
-   * new one, and closes before the player can touch it.
+   * temporary one, and closes before the player can touch it.
    */
   get boardData(): BoardData {
     return ChefController.instance.userChefData.board ?? new BoardData(BoardType.CHEF);

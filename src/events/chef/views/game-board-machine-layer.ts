@@ -16,7 +16,7 @@ const REFRESH_INTERVAL = 0.25;
 
 /**
  * The machines of a board, and the taps and drops on them. A machine counts as selected if its
- * first cell is, so the board has only one selection.
+ * first cell is selected, so that the board has only one selection.
  */
 export class GameBoardMachineLayer extends ChildView {
   /** Called after the machines were updated. */

@@ -264,7 +264,7 @@ export class FireflyMatchView extends RaceView {
 
   /**
    * Shows the contents of the treasure, which are known as soon as the teams are. While the match
-   * ends, a tap does nothing, because it would speak of the next match.
+   * is ending, a tap does nothing, because its tip would already be about the next match.
    */
   private onTreasureTap(): void {
     if (this.isEnding) return;

@@ -93,7 +93,8 @@ export class FireflyEntrance extends StripView {
   }
 
   private introduceMatch(): void {
-    // The card appears behind those of the other events, where the player may not see it.
+    // Scroll to the new card: it is behind those of the other events, where the player may not see
+    // it.
     if (this.forest.fireflyData.awaitsFirstMatch) this.strip.bringIntoView(this);
     PopupJudge.request('FireflyMatchIntroTask');
   }

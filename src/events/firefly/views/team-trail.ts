@@ -12,8 +12,8 @@ import { RacerFigure } from '../../common/match/racer-figure';
 const OVERTAKING = 0.45;
 
 /**
- * One member of a team: a face with wings. A tap shows the player's name. The figures' positions in
- * the prefab are the places of the ranks.
+ * One member of a team: a face with wings. A tap shows the player's name. In the prefab, the
+ * figures are placed by rank, best first.
  */
 class FireFlyItem extends RacerFigure {
   private readonly points: Label;

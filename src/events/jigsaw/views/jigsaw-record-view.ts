@@ -57,7 +57,7 @@ export class JigsawRecordView extends EventView {
       this.load();
       this.showMessage('jigsaw_record_loading');
     };
-    // A friend's piece may have arrived, which belongs in the list.
+    // Update the list, because a friend's piece may have arrived.
     this.addEventListener(EventName.UPDATE_JIGSAW, () => this.isActive() && void this.refresh());
   }
 

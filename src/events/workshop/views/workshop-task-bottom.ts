@@ -18,7 +18,9 @@ const RATTLE = [14, -14, 10, -10, 0];
  * orders so far.
  */
 export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
-  /** Shorter than for other orders, because the time of the shift is running. */
+  /**
+   * Deliveries are quicker here than for other orders, because the time of the shift is running.
+   */
   override readonly deliveryTime = ITEM_FLIGHT + 0.3;
   protected override readonly rewardHeight = { waiting: 62, ready: 52 };
   private readonly data = WorkshopController.instance.workshopData;
