@@ -106,7 +106,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     go_btn.onTouchEnd = () => {
       this.close();
       // The chef's kitchen is offered too, because its orders also pay stars.
-      if (this.lacking > 0) goToMainBoard([BoardType.MAIN, BoardType.CHEF]);
+      if (this.missingStars > 0) goToMainBoard([BoardType.MAIN, BoardType.CHEF]);
     };
   }
 
@@ -123,18 +123,20 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
 
   private refresh(): void {
     const { total, hint, claim_btn, go_btn, go_label } = this.parts;
-    const { lacking } = this;
+    const { missingStars } = this;
     for (const star of this.stars) star.showState(dream().targetState(star.target));
     total.string = String(dream().dreamData.value);
-    hint.string = i18nManager.getLabel(lacking > 0 ? 'dream_lacking' : 'dream_whole', [lacking]);
+    hint.string = i18nManager.getLabel(missingStars > 0 ? 'dream_lacking' : 'dream_whole', [
+      missingStars,
+    ]);
     const canClaim = dream().canShowRedDot();
     fade(claim_btn.node, canClaim);
     fade(go_btn.node, !canClaim);
-    go_label.string = i18nManager.getLabel(lacking > 0 ? 'dream_go' : 'dream_sleep');
+    go_label.string = i18nManager.getLabel(missingStars > 0 ? 'dream_go' : 'dream_sleep');
   }
 
   /** Stars that are missing until the next target; 0 if all targets are reached. */
-  private get lacking(): number {
+  private get missingStars(): number {
     const { curValue, targetValue } = dream().getProgressData();
     return targetValue - curValue;
   }

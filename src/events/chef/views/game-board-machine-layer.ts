@@ -41,7 +41,8 @@ export class GameBoardMachineLayer extends ChildView {
       return view;
     });
     scope.add(dropTargets, {
-      take: (from, grid, point) => (from === board ? this.take(grid, board.toBoard(point)) : null),
+      take: (from, grid, point) =>
+        from === board ? this.dropIntoMachine(grid, board.toBoard(point)) : null,
     });
     scope.add(boardViewHooks.tapped, (on, point) => on === board && this.clickMachine(point));
     scope.add(boardViewHooks.dragging, (on, item) => on === board && this.highlightForDrag(item));
@@ -73,7 +74,7 @@ export class GameBoardMachineLayer extends ChildView {
     return view !== undefined;
   }
 
-  private take(grid: GameBoardGrid, point: Readonly<Point>): Point | null {
+  private dropIntoMachine(grid: GameBoardGrid, point: Readonly<Point>): Point | null {
     return this.touchTest(point)?.putItemIn(grid) ?? null;
   }
 

@@ -97,8 +97,8 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   private onPlaceTap(point: number): void {
     if (jigsaw().isPlaced(point)) this.hopPlacedPiece(point);
     // The rare wild piece is never used for a place whose own piece is at hand.
-    else if (jigsaw().canPlace(point)) this.place(point, point);
-    else if (this.isWildInHand) this.place(point, OMNIPOTENT_JIGSAW_IDX);
+    else if (jigsaw().canPlace(point)) this.placePiece(point, point);
+    else if (this.isWildInHand) this.placePiece(point, OMNIPOTENT_JIGSAW_IDX);
     else tip('jigsaw_missing');
   }
 
@@ -110,7 +110,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       this.isWildInHand = !this.isWildInHand;
       this.showTray();
       this.hopUsablePieces();
-    } else if (jigsaw().canPlace(point)) this.place(point, point);
+    } else if (jigsaw().canPlace(point)) this.placePiece(point, point);
     else if (!canGive(point)) tip('jigsaw_kept');
     // While the piece is still flying to its place, this is the second half of a double tap, not
     // the wish to give a piece away.
@@ -144,7 +144,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     if (piece.scaleX === 1) hop(piece);
   }
 
-  private place(point: number, used: number): void {
+  private placePiece(point: number, used: number): void {
     this.isWildInHand = false;
     const outcome = jigsaw().placePiece(point, used);
     if (outcome === 'refused') return;
@@ -164,13 +164,13 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     piece.setPosition(tray.x + tile.x - pieces.x, tray.y + tile.y - pieces.y).setScale(0.4);
     tween(piece)
       .to(FLIGHT, { x, y, scale: 1.16, angle: 0 }, { easing: 'sineOut' })
-      .call(() => this.sound(AudioPath.JIGSAW_USE))
+      .call(() => this.playSoundIfVisible(AudioPath.JIGSAW_USE))
       .to(0.16, { scale: 1 }, { easing: 'backOut' })
       .start();
   }
 
   /** Plays a sound, unless the window was closed while a piece was still flying. */
-  private sound(path: string): void {
+  private playSoundIfVisible(path: string): void {
     if (this.viewController.isViewVisible) uiSound.play(path);
   }
 
@@ -187,7 +187,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     tween(finished)
       .delay(FLIGHT + 0.2)
       .call(() => {
-        this.sound(AudioPath.JIGSAW_FINISH);
+        this.playSoundIfVisible(AudioPath.JIGSAW_FINISH);
         throwConfetti(confetti);
       })
       .to(0.6, { opacity: 255 })
