@@ -102,7 +102,9 @@ export class EnterGameFlow {
     audio.scheduleToPlayMusic(audio.getCurBGM(), 1);
     void audio.prepare(firstSounds);
     Entry.require(StoryViewController).deleteAllStoryAssetBundles();
-    startFiles.close().catch((error) => Logger.warn('The next start will take longer:', error));
+    startFiles
+      .saveForNextStart()
+      .catch((error) => Logger.warn('The next start will take longer:', error));
     preloadRemote().catch((error) => Logger.warn('Preload remote failed:', error));
     startHooks.warmUp.emit();
     AntiAddictionFlow.countingPlayGameTime();

@@ -60,7 +60,8 @@ export function askRetry(
 /** Without the line, a reload would only bring the browser's own error page. */
 export async function reloadPage(): Promise<void> {
   firstPicture.show();
-  const ask = () => host().network.request({ url: location.href, fresh: true, timeout: PATIENCE });
+  const ask = () =>
+    host().network.request({ url: location.href, bypassCaches: true, timeout: PATIENCE });
   const isThere = async () => (await ask().catch(() => null)) !== null;
   while (!(await isThere())) {
     let isWaiting = true;

@@ -10,7 +10,7 @@ import { MainScene } from './loading/main-scene';
 export async function launch(host: Host, features: readonly Feature[]): Promise<Game> {
   // The content is chosen while the screen opens. What fails here is tried again by start-up.
   setHost(host);
-  startFiles.open();
+  startFiles.beginStart();
   AssetBundleInfoChecker.reset();
   AssetBundleInfoChecker.start().catch(() => {});
   await startEngine(host);

@@ -37,7 +37,7 @@ export const newerGameFeature = defineFeature({
 });
 
 async function isThere(): Promise<boolean> {
-  const request = { fresh: true, timeout: PATIENCE };
+  const request = { bypassCaches: true, timeout: PATIENCE };
   const [page, content] = await Promise.all([
     textOf(host().network.request({ url: '.', ...request })),
     textOf(host().readPackaged('bundle_build.txt', request)),

@@ -79,7 +79,7 @@ export class Preparation {
     const login = await timed('Prepare WF', () => replied);
     MainScene.tell('loading_doors');
     await timed('Real Name', checkRealName);
-    await timed('Load fonts', () => timers.atMost(FONT_PATIENCE, fonts));
+    await timed('Load fonts', () => timers.withTimeout(FONT_PATIENCE, fonts));
     return login;
   }
 }

@@ -14,7 +14,7 @@ export function groupBy<T, K>(list: readonly T[], key: (item: T) => K): Map<K, T
 export function shuffle<T>(list: readonly T[]): T[] {
   const mixed = [...list];
   for (let i = mixed.length - 1; i > 0; i--) {
-    const j = random.between(0, i);
+    const j = random.integerBetween(0, i);
     [mixed[i], mixed[j]] = [mixed[j] as T, mixed[i] as T];
   }
   return mixed;

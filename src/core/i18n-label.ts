@@ -7,7 +7,7 @@ export class i18nLabel extends Label {
   /** What stands in the text's places &0, &1 … */
   declare params: readonly (string | number)[];
 
-  protected override runs(scale: number): ReturnType<Label['runs']> {
+  protected override buildRuns(scale: number): ReturnType<Label['buildRuns']> {
     const text = i18nManager.getLabel(this.string, this.params);
     return [{ text, style: this.style(scale) }];
   }

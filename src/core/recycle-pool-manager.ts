@@ -47,7 +47,7 @@ export class RecyclePoolManager extends BaseManager {
   /** One whose asset was given back makes nodes without pictures. */
   private prefabOf(key: string): Prefab | null {
     const prefab = this.pools.get(key)?.prefab;
-    return prefab && Asset.of(prefab)?.isValid !== false ? prefab : null;
+    return prefab && Asset.ofValue(prefab)?.isValid !== false ? prefab : null;
   }
 
   private pool(key: string): Pool {

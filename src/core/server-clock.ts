@@ -33,7 +33,7 @@ export class ServerClock {
 
   /** Between two frames. */
   private get now(): number {
-    return this.time + Math.max(clock.sinceFrame - this.counted, 0) * 1000;
+    return this.time + Math.max(clock.secondsSinceFrame - this.counted, 0) * 1000;
   }
 
   /**
@@ -41,7 +41,7 @@ export class ServerClock {
    * been in the background, because nobody knows how long that was.
    */
   startWatch(): () => number {
-    const seconds = () => this.awake + clock.sinceFrame;
+    const seconds = () => this.awake + clock.secondsSinceFrame;
     const [start, { wakeUps }] = [seconds(), this];
     return () => (wakeUps === this.wakeUps ? seconds() - start : Infinity);
   }
@@ -59,7 +59,7 @@ export class ServerClock {
 
   set(seconds: number): void {
     this.time = seconds * 1000;
-    this.counted = clock.sinceFrame;
+    this.counted = clock.secondsSinceFrame;
   }
 
   leave(): void {

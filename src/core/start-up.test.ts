@@ -64,7 +64,7 @@ it('starts in order, and lets the player try every step again that failed', asyn
   const list = createHash('md5').update('').digest('hex');
   screen.host.readPackaged = async (file, request) => {
     if (file !== 'bundle_build.txt') return { status: 200, bytes: new Uint8Array() };
-    if (request?.fresh) throw new Error('content');
+    if (request?.bypassCaches) throw new Error('content');
     take('content');
     const line = `web|game||local|${list}|${list}|app|1|0|5|`;
     return { status: 200, bytes: new TextEncoder().encode(line) };

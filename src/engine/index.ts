@@ -5,8 +5,8 @@ export { downloads } from './assets/downloads';
 export {
   fetchPackaged,
   fetchRemote,
-  intact,
-  isLost,
+  integrityCheck as intact,
+  isPermanentFailure as isLost,
   type Parser,
   replyStatus,
 } from './assets/fetch-file';
@@ -15,7 +15,7 @@ export { type AssetLookup, Prefab } from './assets/prefab';
 export { startFiles } from './assets/start-files';
 export type { EaseName } from './base/ease';
 export { Emitter } from './base/emitter';
-export { faults, guarded, messageOf } from './base/errors';
+export { callSafely as guarded, faults, messageOf } from './base/errors';
 export {
   boundsOf,
   distance,

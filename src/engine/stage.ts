@@ -148,13 +148,13 @@ export class Stage extends Emitter<StageEvents> {
       this.measure();
     });
     events.on('pointer-down', (id, x, y, secondsAgo = 0) =>
-      clock.handle(secondsAgo, () => touches.down(id, toX(x), toY(y))),
+      clock.runAsOf(secondsAgo, () => touches.down(id, toX(x), toY(y))),
     );
     events.on('pointer-move', (id, x, y, secondsAgo = 0) =>
-      clock.handle(secondsAgo, () => touches.move(id, toX(x), toY(y))),
+      clock.runAsOf(secondsAgo, () => touches.move(id, toX(x), toY(y))),
     );
     events.on('pointer-up', (id, x, y, secondsAgo = 0) =>
-      clock.handle(secondsAgo, () => touches.up(id, toX(x), toY(y))),
+      clock.runAsOf(secondsAgo, () => touches.up(id, toX(x), toY(y))),
     );
     events.on('pointer-lost', (id) => touches.lost(id));
     events.on('hide', () => touches.cancelAll());

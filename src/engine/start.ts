@@ -32,14 +32,14 @@ export async function startEngine(
   host.events.on('hide', () => host.sound.setMuted(true));
   host.events.on('show', () => host.sound.setMuted(false));
 
-  const wake = (): void => framePace.keepFull(AFTER_TOUCH);
+  const wake = (): void => framePace.requestFullRate(AFTER_TOUCH);
   for (const input of ['pointer-down', 'pointer-move', 'pointer-up', 'wheel'] as const) {
     host.events.on(input, wake);
   }
 
   let last = Number.NEGATIVE_INFINITY;
   host.run((milliseconds) => {
-    if (milliseconds - last < ((framePace.interval - EARLY) * 1000) / frameRate) return;
+    if (milliseconds - last < ((framePace.screenFramesPerFrame - EARLY) * 1000) / frameRate) return;
     last = milliseconds;
     clock.tick(milliseconds);
   });

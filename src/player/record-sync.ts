@@ -180,7 +180,7 @@ export class RecordSync {
     });
     this.sender.hurry();
     this.start();
-    const response = await timers.atMost(PATIENCE, reply);
+    const response = await timers.withTimeout(PATIENCE, reply);
     // What the server has not been asked yet is not wanted any more.
     if (!response) this.waiting = this.waiting.filter((one) => one.request !== request);
     return response;

@@ -54,7 +54,7 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
   }
 
   beginSession(): void {
-    if (this.eventTag <= 0) this.eventTag = random.between(1, 100);
+    if (this.eventTag <= 0) this.eventTag = random.integerBetween(1, 100);
     this.lastLoginTs = TickManager.timestamp;
   }
 

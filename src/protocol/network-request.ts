@@ -164,7 +164,7 @@ export class NetworkRequest {
         url: this.configuration.baseURL,
         method: 'POST',
         form: { data },
-        patience: this.timeout + Math.floor(data.length / SLOWEST_LINE),
+        silenceTimeout: this.timeout + Math.floor(data.length / SLOWEST_LINE),
         signal: running.signal,
       });
     } catch (cause) {

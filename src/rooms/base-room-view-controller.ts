@@ -147,13 +147,13 @@ export abstract class BaseRoomViewController<
       else Entry.require(MainViewController).hideGiftPackLayer(true);
       SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
       uiSound.play(AudioPath.ITEM_BUILD_LOOP);
-      await timers.atMost(STEP_TIMEOUT, showPayment(purchase));
+      await timers.withTimeout(STEP_TIMEOUT, showPayment(purchase));
       const page = this.loadedView;
       const room = page?.getRoom();
       if (page && room) {
         const longest = room.isObjectLoaded(id) ? STEP_TIMEOUT : LATE_OBJECT_TIMEOUT;
         const cheer = () => playPageSound(page, AudioPath.SFX_BUILD);
-        await timers.atMost(longest, room.playBuildAnimationWithId(id, cheer));
+        await timers.withTimeout(longest, room.playBuildAnimationWithId(id, cheer));
       }
     } catch (error) {
       Logger.error('副作用函数执行失败.', error);

@@ -55,7 +55,7 @@ export class RoomDelivery {
       this.untilPuzzlesLoaded,
       Promise.race([this.untilFurnished, furniture]),
     ]);
-    await timers.atMost(LONGEST_WAIT.room, enough);
+    await timers.withTimeout(LONGEST_WAIT.room, enough);
   }
 
   /** Removes the room from the page and releases its pictures. */

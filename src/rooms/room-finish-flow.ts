@@ -105,7 +105,7 @@ export class RoomFinishFlow {
     const { page, popup, roomId } = this;
     hideGameUI();
     const cheer = Promise.all([page.playRoomCompleteAnimation(), popup.preloadPhotos(roomId)]);
-    await blockTouchesDuring(timers.atMost(LONGEST_CHEER, cheer));
+    await blockTouchesDuring(timers.withTimeout(LONGEST_CHEER, cheer));
     await untilInterruptionsEnd();
     await popup.playCatHappyAnimation(roomId, nextRoomId);
   }
@@ -114,7 +114,10 @@ export class RoomFinishFlow {
     const isOpen = await this.map.preload();
     this.popup.hideView();
     if (!isOpen) return;
-    await timers.atMost(LONGEST_WAIT, this.map.playRoomUnlockAnimation(this.roomId, nextRoomId));
+    await timers.withTimeout(
+      LONGEST_WAIT,
+      this.map.playRoomUnlockAnimation(this.roomId, nextRoomId),
+    );
   }
 
   /**
@@ -123,7 +126,7 @@ export class RoomFinishFlow {
    */
   private async showStory(story: ChapterStory): Promise<boolean> {
     const load = this.stories.preloadChapterResources(story);
-    const pictures = await whileWaiting(timers.atMost(LONGEST_WAIT, load));
+    const pictures = await whileWaiting(timers.withTimeout(LONGEST_WAIT, load));
     const isTold = pictures ? await this.stories.showChapterStory(story, pictures) : false;
     if (isTold || !this.isCancelled) setStoryState(story, isTold ? 'told' : 'missed');
     return isTold;
@@ -181,7 +184,8 @@ async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
  */
 async function loadOrAskPlayer(loader: RoomResourceLoader): Promise<boolean> {
   const load = () => loader.loadRoomBasePrefab();
-  const soon = (room: Promise<Prefab | null>) => whileWaiting(timers.atMost(LONGEST_WAIT, room));
+  const soon = (room: Promise<Prefab | null>) =>
+    whileWaiting(timers.withTimeout(LONGEST_WAIT, room));
   let room = await soon(load().catch(() => null));
   while (!room && (await askToRetry())) {
     const end = clock.time + LONGEST_WAIT;

@@ -78,7 +78,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
       (task) => !task.taskItems.some((one) => wanted.has(chainOf(one.goodId))),
     );
     const choice = fresh.length > 0 ? fresh : offers;
-    const next = choice[random.between(0, choice.length - 1)];
+    const next = choice[random.integerBetween(0, choice.length - 1)];
     if (!next) return [];
     this.setTaskState(next, TaskState.DoTasking);
     return [next];

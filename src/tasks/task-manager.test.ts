@@ -312,14 +312,14 @@ test('during 4,000 deliveries there is always an open order, and the player can 
         from.level,
       );
     }
-    const task = open[random.between(0, open.length - 1)]!;
+    const task = open[random.integerBetween(0, open.length - 1)]!;
     make(...wanted(task));
     kinds.add(task.markStr);
     const delivery = manager().deliver(task, MAIN, FROM);
     expect(delivery, `${task.markStr} in round ${round}`).toBeTruthy();
     for (const { itemId } of delivery!.gifts) take(itemId);
     userData.unclaimedData.unclaimedItemData.clearAllDatas();
-    TickManager.syncTimestamp(TickManager.timestamp + random.between(1, 200));
+    TickManager.syncTimestamp(TickManager.timestamp + random.integerBetween(1, 200));
   }
   // All orders of the story, the repeating groups and the small orders were delivered.
   expect(kinds.size).toBeGreaterThan(90);

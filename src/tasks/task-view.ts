@@ -414,7 +414,7 @@ export class TaskView extends ChildView {
 
   private playIdle(): void {
     const seen = this.cards.staying.filter((card) => card.isActive());
-    const card = seen[random.between(0, seen.length - 1)];
+    const card = seen[random.integerBetween(0, seen.length - 1)];
     if (card instanceof TaskBottom) card.taskNPC.playIdle();
   }
 

@@ -18,7 +18,7 @@ export class AssetHolder extends Component {
 
   override onLoad(): void {
     this.held = Object.values(this.assets)
-      .map((value) => (typeof value === 'object' && value !== null ? Asset.of(value) : null))
+      .map((value) => (typeof value === 'object' && value !== null ? Asset.ofValue(value) : null))
       .filter((asset) => asset !== null);
     for (const asset of this.held) asset.retain();
   }

@@ -27,7 +27,7 @@ it('lets a first frame come up where the player has seen none, unless it was loa
   sprite.color = '#CCCCCC';
   stage.root.addChild(sprite.node);
   screen.wait(0.1);
-  const asked = clock.drawn;
+  const asked = clock.drawnFrames;
   screen.wait(1 / 60);
   bringFrame(sprite, rose, asked);
   expect([sprite.frame, sprite.color]).toEqual([rose, '#CCCCCC']);

@@ -22,7 +22,7 @@ export function changeFrame(sprite: Sprite, frame: Frame | null): void {
  * frame was loaded, and is there at once. Else all rows that scroll in would be pale.
  */
 export function bringFrame(sprite: Sprite, frame: Frame | null, asked = 0): void {
-  const isFirst = !sprite.frame && frame !== null && clock.drawn - asked > 1;
+  const isFirst = !sprite.frame && frame !== null && clock.drawnFrames - asked > 1;
   sprite.frame = frame;
   if (!isFirst || !sprite.node.isSeen) return;
   // By its colour: the opacity of its node may tell something else.

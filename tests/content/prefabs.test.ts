@@ -32,5 +32,5 @@ const usualParams = [12, 12, 12];
 const cutTexts = (root: Node): string[] =>
   root
     .getComponentsInChildren(Label)
-    .filter((label) => !label.whole)
+    .filter((label) => !label.isComplete)
     .map(({ node, string }) => `"${node.parent?.name}/${node.name}" has no room for "${string}"`);

@@ -29,7 +29,7 @@ async function tagsOf(path: string): Promise<Label[]> {
   );
 }
 
-const isCut = (label: Label, name: string) => !label.whole || label.string !== name;
+const isCut = (label: Label, name: string) => !label.isComplete || label.string !== name;
 
 test("the names of all bots stand whole on the candy race's tags", async () => {
   const tags = await tagsOf('remote/-candy/adventure/prefab/candy_view');

@@ -33,9 +33,9 @@ const LIVING_ROOM = '1330001';
 
 /** Covers and atlases in memory. */
 function heldArt(): number {
-  const art = bundles.of(`${CARD_ART}/`);
+  const art = bundles.findByPath(`${CARD_ART}/`);
   return (['frame', 'atlas'] as const).flatMap((type) =>
-    (art?.paths(type) ?? []).filter((path) => art?.loaded(path, type)),
+    (art?.paths(type) ?? []).filter((path) => art?.getLoaded(path, type)),
   ).length;
 }
 

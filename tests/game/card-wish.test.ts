@@ -41,7 +41,7 @@ function collect(count: number): { spare: CardData; wish: CardData } {
 test('the roll decides the level, a full meter the card, and luck runs round', async () => {
   await beginEvents({ seed: 1, events: ['cards'], keepsBooks: false }, 18);
   const { spare, wish } = collect(200);
-  const between = vi.spyOn(random, 'between');
+  const between = vi.spyOn(random, 'integerBetween');
   onTestFinished(() => between.mockRestore());
   const draw = (roll: number) => {
     between.mockReset().mockReturnValueOnce(roll).mockReturnValueOnce(0);

@@ -110,7 +110,7 @@ const isLate = (family: string, character: string): boolean =>
 
 describe('the first minute', () => {
   test('begins afresh after a kill in its middle, and never again once it is over', async () => {
-    const texts = vi.spyOn(fonts, 'prepare');
+    const texts = vi.spyOn(fonts, 'requestCharacters');
     run = await (await GameRun.prepare()).enterLane();
     await follow('210005');
     await run.open();

@@ -90,7 +90,7 @@ async function outlive(files: RegExp) {
   const newer = binaryToString(line.bytes).replace(/\|\d{13}\|/, '|9999999999999|');
   const read = host.readPackaged.bind(host);
   vi.spyOn(host, 'readPackaged').mockImplementation(async (path, request) =>
-    path === 'bundle_build.txt' && request?.fresh
+    path === 'bundle_build.txt' && request?.bypassCaches
       ? { status: 200, bytes: new TextEncoder().encode(newer) }
       : read(path, request),
   );
@@ -186,7 +186,7 @@ test.each(['lost', 'cut'] as const)(
     expect(await start()).toBe('in the game');
     expect(clock.time - began).toBeLessThan(8);
     fileFaults.clear();
-    await run.until(() => bundles.get('gameassets_fonts')?.loaded('lane-text', 'font'));
+    await run.until(() => bundles.get('gameassets_fonts')?.getLoaded('lane-text', 'font'));
   },
 );
 

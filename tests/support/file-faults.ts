@@ -53,7 +53,12 @@ class FileFaults {
     request: HttpRequest,
     send: (request: HttpRequest) => Promise<HttpReply>,
   ): Promise<HttpReply> {
-    const { url, fresh, timeout = FOREVER, patience = FOREVER } = request;
+    const {
+      url,
+      bypassCaches: fresh,
+      timeout = FOREVER,
+      silenceTimeout: patience = FOREVER,
+    } = request;
     const fault = this.faultOf(url);
     if (!fault || (fault === 'damaged' && fresh)) return send(request);
     this.struck++;

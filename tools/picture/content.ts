@@ -91,7 +91,7 @@ export async function loadAsset<T extends AssetType>(
 ): Promise<AssetValues[T]> {
   const found = assetPaths(type).filter((path) => `/${path}`.endsWith(`/${name}`));
   const [path] = found;
-  const bundle = path && bundles.of(path);
+  const bundle = path && bundles.findByPath(path);
   if (!bundle) throw new Error(`There is no ${type} "${name}".`);
   if (found.length > 1) throw new Error(`"${name}" may be ${found.join(' or ')}.`);
   return (await bundle.load(path.slice(bundle.folder.length), type)).value;

@@ -38,11 +38,13 @@ const checks: Readonly<Record<string, (node: Node) => string | false | null>> = 
   'missing glyph': ofText(({ lines }) =>
     lines.some(({ runs }) =>
       runs.some(({ text, style }) =>
-        [...text].some((character) => character.trim() && !fonts.has(style.fontFamily, character)),
+        [...text].some(
+          (character) => character.trim() && !fonts.hasCharacter(style.fontFamily, character),
+        ),
       ),
     ),
   ),
-  'cut text': ofText((label) => !label.whole),
+  'cut text': ofText((label) => !label.isComplete),
   'tiny text': ofText((label) => sizeOf(label) < SMALLEST_TEXT),
   'text wider than its plate': ofText(overhangsPlate),
   'text off the screen': ofText((label) => leavesScreen(label.node, inkOf(label))),

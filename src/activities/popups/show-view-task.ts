@@ -57,7 +57,7 @@ const LOAD_LIMIT = 20;
 export async function preloadWindows(...windows: readonly AnyViewController[]): Promise<boolean> {
   const loads = windows.map((window) => window.viewManager.preloadViewController(window));
   const loading = Promise.all(loads).catch(() => null);
-  return (await timers.atMost(LOAD_LIMIT, loading)) !== null;
+  return (await timers.withTimeout(LOAD_LIMIT, loading)) !== null;
 }
 
 /** Opens a window, and waits until it is gone. */

@@ -8,14 +8,14 @@ export function letPetalsFall(sky: Node): void {
 /** `share` of the way lies behind it already. */
 function fall(petal: Node, share: number): void {
   const { width, height } = stage.size;
-  const from = { x: random.between(-width / 2, width / 2 + 80), y: height / 2 + 40 };
-  const sway = random.between(30, 70);
-  const turn = random.between(-260, 260);
-  const drift = random.between(-160, -40);
+  const from = { x: random.integerBetween(-width / 2, width / 2 + 80), y: height / 2 + 40 };
+  const sway = random.integerBetween(30, 70);
+  const turn = random.integerBetween(-260, 260);
+  const drift = random.integerBetween(-160, -40);
   petal.active = true;
   petal.setScale(0.7 + random.next() * 0.5);
   tween(petal)
-    .follow(random.between(7, 11) * (1 - share), (part) => {
+    .follow(random.integerBetween(7, 11) * (1 - share), (part) => {
       const way = share + (1 - share) * part;
       const x = from.x + drift * way + sway * Math.sin(way * 9);
       petal.setPosition(x, from.y - (height + 80) * way);

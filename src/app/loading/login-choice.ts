@@ -114,7 +114,7 @@ export class LoginChoice {
 
 /** Without a network no host logs anybody in, and few of them say why. */
 const isServerInReach = async (): Promise<boolean> =>
-  !!(await timers.atMost(GLANCE, ask(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG)))?.response;
+  !!(await timers.withTimeout(GLANCE, ask(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG)))?.response;
 
 /** Null when the player has to choose again. */
 async function logIn(way: Way): Promise<NetworkRequest | null> {

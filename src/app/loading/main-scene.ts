@@ -85,7 +85,7 @@ export class MainScene extends Component {
     const coming = loadWhileWanted('The loading screen', MainScene.open, () => !isThere());
     while (!isThere()) {
       await until(() => isThere() || isAsking());
-      await timers.atMost(1, coming);
+      await timers.withTimeout(1, coming);
       firstPicture.hide();
       await until(() => isThere() || !isAsking());
       if (!isThere()) firstPicture.show();

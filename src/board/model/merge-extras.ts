@@ -72,7 +72,7 @@ function smartBubbleOf({ boardType, gameBoard }: BoardData): string | undefined 
     .filter((id) => id !== lastSmartBubbleId && !gameBoard.hasItemIdInBoard(id))
     .filter((id) => probability(id) >= LOWEST_SMART_PROBABILITY);
   if (wanted.length === 0 || random.next() >= tunables.wantedBubbleChance / 100) return undefined;
-  return wanted[random.between(0, wanted.length - 1)];
+  return wanted[random.integerBetween(0, wanted.length - 1)];
 }
 
 const probability = (itemId: string): number =>

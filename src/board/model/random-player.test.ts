@@ -49,7 +49,7 @@ const went = (...items: readonly ({ readonly itemId: string } | null)[]): void =
   for (const item of items) if (item) enter(item.itemId, -1);
 };
 
-const some = <T>(list: readonly T[]): T => list[random.between(0, list.length - 1)] as T;
+const some = <T>(list: readonly T[]): T => list[random.integerBetween(0, list.length - 1)] as T;
 const someGrid = () => some(board.gameBoard.boardGrids.filter(({ item }) => item));
 
 const moves: Readonly<Record<string, () => void>> = {
@@ -102,7 +102,7 @@ const moves: Readonly<Record<string, () => void>> = {
 
   wait() {
     const floating = board.gameBubbles.length;
-    TickManager.syncTimestamp(TickManager.timestamp + random.between(1, 60));
+    TickManager.syncTimestamp(TickManager.timestamp + random.integerBetween(1, 60));
     advanceBoard(board, TickManager.timestamp);
     enter('10215', floating - board.gameBubbles.length);
     energy = Math.min(5, energy + 1);

@@ -63,7 +63,7 @@ export class BoardHints {
     const groups = findPromptGrids(this.board.boardData);
     const { pair } = this;
     if (pair && groups.some((group) => pair.every(({ grid }) => group.includes(grid)))) return pair;
-    const group = groups[random.between(0, groups.length - 1)];
+    const group = groups[random.integerBetween(0, groups.length - 1)];
     if (!group) return null;
     let best: readonly [BoardCell, BoardCell] | null = null;
     let shortest = Number.POSITIVE_INFINITY;

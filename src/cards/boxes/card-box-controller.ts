@@ -83,7 +83,8 @@ export class CardBoxController extends BaseController {
     const cards = CardController.instance;
     // The server draws from the groups that are unlocked in its copy of the record, so newly
     // unlocked groups must be uploaded first.
-    if (cards.unlockGroups().length > 0) await timers.atMost(UPLOAD_TIMEOUT, PlayerManager.flush());
+    if (cards.unlockGroups().length > 0)
+      await timers.withTimeout(UPLOAD_TIMEOUT, PlayerManager.flush());
     const request = pbMsg.NcOpenCardBox.create({ boxId, randSeed: cards.userCardData.cardBoxSeed });
     const { reply } = await ask(request, pbMsg.NsOpenCardBox);
     return (reply && cards.getCardData(reply.cardId)?.id) ?? '';

@@ -17,6 +17,6 @@ export async function loadGroupArt({ groupId }: Pick<CardData, 'groupId'>): Prom
     assets.load(`${CARD_ART}/${groupId}`, 'atlas'),
     assets.load(SingleCardViewPrefabPath, 'prefab'),
   ];
-  await timers.atMost(ART_TIMEOUT, Promise.allSettled(loads));
+  await timers.withTimeout(ART_TIMEOUT, Promise.allSettled(loads));
   return assets;
 }

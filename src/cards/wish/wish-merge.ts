@@ -96,12 +96,12 @@ function findTargetCard(): CardData | undefined {
     ...obtainableCards(MATCH).filter(({ count }) => count <= 0),
     ...obtainableCards(MAIN),
   ];
-  const rolled = findLevelByPossibility(random.between(0, ODDS_TOTAL - 1));
+  const rolled = findLevelByPossibility(random.integerBetween(0, ODDS_TOTAL - 1));
   const [level] = pool
     .map((card) => card.level)
     .sort((a, b) => Math.abs(a - rolled) - Math.abs(b - rolled) || b - a);
   const bucket = pool.filter((card) => card.level === level);
-  return bucket[random.between(0, bucket.length - 1)];
+  return bucket[random.integerBetween(0, bucket.length - 1)];
 }
 
 function reportByLevel(

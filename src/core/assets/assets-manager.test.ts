@@ -111,7 +111,7 @@ describe('AssetsManager', () => {
       for (let step = 0; step < moment; step++) await null;
       assets.releaseAsset('remote/shop/text', 'text');
       await screen.until(next);
-      expect(bundles.get('remote_shop')?.loaded('text', 'text')).not.toBeNull();
+      expect(bundles.get('remote_shop')?.getLoaded('text', 'text')).not.toBeNull();
     }
   });
 

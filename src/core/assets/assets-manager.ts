@@ -182,7 +182,7 @@ export class AssetsManager extends BaseManager {
     const name = this.bundleNameFromPath(path);
     const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
     if (!info) Logger.info(`Cant find bundle info for: ${name}`);
-    return info !== null && downloads.holds(bundleFolderOf(info));
+    return info !== null && downloads.hasFolder(bundleFolderOf(info));
   }
 
   hasAssetBundle(name: string): boolean {
@@ -194,7 +194,7 @@ export class AssetsManager extends BaseManager {
   protected override onInit(): void {
     remotePictures.load = (url) => remoteFrames.load(url);
     remotePictures.release = (frame) => remoteFrames.release(frame.name);
-    downloads.open().catch((error) => faults.report(error, 'the list of downloads'));
+    downloads.readFolderList().catch((error) => faults.report(error, 'the list of downloads'));
   }
 
   override onDestroy(): void {
@@ -215,7 +215,7 @@ export class AssetsManager extends BaseManager {
   private find<T extends AssetType>(path: string, type: T) {
     const { bundle: name = '', inside = '' } = bundlePath(path) ?? {};
     const bundle = bundles.get(name);
-    return [bundle, bundle?.loaded(inside, type) ?? null] as const;
+    return [bundle, bundle?.getLoaded(inside, type) ?? null] as const;
   }
 }
 

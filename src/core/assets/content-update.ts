@@ -125,7 +125,7 @@ async function askServer(base: BundleBuildInfo): Promise<BundleBuildInfo> {
   if (!base.isResourceUrlValid) return new BundleBuildInfo();
   const url = `${base.resourceBaseUrl}bundle_build.txt`;
   const reply = await host()
-    .network.request({ url, fresh: true, timeout: BUILD_TIMEOUT })
+    .network.request({ url, bypassCaches: true, timeout: BUILD_TIMEOUT })
     .catch(() => null);
   return new BundleBuildInfo(reply?.status === 200 ? binaryToString(reply.bytes) : '');
 }

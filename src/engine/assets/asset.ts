@@ -39,11 +39,11 @@ export class Asset<T extends AssetType = AssetType> {
   }
 
   /** The asset that a prefab, a frame or the like came as. */
-  static of(value: object): Asset | null {
+  static ofValue(value: object): Asset | null {
     return owners.get(value) ?? null;
   }
 
-  get references(): number {
+  get referenceCount(): number {
     return this.count;
   }
 

@@ -14,7 +14,7 @@ export type WantedFile = Pick<FileEntry, 'name' | 'md5'> & Partial<FileEntry>;
 export interface BundleSource {
   read(file: WantedFile): Promise<Uint8Array>;
   /** `path` is a full one. As `AssetsBundle.hold`. */
-  hold(type: AssetType, path: string): Promise<Asset>;
+  loadAndRetain(type: AssetType, path: string): Promise<Asset>;
   removed(bundle: AssetsBundle): void;
 }
 
@@ -72,7 +72,7 @@ export class AssetsBundle {
 
   /** Paths of a type, inside a folder of the bundle or in all of it. */
   paths(type: AssetType, folder = ''): string[] {
-    const start = folder ? `${inside(folder)}/` : '';
+    const start = folder ? `${withoutLeadingSlash(folder)}/` : '';
     return [...this.entries.values()]
       .filter((entry) => entry.type === type && entry.path.startsWith(start))
       .map((entry) => entry.path);
@@ -93,7 +93,7 @@ export class AssetsBundle {
     let loading = this.loading.get(key);
     if (!loading) {
       const listeners: Progress[] = [];
-      const asset = this.make(key, (...step) => {
+      const asset = this.loadNew(key, (...step) => {
         for (const listener of listeners) listener(...step);
       }).finally(() => this.loading.delete(key));
       loading = { asset, listeners };
@@ -113,7 +113,7 @@ export class AssetsBundle {
     }
   }
 
-  loaded<T extends AssetType>(path: string, type: T): Asset<T> | null {
+  getLoaded<T extends AssetType>(path: string, type: T): Asset<T> | null {
     return (this.assets.get(keyOf(type, path)) as Asset<T> | undefined) ?? null;
   }
 
@@ -123,7 +123,7 @@ export class AssetsBundle {
 
   /** Ends what nobody holds. */
   releaseUnused(): void {
-    for (const asset of [...this.assets.values()]) if (asset.references === 0) asset.destroy();
+    for (const asset of [...this.assets.values()]) if (asset.referenceCount === 0) asset.destroy();
   }
 
   /** Ends all its assets and leaves the list of bundles. */
@@ -140,11 +140,11 @@ export class AssetsBundle {
     for (const [key, present] of this.assets) if (present === asset) this.assets.delete(key);
   }
 
-  private async make(key: string, progress: Progress): Promise<Asset> {
+  private async loadNew(key: string, progress: Progress): Promise<Asset> {
     const held: Asset[] = [];
     const entry = this.entry(key);
     try {
-      this.refuseCircle(key, entry, new Set());
+      this.refuseCycle(key, entry, new Set());
       const asset = await this.build(entry, held, progress);
       if (!this.open) throw new Error(`the bundle "${this.name}" was removed`);
       this.assets.set(key, asset);
@@ -164,11 +164,11 @@ export class AssetsBundle {
     let done = 0;
     const tell = (name: string): void => progress(++done, total, name);
 
-    const hold = async (use: string): Promise<void> => {
+    const loadUsed = async (use: string): Promise<void> => {
       const colon = use.indexOf(':');
       const [kind, path] = [use.slice(0, colon) as AssetType, use.slice(colon + 1)];
       try {
-        held.push(await this.source.hold(kind, path));
+        held.push(await this.source.loadAndRetain(kind, path));
       } catch (error) {
         // What needs a sound does its work without it.
         if (kind !== 'audio') throw error;
@@ -181,20 +181,20 @@ export class AssetsBundle {
       tell(file.name);
       return bytes;
     };
-    const [holding, reading] = [uses.map(hold), files.map(read)];
+    const [holding, reading] = [uses.map(loadUsed), files.map(read)];
     // None may still be on its way when a failure gives back what is held.
     await Promise.allSettled([...holding, ...reading]);
     await Promise.all(holding);
     const bytes = await Promise.all(reading);
     const path = `${this.folder}/${entry.path}`;
-    const assets = lookupIn(held);
+    const assets = createLookup(held);
     const readLater = (index: number) => this.source.read(all[index] as FileEntry);
     const value = await makers[type]({ path, data, files: bytes, read: readLater, assets });
     return new Asset<AssetType>(this, type, path, value, held);
   }
 
   /** Assets that use each other would wait for each other without end. */
-  private refuseCircle(key: string, { uses = [] }: AssetEntry, seen: Set<string>): void {
+  private refuseCycle(key: string, { uses = [] }: AssetEntry, seen: Set<string>): void {
     for (const use of uses) {
       const colon = use.indexOf(':') + 1;
       if (!use.startsWith(`${this.folder}/`, colon)) continue;
@@ -203,7 +203,7 @@ export class AssetsBundle {
       const entry = this.entries.get(next);
       if (!entry || seen.has(next)) continue;
       seen.add(next);
-      this.refuseCircle(key, entry, seen);
+      this.refuseCycle(key, entry, seen);
     }
   }
 
@@ -214,11 +214,11 @@ export class AssetsBundle {
   }
 }
 
-const inside = (path: string): string => (path.startsWith('/') ? path.slice(1) : path);
+const withoutLeadingSlash = (path: string): string => (path.startsWith('/') ? path.slice(1) : path);
 
-const keyOf = (type: AssetType, path: string): string => `${type}:${inside(path)}`;
+const keyOf = (type: AssetType, path: string): string => `${type}:${withoutLeadingSlash(path)}`;
 
-function lookupIn(assets: readonly Asset[]): AssetLookup {
+function createLookup(assets: readonly Asset[]): AssetLookup {
   const find = <T extends AssetType>(type: T, path: string): AssetValues[T] | null =>
     (assets.find((asset) => asset.type === type && asset.path === path)?.value as
       | AssetValues[T]

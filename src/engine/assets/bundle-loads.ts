@@ -17,16 +17,16 @@ export class BundleLoads {
   private running = 0;
   private most = 5;
 
-  set atOnce(count: number) {
+  set maxConcurrent(count: number) {
     this.most = Math.max(1, count);
-    this.letIn();
+    this.startWaiting();
   }
 
-  get(name: string, load: Load, isNeeded: boolean): Promise<AssetsBundle> {
+  getOrLoad(name: string, load: Load, isNeeded: boolean): Promise<AssetsBundle> {
     let result = this.results.get(name);
     if (!result) {
       const turn = new Promise<boolean>((resolve) => this.waiting.set(name, resolve));
-      result = turn.then((inTurn) => (inTurn ? this.takeTurn(load) : load()));
+      result = turn.then((inTurn) => (inTurn ? this.loadInTurn(load) : load()));
       this.results.set(name, result);
       const forget = lifetime.bind<unknown>(() => this.results.delete(name));
       result.then(forget, forget);
@@ -35,7 +35,7 @@ export class BundleLoads {
       this.waiting.get(name)?.(false);
       this.waiting.delete(name);
     }
-    this.letIn();
+    this.startWaiting();
     return result;
   }
 
@@ -46,7 +46,7 @@ export class BundleLoads {
     this.running = 0;
   }
 
-  private letIn(): void {
+  private startWaiting(): void {
     for (const [name, begin] of this.waiting) {
       if (this.running >= this.most) return;
       this.waiting.delete(name);
@@ -55,13 +55,13 @@ export class BundleLoads {
     }
   }
 
-  private async takeTurn(load: Load): Promise<AssetsBundle> {
+  private async loadInTurn(load: Load): Promise<AssetsBundle> {
     let isOver = false;
     const end = lifetime.bind<void>(() => {
       if (isOver) return;
       isOver = true;
       this.running--;
-      this.letIn();
+      this.startWaiting();
     });
     const limit = timers.delay(TURN, end);
     try {

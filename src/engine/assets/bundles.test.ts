@@ -106,11 +106,11 @@ describe('bundles', () => {
     expect(steps).toEqual(['1/1 gameassets/common-5/common']);
     expect(server.asked).toEqual(['index.json', 'index.json', 'page.png']);
 
-    const atlas = atlases.loaded('common', 'atlas');
+    const atlas = atlases.getLoaded('common', 'atlas');
     const frame = one.value.instantiate().component(Picture).frame;
     expect(frame).toBe(atlas?.value.frame('star'));
-    expect(atlas?.references).toBe(2);
-    expect(Asset.of(two.value)).toBe(two);
+    expect(atlas?.referenceCount).toBe(2);
+    expect(Asset.ofValue(two.value)).toBe(two);
   });
 
   it('asks anew for a bundle that was on its way when the game ended', async () => {
@@ -133,10 +133,10 @@ describe('bundles', () => {
       for (const path of await downloads.list()) await downloads.remove(path);
       server.asked.length = 0;
       bundles = new Bundles();
-      startFiles.open();
+      startFiles.beginStart();
       const { prefabs } = await loadBoth();
       await screen.until(prefabs.load('one', 'prefab'));
-      await screen.until(startFiles.close());
+      await screen.until(startFiles.saveForNextStart());
       return server.asked;
     };
     expect(await start()).toEqual(['index.json', 'index.json', 'page.png']);
@@ -152,9 +152,9 @@ describe('bundles', () => {
     const write = vi.spyOn(files, 'write');
     const start = async () => {
       bundles = new Bundles();
-      startFiles.open();
+      startFiles.beginStart();
       const { prefabs } = await loadBoth();
-      const end = startFiles.close();
+      const end = startFiles.saveForNextStart();
       await screen.until(Promise.all([end, prefabs.load('table', 'text')]));
       return write.mock.calls.filter(([path]) => path === 'start-files').length;
     };
@@ -177,12 +177,12 @@ describe('bundles', () => {
     await screen.until(prefabs.load('two', 'prefab'));
     one.retain().retain().release();
     bundles.releaseUnused();
-    expect(prefabs.loaded('two', 'prefab')).toBeNull();
-    expect(atlases.loaded('common', 'atlas')?.references).toBe(1);
+    expect(prefabs.getLoaded('two', 'prefab')).toBeNull();
+    expect(atlases.getLoaded('common', 'atlas')?.referenceCount).toBe(1);
 
     one.release();
     expect(one.isValid).toBe(false);
-    expect(atlases.loaded('common', 'atlas')).toBeNull();
+    expect(atlases.getLoaded('common', 'atlas')).toBeNull();
     one.release();
     expect((await screen.until(prefabs.load('one', 'prefab'))).isValid).toBe(true);
   });
@@ -193,7 +193,7 @@ describe('bundles', () => {
     prefabs.remove();
     await expect(screen.until(late)).rejects.toThrow('the bundle "views" was removed');
     expect(bundles.get('views')).toBeNull();
-    expect(bundles.get('common')?.loaded('common', 'atlas')).toBeNull();
+    expect(bundles.get('common')?.getLoaded('common', 'atlas')).toBeNull();
   });
 
   it.each([
@@ -220,10 +220,10 @@ describe('downloads', () => {
     expect(server.asked).toEqual([]);
 
     const folder = `views_${views.version}`;
-    expect(downloads.holds(folder)).toBe(true);
+    expect(downloads.hasFolder(folder)).toBe(true);
     expect(await downloads.list()).toContain(`${folder}/table.txt`);
     await downloads.clear();
-    expect(downloads.holds(folder)).toBe(false);
+    expect(downloads.hasFolder(folder)).toBe(false);
     expect(await screen.host.files.list('')).toEqual([]);
   });
 
@@ -241,7 +241,7 @@ describe('downloads', () => {
 
   it('passes a damaged copy on the way by, and never keeps one', async () => {
     const cut = ({ status, bytes }: HttpReply): HttpReply => ({ status, bytes: bytes.slice(1) });
-    server.onTheWay = (reply, { fresh }) => (fresh ? reply : cut(reply));
+    server.onTheWay = (reply, { bypassCaches: fresh }) => (fresh ? reply : cut(reply));
     const { atlases } = await loadBoth();
     server.onTheWay = cut;
     const load = screen.until(atlases.load('common', 'atlas'));

@@ -3,7 +3,7 @@ import type { Asset } from './asset';
 import { AssetsBundle, type BundleSource } from './assets-bundle';
 import { BundleLoads } from './bundle-loads';
 import { downloads } from './downloads';
-import { fetchPackaged, intact } from './fetch-file';
+import { fetchPackaged, integrityCheck } from './fetch-file';
 import type { AssetType, BundleIndex } from './format';
 import { startFiles } from './start-files';
 
@@ -30,7 +30,7 @@ export class Bundles {
   }
 
   /** The loaded bundle in whose folder a full path lies. */
-  of(path: string): AssetsBundle | null {
+  findByPath(path: string): AssetsBundle | null {
     for (const bundle of this.present.values()) {
       if (path.startsWith(`${bundle.folder}/`)) return bundle;
     }
@@ -39,14 +39,14 @@ export class Bundles {
 
   /** How many bundles load at the same time, at least 1. */
   set loadCount(count: number) {
-    this.loads.atOnce = count;
+    this.loads.maxConcurrent = count;
   }
 
   /** Whoever wants to keep it retains it. */
   load(place: BundlePlace, isNeeded = false): Promise<AssetsBundle> {
     const present = this.present.get(place.name);
     if (present) return Promise.resolve(present);
-    return this.loads.get(place.name, () => this.open(place), isNeeded);
+    return this.loads.getOrLoad(place.name, () => this.loadNew(place), isNeeded);
   }
 
   forgetLoads(): void {
@@ -58,10 +58,10 @@ export class Bundles {
     for (const bundle of this.present.values()) bundle.releaseUnused();
   }
 
-  private async open(place: BundlePlace): Promise<AssetsBundle> {
+  private async loadNew(place: BundlePlace): Promise<AssetsBundle> {
     const { name, version } = place;
     const needs: AssetsBundle[] = [];
-    const read = readerOf(place);
+    const read = createReader(place);
     // Not after those that it needs: on a slow line each in a row would take as long again.
     const reading = read({ name: 'index.json', md5: version });
     const loading = (place.needs ?? []).map(async (needed) => {
@@ -74,7 +74,7 @@ export class Bundles {
       const index = parseIndex(await reading, name);
       const source: BundleSource = {
         read,
-        hold: (type, path) => this.holdUsed(type, path),
+        loadAndRetain: (type, path) => this.loadDependency(type, path),
         removed: () => this.present.delete(name),
       };
       const bundle = new AssetsBundle(index, version, source, needs);
@@ -87,8 +87,8 @@ export class Bundles {
     }
   }
 
-  private async holdUsed(type: AssetType, path: string): Promise<Asset> {
-    const bundle = this.of(path);
+  private async loadDependency(type: AssetType, path: string): Promise<Asset> {
+    const bundle = this.findByPath(path);
     if (!bundle) throw new Error(`the bundle of "${path}" is not loaded`);
     return bundle.hold(path.slice(bundle.folder.length), type);
   }
@@ -97,11 +97,11 @@ export class Bundles {
 export const bundles = new Bundles();
 
 /** The version of a bundle is the beginning of its index's md5. */
-function readerOf({ name, version, url }: BundlePlace): BundleSource['read'] {
+function createReader({ name, version, url }: BundlePlace): BundleSource['read'] {
   const folder = `${name}_${version}`;
   return (file) => {
     const path = `${folder}/${file.name}`;
-    const parse = intact(file);
+    const parse = integrityCheck(file);
     return startFiles.get(path, () =>
       url === undefined
         ? fetchPackaged(path, parse)

@@ -15,8 +15,8 @@ class Downloads {
   private device: FileStore | null = null;
 
   async get(path: string, url: string, parse: Parser<Uint8Array>): Promise<Uint8Array> {
-    const cached = await this.cached(path, parse);
-    if (cached) return cached;
+    const kept = await this.cached(path, parse);
+    if (kept) return kept;
     const bytes = await fetchRemote(url, parse);
     // Nobody waits for it. A device that is full, no fault of the game, costs another download later.
     void this.store(path, bytes).catch(() => {});
@@ -24,18 +24,18 @@ class Downloads {
   }
 
   /** Whether any file of that folder is here, as far as the device was read. */
-  holds(folder: string): boolean {
+  hasFolder(folder: string): boolean {
     return this.folders.has(folder);
   }
 
   async list(): Promise<string[]> {
-    const folders = await this.open();
+    const folders = await this.readFolderList();
     return [...folders].flatMap(([folder, names]) => [...names].map((name) => `${folder}/${name}`));
   }
 
   async remove(path: string): Promise<void> {
-    const folders = await this.open();
-    const [folder, name] = split(path);
+    const folders = await this.readFolderList();
+    const [folder, name] = splitPath(path);
     const names = folders.get(folder);
     names?.delete(name);
     if (names?.size === 0) folders.delete(folder);
@@ -47,7 +47,7 @@ class Downloads {
   }
 
   /** Reads from the device what is here. */
-  open(): Promise<Folders> {
+  readFolderList(): Promise<Folders> {
     const { files } = host();
     if (files !== this.device || !this.reading) {
       this.device = files;
@@ -64,15 +64,15 @@ class Downloads {
   }
 
   private remember(path: string): void {
-    const [folder, name] = split(path);
+    const [folder, name] = splitPath(path);
     const names = this.folders.get(folder);
     if (names) names.add(name);
     else this.folders.set(folder, new Set([name]));
   }
 
   private async cached(path: string, parse: Parser<Uint8Array>): Promise<Uint8Array | null> {
-    const [folder, name] = split(path);
-    if (!(await this.open()).get(folder)?.has(name)) return null;
+    const [folder, name] = splitPath(path);
+    if (!(await this.readFolderList()).get(folder)?.has(name)) return null;
     try {
       const bytes = await host().files.read(ROOT + path);
       return bytes && (await parse(bytes));
@@ -90,7 +90,7 @@ class Downloads {
 /** Parts them from the game's other files. */
 const ROOT = 'bundles/';
 
-const split = (path: string): [folder: string, name: string] => {
+const splitPath = (path: string): [folder: string, name: string] => {
   const slash = path.indexOf('/');
   return [path.slice(0, slash), path.slice(slash + 1)];
 };

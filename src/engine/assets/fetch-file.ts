@@ -12,7 +12,7 @@ type Ask = (request: FileRequest) => Promise<HttpReply>;
  * Seconds in which nothing arrives until a file is asked for again. On a line of a few kB a second the
  * first byte may take ten; a request that a dead line has swallowed holds the file up no longer.
  */
-const PATIENCE = 15;
+const SILENCE_TIMEOUT = 15;
 const ATTEMPTS = 3;
 
 export const downloadPace = new Pace(10, 5);
@@ -27,7 +27,7 @@ export function fetchRemote<T>(url: string, parse: Parser<T>): Promise<T> {
   const ask = askNetwork(url);
   // Later it doesn't wait for its turn: a few files that hang hold others up only for a while.
   const askInTurn: Ask = (request) =>
-    request.fresh ? ask(request) : downloadPace.run(() => ask(request));
+    request.bypassCaches ? ask(request) : downloadPace.run(() => ask(request));
   return fetchFile(url, askInTurn, parse);
 }
 
@@ -47,7 +47,7 @@ async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T
   const load = async (request: FileRequest): Promise<T> => {
     const { status, bytes } = await ask(request);
     if (status !== 200) throw new FileError(`${name}: the server answered ${status}`, status);
-    if (isPage(bytes)) throw new NetworkError('offline', name);
+    if (isHtml(bytes)) throw new NetworkError('offline', name);
     try {
       return await parse(bytes);
     } catch (cause) {
@@ -56,16 +56,16 @@ async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T
   };
   for (let attempt = 1; attempt < ATTEMPTS; attempt++) {
     try {
-      return await load({ patience: PATIENCE, fresh: attempt > 1 });
+      return await load({ silenceTimeout: SILENCE_TIMEOUT, bypassCaches: attempt > 1 });
     } catch {
       // The next one may bring it.
     }
   }
-  return load({ patience: PATIENCE, fresh: true });
+  return load({ silenceTimeout: SILENCE_TIMEOUT, bypassCaches: true });
 }
 
 /** Networks of trains and hotels answer all requests with a page of their own until somebody has logged in. */
-const isPage = (bytes: Uint8Array): boolean =>
+const isHtml = (bytes: Uint8Array): boolean =>
   /^\s*<(!doctype|html)/i.test(new TextDecoder().decode(bytes.subarray(0, 64)));
 
 /** A reply came, and not with the file. */
@@ -83,7 +83,7 @@ class FileError extends Error {
  * Why a load failed: true when the thing itself is missing or damaged, so that asking again brings
  * nothing; false when the line or the server failed, and it may still come.
  */
-export function isLost(error: unknown): boolean {
+export function isPermanentFailure(error: unknown): boolean {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
     // By its name: failed messages to the game server have it too.
     if (cause.name === 'NetworkError') return false;
@@ -99,7 +99,7 @@ export function replyStatus(error: unknown): number | null {
 }
 
 /** Lets bytes pass by their size, where it is known, and by the beginning of their md5. */
-export const intact =
+export const integrityCheck =
   ({ md5: tag, size }: { readonly md5: string; readonly size?: number }): Parser<Uint8Array> =>
   (bytes) => {
     if (size !== undefined && bytes.byteLength !== size) {

@@ -34,11 +34,11 @@ export const makers: Makers = {
     Atlas.from(await Promise.all(files.map(decode)), data as AtlasData),
 
   frame: async ({ path, data, files }) =>
-    Frame.fromImage(path, await decode(only(files)), data as PictureData),
+    Frame.fromImage(path, await decode(onlyFile(files)), data as PictureData),
 
   audio: async ({ path, data, files }) => {
     const { duration } = data as AudioData;
-    return new AudioClip(path, await host().sound.decode(only(files), duration));
+    return new AudioClip(path, await host().sound.decode(onlyFile(files), duration));
   },
 
   skeleton: ({ path, data, assets }) =>
@@ -51,16 +51,16 @@ export const makers: Makers = {
   },
 
   // Large ones stand in files of their own.
-  text: ({ data, files }) => (typeof data === 'string' ? data : decodeText(only(files))),
-  json: ({ data, files }) => (data === undefined ? JSON.parse(decodeText(only(files))) : data),
-  bytes: ({ files }) => only(files),
+  text: ({ data, files }) => (typeof data === 'string' ? data : decodeText(onlyFile(files))),
+  json: ({ data, files }) => (data === undefined ? JSON.parse(decodeText(onlyFile(files))) : data),
+  bytes: ({ files }) => onlyFile(files),
 };
 
 const decode = (bytes: Uint8Array): Promise<DecodedImage> => host().decodeImage(bytes);
 
 const decodeText = (bytes: Uint8Array): string => new TextDecoder().decode(bytes);
 
-function only(files: readonly Uint8Array[]): Uint8Array {
+function onlyFile(files: readonly Uint8Array[]): Uint8Array {
   const [file] = files;
   if (!file || files.length > 1) throw new Error(`it has ${files.length} files, not one`);
   return file;

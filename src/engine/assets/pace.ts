@@ -11,24 +11,24 @@ export class Pace {
   private begun = 0;
 
   constructor(
-    private readonly atOnce: number,
-    private readonly perFrame: number,
+    private readonly maxConcurrent: number,
+    private readonly maxPerFrame: number,
   ) {
     clock.on('motion', () => {
       if (this.begun === 0) return;
       this.begun = 0;
-      this.letIn();
+      this.startWaiting();
     });
   }
 
   async run<T>(work: () => Promise<T>): Promise<T> {
     await new Promise<void>((resolve) => {
       this.waiting.push(resolve);
-      this.letIn();
+      this.startWaiting();
     });
     const release = lifetime.bind<void>(() => {
       this.running--;
-      this.letIn();
+      this.startWaiting();
     });
     try {
       return await work();
@@ -43,8 +43,8 @@ export class Pace {
     this.running = 0;
   }
 
-  private letIn(): void {
-    while (this.running < this.atOnce && this.begun < this.perFrame) {
+  private startWaiting(): void {
+    while (this.running < this.maxConcurrent && this.begun < this.maxPerFrame) {
       const next = this.waiting.shift();
       if (!next) return;
       this.running++;

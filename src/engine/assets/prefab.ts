@@ -55,7 +55,7 @@ export class Prefab {
     private readonly assets: AssetLookup = nothing,
   ) {
     this.name = data?.name;
-    this.plan(data, -1, '');
+    this.planNode(data, -1, '');
     // Properties may refer to anything in the prefab, so they wait until all of it is known.
     const properties = this.nodes.flatMap(({ data: { components = [] } }) =>
       components.map(([, props = {}]) => props),
@@ -63,7 +63,7 @@ export class Prefab {
     for (const [index, { node, settings }] of this.components.entries()) {
       const place = this.nodes[node]?.place ?? '';
       for (const [key, value] of Object.entries(properties[index] ?? {})) {
-        settings.push({ key, value, make: this.compile(value, place) });
+        settings.push({ key, value, make: this.planValue(value, place) });
       }
     }
   }
@@ -95,96 +95,101 @@ export class Prefab {
       }
     } catch (error) {
       nodes[0]?.destroy();
-      throw this.fault(this.nodes[at]?.place ?? '', messageOf(error), error);
+      throw this.createError(this.nodes[at]?.place ?? '', messageOf(error), error);
     }
     return nodes[0] as Node;
   }
 
-  private plan(data: NodeData, parent: number, above: string): number {
-    if (typeof data?.name !== 'string') throw this.fault(above, 'a node has no name');
+  private planNode(data: NodeData, parent: number, above: string): number {
+    if (typeof data?.name !== 'string') throw this.createError(above, 'a node has no name');
     const place = above ? `${above}/${data.name}` : data.name;
     for (const key of numbers) {
       const value = data[key];
       if (value !== undefined && !Number.isFinite(value)) {
-        throw this.fault(place, `${key} is ${JSON.stringify(value)}, not a number`);
+        throw this.createError(place, `${key} is ${JSON.stringify(value)}, not a number`);
       }
     }
     const index = this.nodes.length;
     const children: number[] = [];
     this.nodes.push({ data, place, parent, children });
     for (const [name] of data.components ?? []) {
-      this.components.push({ type: this.classNamed(name, place), node: index, settings: [] });
+      this.components.push({ type: this.requireClass(name, place), node: index, settings: [] });
     }
-    for (const child of data.children ?? []) children.push(this.plan(child, index, place));
+    for (const child of data.children ?? []) children.push(this.planNode(child, index, place));
     return index;
   }
 
-  private classNamed(name: string, place: string): ComponentClass {
+  private requireClass(name: string, place: string): ComponentClass {
     const type = classNamed(name) as ComponentClass | undefined;
-    if (!type) throw this.fault(place, `there is no component "${name}"`);
+    if (!type) throw this.createError(place, `there is no component "${name}"`);
     return type;
   }
 
   /** How each instance gets the value; null when all share it. */
-  private compile(value: PropValue, place: string): Make | null {
+  private planValue(value: PropValue, place: string): Make | null {
     if (typeof value !== 'object' || value === null) return null;
     if ('$frame' in value) {
       const reference = value.$frame as string;
-      return always(this.found(this.assets.frame(reference), `picture "${reference}"`, place));
+      return always(
+        this.reportIfMissing(this.assets.frame(reference), `picture "${reference}"`, place),
+      );
     }
     if ('$asset' in value) {
       const { $asset: path, type } = value as { $asset: string; type: AssetType };
-      return always(this.found(this.assets.asset(type, path), `${type} "${path}"`, place));
+      return always(
+        this.reportIfMissing(this.assets.asset(type, path), `${type} "${path}"`, place),
+      );
     }
     if ('$node' in value) {
-      const index = this.follow(value.$node as number[], place);
+      const index = this.findNodeIndex(value.$node as number[], place);
       return (nodes) => nodes[index];
     }
     if ('$component' in value) {
       const { $component: way, type: name } = value as { $component: number[]; type: string };
-      const target = this.follow(way, place);
-      const wanted = this.classNamed(name, place);
+      const target = this.findNodeIndex(way, place);
+      const wanted = this.requireClass(name, place);
       const index = this.components.findIndex(
         ({ node, type }) =>
           node === target && (type === wanted || type.prototype instanceof wanted),
       );
       if (index >= 0) return (_, components) => components[index];
-      throw this.fault(place, `"${this.nodes[target]?.place}" has no component "${name}"`);
+      throw this.createError(place, `"${this.nodes[target]?.place}" has no component "${name}"`);
     }
     // Every instance gets its own list or object: a component may change it.
     if (Array.isArray(value)) {
-      const items = (value as PropValue[]).map((item) => this.part(item, place));
+      const items = (value as PropValue[]).map((item) => this.planItem(item, place));
       return (nodes, components) => items.map((make) => make(nodes, components));
     }
     const entries = Object.entries(value as Record<string, PropValue>).map(
-      ([key, item]) => [key, this.part(item, place)] as const,
+      ([key, item]) => [key, this.planItem(item, place)] as const,
     );
     return (nodes, components) =>
       Object.fromEntries(entries.map(([key, make]) => [key, make(nodes, components)]));
   }
 
-  private part(value: PropValue, place: string): Make {
-    return this.compile(value, place) ?? always(value);
+  private planItem(value: PropValue, place: string): Make {
+    return this.planValue(value, place) ?? always(value);
   }
 
-  private follow(way: readonly number[], place: string): number {
+  private findNodeIndex(way: readonly number[], place: string): number {
     let index = 0;
     for (const step of way) {
       const next = this.nodes[index]?.children[step];
-      if (next === undefined) throw this.fault(place, `no node stands at [${way.join(', ')}]`);
+      if (next === undefined)
+        throw this.createError(place, `no node stands at [${way.join(', ')}]`);
       index = next;
     }
     return index;
   }
 
   /** A missing picture or sound never stops the game: it is reported, and the place stays empty. */
-  private found(asset: unknown, what: string, place: string): unknown {
+  private reportIfMissing(asset: unknown, what: string, place: string): unknown {
     if (asset) return asset;
-    faults.report(this.fault(place, `there is no ${what}`), 'prefab');
+    faults.report(this.createError(place, `there is no ${what}`), 'prefab');
     return null;
   }
 
-  private fault(place: string, reason: string, cause?: unknown): Error {
+  private createError(place: string, reason: string, cause?: unknown): Error {
     return new Error(`Prefab "${this.path}", node "${place}": ${reason}.`, { cause });
   }
 }

@@ -19,10 +19,10 @@ class StartFiles {
   private read: Map<string, Uint8Array> | null = null;
 
   /** A start begins. */
-  open(): void {
+  beginStart(): void {
     // What lies on the device is read as quickly one by one.
     this.read = host().hasLocalPackage ? null : new Map();
-    this.kept = this.read ? readKept().catch(() => none) : Promise.resolve(none);
+    this.kept = this.read ? readSaved().catch(() => none) : Promise.resolve(none);
   }
 
   async get(path: string, load: () => Promise<Uint8Array>): Promise<Uint8Array> {
@@ -34,7 +34,7 @@ class StartFiles {
   }
 
   /** The start is over. The next one finds all that this one has read. */
-  async close(): Promise<void> {
+  async saveForNextStart(): Promise<void> {
     const { read } = this;
     const kept = await this.kept;
     this.read = null;
@@ -50,7 +50,7 @@ class StartFiles {
 export const startFiles = new StartFiles();
 
 /** The browser's own digest takes no time of the game's thread. */
-const digestOf = async (bytes: Uint8Array<ArrayBuffer>): Promise<Uint8Array> =>
+const sha256 = async (bytes: Uint8Array<ArrayBuffer>): Promise<Uint8Array> =>
   new Uint8Array(await crypto.subtle.digest('SHA-256', bytes));
 
 const DIGEST = 32;
@@ -62,14 +62,14 @@ async function pack(files: Files): Promise<Uint8Array> {
   );
   const length = new Uint8Array(new Uint32Array([list.byteLength]).buffer);
   const rest = concatBytes(length, list, ...files.values());
-  return concatBytes(await digestOf(rest), rest);
+  return concatBytes(await sha256(rest), rest);
 }
 
 /** Throws when it is damaged. */
-async function readKept(): Promise<Files> {
+async function readSaved(): Promise<Files> {
   const packed = (await host().files.read(FILE)) as Uint8Array<ArrayBuffer> | null;
   if (!packed) return none;
-  const digest = await digestOf(packed.subarray(DIGEST));
+  const digest = await sha256(packed.subarray(DIGEST));
   if (digest.some((byte, index) => byte !== packed[index])) throw new Error('It is damaged.');
   const [length = 0] = new Uint32Array(packed.slice(DIGEST, DIGEST + 4).buffer);
   let end = DIGEST + 4 + length;

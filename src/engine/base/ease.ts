@@ -2,26 +2,26 @@
 export type Ease = (time: number) => number;
 
 /** How each family begins; its other forms follow from that. */
-const beginnings = {
+const easeIns = {
   sine: (t) => 1 - Math.cos((t * Math.PI) / 2),
   quad: (t) => t * t,
   cubic: (t) => t ** 3,
   quart: (t) => t ** 4,
   quint: (t) => t ** 5,
-  expo: burst,
+  expo: expoIn,
   circ: (t) => 1 - Math.sqrt(1 - t * t),
   /** Draws back by a tenth of the way first. */
   back: (t) => t * t * (2.70158 * t - 1.70158),
-  bounce: (t) => 1 - drop(1 - t),
-  elastic: (t) => -burst(t) * Math.sin(((t * 10 - 10.75) * 2 * Math.PI) / 3),
+  bounce: (t) => 1 - bounceOut(1 - t),
+  elastic: (t) => -expoIn(t) * Math.sin(((t * 10 - 10.75) * 2 * Math.PI) / 3),
 } satisfies Record<string, Ease>;
 
-function burst(t: number): number {
+function expoIn(t: number): number {
   return (2 ** (10 * t) - 1) / 1023;
 }
 
 /** A ball that lands at 1 and bounces three times, each time lower. */
-function drop(t: number): number {
+function bounceOut(t: number): number {
   for (const [end, middle, height] of bounces) {
     if (t < end) return 7.5625 * (t - middle) ** 2 + height;
   }
@@ -48,14 +48,14 @@ export type EaseName =
   /** Soft at both ends, `fade` a little more so. */
   | 'smooth'
   | 'fade'
-  | `${keyof typeof beginnings}${keyof typeof forms}`;
+  | `${keyof typeof easeIns}${keyof typeof forms}`;
 
 const eases = new Map<string, Ease>([
   ['linear', (t) => t],
   ['smooth', (t) => t * t * (3 - 2 * t)],
   ['fade', (t) => t ** 3 * (t * (6 * t - 15) + 10)],
 ]);
-for (const [family, begin] of Object.entries(beginnings)) {
+for (const [family, begin] of Object.entries(easeIns)) {
   for (const [form, shape] of Object.entries(forms)) eases.set(family + form, shape(begin));
 }
 

@@ -38,7 +38,7 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
       if (owner !== undefined && listener.owner !== owner) continue;
       listener.fn = null;
     }
-    this.sweep(name, list);
+    this.deleteRemoved(name, list);
     return this;
   }
 
@@ -61,11 +61,11 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
       try {
         fn.apply(listener.owner, args);
       } catch (error) {
-        faults.report(error, this.placeOf(String(name)));
+        faults.report(error, this.describeEvent(String(name)));
       }
     }
     this.emitting--;
-    this.sweep(name, list);
+    this.deleteRemoved(name, list);
   }
 
   hasListener(name: keyof Events): boolean {
@@ -80,7 +80,7 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
   }
 
   /** What a report says of an event. */
-  protected placeOf(event: string): string {
+  protected describeEvent(event: string): string {
     return `Event "${event}"`;
   }
 
@@ -93,7 +93,7 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
   }
 
   /** Removed listeners stay in the list until nobody walks it. */
-  private sweep(name: keyof Events, list: Listener[]): void {
+  private deleteRemoved(name: keyof Events, list: Listener[]): void {
     if (this.emitting > 0) return;
     let kept = 0;
     for (const listener of list) if (listener.fn) list[kept++] = listener;

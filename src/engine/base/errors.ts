@@ -15,9 +15,9 @@ export const messageOf = (error: unknown): string =>
  * Runs a callback of the game; what it throws is reported. What runs every frame hands the
  * arguments over instead of making a closure each time.
  */
-export function guarded(place: string, call: () => void): void;
-export function guarded<A, B>(place: string, call: (a: A, b: B) => void, a: A, b: B): void;
-export function guarded(
+export function callSafely(place: string, call: () => void): void;
+export function callSafely<A, B>(place: string, call: (a: A, b: B) => void, a: A, b: B): void;
+export function callSafely(
   place: string,
   call: (a?: unknown, b?: unknown) => void,
   a?: unknown,

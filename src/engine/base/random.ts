@@ -3,7 +3,7 @@ export const random = {
   next: (): number => Math.random(),
 
   /** A whole number from `low` to `high`, both included. */
-  between(low: number, high: number): number {
+  integerBetween(low: number, high: number): number {
     return low + Math.floor(random.next() * (high - low + 1));
   },
 };

@@ -7,7 +7,7 @@ import {
 } from 'pixi.js';
 
 /** `scale` is pixels for each design unit. The size stays the image's own, free of rounding. */
-export function sourceOf(image: unknown, scale: number): TextureSource {
+export function createTextureSource(image: unknown, scale: number): TextureSource {
   // A source keeps its options for good, and so would keep an image that was among them.
   const source = new ImageSource({ resolution: scale });
   source.resource = image as ImageSource['resource'];
@@ -16,7 +16,7 @@ export function sourceOf(image: unknown, scale: number): TextureSource {
 }
 
 /** PixiJS fails on a destroyed source that is still shown; one without pixels is only clear. */
-export function release(source: TextureSource): void {
+export function freePixels(source: TextureSource): void {
   source.unload();
   source.resource = null;
   source.uploadMethodId = NO_PIXELS;

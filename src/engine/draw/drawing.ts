@@ -18,7 +18,7 @@ export class Drawing extends Renderer<Graphics> {
   }
 
   /** Whether a filled shape covers that point of the node's space. */
-  holds(x: number, y: number): boolean {
+  containsPoint(x: number, y: number): boolean {
     return this.isValid && this.display.containsPoint({ x, y });
   }
 

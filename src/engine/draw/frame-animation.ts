@@ -31,7 +31,7 @@ export class FrameAnimation extends Component {
   override update(delta: number): void {
     const { clip } = this;
     if (!clip) return;
-    framePace.keepHalf();
+    framePace.requestHalfRate();
     this.time += delta;
     // A sum of frame times may fall short by a rounding error.
     const index = Math.floor(this.time * clip.rate + 1e-6);

@@ -58,7 +58,7 @@ export class Frame {
   }
 
   /** All pixels and nothing else, whatever the node's size: what is sliced. For engine files only. */
-  get cut(): Texture {
+  get pixelTexture(): Texture {
     const { source, frame, trim } = this.texture;
     if (!trim) return this.texture;
     this.cutTexture ??= new Texture({ source, frame });
@@ -75,10 +75,10 @@ export class Frame {
       source.destroy();
       picture.changed = true;
     } else releasePage(source);
-    this.dropGrey();
+    this.destroyGrey();
   }
 
-  dropGrey(): void {
+  destroyGrey(): void {
     if (this.greyFrame && this.greyFrame.texture !== this.texture) this.greyFrame.destroy();
     this.greyFrame = null;
   }
@@ -113,6 +113,6 @@ export class Atlas {
   /** Gives back its memory. What still shows one of its frames shows nothing from then on. */
   destroy(): void {
     for (const page of this.pages) releasePage(page);
-    for (const frame of this.frames.values()) frame.dropGrey();
+    for (const frame of this.frames.values()) frame.destroyGrey();
   }
 }

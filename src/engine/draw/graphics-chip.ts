@@ -22,7 +22,7 @@ export class GraphicsChip {
   private renderer: WebGLRenderer | null = null;
 
   /** PixiJS draws on a plain canvas where there is none, as in Node.js. */
-  get isThere(): boolean {
+  get isAvailable(): boolean {
     return this.renderer !== null;
   }
 
@@ -50,15 +50,15 @@ export class GraphicsChip {
    */
   upload(source: TextureSource): boolean {
     this.renderer?.texture.initSource(source);
-    return this.isThere;
+    return this.isAvailable;
   }
 
-  holds(source: TextureSource): boolean {
+  isUploaded(source: TextureSource): boolean {
     return Boolean(this.renderer && source._gpuData[this.renderer.uid]);
   }
 
   /** Milliseconds before the last frame at which a picture was last drawn. */
-  idleTimeOf(source: TextureSource): number {
+  unusedMilliseconds(source: TextureSource): number {
     return (this.renderer?.gc.now ?? 0) - source._gcLastUsed;
   }
 }

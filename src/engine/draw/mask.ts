@@ -32,7 +32,7 @@ export class Mask extends Drawing {
     }
     if (!this.acting) return;
     node.view.setMask({ mask: display, inverse: inverted });
-    node.clip = (pointX, pointY) => this.holds(pointX, pointY) !== this.inverted;
+    node.clip = (pointX, pointY) => this.containsPoint(pointX, pointY) !== this.inverted;
   }
 }
 

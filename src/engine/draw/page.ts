@@ -1,7 +1,7 @@
 import { DOMAdapter, type ICanvas, type TextureSource } from 'pixi.js';
 import type { DecodedImage } from '../host/host';
 import { stage } from '../stage';
-import { release, sourceOf } from './canvas';
+import { createTextureSource, freePixels } from './canvas';
 import { isCoarse, trackPage, untrackPage } from './texture-budget';
 
 interface Original {
@@ -20,23 +20,23 @@ const originals = new Map<TextureSource, Original>();
  */
 export function makePage(image: DecodedImage, scale: number): TextureSource {
   const halvings = halvingsFor(image, scale);
-  const source = sourceOf(halved(image, halvings), scale / 2 ** halvings);
+  const source = createTextureSource(halved(image, halvings), scale / 2 ** halvings);
   originals.set(source, { image, scale, halvings });
-  trackPage(source, () => refit(source));
+  trackPage(source, () => updateResolution(source));
   return source;
 }
 
 export function releasePage(source: TextureSource): void {
   originals.delete(source);
   untrackPage(source);
-  release(source);
+  freePixels(source);
 }
 
 stage.on('resize', () => {
-  for (const source of originals.keys()) refit(source);
+  for (const source of originals.keys()) updateResolution(source);
 });
 
-function refit(source: TextureSource): void {
+function updateResolution(source: TextureSource): void {
   const original = originals.get(source);
   if (!original) return;
   const { image, scale } = original;

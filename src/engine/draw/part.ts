@@ -49,7 +49,7 @@ export function drawPart(
  * over an end belongs to that end.
  */
 function partOutline({ fillType, fillStart, fillRange }: Part, box: Box): number[] {
-  if (fillType === 'radial') return wedge(fillStart, fillRange, box);
+  if (fillType === 'radial') return wedgeOutline(fillStart, fillRange, box);
   const from = clamp(Math.min(fillStart, fillStart + fillRange));
   const to = clamp(Math.max(fillStart, fillStart + fillRange));
   let { left, top, right, bottom } = box;
@@ -65,7 +65,7 @@ function partOutline({ fillType, fillStart, fillRange }: Part, box: Box): number
 }
 
 /** From the middle to the box's edge, with the corners that lie between both ends of the turn. */
-function wedge(start: number, range: number, box: Box): number[] {
+function wedgeOutline(start: number, range: number, box: Box): number[] {
   const turn = Math.min(Math.abs(range), 1);
   if (turn === 0) return [];
   const { left, top, right, bottom } = box;

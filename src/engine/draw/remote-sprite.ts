@@ -25,7 +25,7 @@ export class RemoteSprite extends Sprite {
     if (url === this.url) return;
     this.url = url;
     if (url) void this.load(url);
-    else this.take(null);
+    else this.showLoaded(null);
   }
 
   override end(): void {
@@ -37,14 +37,14 @@ export class RemoteSprite extends Sprite {
   private async load(url: string): Promise<void> {
     try {
       const frame = await remotePictures.load(url);
-      if (url === this.url && this.isValid) this.take(frame);
+      if (url === this.url && this.isValid) this.showLoaded(frame);
       else remotePictures.release(frame);
     } catch (error) {
       faults.report(error, `picture of "${this.node?.name}"`);
     }
   }
 
-  private take(frame: Frame | null): void {
+  private showLoaded(frame: Frame | null): void {
     const old = this.loaded;
     this.loaded = frame;
     this.frame = frame;

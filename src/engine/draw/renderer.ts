@@ -15,13 +15,13 @@ export abstract class Renderer<T extends Container = Container> extends Componen
 
   /** Something that is shown has changed. Harmless before it has a node and after its end. */
   apply(): void {
-    if (!this.ready) return;
+    if (!this.isReady) return;
     this.redraw?.();
     this.node.changed();
   }
 
   /** Whether it has a node and can draw. */
-  protected get ready(): boolean {
+  protected get isReady(): boolean {
     return this.joined && this.isValid;
   }
 

@@ -62,7 +62,7 @@ export class Sprite extends Renderer<Picture> {
       this.displayType = this.type;
       this.replaceDisplay(pictures[this.type]());
     }
-    this.takeSize();
+    this.adoptFrameSize();
     const { display } = this;
     const { width, height, anchorX, anchorY } = node;
     const shown = this.grey && frame ? frame.grey : frame;
@@ -91,7 +91,7 @@ export class Sprite extends Renderer<Picture> {
     }
     const { orig, trim } = texture;
     const [left, top, right, bottom] = shown?.slice ?? NO_SLICE;
-    display.texture = shown?.cut ?? texture;
+    display.texture = shown?.pixelTexture ?? texture;
     display.leftWidth = left;
     display.topHeight = top;
     display.rightWidth = right;
@@ -104,7 +104,7 @@ export class Sprite extends Renderer<Picture> {
     );
   }
 
-  private takeSize(): void {
+  private adoptFrameSize(): void {
     const { frame, node } = this;
     const raw = this.sizeMode === 'raw';
     if (!frame || (raw ? frame === this.sizeFrom : node.width !== 0 || node.height !== 0)) return;

@@ -50,14 +50,14 @@ function uploadedBytes(): number {
 }
 
 /** PixiJS uploads what it draws by itself, and loses all with the context. */
-function takeStock(): void {
+function updateUploaded(): void {
   for (const page of uploaded) {
-    if (stage.chip.holds(page)) continue;
+    if (stage.chip.isUploaded(page)) continue;
     uploaded.delete(page);
     others.add(page);
   }
   for (const page of others) {
-    if (!stage.chip.holds(page)) continue;
+    if (!stage.chip.isUploaded(page)) continue;
     others.delete(page);
     fresh.delete(page);
     uploaded.add(page);
@@ -65,16 +65,18 @@ function takeStock(): void {
 }
 
 function hasNewUpload(): boolean {
-  for (const page of others) if (stage.chip.holds(page)) return true;
+  for (const page of others) if (stage.chip.isUploaded(page)) return true;
   return false;
 }
 
 /** Unloads the pages drawn longest ago until `bytes` more fit. Returns what is still too much. */
 function makeRoom(bytes: number, isShown: (page: TextureSource) => boolean): number {
-  takeStock();
+  updateUploaded();
   let excess = uploadedBytes() + bytes - BUDGET;
   const spare = [...uploaded].filter((page) => !isShown(page));
-  for (const page of spare.sort((a, b) => stage.chip.idleTimeOf(b) - stage.chip.idleTimeOf(a))) {
+  for (const page of spare.sort(
+    (a, b) => stage.chip.unusedMilliseconds(b) - stage.chip.unusedMilliseconds(a),
+  )) {
     if (excess <= 0) break;
     excess -= bytesOf(page);
     page.unload();
@@ -100,7 +102,7 @@ function keepUnderCeiling(shown: ReadonlySet<TextureSource>): void {
 }
 
 /** What is shown in there, the topmost last. */
-function picturesOf(view: Container): Set<TextureSource> {
+function visibleSources(view: Container): Set<TextureSource> {
   const sources = new Set<TextureSource>();
   const collect = ({ visible, texture, children }: Container & { texture?: Texture }): void => {
     if (!visible) return;
@@ -127,18 +129,19 @@ let overdraft = 0;
 
 // The last screen goes before the next one comes: both together would be twice the budget.
 stage.on('before-draw', () => {
-  if (!stage.chip.isThere) return;
+  if (!stage.chip.isAvailable) return;
   if (!isRearranged(stage.view) && BUDGET + overdraft < NEAR_CEILING) return;
-  const next = picturesOf(stage.view);
+  const next = visibleSources(stage.view);
   keepUnderCeiling(next);
   let coming = 0;
-  for (const page of next) if (refits.has(page) && !stage.chip.holds(page)) coming += bytesOf(page);
+  for (const page of next)
+    if (refits.has(page) && !stage.chip.isUploaded(page)) coming += bytesOf(page);
   if (coming > 0 || overdraft > 0) overdraft = makeRoom(coming, (page) => next.has(page));
 });
 
 // For a page that came in the place of another.
 stage.on('after-draw', () => {
-  if (hasNewUpload()) overdraft = makeRoom(0, (page) => stage.chip.idleTimeOf(page) <= 0);
+  if (hasNewUpload()) overdraft = makeRoom(0, (page) => stage.chip.unusedMilliseconds(page) <= 0);
 });
 
 /**
@@ -150,6 +153,6 @@ clock.on('draw', () => {
   const [next] = fresh;
   if (!next || stage.isCovered || stage.touches.isBusy) return;
   fresh.delete(next);
-  takeStock();
-  if (uploadedBytes() + bytesOf(next) <= BUDGET && stage.chip.upload(next)) takeStock();
+  updateUploaded();
+  if (uploadedBytes() + bytesOf(next) <= BUDGET && stage.chip.upload(next)) updateUploaded();
 });

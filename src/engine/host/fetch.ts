@@ -11,7 +11,16 @@ export const fetchNetwork: Network = {
   resolve: (url) => (globalThis.location ? new URL(url, location.href).href : url),
 
   async request(request: HttpRequest): Promise<HttpReply> {
-    const { url, method = 'GET', headers, form, timeout, patience, fresh, signal } = request;
+    const {
+      url,
+      method = 'GET',
+      headers,
+      form,
+      timeout,
+      silenceTimeout: patience,
+      bypassCaches: fresh,
+      signal,
+    } = request;
     const body = form && new URLSearchParams(form);
     const length = body ? String(body).length : 0;
     // The game saves as it is left, and its page may be closed at once.

@@ -92,13 +92,13 @@ export interface HttpRequest {
   /** In seconds, for the whole exchange. */
   readonly timeout?: number;
   /** Seconds in which nothing arrives. A long reply on a slow line may take its time. */
-  readonly patience?: number;
+  readonly silenceTimeout?: number;
   /** Goes past every cache on the way. */
-  readonly fresh?: boolean;
+  readonly bypassCaches?: boolean;
   readonly signal?: AbortSignal;
 }
 
-export type FileRequest = Pick<HttpRequest, 'patience' | 'fresh'>;
+export type FileRequest = Pick<HttpRequest, 'silenceTimeout' | 'bypassCaches'>;
 
 export interface HttpReply {
   readonly status: number;

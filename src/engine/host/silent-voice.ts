@@ -1,4 +1,4 @@
-import { guarded } from '../base/errors';
+import { callSafely } from '../base/errors';
 import { clock } from '../time/clock';
 import type { Voice } from './host';
 
@@ -29,6 +29,6 @@ export class SilentVoice implements Voice {
     }
     const ended = this.onEnd;
     this.stop();
-    if (ended) guarded('end of a sound', ended);
+    if (ended) callSafely('end of a sound', ended);
   }
 }

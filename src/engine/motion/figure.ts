@@ -146,15 +146,15 @@ function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: 
   const staysBeside =
     isBesideScreen(sprite, drawn, world) && isBesideScreen(sprite, sprite.localTransform, world);
   const stride = staysBeside ? 0 : strideOf(sprite, drawn);
-  if (stride > GENTLE * clock.delta) framePace.keepFull();
-  else if (stride > UNSEEN + SLOW * clock.delta) framePace.keepHalf();
+  if (stride > GENTLE * clock.delta) framePace.requestFullRate();
+  else if (stride > UNSEEN + SLOW * clock.delta) framePace.requestHalfRate();
   sprite.position.set(drawn.tx, drawn.ty);
   sprite.scale.set(Math.hypot(drawn.a, drawn.b), Math.hypot(drawn.c, drawn.d));
   // Two angles in place of one turn: stretched bones slant what hangs on them.
   sprite.skew.set(Math.atan2(drawn.c, drawn.d), Math.atan2(drawn.b, drawn.a));
   const tint = (Math.round(r * 255) << 16) | (Math.round(g * 255) << 8) | Math.round(b * 255);
   if (sprite.alpha === opacity && sprite.tint === tint) return stride > UNSEEN;
-  framePace.keepHalf();
+  framePace.requestHalfRate();
   sprite.alpha = opacity;
   sprite.tint = tint;
   return true;

@@ -1,5 +1,5 @@
 import type { Ease } from '../base/ease';
-import { guarded } from '../base/errors';
+import { callSafely } from '../base/errors';
 import { framePace } from '../time/frame-pace';
 import { TOLERANCE } from '../time/tolerance';
 
@@ -41,9 +41,9 @@ export class Timed<T> implements Step {
     const left = this.elapsed - this.duration;
     const ended = left > -TOLERANCE;
     const share = ended ? 1 : this.ease(this.elapsed / this.duration);
-    if (this.motion.show) framePace.keepHalf();
+    if (this.motion.show) framePace.requestHalfRate();
     this.motion.show?.(share);
-    if (this.onUpdate) guarded("A tween's onUpdate", this.onUpdate, this.target, share);
+    if (this.onUpdate) callSafely("A tween's onUpdate", this.onUpdate, this.target, share);
     return ended ? Math.max(left, 0) : RUNNING;
   }
 }
@@ -54,7 +54,7 @@ export class Call implements Step {
   begin(): void {}
 
   advance(delta: number): number {
-    guarded("A tween's call", this.call);
+    callSafely("A tween's call", this.call);
     return delta;
   }
 }

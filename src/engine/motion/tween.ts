@@ -158,7 +158,7 @@ export class Tween<T extends object = object> implements Step {
 
   move(delta: number): boolean {
     if ((this.paused || this.idlesUnseen) && !this.over) return true;
-    if (!this.isIdle) framePace.keepFull();
+    if (!this.isIdle) framePace.requestFullRate();
     let step = delta;
     if (this.heavyFrames > 0 && delta > 0) {
       this.heavyFrames--;

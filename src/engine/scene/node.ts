@@ -153,7 +153,7 @@ export class Node extends Transform {
 
   /** It was on the screen before this frame: what changes at once now, changes before the player's eyes. */
   get isSeen(): boolean {
-    if (!this.running || this.turned === clock.drawn) return false;
+    if (!this.running || this.turned === clock.drawnFrames) return false;
     // In a place that has faded, all can change.
     for (let node: Node | null = this; node; node = node.parentNode) {
       if (node.opacity === 0) return false;
@@ -274,7 +274,7 @@ export class Node extends Transform {
 
   // ---- inside ----
 
-  protected override placeOf(event: string): string {
+  protected override describeEvent(event: string): string {
     return `${event} of "${this.name}"`;
   }
 
@@ -300,7 +300,7 @@ export class Node extends Transform {
   private setRunning(value: boolean): void {
     if (this.running === value) return;
     this.running = value;
-    this.turned = clock.drawn;
+    this.turned = clock.drawnFrames;
     // Hooks may change both lists; refreshing one twice does no harm.
     for (const part of [...this.parts]) part.refresh();
     for (const child of [...this.childNodes]) if (child.parentNode === this) child.refresh();

@@ -22,7 +22,7 @@ export class Clock extends Emitter<ClockEvents> {
   time = 0;
   frame = 0;
   /** How many frames were drawn: what changes between two of them is first seen in the next one. */
-  drawn = 0;
+  drawnFrames = 0;
   /** Length of the running frame in seconds, for what moves: a long one is cut short. */
   delta = 0;
   /** The same uncut, for what tells the time. The first frame after the background has all of it. */
@@ -41,7 +41,7 @@ export class Clock extends Emitter<ClockEvents> {
   private lateness = 0;
 
   /** Seconds of the next frame's `realDelta` that have passed already. */
-  get sinceFrame(): number {
+  get secondsSinceFrame(): number {
     return this.frameBegan < 0 ? 0 : (this.steadyTime() - this.frameBegan) / 1000;
   }
 
@@ -50,11 +50,11 @@ export class Clock extends Emitter<ClockEvents> {
    * that, and `time` is too slow.
    */
   get now(): number {
-    return this.realTime + this.sinceFrame - this.lateness;
+    return this.realTime + this.secondsSinceFrame - this.lateness;
   }
 
   /** For touches: browsers keep them back while the game is at work. Meanwhile `now` is when they happened. */
-  handle(secondsAgo: number, action: () => void): void {
+  runAsOf(secondsAgo: number, action: () => void): void {
     this.lateness = secondsAgo;
     try {
       action();
@@ -64,9 +64,9 @@ export class Clock extends Emitter<ClockEvents> {
   }
 
   /** `milliseconds` is any steady clock of the host. */
-  tick(milliseconds: number): void {
-    const elapsed = this.lastTick < 0 ? 0 : Math.max(milliseconds - this.lastTick, 0) / 1000;
-    this.lastTick = milliseconds;
+  tick(timestamp: number): void {
+    const elapsed = this.lastTick < 0 ? 0 : Math.max(timestamp - this.lastTick, 0) / 1000;
+    this.lastTick = timestamp;
     // Not `elapsed`: after long work between two frames, browsers tell the time from before it.
     const now = this.steadyTime();
     if (this.frameBegan >= 0) this.realTime += (now - this.frameBegan) / 1000;
@@ -89,7 +89,7 @@ export class Clock extends Emitter<ClockEvents> {
     this.emit('motion', delta);
     this.emit('update', delta);
     this.emit('settle', delta);
-    this.drawn++;
+    this.drawnFrames++;
     this.emit('draw');
   }
 }

@@ -15,18 +15,18 @@ class FramePace {
   }
 
   /** How many frames of the screen one of the game takes. */
-  get interval(): number {
+  get screenFramesPerFrame(): number {
     if (!this.isResting) return 1;
     return picture.changed || clock.time <= this.stirringUntil ? 2 : 4;
   }
 
   /** Asks for every second frame for a moment. Idle loops do so while they move something. */
-  keepHalf(): void {
+  requestHalfRate(): void {
     this.stirringUntil = clock.time + 0.1;
   }
 
   /** Asks for every frame for so many seconds. Touches, tweens that end and quick skeletons do so. */
-  keepFull(seconds = 0.1): void {
+  requestFullRate(seconds = 0.1): void {
     this.busyUntil = Math.max(this.busyUntil, clock.time + seconds);
   }
 }

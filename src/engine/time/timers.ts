@@ -1,4 +1,4 @@
-import { guarded } from '../base/errors';
+import { callSafely } from '../base/errors';
 import { type Clock, clock } from './clock';
 import { TOLERANCE } from './tolerance';
 
@@ -37,13 +37,13 @@ export class Timers {
   }
 
   /** A frame that is longer than the interval brings one call, not several. */
-  loop(first: number, interval: number, call: () => void): number {
-    return this.add(first, Math.max(interval, 0), call);
+  loop(firstDelay: number, interval: number, call: () => void): number {
+    return this.add(firstDelay, Math.max(interval, 0), call);
   }
 
   /** Ends when `done` says so; it is asked after each call. */
-  loopUntil(first: number, interval: number, call: () => void, done: () => boolean): number {
-    const handle = this.loop(first, interval, () => {
+  loopUntil(firstDelay: number, interval: number, call: () => void, done: () => boolean): number {
+    const handle = this.loop(firstDelay, interval, () => {
       call();
       if (done()) this.cancel(handle);
     });
@@ -57,7 +57,7 @@ export class Timers {
   }
 
   /** Waits for `work` no longer than that; null when it isn't done by then. */
-  async atMost<T>(seconds: number, work: Promise<T>): Promise<T | null> {
+  async withTimeout<T>(seconds: number, work: Promise<T>): Promise<T | null> {
     let limit = 0;
     const silence = new Promise<null>((resolve) => {
       limit = this.delay(seconds, () => resolve(null));
@@ -93,7 +93,7 @@ export class Timers {
     if (timer.interval === ONCE) this.timers.delete(timer.handle);
     else if (timer.interval === 0) timer.due = this.time;
     else timer.due += timer.interval * (Math.floor(late / timer.interval) + 1);
-    guarded('A timer', timer.call);
+    callSafely('A timer', timer.call);
   }
 }
 

@@ -70,7 +70,7 @@ export class EditBox extends Component {
     this.entry = host().editText({
       ...this.place,
       text: this.written,
-      fontFamilies: label ? fonts.familiesOf(label.fontFamily) : undefined,
+      fontFamilies: label ? fonts.cssFamilies(label.fontFamily) : undefined,
       color: label?.color,
       align: label?.align,
       maxLength: this.maxLength,

@@ -1,4 +1,4 @@
-import { guarded } from '../base/errors';
+import { callSafely } from '../base/errors';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
@@ -117,7 +117,7 @@ export class ListView extends Component {
   }
 
   private render(item: Node, index: number): void {
-    guarded(`Row ${index} of "${this.node.name}"`, () => this.fill?.(item, index));
+    callSafely(`Row ${index} of "${this.node.name}"`, () => this.fill?.(item, index));
   }
 
   private create(): Node | null {

@@ -1,4 +1,4 @@
-import { guarded } from '../base/errors';
+import { callSafely } from '../base/errors';
 import type { Point } from '../base/geometry';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
@@ -108,7 +108,7 @@ export class PageView extends Component {
 
   override update(delta: number): void {
     if (!this.axis.moving) return;
-    framePace.keepFull();
+    framePace.requestFullRate();
     this.axis.step(delta);
     this.place();
   }
@@ -189,7 +189,7 @@ export class PageView extends Component {
     const { fill } = this;
     if (!fill || this.filled.get(page) === index) return;
     this.filled.set(page, index);
-    guarded(`Page ${index} of "${this.node.name}"`, () => fill(page, index));
+    callSafely(`Page ${index} of "${this.node.name}"`, () => fill(page, index));
   }
 }
 

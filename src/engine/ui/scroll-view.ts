@@ -152,7 +152,7 @@ export class ScrollView extends Component {
       if (this.running) this.show();
       return;
     }
-    framePace.keepFull();
+    framePace.requestFullRate();
     this.x.step(delta);
     this.y.step(delta);
     this.show();

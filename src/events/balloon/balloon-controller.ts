@@ -133,7 +133,7 @@ export class BalloonController extends PayloadEventController {
       ({ grid, item: { itemConfig, isTopOfTheLine } }) =>
         grid !== from && itemConfig.lv >= tunables.limitBalloonItemLevel && !isTopOfTheLine,
     );
-    const next = candidates[random.between(0, candidates.length - 1)];
+    const next = candidates[random.integerBetween(0, candidates.length - 1)];
     if (!board || !next) return false;
 
     carriers.addPayload(next.item, Form.Rare);

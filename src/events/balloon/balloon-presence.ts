@@ -138,7 +138,7 @@ function runAwayStops(start: Point, { width, height }: Node): [Point, Point] {
   const quarter = Number(start.x >= width / 2) + 2 * Number(start.y >= height / 2);
   const stopIn = (next: number): Point => {
     const bottom = next < 2 ? 0 : height / 2;
-    const y = random.between(bottom + 100, bottom + height / 2 - 100);
+    const y = random.integerBetween(bottom + 100, bottom + height / 2 - 100);
     return { x: next % 2 === 0 ? 50 : width - 50, y };
   };
   return [stopIn((quarter + 1) % 4), stopIn((quarter + 2) % 4)];

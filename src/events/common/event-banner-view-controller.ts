@@ -67,6 +67,6 @@ export abstract class EventBannerViewController extends EventViewController<Even
    */
   protected async loadInTime(): Promise<boolean> {
     const files = this.viewManager.preloadViewController(this).catch(() => null);
-    return (await timers.atMost(LOAD_TIMEOUT, files)) !== null && this.canStayOpen;
+    return (await timers.withTimeout(LOAD_TIMEOUT, files)) !== null && this.canStayOpen;
   }
 }

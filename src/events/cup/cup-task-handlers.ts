@@ -86,7 +86,7 @@ export class CupSmartTaskHandler extends BaseCupTaskHandler<CupSmartTask> {
     const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
     if (!isSmartTaskDue(open.length, lastAccepted)) return [];
     const offers = makeableTasks(waiting).filter(({ taskId }) => taskId !== deliveredId);
-    return offers.slice(random.between(0, Math.max(offers.length - 1, 0)));
+    return offers.slice(random.integerBetween(0, Math.max(offers.length - 1, 0)));
   }
 
   protected override onTaskComplete(task: CupSmartTask): void {

@@ -101,7 +101,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     // The server's reply may have taken a while, and the player may be dragging something by now.
     if (isDue()) await untilUntouched();
     const isReady =
-      isDue() && (await whileWaiting(timers.atMost(LOAD_TIMEOUT, this.prepareGift())));
+      isDue() && (await whileWaiting(timers.withTimeout(LOAD_TIMEOUT, this.prepareGift())));
     if (isReady && isDue()) await this.offerGifts();
     else PopupJudge.request('JigsawGiftTask');
   }
@@ -113,7 +113,9 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
   async prepareGift(): Promise<boolean> {
     const path = largePieces(this.event.pictureIndex);
     const picture = this.pictures.load(path, 'atlas').catch(() => null);
-    return (await preloadWindows(this)) && (await timers.atMost(LOAD_TIMEOUT, picture)) !== null;
+    return (
+      (await preloadWindows(this)) && (await timers.withTimeout(LOAD_TIMEOUT, picture)) !== null
+    );
   }
 
   async offerGifts(): Promise<void> {

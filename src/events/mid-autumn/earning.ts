@@ -58,6 +58,9 @@ export function drawNextItem(hasCompleted: boolean): [itemId: string, merges: nu
   const drawn = new WeightRandom().addItems(...weighted).next();
   const next = earnables.find(({ id }) => id === drawn?.id);
   return (
-    next && [next.id, next.leastMerges(tunables.moonMerges) + random.between(0, MAX_EXTRA_MERGES)]
+    next && [
+      next.id,
+      next.leastMerges(tunables.moonMerges) + random.integerBetween(0, MAX_EXTRA_MERGES),
+    ]
   );
 }

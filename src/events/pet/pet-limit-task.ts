@@ -73,7 +73,7 @@ export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
     const offered = this.getCanNotAccept().filter(
       (one) => one.board === board && one.timeLimit <= left,
     );
-    const task = offered[random.between(0, offered.length - 1)];
+    const task = offered[random.integerBetween(0, offered.length - 1)];
     if (!task) return [];
     this.resetTasks(this.getCompleteTasks());
     this.setTaskState(task, TaskState.DoTasking);

@@ -57,7 +57,7 @@ export function dealCard(card: Card): void {
 export function drawGridPrize(card: Card, grid: pbMsg.ScratchGrid): void {
   const prizes = prizesOf(card);
   const waiting = prizes.filter(({ isFound }) => !isFound);
-  const prize = waiting[random.between(0, hiddenGrids(card).length - 1)];
+  const prize = waiting[random.integerBetween(0, hiddenGrids(card).length - 1)];
   grid.configId = prize?.configId ?? drawPrize(ScratchGroup.SMALL);
   card.hadSecondPrize ||= prize === prizes[1];
   card.rewardConfigs.push(grid.configId);

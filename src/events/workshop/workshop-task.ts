@@ -74,7 +74,7 @@ export class WorkshopTaskHandler extends TaskHandler<WorkshopTask> {
     // shift would have no more orders.
     const offered =
       unlocked.length > 0 ? unlocked : possible.filter((task) => task.isGroupFirstTask());
-    const task = offered[random.between(0, offered.length - 1)];
+    const task = offered[random.integerBetween(0, offered.length - 1)];
     if (!task) return [];
     this.setTaskState(task, TaskState.DoTasking);
     WorkshopController.instance.workshopData.record.taskId = task.taskId;

@@ -94,7 +94,7 @@ export class RankList extends ChildView {
     tweens.stopAllOf(this.node);
     const leaving = tween(this.node).to(0.1, { opacity: 90 }).start();
     this.leaving = leaving;
-    await Promise.all([leaving.done, reply && timers.atMost(QUICK_REPLY, reply)]);
+    await Promise.all([leaving.done, reply && timers.withTimeout(QUICK_REPLY, reply)]);
     if (this.leaving === leaving) this.replaceRows(source, reply);
   }
 

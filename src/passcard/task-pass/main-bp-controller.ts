@@ -90,7 +90,7 @@ export class MainBPController extends BaseController implements PassRun {
   /** Draws the player's test group, once for each player. */
   private drawPlayerGroup(): void {
     if (this.taskDatas.groupId) return;
-    const group = random.between(1, GROUP_COUNT);
+    const group = random.integerBetween(1, GROUP_COUNT);
     this.taskDatas.groupId = String(group);
     playerPorts.report('bp_show', { group_id: group });
   }

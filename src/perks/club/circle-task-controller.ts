@@ -51,7 +51,7 @@ export class CircleTaskController extends BaseController {
 
   /** The tables can open the tasks to some groups of players only. */
   drawGroup(): void {
-    record().groupId ||= String(random.between(1, GROUPS));
+    record().groupId ||= String(random.integerBetween(1, GROUPS));
   }
 
   canShowView(): boolean {

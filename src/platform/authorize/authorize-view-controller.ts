@@ -28,7 +28,7 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
         if (!(await this.ask(undefined))) throw new LoginOver('The player will not log in.');
         // It may be asking the player for a password.
         const login = logInAtHost();
-        await whileWaiting(timers.atMost(PATIENCE, login));
+        await whileWaiting(timers.withTimeout(PATIENCE, login));
         await login;
       })
       .finally(() => {

@@ -67,7 +67,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
   protected async outcomeOf({ pId }: PayRequest, payment: Promise<unknown>): Promise<PayFailCode> {
     const end = within(PAY_PATIENCE, Promise.race([payment, this.untilFound(pId)]));
     // The host's till takes a moment to come up. Where it never does, the player can go on.
-    void whileWaiting(timers.atMost(ANSWER_PATIENCE, Promise.allSettled([end])));
+    void whileWaiting(timers.withTimeout(ANSWER_PATIENCE, Promise.allSettled([end])));
     try {
       await end;
       return PayFailCode.None;

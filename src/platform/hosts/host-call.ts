@@ -92,7 +92,7 @@ export async function isOpened(asking: Promise<boolean>): Promise<boolean> {
   const covered = new Promise<true>((resolve) => {
     events.once('hide', () => resolve(true), asking);
   });
-  const answer = timers.atMost(ANSWER_PATIENCE, Promise.race([asking, covered]));
+  const answer = timers.withTimeout(ANSWER_PATIENCE, Promise.race([asking, covered]));
   return (await answer.finally(() => events.off('hide', null, asking))) ?? false;
 }
 

@@ -174,7 +174,7 @@ export class PaySDKManager {
 
 /** After a host's late answer the player has gone on, and no wait is to snatch what a finger drags. */
 async function waitFor(search: Promise<boolean>, seconds: number): Promise<boolean | null> {
-  const outcome = timers.atMost(seconds, search);
+  const outcome = timers.withTimeout(seconds, search);
   await Promise.race([untilUntouched(), outcome]);
   return whileWaiting(outcome);
 }

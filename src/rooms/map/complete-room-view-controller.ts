@@ -27,7 +27,10 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     const isThere = await this.showSoon(undefined);
     const { view, loader } = this;
     const isReady =
-      isThere && view && loader && (await timers.atMost(LOAD_TIMEOUT, this.prepare(view, loader)));
+      isThere &&
+      view &&
+      loader &&
+      (await timers.withTimeout(LOAD_TIMEOUT, this.prepare(view, loader)));
     if (!isReady) {
       // If the window itself couldn't be loaded, the player has already been told.
       if (isThere) tip('map_watch_failed');

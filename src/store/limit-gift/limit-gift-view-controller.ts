@@ -78,7 +78,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     this.drawn = null;
     if (!gift) return false;
     const art = loadArt(gift);
-    this.drawn = await timers.atMost(PATIENCE, art).catch((error) => {
+    this.drawn = await timers.withTimeout(PATIENCE, art).catch((error) => {
       Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
       return null;
     });

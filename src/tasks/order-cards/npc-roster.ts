@@ -48,5 +48,5 @@ function invitedNpcs(): readonly string[] {
 function pickNpc(invited: readonly string[], busy: readonly string[]): string {
   const free = invited.filter((name) => !busy.includes(name));
   const candidates = free.length > 0 ? free : invited;
-  return candidates[random.between(0, candidates.length - 1)] ?? FIRST_NPC;
+  return candidates[random.integerBetween(0, candidates.length - 1)] ?? FIRST_NPC;
 }

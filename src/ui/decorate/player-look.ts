@@ -53,7 +53,7 @@ const wanted = new WeakMap<Sprite, string>();
 /** The sprite keeps its picture until the new one is there, however long that takes. */
 async function showDecoration(sprite: Sprite, id: string): Promise<void> {
   wanted.set(sprite, id);
-  const asked = clock.drawn;
+  const asked = clock.drawnFrames;
   const frame = await Entry.require(DecorateController).loadDecorateSprite(id);
   if (frame && sprite.isValid && wanted.get(sprite) === id) bringFrame(sprite, frame, asked);
 }

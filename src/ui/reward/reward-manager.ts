@@ -37,7 +37,7 @@ export class RewardManager extends BaseManager {
     style?: RewardStyle,
     own = RewardManager.loadOwnFrame(reward),
   ): Promise<Frame | null> {
-    const picture = await timers.atMost(PATIENCE, own).catch((error) => {
+    const picture = await timers.withTimeout(PATIENCE, own).catch((error) => {
       Logger.info(`The picture of ${reward.itemId} did not come: ${error}`);
       return null;
     });
@@ -78,7 +78,7 @@ export async function showReward(
   if (!reward || !wanted.has(sprite)) sprite.frame = null;
   wanted.set(sprite, reward);
   if (!reward) return;
-  const asked = clock.drawn;
+  const asked = clock.drawnFrames;
   const isWanted = () => sprite.isValid && wanted.get(sprite) === reward;
   const put = (frame: Frame | null): void => {
     if (isWanted()) bringFrame(sprite, frame, asked);

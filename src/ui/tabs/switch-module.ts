@@ -109,7 +109,7 @@ async function loadPage(to: BaseTabViewController, stage: TabStage): Promise<voi
   const missing = [page, to].filter((one) => one && !one.view?.isValid());
   // What is later than that goes on loading, for the next try.
   const files = Promise.all(missing.map((one) => views.preloadViewController(one)));
-  if (!(await timers.atMost(PATIENCE, files))) throw new Error(`${to.viewName} is late.`);
+  if (!(await timers.withTimeout(PATIENCE, files))) throw new Error(`${to.viewName} is late.`);
   if (page && missing.includes(page)) {
     await views.placeView(page);
     await page.loadAllRoomResources?.();

@@ -39,8 +39,11 @@ export abstract class BaseTabBarBoardViewController<
     const { loadedView: view } = this;
     if (!view) return;
     await Promise.all([
-      timers.atMost(PICTURE_PATIENCE, Promise.all([loadItems(view), view.loadBackgroundTheme()])),
-      view.taskView && timers.atMost(PATIENCE, view.taskView.loadEverything()),
+      timers.withTimeout(
+        PICTURE_PATIENCE,
+        Promise.all([loadItems(view), view.loadBackgroundTheme()]),
+      ),
+      view.taskView && timers.withTimeout(PATIENCE, view.taskView.loadEverything()),
     ]);
   }
 
@@ -69,7 +72,7 @@ export abstract class BaseBoardViewController<
       const isOpen = await this.showSoon(param);
       const strip = this.view?.taskView;
       // The first time its cards come late, and would be pushed aside before the player's eyes.
-      if (isOpen && strip) await timers.atMost(PATIENCE, strip.loadEverything());
+      if (isOpen && strip) await timers.withTimeout(PATIENCE, strip.loadEverything());
       return isOpen;
     };
     void behindCurtain(open).then((isOpen) => callback?.(this, isOpen));

@@ -8,13 +8,13 @@ const MARKS = String.raw`[\p{M}\p{EMod}\u{e0020}-\u{e007f}]*`;
 const CHARACTERS = new RegExp(String.raw`\p{RI}{2}|.${MARKS}(?:\u200d.${MARKS})*`, 'gsu');
 
 /** What a reader takes for one character stays whole: a flag, joined emoji, or a letter with its accents. */
-export const charactersOf = (text: string): string[] => text.match(CHARACTERS) ?? [];
+export const splitCharacters = (text: string): string[] => text.match(CHARACTERS) ?? [];
 
 /** Splits a text where a line may end: Chinese between any two characters, words only whole. */
-export const piecesOf = (text: string): string[] => text.match(PIECES) ?? [];
+export const splitAtBreaks = (text: string): string[] => text.match(PIECES) ?? [];
 
 /** The lines as they were written, with the line ends between them. */
-export const linesOf = (text: string): string[] => text.match(/\n|[^\n]+/g) ?? [];
+export const splitLines = (text: string): string[] => text.match(/\n|[^\n]+/g) ?? [];
 
 export const canBreakBetween = (before: string, after: string): boolean =>
   !NEVER_FIRST.test(after) && !NEVER_LAST.test(before);

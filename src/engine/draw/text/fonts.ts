@@ -23,7 +23,7 @@ interface Font {
 }
 
 /** Seconds for which a label stays empty rather than show the wrong face for a moment. */
-const PATIENCE = 1;
+const FONT_TIMEOUT = 1;
 
 /**
  * The game's fonts. A Chinese face is too large to wait for, so it comes in shards: the first with
@@ -63,19 +63,19 @@ class Fonts extends Emitter<FontEvents> {
   }
 
   /** As CSS lists them. The system's own font steps in for the rare characters of players' names. */
-  familiesOf(family: string): string {
+  cssFamilies(family: string): string {
     const shards = this.fonts.get(family)?.shards.filter(({ state }) => state === 'here');
     const names = shards?.map(({ name }) => name) ?? [family];
     return `"${names.join('", "')}", sans-serif`;
   }
 
   /** False where the system's font has to step in. */
-  has(family: string, character: string): boolean {
+  hasCharacter(family: string, character: string): boolean {
     return this.fonts.get(family)?.shardOf.has(character) ?? false;
   }
 
   /** Requests the shards that a text lacks. Returns whether it should be painted now. */
-  prepare(family: string, text: string): boolean {
+  requestCharacters(family: string, text: string): boolean {
     const shardOf = this.fonts.get(family)?.shardOf;
     let isReady = true;
     for (const character of text) {
@@ -91,14 +91,14 @@ class Fonts extends Emitter<FontEvents> {
   private load(shard: Shard): Promise<void> {
     shard.loading ??= this.fetch(shard).catch((error) => {
       shard.loading = null;
-      this.stopWaiting(shard);
+      this.useSystemFont(shard);
       throw error;
     });
     return shard.loading;
   }
 
   private async fetch(shard: Shard): Promise<void> {
-    const timer = timers.delay(PATIENCE, () => this.stopWaiting(shard));
+    const timer = timers.delay(FONT_TIMEOUT, () => this.useSystemFont(shard));
     try {
       await host().addFont(shard.name, await shard.read());
     } finally {
@@ -109,7 +109,7 @@ class Fonts extends Emitter<FontEvents> {
     this.emit('changed', wasLate);
   }
 
-  private stopWaiting(shard: Shard): void {
+  private useSystemFont(shard: Shard): void {
     if (shard.state !== 'absent') return;
     shard.state = 'late';
     this.emit('changed', false);

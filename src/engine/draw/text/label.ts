@@ -1,5 +1,5 @@
 import { Sprite as PlainPicture, Texture } from 'pixi.js';
-import { guarded } from '../../base/errors';
+import { callSafely } from '../../base/errors';
 import { liveProperties } from '../../scene/live-properties';
 import { picture } from '../../scene/picture';
 import { registered } from '../../scene/registry';
@@ -11,7 +11,7 @@ import { fonts } from './fonts';
 import { forgetWidths } from './measure';
 import { type Align, textMargin } from './paint-text';
 import { PaintedText } from './painted-text';
-import { layOut, type TextLayout, type TextLimits } from './text-layout';
+import { layOutText, type TextLayout, type TextLimits } from './text-layout';
 import { type Outline, type Run, scaledStyle, type TextStyle } from './text-style';
 
 /** Labels whose pixels are out of date, and all that are on the screen. */
@@ -52,7 +52,7 @@ export class Label extends Renderer<PlainPicture> {
   private layout: TextLayout | null = null;
   private painted: PaintedText | null = null;
   /** How much sharper than the screen it is painted, because its node is enlarged. */
-  private enlarged = 1;
+  private sharpness = 1;
   private sizing = false;
   private knownFonts = fontVersion;
 
@@ -83,14 +83,14 @@ export class Label extends Renderer<PlainPicture> {
   dropPixels(): void {
     hidden.delete(this);
     this.display.texture = Texture.EMPTY;
-    this.painted?.drop();
+    this.painted?.release();
     this.painted = null;
   }
 
   protected override redraw(): void {
     const { node, display, overflow } = this;
     this.knownFonts = fontVersion;
-    const layout = this.arrange();
+    const layout = this.computeLayout();
     // A new label without a text leaves its node as it is.
     if (!this.layout && layout.width === 0) return;
     this.layout = layout;
@@ -109,8 +109,8 @@ export class Label extends Renderer<PlainPicture> {
   }
 
   /** Whether all of the text is shown, as far as the font is there. */
-  get whole(): boolean {
-    return this.layout?.whole ?? true;
+  get isComplete(): boolean {
+    return this.layout?.isComplete ?? true;
   }
 
   /** The text as it is set: wrapped, shrunk and cut. */
@@ -121,14 +121,14 @@ export class Label extends Renderer<PlainPicture> {
   /** Brings its pixels up to date; done by itself before each frame. For engine files only. */
   paint(): void {
     const { layout, display, align, grey } = this;
-    if (!layout || !this.ready) return;
-    if (layout.width === 0 || !hasGlyphs(layout)) {
+    if (!layout || !this.isReady) return;
+    if (layout.width === 0 || !requestGlyphs(layout)) {
       display.texture = Texture.EMPTY;
       return;
     }
-    this.painted = PaintedText.of(
+    this.painted = PaintedText.getOrPaint(
       { layout, align, grey },
-      stage.density * this.enlarged,
+      stage.density * this.sharpness,
       this.painted,
     );
     display.texture = this.painted.texture;
@@ -138,14 +138,14 @@ export class Label extends Renderer<PlainPicture> {
   sharpen(): void {
     const { a, b } = this.display.worldTransform;
     const scale = Math.hypot(a, b) / stage.scale;
-    if (scale < this.enlarged * 1.25 || this.enlarged >= LARGEST) return;
-    this.enlarged = Math.min(Math.ceil(scale * 2) / 2, LARGEST);
+    if (scale < this.sharpness * 1.25 || this.sharpness >= HIGHEST_SHARPNESS) return;
+    this.sharpness = Math.min(Math.ceil(scale * 2) / 2, HIGHEST_SHARPNESS);
     unpainted.add(this);
     picture.changed = true;
   }
 
   /** The text in its styles, made smaller or larger as a whole. */
-  protected runs(scale: number): Run[] {
+  protected buildRuns(scale: number): Run[] {
     return [{ text: this.string, style: this.style(scale) }];
   }
 
@@ -153,7 +153,7 @@ export class Label extends Renderer<PlainPicture> {
     return scaledStyle(this, scale);
   }
 
-  private arrange(): TextLayout {
+  private computeLayout(): TextLayout {
     const { node, overflow, fontSize } = this;
     const shrinks = overflow === 'shrink';
     const limits: TextLimits = {
@@ -163,22 +163,24 @@ export class Label extends Renderer<PlainPicture> {
       lineHeight: this.lineHeight,
     };
     const at = (scale: number): TextLayout =>
-      layOut(
-        this.runs(scale),
+      layOutText(
+        this.buildRuns(scale),
         { ...limits, lineHeight: limits.lineHeight * scale },
         this.style(scale),
       );
     const full = at(1);
-    if (full.whole || !shrinks) return full;
+    if (full.isComplete || !shrinks) return full;
 
     // Tried by halves: a smaller text has other line ends.
-    let low = hasWords(this.string) ? Math.min(this.smallestSize / fontSize, 1) : LEAST;
+    let low = hasWords(this.string)
+      ? Math.min(this.smallestSize / fontSize, 1)
+      : SMALLEST_NUMBER_SCALE;
     let high = 1;
     let best = at(low);
-    for (let step = 0; step < 6 && best.whole; step++) {
+    for (let step = 0; step < 6 && best.isComplete; step++) {
       const middle = (low + high) / 2;
       const tried = at(middle);
-      if (tried.whole) {
+      if (tried.isComplete) {
         low = middle;
         best = tried;
       } else high = middle;
@@ -188,7 +190,7 @@ export class Label extends Renderer<PlainPicture> {
 }
 
 /** Of its size, to which a number shrinks. */
-const LEAST = 0.25;
+const SMALLEST_NUMBER_SCALE = 0.25;
 
 /** A unit is none: "1234天" is a number, too. */
 const hasWords = (text: string): boolean => /\p{L}{2}/u.test(text);
@@ -210,13 +212,14 @@ liveProperties(Label, {
 const shares = { left: 0, center: 0.5, right: 1 } as const;
 
 /** Nothing on a phone gets larger without being blurred by intent. */
-const LARGEST = 4;
+const HIGHEST_SHARPNESS = 4;
 
 /** Requests all that is missing, not only the first. */
-function hasGlyphs({ lines }: TextLayout): boolean {
+function requestGlyphs({ lines }: TextLayout): boolean {
   let isReady = true;
   for (const { runs } of lines) {
-    for (const { text, style } of runs) isReady = fonts.prepare(style.fontFamily, text) && isReady;
+    for (const { text, style } of runs)
+      isReady = fonts.requestCharacters(style.fontFamily, text) && isReady;
   }
   return isReady;
 }
@@ -224,12 +227,12 @@ function hasGlyphs({ lines }: TextLayout): boolean {
 fonts.on('changed', (repaint) => {
   fontVersion++;
   forgetWidths();
-  if (repaint) PaintedText.forget();
+  if (repaint) PaintedText.stopSharing();
   for (const label of shown) label.apply();
 });
 
 stage.on('pictures-lost', () => {
-  PaintedText.forget();
+  PaintedText.stopSharing();
   for (const label of shown) unpainted.add(label);
 });
 
@@ -242,7 +245,7 @@ const painted: Label[] = [];
 
 stage.on('before-draw', () => {
   for (const label of unpainted) {
-    guarded(`text of "${label.node.name}"`, () => label.paint());
+    callSafely(`text of "${label.node.name}"`, () => label.paint());
     painted.push(label);
   }
   unpainted.clear();

@@ -3,15 +3,15 @@ import { fonts } from './fonts';
 import type { Run, TextStyle } from './text-style';
 
 /** Widths are taken once at this size: they grow evenly with it. */
-const BASE = 100;
+const BASE_SIZE = 100;
 const MOST_WIDTHS = 4000;
 
 let context: ICanvasRenderingContext2D | null = null;
 let present = '';
 const widths = new Map<string, Map<string, number>>();
 
-export const fontOf = (family: string, size: number): string =>
-  `${size}px ${fonts.familiesOf(family)}`;
+export const cssFont = (family: string, size: number): string =>
+  `${size}px ${fonts.cssFamilies(family)}`;
 
 export function textWidth(text: string, { fontFamily, fontSize }: TextStyle): number {
   let known = widths.get(fontFamily);
@@ -21,11 +21,11 @@ export function textWidth(text: string, { fontFamily, fontSize }: TextStyle): nu
   }
   let width = known.get(text);
   if (width === undefined) {
-    width = measure(text, fontFamily);
+    width = measureAtBaseSize(text, fontFamily);
     if (known.size >= MOST_WIDTHS) known.clear();
     known.set(text, width);
   }
-  return (width * fontSize) / BASE;
+  return (width * fontSize) / BASE_SIZE;
 }
 
 export function runWidth({ text, style, frame }: Run): number {
@@ -42,11 +42,11 @@ export function forgetWidths(): void {
   present = '';
 }
 
-function measure(text: string, family: string): number {
+function measureAtBaseSize(text: string, family: string): number {
   context ??= DOMAdapter.get().createCanvas(1, 1).getContext('2d');
-  if (!context) return text.length * BASE;
+  if (!context) return text.length * BASE_SIZE;
   if (family !== present) {
-    context.font = fontOf(family, BASE);
+    context.font = cssFont(family, BASE_SIZE);
     present = family;
   }
   return context.measureText(text).width;

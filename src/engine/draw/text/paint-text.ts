@@ -1,7 +1,7 @@
 import type { ICanvasRenderingContext2D } from 'pixi.js';
 import { drawTexture } from '../canvas';
 import { greyOf } from '../color';
-import { fontOf, PICTURE_HEIGHT, runWidth } from './measure';
+import { cssFont, PICTURE_HEIGHT, runWidth } from './measure';
 import type { TextLayout } from './text-layout';
 import type { Run } from './text-style';
 
@@ -45,15 +45,15 @@ export function paintText(
     context.strokeText(run.text, x, y);
   };
   // All outlines lie below all letters: none may cover its neighbour.
-  eachRun(layout, align, (run, x, y) => {
+  forEachRun(layout, align, (run, x, y) => {
     const { outline, drop, fontSize, fontFamily, bold } = run.style;
     if (!outline || run.frame) return;
-    context.font = fontOf(fontFamily, fontSize);
+    context.font = cssFont(fontFamily, fontSize);
     const width = outline.width + (bold ? BOLD * fontSize : 0);
     if (drop) stroke(run, x, y + drop, width, outline.color);
     stroke(run, x, y, width, outline.color);
   });
-  eachRun(layout, align, (run, x, y) => {
+  forEachRun(layout, align, (run, x, y) => {
     const { fontSize, fontFamily, color, bold } = run.style;
     if (run.frame) {
       const height = fontSize * PICTURE_HEIGHT;
@@ -62,14 +62,14 @@ export function paintText(
       drawTexture(context, texture, x, top, runWidth(run), height);
       return;
     }
-    context.font = fontOf(fontFamily, fontSize);
+    context.font = cssFont(fontFamily, fontSize);
     if (bold) stroke(run, x, y, BOLD * fontSize, color);
     context.fillStyle = shade(color);
     context.fillText(run.text, x, y);
   });
 }
 
-function eachRun(
+function forEachRun(
   { lines, width }: TextLayout,
   align: Align,
   call: (run: Run, x: number, y: number) => void,

@@ -1,7 +1,7 @@
 import { DOMAdapter, type ICanvas, Rectangle, Texture, TextureSource } from 'pixi.js';
 import type { Size } from '../../base/geometry';
 import { stage } from '../../stage';
-import { NO_PIXELS, release } from '../canvas';
+import { freePixels, NO_PIXELS } from '../canvas';
 import { paintText, type TextPicture, textMargin } from './paint-text';
 import { Cell } from './text-sheet';
 import type { TextStyle } from './text-style';
@@ -11,7 +11,7 @@ const LARGEST_SIDE = 2048;
 const GAP = 1;
 
 /** A new canvas costs a browser thirty times as much as the text on it, so all share one. */
-let easel: ICanvas | null = null;
+let sharedCanvas: ICanvas | null = null;
 
 /**
  * A text as pixels. Labels that show the same text in the same look share one; a text that only one
@@ -36,18 +36,18 @@ export class PaintedText {
    * Gives `old` back. `density` is device pixels for each design unit. The text's upper left corner
    * stands `textMargin` inside the picture.
    */
-  static of(picture: TextPicture, density: number, old: PaintedText | null): PaintedText {
+  static getOrPaint(picture: TextPicture, density: number, old: PaintedText | null): PaintedText {
     const key = keyOf(picture, density);
     if (old?.key === key) return old;
     const present = PaintedText.all.get(key);
     if (present) {
       present.users++;
-      old?.drop();
+      old?.release();
       return present;
     }
     let text = old;
     if (!text || text.users > 1) {
-      text?.drop();
+      text?.release();
       text = new PaintedText();
     }
     PaintedText.all.delete(text.key);
@@ -58,16 +58,16 @@ export class PaintedText {
   }
 
   /** Nobody shares what was painted so far any more. */
-  static forget(): void {
+  static stopSharing(): void {
     for (const text of PaintedText.all.values()) text.key = '';
     PaintedText.all.clear();
   }
 
-  drop(): void {
+  release(): void {
     if (--this.users > 0) return;
     PaintedText.all.delete(this.key);
     this.cell?.free();
-    if (this.own) release(this.own);
+    if (this.own) freePixels(this.own);
     this.texture.destroy();
   }
 
@@ -81,7 +81,7 @@ export class PaintedText {
     const cell = Cell.claim(pixels.width + 2 * GAP, pixels.height + 2 * GAP);
     this.cell = cell;
 
-    const canvas = clearEasel(cell ?? pixels);
+    const canvas = clearSharedCanvas(cell ?? pixels);
     const context = canvas.getContext('2d', { willReadFrequently: true });
     if (!context) return;
     const corner = margin * scale + (cell ? GAP : 0);
@@ -112,16 +112,16 @@ export class PaintedText {
     if (stage.chip.upload(own)) {
       own.resource = null;
       own.uploadMethodId = NO_PIXELS;
-    } else easel = null;
+    } else sharedCanvas = null;
   }
 }
 
-function clearEasel({ width, height }: Size): ICanvas {
-  easel ??= DOMAdapter.get().createCanvas(1, 1);
+function clearSharedCanvas({ width, height }: Size): ICanvas {
+  sharedCanvas ??= DOMAdapter.get().createCanvas(1, 1);
   // Setting a side clears the canvas, also to the same length, and takes its time.
-  if (easel.height !== height) easel.height = height;
-  easel.width = width;
-  return easel;
+  if (sharedCanvas.height !== height) sharedCanvas.height = height;
+  sharedCanvas.width = width;
+  return sharedCanvas;
 }
 
 function keyOf({ layout, align, grey }: TextPicture, density: number): string {

@@ -48,7 +48,7 @@ export function parseTags(text: string): Stretch[] {
   let look: Look = {};
   let plain = '';
   const flush = (): void => {
-    if (plain) stretches.push({ text: plain.replace(/&(lt|gt|amp|quot);/g, entity), look });
+    if (plain) stretches.push({ text: plain.replace(/&(lt|gt|amp|quot);/g, decodeEntity), look });
     plain = '';
   };
   let end = 0;
@@ -84,4 +84,4 @@ export function parseTags(text: string): Stretch[] {
   return stretches;
 }
 
-const entity = (_: string, name: string): string => ENTITIES[name] ?? '';
+const decodeEntity = (_: string, name: string): string => ENTITIES[name] ?? '';

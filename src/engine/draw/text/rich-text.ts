@@ -16,7 +16,7 @@ export class RichText extends Label {
   private parsed = '';
   private stretches: readonly Stretch[] = [];
 
-  protected override runs(scale: number): Run[] {
+  protected override buildRuns(scale: number): Run[] {
     if (this.string !== this.parsed) {
       this.parsed = this.string;
       this.stretches = parseTags(this.string);

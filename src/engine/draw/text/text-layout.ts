@@ -1,4 +1,4 @@
-import { canBreakBetween, charactersOf, linesOf, piecesOf } from './break-text';
+import { canBreakBetween, splitAtBreaks, splitCharacters, splitLines } from './break-text';
 import { runWidth, textWidth } from './measure';
 import type { Run, TextStyle } from './text-style';
 
@@ -25,7 +25,7 @@ export interface TextLayout {
   readonly width: number;
   readonly height: number;
   /** Whether it fits its limits without a cut. */
-  readonly whole: boolean;
+  readonly isComplete: boolean;
 }
 
 /** Pieces that stand on one line together. */
@@ -37,19 +37,23 @@ interface Word {
 const LINE_HEIGHT = 1.25;
 const ELLIPSIS = '…';
 
-export function layOut(runs: readonly Run[], limits: TextLimits, lastStyle: TextStyle): TextLayout {
-  let layout = trim(breakLines(runs, limits, lastStyle), limits);
-  for (let { width } = limits; layout.whole && isLonely(layout, lastStyle); ) {
+export function layOutText(
+  runs: readonly Run[],
+  limits: TextLimits,
+  lastStyle: TextStyle,
+): TextLayout {
+  let layout = cutToLimits(breakLines(runs, limits, lastStyle), limits);
+  for (let { width } = limits; layout.isComplete && hasShortLastLine(layout, lastStyle); ) {
     width -= lastStyle.fontSize;
-    const narrower = trim(breakLines(runs, { ...limits, width }, lastStyle), limits);
-    if (!narrower.whole || narrower.lines.length > layout.lines.length) break;
+    const narrower = cutToLimits(breakLines(runs, { ...limits, width }, lastStyle), limits);
+    if (!narrower.isComplete || narrower.lines.length > layout.lines.length) break;
     layout = narrower;
   }
   return layout;
 }
 
 /** One or two characters alone on the last line look lost: the lines above give them company. */
-function isLonely({ lines }: TextLayout, { fontSize }: TextStyle): boolean {
+function hasShortLastLine({ lines }: TextLayout, { fontSize }: TextStyle): boolean {
   const last = lines.at(-1);
   return last?.continues === true && last.width < 2.5 * fontSize;
 }
@@ -58,8 +62,8 @@ function breakLines(runs: readonly Run[], limits: TextLimits, lastStyle: TextSty
   const lines: TextLine[] = [];
   let line: TextLine = { runs: [], width: 0, height: 0, continues: false };
   const endLine = (continues: boolean): void => {
-    if (limits.wrap) trimEnd(line);
-    line.height = limits.lineHeight || LINE_HEIGHT * tallest(line, lastStyle);
+    if (limits.wrap) trimTrailingSpace(line);
+    line.height = limits.lineHeight || LINE_HEIGHT * largestFontSize(line, lastStyle);
     lines.push(line);
     line = { runs: [], width: 0, height: 0, continues };
   };
@@ -76,7 +80,7 @@ function breakLines(runs: readonly Run[], limits: TextLimits, lastStyle: TextSty
     if (limits.wrap && word.width > limits.width + SLACK) {
       // Longer than a line: broken anywhere.
       for (const run of word.runs) {
-        for (const letter of run.frame ? [run.text] : charactersOf(run.text)) {
+        for (const letter of run.frame ? [run.text] : splitCharacters(run.text)) {
           const part = { ...run, text: letter };
           const width = runWidth(part);
           if (line.width > 0 && line.width + width > limits.width + SLACK) endLine(true);
@@ -95,7 +99,7 @@ function breakLines(runs: readonly Run[], limits: TextLimits, lastStyle: TextSty
 const SLACK = 0.01;
 
 /** Cuts what is too much, with an ellipsis in its place. */
-function trim(lines: TextLine[], limits: TextLimits): TextLayout {
+function cutToLimits(lines: TextLine[], limits: TextLimits): TextLayout {
   let whole = true;
   let height = 0;
   for (const [index, line] of lines.entries()) {
@@ -103,20 +107,20 @@ function trim(lines: TextLine[], limits: TextLimits): TextLayout {
     if (index === 0 || height <= limits.height + SLACK) continue;
     whole = false;
     lines.length = index;
-    cut(lines[index - 1] as TextLine, limits.width);
+    cutWithEllipsis(lines[index - 1] as TextLine, limits.width);
     break;
   }
   for (const line of lines) {
     if (line.width <= limits.width + SLACK) continue;
     whole = false;
-    cut(line, limits.width);
+    cutWithEllipsis(line, limits.width);
   }
   const total = lines.reduce((sum, line) => sum + line.height, 0);
   return {
     lines,
     width: Math.max(0, ...lines.map((line) => line.width)),
     height: total,
-    whole: whole && total <= limits.height + SLACK,
+    isComplete: whole && total <= limits.height + SLACK,
   };
 }
 
@@ -124,7 +128,11 @@ function* wordsOf(runs: readonly Run[], wrap: boolean): Generator<Word> {
   let word: Word | null = null;
   let before = '';
   for (const run of runs) {
-    for (const text of run.frame ? [run.text] : wrap ? piecesOf(run.text) : linesOf(run.text)) {
+    for (const text of run.frame
+      ? [run.text]
+      : wrap
+        ? splitAtBreaks(run.text)
+        : splitLines(run.text)) {
       const part = run.frame ? run : { ...run, text };
       const width = text === '\n' ? 0 : runWidth(part);
       const alone = text === '\n' || text === ' ' || before === '\n' || before === ' ';
@@ -149,7 +157,7 @@ function append(line: TextLine, run: Run, width: number): void {
   line.width += width;
 }
 
-function trimEnd(line: TextLine): void {
+function trimTrailingSpace(line: TextLine): void {
   const last = line.runs.at(-1);
   if (!last || last.frame || !/[^\S\n]$/.test(last.text)) return;
   const text = last.text.trimEnd();
@@ -158,14 +166,14 @@ function trimEnd(line: TextLine): void {
   else line.runs.pop();
 }
 
-function cut(line: TextLine, limit: number): void {
+function cutWithEllipsis(line: TextLine, limit: number): void {
   const style = line.runs.at(-1)?.style;
   if (!style) return;
   const room = limit - textWidth(ELLIPSIS, style);
   while (line.width > room && line.runs.length > 0) {
     const last = line.runs.pop() as Run;
     line.width -= runWidth(last);
-    const letters = last.frame ? [] : charactersOf(last.text);
+    const letters = last.frame ? [] : splitCharacters(last.text);
     while (letters.length > 0) {
       letters.pop();
       const text = letters.join('');
@@ -179,7 +187,7 @@ function cut(line: TextLine, limit: number): void {
   append(line, { text: ELLIPSIS, style }, textWidth(ELLIPSIS, style));
 }
 
-const tallest = (line: TextLine, otherwise: TextStyle): number =>
+const largestFontSize = (line: TextLine, otherwise: TextStyle): number =>
   line.runs.length === 0
     ? otherwise.fontSize
     : Math.max(...line.runs.map((run) => run.style.fontSize));

@@ -43,12 +43,12 @@ export class Cell {
     readonly width: number,
     readonly height: number,
   ) {
-    this.flip();
+    this.toggleTaken();
   }
 
   /** One of at least this size. Null for a large text, when all sheets are full, and without a graphics chip. */
   static claim(width: number, height: number): Cell | null {
-    if (!stage.chip.isThere || width > LARGEST.width || height > LARGEST.height) return null;
+    if (!stage.chip.isAvailable || width > LARGEST.width || height > LARGEST.height) return null;
     const [columns, rows] = [Math.ceil(width / COLUMN), Math.ceil(height / ROW)];
     for (let index = 0; index < MOST_SHEETS; index++) {
       const sheet = sheets[index] ?? new Sheet();
@@ -56,7 +56,7 @@ export class Cell {
       for (let top = 0; top + rows <= sheet.rows.length; top++) {
         const taken = sheet.rows.subarray(top, top + rows).reduce((all, row) => all | row);
         for (let left = 0; left + columns <= SIDE / COLUMN; left++) {
-          if (taken & bits(left, columns)) continue;
+          if (taken & bitMask(left, columns)) continue;
           return new Cell(sheet, left * COLUMN, top * ROW, columns * COLUMN, rows * ROW);
         }
       }
@@ -74,18 +74,18 @@ export class Cell {
   }
 
   free(): void {
-    this.flip();
+    this.toggleTaken();
   }
 
-  private flip(): void {
+  private toggleTaken(): void {
     const { rows } = this.sheet;
     for (let row = this.y / ROW; row < (this.y + this.height) / ROW; row++) {
-      rows[row] = (rows[row] as number) ^ bits(this.x / COLUMN, this.width / COLUMN);
+      rows[row] = (rows[row] as number) ^ bitMask(this.x / COLUMN, this.width / COLUMN);
     }
   }
 }
 
-const bits = (first: number, count: number): number => ((1 << count) - 1) << first;
+const bitMask = (first: number, count: number): number => ((1 << count) - 1) << first;
 
 /** PixiJS by itself uploads only whole textures. */
 const uploader: GLTextureUploader = {

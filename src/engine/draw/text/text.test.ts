@@ -6,7 +6,7 @@ import { stage } from '../../stage';
 import { Label } from './label';
 import { parseTags } from './parse-tags';
 import { RichText } from './rich-text';
-import { layOut } from './text-layout';
+import { layOutText } from './text-layout';
 
 let screen: Screen;
 
@@ -44,11 +44,11 @@ describe('lines', () => {
     ['are cut between whole characters', '一二三四👩\u200d🍳五', { wrap: false }, ['一二三四…']],
     ['are cut when they may not wrap', '一二三四五六七八', { wrap: false }, ['一二三四五…']],
   ])('%s', (_, text, special, lines) => {
-    const layout = layOut([{ text, style }], { ...limits, ...special }, style);
+    const layout = layOutText([{ text, style }], { ...limits, ...special }, style);
     const found = layout.lines.map(({ runs }) => runs.map((run) => run.text).join(''));
     expect(found).toEqual(lines);
     expect(layout.width).toBeLessThanOrEqual(60.1);
-    expect(layout.whole).toBe(!found.join('').includes('…'));
+    expect(layout.isComplete).toBe(!found.join('').includes('…'));
   });
 });
 
@@ -73,7 +73,7 @@ describe('labels', () => {
 
   it('cut words that don’t fit at the smallest size, and never a number', () => {
     const isWhole = (string: string) =>
-      show({ string, fontSize: 26, overflow: 'shrink', smallestSize: 20 }, 40, 40).whole;
+      show({ string, fontSize: 26, overflow: 'shrink', smallestSize: 20 }, 40, 40).isComplete;
     const texts = ['一二三四', '×1,090', '12/340', '1234天'];
     expect(texts.map(isWhole)).toEqual([false, true, true, true]);
   });

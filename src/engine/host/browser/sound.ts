@@ -1,4 +1,4 @@
-import { guarded } from '../../base/errors';
+import { callSafely } from '../../base/errors';
 import type { SoundData, SoundOutput, Voice } from '../host';
 import { SilentVoice } from '../silent-voice';
 
@@ -199,6 +199,6 @@ class PageVoice implements Voice {
   private end(): void {
     this.gain.disconnect();
     this.player.voices.delete(this);
-    if (this.onEnd) guarded('end of a sound', this.onEnd);
+    if (this.onEnd) callSafely('end of a sound', this.onEnd);
   }
 }

@@ -97,7 +97,7 @@ export class FireflyFlights implements BoardPresence {
 
   private async flyAway(view: GameBoardView, { center }: GameBoardGrid): Promise<void> {
     uiSound.play(AudioPath.FIREFLY_LOSE);
-    const away = { x: center.x + random.between(-140, 140), y: center.y + 260 };
+    const away = { x: center.x + random.integerBetween(-140, 140), y: center.y + 260 };
     await this.fly(view, center, away, ESCAPE);
     if (!view.isValid()) return;
     this.disappearCount = (this.disappearCount + 1) % LOST_FOR_TIP;
@@ -117,7 +117,7 @@ export class FireflyFlights implements BoardPresence {
         x: (width / 2) * (1 + Math.cos(angle)),
         y: (height / 2) * (1 + Math.sin(angle)),
       };
-      return this.fly(view, from, grid.center, random.between(1, 1.7));
+      return this.fly(view, from, grid.center, random.integerBetween(1, 1.7));
     });
     const news = Entry.require(FireflyEventAnimViewController).showStarAnimation();
     await Promise.all(flights);
@@ -132,8 +132,8 @@ export class FireflyFlights implements BoardPresence {
     this.flying.add(node);
     view.animationLayer.node.addChild(node);
     const bow = {
-      x: (from.x + to.x) / 2 + random.between(-120, 120),
-      y: Math.max(from.y, to.y) + random.between(90, 190),
+      x: (from.x + to.x) / 2 + random.integerBetween(-120, 120),
+      y: Math.max(from.y, to.y) + random.integerBetween(90, 190),
     };
     const size = tween(node)
       .to(seconds * 0.25, { scale: 1.1 }, { easing: 'backOut' })

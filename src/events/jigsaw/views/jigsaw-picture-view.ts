@@ -27,7 +27,7 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
       failure = error;
       return null;
     });
-    const atlas = await timers.atMost(PATIENCE, load);
+    const atlas = await timers.withTimeout(PATIENCE, load);
     if (!this.viewController.isViewVisible) return;
     if (!atlas) {
       tipOfLoad(failure, 'UI_wlyc');

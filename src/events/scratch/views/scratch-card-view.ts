@@ -124,7 +124,7 @@ export class ScratchCardView extends ChildView {
     const flake = dust.children[this.bites++ % dust.children.length];
     if (!flake) return;
     const { x, y } = dust.toLocal(coin.worldPosition);
-    const drift = random.between(-46, 46);
+    const drift = random.integerBetween(-46, 46);
     tweens.stopAllOf(flake);
     Object.assign(flake.setPosition(x, y), { active: true, opacity: 255, angle: drift * 4 });
     tween(flake)

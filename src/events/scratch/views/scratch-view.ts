@@ -227,7 +227,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     // After the big prize, a new card is free, and the coins are better spent there.
     if (event().freeToRefresh()) return;
     const hidden = hiddenGrids(event().scratchData);
-    const grid = hidden[random.between(0, hidden.length - 1)];
+    const grid = hidden[random.integerBetween(0, hidden.length - 1)];
     if (!grid) return;
     this.promptIndex = event().scratchData.grids.indexOf(grid);
     GuideTrigger.run('ScratchPromptChecker');
@@ -285,7 +285,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.showCoins();
     this.wantsToSkip = false;
     for (const left = [...grids]; left.length > 0 && this.isOpen && !this.wantsToSkip; ) {
-      const [grid] = left.splice(random.between(0, left.length - 1), 1);
+      const [grid] = left.splice(random.integerBetween(0, left.length - 1), 1);
       if (grid) await this.card.scratch(grid, isBigReward(grid.configId) ? 1 : QUICK);
     }
     if (this.isOpen) {
