@@ -5,13 +5,16 @@ import type { pbMsg } from '../protocol/messages';
 import type { Activity } from './activity';
 import { ActivityManager } from './activity-manager';
 
-/** Rules whose saved data belongs to one run of one activity: a new run begins with none. */
+/**
+ * Base of all controllers whose saved data belongs to a single run of a live event. A new run
+ * begins without data.
+ */
 export abstract class ActivityController extends BaseController {
   abstract readonly activityType: pbMsg.EnActivityType;
-  /** The run that the saved data belongs to; empty when there is none. */
+  /** The id of the run to which the saved data belongs; empty if there is none. */
   abstract get activityId(): string;
 
-  /** Clears the saved data, and stores the id of `activity` with it. */
+  /** Clears the saved data, and stores the id of the current run (`activity`) in it. */
   protected abstract deleteData(): void;
 
   get activity(): Activity | null {
@@ -22,7 +25,7 @@ export abstract class ActivityController extends BaseController {
     return ActivityManager.instance.checkLevelIsOk();
   }
 
-  /** An override calls this first. */
+  /** An override must call this first. */
   protected override onGameStart(): void {
     this.clearDataOfFormerRun();
     const { ACTIVITY_ONLINE_STATUS_CHANGE } = EventName;

@@ -11,12 +11,18 @@ import { ask } from '../protocol/ask';
 import { pbMsg } from '../protocol/messages';
 import { Activity } from './activity';
 
-/** Seconds until the server is asked: its clock may be a little behind. */
+/**
+ * Seconds from the end of a run until the server is asked for the next one, because its clock may
+ * be a little behind.
+ */
 const FIRST_REQUEST_DELAY = 2;
-/** Seconds until it is asked again when no reply came. */
+/** Seconds until the next attempt if the server didn't reply. */
 const RETRY_DELAY = 60;
 
-/** False for a season or a cup of a later release. There would be half an event: its pass, but no album. */
+/**
+ * Returns false for a card season or a cup that only a later release contains. The player would see
+ * only half of it: the pass, but no album.
+ */
 function isKnown({ type, activityParam: id }: pbMsg.Activity): boolean {
   if (id && type === pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {
     return SeasonCardGroupModel.modelsArray.some(({ matchId }) => matchId === id);
@@ -31,21 +37,24 @@ const knownActivities = (records: readonly pbMsg.Activity[]): Activity[] =>
   records.filter(isKnown).map(Activity.from);
 
 /**
- * The activities that the server has told of: at the login, after a run has ended and after a long
- * absence. In between the clock alone opens and closes them.
+ * Knows all runs of live events that the server has reported: at the login, after a run has ended,
+ * and after a long absence. In between, the clock alone opens and closes them.
  */
 @registered('ActivityManager')
 export class ActivityManager extends BaseManager {
   private activities: readonly Activity[] = [];
   private readonly announcedStates = new Map<Activity, { isOnline: boolean; isOpen: boolean }>();
-  /** Seconds until the server is asked for the list; null while it is known to be complete. */
+  /**
+   * Seconds until the server is asked for the list of runs; null while the list is known to be
+   * complete.
+   */
   private secondsToRequest: number | null = null;
 
   static get instance(): ActivityManager {
     return Entry.require(ActivityManager);
   }
 
-  /** The server has told of all that runs now. */
+  /** Whether the list contains all current runs, as far as the game knows. */
   get isUpToDate(): boolean {
     return this.secondsToRequest === null;
   }
@@ -56,7 +65,7 @@ export class ActivityManager extends BaseManager {
   getActivityById(id: string): Activity | null {
     return this.activities.find((activity) => String(activity.id) === id) ?? null;
   }
-  /** The first of its kind, whatever its state. */
+  /** Returns the first run of this type, whatever its state. */
   getActivityByType(type: pbMsg.EnActivityType): Activity | null {
     return this.activities.find((activity) => activity.type === type) ?? null;
   }
@@ -70,9 +79,9 @@ export class ActivityManager extends BaseManager {
   }
 
   /**
-   * Whether play in this run has ended, or with `isGone` whether it has left the screen: by its own
-   * times, or because the server tells of a later run of its kind. One that the game merely hasn't
-   * heard of goes on, and nothing of it may be settled.
+   * Returns whether a run has closed, or with `isGone` whether it has also disappeared from the
+   * screen. Either its own times say so, or the server has reported a later run of the same type. A
+   * run that is merely missing from the list continues, and nothing of it may be settled.
    */
   isOver(type: pbMsg.EnActivityType, runId: string, isGone = false): boolean {
     const run = this.getActivityById(runId);
@@ -80,12 +89,12 @@ export class ActivityManager extends BaseManager {
     return (this.getActivityByType(type)?.id ?? 0) > Number(runId);
   }
 
-  /** The player has the level at which activities begin. */
+  /** Whether the player has reached the level from which live events can be played. */
   checkLevelIsOk(): boolean {
     return PlayerManager.instance.userData.level >= tunables.eventLevel;
   }
 
-  /** Their present states count as known: no event is sent for them. */
+  /** Replaces the list of runs without sending events: their current states count as known. */
   initActivityData(records: readonly pbMsg.Activity[]): void {
     this.activities = knownActivities(records);
     this.announcedStates.clear();
@@ -97,7 +106,10 @@ export class ActivityManager extends BaseManager {
     }
   }
 
-  /** Asks the server after a long absence: other runs may have begun, and the reply sets the clock. */
+  /**
+   * Asks the server for the list after a long absence, because other runs may have begun. The reply
+   * also sets the clock.
+   */
   override onAppEnterForeground(): void {
     if (TickManager.mayBeLate) this.secondsToRequest = 0;
   }
@@ -132,11 +144,13 @@ export class ActivityManager extends BaseManager {
     byItself(() => this.renewList(reply.activityList));
   }
 
-  /** What opens or ends by this is told of as at any other time. */
+  /**
+   * Replaces the list of runs. If a run has opened or ended meanwhile, the usual events are sent.
+   */
   private renewList(records: readonly pbMsg.Activity[]): void {
     const former = new Map(this.announcedStates);
     const isNamed = ({ type }: Activity) => records.some((record) => record.type === type);
-    // What is known of the other kinds still holds.
+    // Runs of types that the reply doesn't mention stay as they are.
     this.activities = [
       ...knownActivities(records),
       ...this.activities.filter((activity) => !isNamed(activity)),

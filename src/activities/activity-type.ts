@@ -1,4 +1,4 @@
-/** Tags rows of the gift table, in their column `actType`. */
+/** The event to which a row of the gift table belongs, in its column `actType`. */
 export enum ActivityType {
   None = 0,
   Common = 1,

@@ -4,8 +4,8 @@ import { TickManager } from '../core/tick-manager';
 import type { pbMsg } from '../protocol/messages';
 
 /**
- * One run of a live activity. It is online inside its show window, and then exactly one of: not open
- * yet, open, or closed. Windows include their start and exclude their end; times are in seconds.
+ * One run of a live event. While players see it (it is online), it is either not open yet, open or
+ * closed. Its periods include their start and exclude their end. All times are in seconds.
  */
 export class Activity {
   readonly id: number;
@@ -61,19 +61,19 @@ export class Activity {
   }
 }
 
-/** Seconds before the end of a run in which nobody is invited to it any more. */
+/** Seconds before the end of a run from which players are no longer invited to it. */
 const LEAST_TIME_LEFT = 600;
 
-/** Whoever begins now has time for more than a look. */
+/** Whether a player who begins now has enough time to play. */
 export const isWorthBeginning = (run: Pick<Activity, 'intervalToClose'> | null): boolean =>
   (run?.intervalToClose() ?? 0) >= LEAST_TIME_LEFT;
 
-/** 0 once it has come. */
+/** Returns the seconds until a time; 0 if it has passed. */
 const secondsUntil = (time: number): number => Math.max(Math.ceil(time - TickManager.timestamp), 0);
 
 declare module '../core/event-name' {
   interface EventPayloads {
-    /** Both also come without an activity, to say that anything may have changed. */
+    /** Both events are also sent without a run, which means that any run may have changed. */
     [EventName.ACTIVITY_ONLINE_STATUS_CHANGE]: [activity?: Activity];
     [EventName.ACTIVITY_OPEN_STATUS_CHANGE]: [activity?: Activity];
   }

@@ -2,12 +2,12 @@ import type { Scope } from '../core/port';
 import { timers } from '../engine';
 import { playerHooks } from '../player/ports';
 
-/** Seconds until the server is asked again when no reply came. */
+/** Seconds until the next attempt if the server didn't reply. */
 const RETRY_DELAY = 60;
 
 /**
- * Returns what asks until the server has replied, which `refresh` tells: a phone that has just woken is
- * offline for a while.
+ * Returns a function that calls `refresh` until it returns true, which means that the server has
+ * replied. One attempt isn't enough, because a phone that has just woken up is offline for a while.
  */
 export function retryUntilReplied(refresh: () => Promise<boolean>): () => Promise<void> {
   let isAsking = false;
@@ -22,7 +22,10 @@ export function retryUntilReplied(refresh: () => Promise<boolean>): () => Promis
   };
 }
 
-/** For lists that come with the login: whoever never closes the game gets them, too. */
+/**
+ * Refreshes a list at the start of each day. Other players get such lists at the login, but some
+ * never close the game.
+ */
 export function askEachDay(scope: Scope, refresh: () => Promise<boolean>): void {
   scope.add(playerHooks.dayBegan, retryUntilReplied(refresh));
 }

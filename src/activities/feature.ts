@@ -16,7 +16,10 @@ import { popupHooks, popups, tabUnlockGuides } from './popups/ports';
 import { ShowViewTask } from './popups/show-view-task';
 import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
 
-/** The calendar of live activities, the buttons that lead to them, and the judge of all that comes up by itself. */
+/**
+ * The runs of live events, the buttons that lead to them, and the judge that decides which pop-ups
+ * open.
+ */
 export const activitiesFeature = defineFeature({
   managers: [ActivityManager],
   screens: {
@@ -24,7 +27,8 @@ export const activitiesFeature = defineFeature({
     install(scope) {
       scope.provide(mainPorts, {
         async loadGiftPackLayer() {
-          // A newcomer is led straight to the board, and can touch none of these buttons.
+          // New players are led straight to the board and can't tap any of these buttons, so
+          // loading them can wait.
           await until(() => !isGuideDue('RookieGuideChecker'));
           return (await loadCode(import('./entrances/gift-pack-layer'))).GiftPackLayer.load();
         },
@@ -48,7 +52,7 @@ export const activitiesFeature = defineFeature({
           isDue: (window) => window.isDue,
           fits: isInBoard,
         }),
-        // Paid orders that the game has not heard of yet.
+        // Looks for paid orders that the game doesn't know of yet.
         PaidOrdersTask: {
           urgency: 'owed',
           skipsGuideGates: true,

@@ -10,22 +10,26 @@ import { RoomInfoProvider } from '../rooms/model/room-info-provider';
 import type { AnyViewController } from '../ui';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 
-/*
- * On which page the player is, whatever lies over it.
- */
+/* These functions say on which page the player is, even if a window covers it. */
 
-/** The main board, in a cup the cup's, or that of an event, which covers the page below it. */
+/**
+ * Whether the player is at a board: the main board, the board of the cup, or an event's board that
+ * covers another page.
+ */
 export const isInBoard = (): boolean =>
   isEventBoardOpen() || isInFront(curTabBarBoardViewController());
 export const isAtBoard = (...boards: readonly BoardType[]): boolean =>
   isInBoard() && boards.some((board) => board === BoardController.curBoardType);
 export const isInRoom = (): boolean => isInFront(RoomInfoProvider.currentRoomViewController);
 
-/** In the main game's room or at a board of it, as the kitchen's. */
+/** Whether the player is in the main game's room or at one of its boards, such as the kitchen's. */
 export const isInMainRoomOrBoard = (): boolean =>
   Entry.require(TabBarManager).isInMainModule && (isInBoard() || isInRoom());
 
-/** To the main board, also from a cup or an event's, unless the player is at one of `boards` already. */
+/**
+ * Leads the player to the main board, even from a cup or an event. Does nothing if the player is
+ * already at one of `boards`.
+ */
 export function goToMainBoard(boards: readonly BoardType[] = [BoardType.MAIN]): void {
   if (!isAtBoard(...boards)) Entry.require(TabBarManager).jumpToMainBoard();
 }

@@ -5,14 +5,14 @@ import { pbMsg } from '../protocol/messages';
 
 const { EnRewardType } = pbMsg;
 
-/** The numbers go into reports. */
+/** These numbers are sent in reports. */
 export enum RewardFault {
   NoAmount = -3,
   NoSuchItem = -4,
   UnknownType = -5,
 }
 
-/** Their owners check the id and the amount. */
+/** The features that grant these rewards check the id and the amount themselves. */
 const checkedByOwners: ReadonlySet<number> = new Set([
   EnRewardType.REWARD_TYPE_HOTSALE_CARD,
   EnRewardType.REWARD_TYPE_AVATAR_BOX,
@@ -22,7 +22,9 @@ const checkedByOwners: ReadonlySet<number> = new Set([
   EnRewardType.REWARD_TYPE_LIFELONG__FUND,
 ]);
 
-/** Why this version of the game can't grant a reward of the server, if it can't. */
+/**
+ * Returns why this version of the game can't grant a reward from the server; undefined if it can.
+ */
 export function rewardFault({ type, itemId, amount }: pbMsg.RewardItem): RewardFault | undefined {
   if (resourceRewardOf(type)) return amount > 0 ? undefined : RewardFault.NoAmount;
   if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {

@@ -7,12 +7,18 @@ import { ActivityManager } from './activity-manager';
 
 export interface StandInRun extends Partial<pbMsg.Activity> {
   readonly type: pbMsg.EnActivityType;
-  /** Seconds from now. It is shown from a day before it opens until a day after it closes. */
+  /**
+   * Seconds from now, negative for the past. Players see the run from a day before it opens until a
+   * day after it closes.
+   */
   readonly opensIn?: number;
   readonly closesIn?: number;
 }
 
-/** For tests and pictures without a server: these are all the activities, open unless they say so. */
+/**
+ * Replaces all runs of live events without a server, for tests and pictures. Each run is open
+ * unless its times say otherwise.
+ */
 export function runActivities(...runs: readonly (pbMsg.EnActivityType | StandInRun)[]): void {
   const now = Math.floor(TickManager.timestamp);
   const records = runs.map((run) => {

@@ -7,8 +7,8 @@ interface HasRun {
 }
 
 /**
- * What comes once in each run of an event, whichever device the player takes up; without an event, what
- * comes once for ever.
+ * Remembers something that happens only once in each run of a live event, on whichever device the
+ * player is. Without an event, it happens only once ever.
  */
 export class RunFlag {
   constructor(
@@ -17,7 +17,7 @@ export class RunFlag {
   ) {}
 
   get isSet(): boolean {
-    // Runs that began before the record had such flags.
+    // Runs that began before the record had such flags stored them as preferences.
     return this.saved !== undefined || PlayerPrefs.getBool(this.name + this.run, false);
   }
 
@@ -26,7 +26,8 @@ export class RunFlag {
     const others = this.flags.filter((flag) => flag.name !== name);
     const own = value ? [this.saved ?? pbMsg.RunFlag.create({ name, activityId })] : [];
     this.activityData.runFlags = [...others, ...own];
-    // The other device may be opened while this one lies there.
+    // Saved at once, because the player may continue on another device while the game is still open
+    // here.
     PlayerManager.sync();
   }
 

@@ -11,7 +11,10 @@ import { PopupJudge } from './popups/popup-judge';
 import { popupOrder } from './popups/popup-order';
 import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
 
-/** To the level of any activity at once, without the windows and rewards of the levels between. */
+/**
+ * Sets the player's level at once, so that any live event can be tested. The windows and rewards of
+ * the levels in between are skipped.
+ */
 function jumpToLevel(text: string): void {
   if (!LevelModel.getModelById(text)) return;
   const { playerData, resData } = PlayerManager.instance.userData;
@@ -23,7 +26,7 @@ function jumpToLevel(text: string): void {
   ViewAutoPopupFlow.executeLevelUpProcess();
 }
 
-/** Of all pop-ups whose names hold this text. */
+/** Says why pop-ups don't open: all those whose names contain this text. */
 const whyNotShown = (text: string): string =>
   popupOrder
     .filter((name) => name.toLowerCase().includes(text.toLowerCase()))

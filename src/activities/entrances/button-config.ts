@@ -29,7 +29,7 @@ const activityButton = (
   validModule,
 });
 
-/** The gift for videos stands higher for those who have never paid. */
+/** Players who have never paid see the button for video gifts higher in the column. */
 const mainLeft = (isUnPayUser: boolean): readonly ButtonRow[] => [
   featureButton('PIGGY_BANK'),
   activityButton('MIDATUM', 'MID_AUTUMN_GIFT', Main),
@@ -51,7 +51,10 @@ const mainLeft = (isUnPayUser: boolean): readonly ButtonRow[] => [
   featureButton('HOT_SALE'),
 ];
 
-/** The buttons of each column, from the top. A row without a module stands in both. */
+/**
+ * The buttons of each column, from top to bottom. A row without a module belongs to both the main
+ * game and the cup.
+ */
 export const ButtonConfig = {
   MainLeftA: mainLeft(true),
   MainLeftB: mainLeft(false),
@@ -109,7 +112,10 @@ export const ButtonConfig = {
   ],
 } satisfies Record<string, readonly ButtonRow[]>;
 
-/** The centre button leads to the first of these that is open, or else to the first that can be shown. */
+/**
+ * The types of live events to which the large centre button can lead. It leads to the first one
+ * that is open, or else to the first one that can be shown.
+ */
 export const centerButtonTypes = [
   pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP,
   pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF,

@@ -16,21 +16,24 @@ import {
   featureButtons,
 } from './ports';
 
-/** All that a button shows at one moment. */
+/** Everything that an entrance button shows at one moment. */
 export interface ButtonState {
-  /** Names its icon, colour and title in content. */
+  /** Under this name, the content defines the button's icon, colour and title. */
   readonly look: string;
   readonly remoteIcon: string;
   readonly redDotType: RedDotType;
   readonly phase: 'locked' | 'soon' | 'open' | 'over';
-  /** To its opening or its end; 0 without a countdown. */
+  /** Seconds until the event opens or closes; 0 without a countdown. */
   readonly seconds: number;
-  /** That opens it while it is locked. */
+  /** The level that the player needs while the button is locked. */
   readonly playLevel: number;
   readonly breathes: boolean;
 }
 
-/** One button, between its row and the rules that a feature has given it. */
+/**
+ * One entrance button: connects its row in `ButtonConfig` with the rules that a feature has
+ * provided for it.
+ */
 export abstract class BaseEntranceBtnData {
   private hasFailed = false;
 
@@ -42,14 +45,17 @@ export abstract class BaseEntranceBtnData {
   abstract onClickHandle(): void;
   protected abstract readState(): ButtonState | null;
 
-  /** Null while it is not to be shown. Rules that throw cost only their own button. */
+  /**
+   * Returns null while the button isn't to be shown. If the feature's rules throw an error, only
+   * their own button is missing.
+   */
   state(): ButtonState | null {
     const { validModule } = this;
     if (validModule && validModule !== RoomInfoProvider.currentGameModule) return null;
     try {
       return this.readState();
     } catch (error) {
-      // It is asked every second: once in the log is enough.
+      // The state is read every second, so the log gets the error only once.
       if (!this.hasFailed) faults.report(error, `Entrance button ${this.id}`);
       this.hasFailed = true;
       return null;
@@ -72,7 +78,7 @@ export class ClientBtnData extends BaseEntranceBtnData {
   }
 }
 
-/** A button that comes, counts down and goes with a run of an activity. */
+/** A button that appears, counts down and disappears with the runs of a live event. */
 abstract class ActivityBtnData extends BaseEntranceBtnData {
   protected abstract readonly type: pbMsg.EnActivityType;
   protected abstract get look(): string;
@@ -160,7 +166,7 @@ const createButtonState = (
 ): ButtonState => ({
   look: rules.getIconName?.() || look,
   remoteIcon: rules.getRemoteIconPath?.() ?? '',
-  // Nothing can be taken before the opening.
+  // Before the event opens, there is nothing to claim.
   redDotType: phase === 'soon' ? RedDotType.None : (rules.redDotType ?? RedDotType.None),
   breathes: rules.needBreathAnim ?? false,
   phase,

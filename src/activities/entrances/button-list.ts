@@ -17,7 +17,10 @@ export enum BtnListType {
   RIGHT = 1,
 }
 
-/** After these a button may look different at once; all else is seen within a second. */
+/**
+ * Events that may change a button and refresh it at once. All other changes are seen within a
+ * second.
+ */
 export const buttonEvents = [
   EventName.UPDATE_BUTTONS,
   EventName.UP_LEVEL,
@@ -31,21 +34,21 @@ export const buttonEvents = [
 const CELL = sideColumns.cell;
 const MAX_COLUMNS = 5;
 const TRAY_MARGIN = 10;
-/** Seconds between two beats of an icon. */
+/** Seconds from one hopping icon to the next. */
 const BEAT_INTERVAL = 4;
 
 interface ListEntry {
   readonly data: BaseEntranceBtnData;
-  /** The buttons of one activity have it in common. */
+  /** The same number for all buttons of one live event. */
   readonly group: number;
-  /** Made when it is first in sight. */
+  /** Created when the button is first visible. */
   view: ButtonView | null;
 }
 
 /**
- * A column of entrance buttons at an edge of the screen, which keeps itself up to date. What can be
- * used now comes first, with one button of each activity before their others. The first few are in
- * sight; a tap on the count of the others unfolds all of them on a tray.
+ * A column of entrance buttons at an edge of the screen, which updates itself. Buttons that can be
+ * used now come first, beginning with one button of each live event. Only the first few buttons are
+ * visible. Below them is the number of hidden ones, and a tap on it unfolds all buttons on a tray.
  */
 export class ButtonList extends ChildView {
   private readonly parts = this.needs({
@@ -60,13 +63,17 @@ export class ButtonList extends ChildView {
   private isUnfolded = false;
   private isUnfolding = false;
   private hasTray = false;
-  /** Nobody has seen yet where its buttons stood. */
+  /**
+   * Whether the column is just appearing. Its buttons then don't glide to their places, because the
+   * player hasn't seen them anywhere else.
+   */
   private isArriving = false;
   private seconds = 0;
 
   /**
-   * `parent`'s origin is the middle of the first button's upper edge. `places`: how many buttons
-   * are in sight, where that doesn't depend on the screen.
+   * The origin of `parent` is the middle of the first button's upper edge. `places` is the number
+   * of buttons that are visible without the tray. If it is omitted, the height of the screen
+   * decides.
    */
   constructor(
     private readonly loader: EntranceResourceLoader,
@@ -90,14 +97,16 @@ export class ButtonList extends ChildView {
     const { outside, list_direction } = this.parts;
     outside.on('touch-start', () => this.setUnfolded(false));
     this.addClickEventListener(list_direction, () => {
-      // It folds what it has unfolded, and a double tap must not undo itself.
+      // The same button folds and unfolds the tray, so the second half of a double tap mustn't
+      // count.
       strayTaps.buttonChanged();
       this.setUnfolded(!this.isUnfolded);
     });
     for (const event of buttonEvents) this.addEventListener(event, this.refreshWithDots);
     const moves = PlatformManager.instance.platform.enableBtnSpine();
     this.eachSecond(() => this.refresh(moves && ++this.seconds % BEAT_INTERVAL === 0));
-    // Who looks for a button on the tray is not to lose it to an offer.
+    // No pop-up opens while the tray is unfolded, because the player may be looking for a button on
+    // it.
     this.scope.add(popupHooks.holdsScreen, () => this.isUnfolded && this.isActive());
     this.refresh();
   }
@@ -108,7 +117,10 @@ export class ButtonList extends ChildView {
     this.isArriving = false;
   }
 
-  /** Brings a button into sight, for a guide to point at; null while it can't be shown. */
+  /**
+   * Makes a button visible so that a guide can point to it, and returns its node. Returns null
+   * while the button can't be shown.
+   */
   reveal(id: number): Node | null {
     const entry = this.entries.find(({ data }) => data.id === id);
     this.refresh();
@@ -120,7 +132,7 @@ export class ButtonList extends ChildView {
   setUnfolded(isUnfolded: boolean): void {
     if (isUnfolded === this.isUnfolded) return;
     this.isUnfolded = isUnfolded;
-    // The tray reaches over the other column.
+    // Brings this column in front of the other one, because the tray covers that column, too.
     const { parent } = this.node;
     if (isUnfolded && parent) parent.parent?.addChild(parent);
     this.isUnfolding = true;
@@ -132,14 +144,15 @@ export class ButtonList extends ChildView {
     if (!this.isActive()) return;
     const line = this.visibleEntries();
     const places = this.places ?? sideColumns.places;
-    // Its count would take the place of a single one.
+    // If only one button doesn't fit, it is shown instead of the number of hidden buttons, which
+    // needs as much space.
     const isShort = line.length <= places + 1;
     if (isShort) this.isUnfolded = false;
     const count = this.isUnfolded || isShort ? line.length : places;
     const rows = isShort
       ? Math.max(places, count)
       : Math.max(places, Math.ceil(count / MAX_COLUMNS));
-    // One icon at a time, down the column, the two sides by turns.
+    // One icon hops at a time: from top to bottom, and alternately on both sides.
     const beating = (this.seconds / BEAT_INTERVAL + this.type * places) % (places * 2);
 
     const inSight = new Set(line.slice(0, count).map(({ entry }) => entry));
@@ -150,13 +163,13 @@ export class ButtonList extends ChildView {
       if (beats && (state.breathes || place === beating)) view.beat();
     }
     const rest = line.slice(count).map(({ state }) => state);
-    // Where it fades it stays: one more button stands there from now on.
+    // A count that fades out stays where it is, because the last button takes its place.
     if (this.isUnfolded || rest.length > 0) this.placeMoreButton(rows);
     this.showTray(Math.ceil(count / rows), rows);
     this.showHiddenCount(rest);
   }
 
-  /** All that the player may see, in the order of their places. */
+  /** Returns all buttons that the player may see, in the order of their places. */
   private visibleEntries(): { entry: ListEntry; state: ButtonState }[] {
     const groups = new Set<number>();
     const line = this.entries.flatMap((entry) => {
@@ -169,7 +182,10 @@ export class ButtonList extends ChildView {
     return line.sort((one, other) => one.rank - other.rank);
   }
 
-  /** A new day, a level or the opening of a run can light a dot without a word from its owner. */
+  /**
+   * Refreshes the red dots, too. A new day, a new level or the opening of an event can change them
+   * without a message from their feature.
+   */
   private refreshWithDots(): void {
     if (!this.isActive()) return;
     this.refresh();
@@ -189,10 +205,11 @@ export class ButtonList extends ChildView {
       x: this.directionToCenter * column * CELL.width,
       y: -(row + 0.5) * CELL.height,
     };
-    // Any other tap, as one that builds, can bring a button that the player didn't ask for.
+    // Whether the player has unfolded the tray to see this button. Other taps, such as one that
+    // builds something, can also make buttons appear, but the player didn't ask for those.
     const isAsked = this.isUnfolding && strayTaps.isAnswering;
     const isElsewhere = view.moveTo(place, !isNew && !isAsked && !this.isArriving);
-    // A finger may be on its way to the button that was there.
+    // A finger may be about to touch the button that was here before, so that tap mustn't count.
     if ((isNew || isElsewhere) && !isAsked) strayTaps.surprise(view.node, true);
     view.show();
     if (isNew) view.popIn(column * 0.03);
@@ -229,14 +246,14 @@ export class ButtonList extends ChildView {
     tray.x = (this.directionToCenter * ((columns - 1) * CELL.width + TRAY_MARGIN / 2)) / 2;
   }
 
-  /** It comes and goes with the buttons on it. */
+  /** Fades the tray in or out, as fast as the buttons on it. */
   private fadeTray(): void {
     const { btn_list_bg: tray } = this.parts;
     this.hasTray = this.isUnfolded;
     fade(tray, this.hasTray, FADE_SECONDS);
   }
 
-  /** Their count, and a red dot when one of them has one. */
+  /** Shows the number of hidden buttons, and a red dot if one of them has one. */
   private showHiddenCount(rest: readonly ButtonState[]): void {
     const { list_direction, more, red } = this.parts;
     const hasMore = this.isUnfolded || rest.length > 0;

@@ -18,10 +18,10 @@ import { vibration } from '../../ui/settings/vibration';
 import type { ButtonState } from './button-data';
 import type { EntranceResourceLoader } from './entrance-resource-loader';
 
-/** Not to be played now. */
+/** Phases in which the feature can't be played, so that its button is less colourful. */
 const mutedPhases: ReadonlySet<ButtonState['phase']> = new Set(['locked', 'over']);
 
-/** Seconds in which a button comes or goes, and the tray with them. */
+/** Seconds in which buttons and their tray fade in or out. */
 export const FADE_SECONDS = 0.12;
 
 /** Draws one entrance button: icon, title, red dot, and a plate with its time. */
@@ -55,7 +55,7 @@ export class ButtonView extends ChildView {
     });
   }
 
-  /** One that is still seen as it goes counts as gone. */
+  /** A button that is still fading out counts as hidden. */
   get isShown(): boolean {
     return this.node.active && !this.isLeaving;
   }
@@ -100,7 +100,7 @@ export class ButtonView extends ChildView {
       if (state.redDotType !== RedDotType.None) red_dot.add(state.redDotType);
     }
     remote_image.urlPath = state.remoteIcon;
-    // Its own icon stands in until the picture has come.
+    // The icon is shown until the remote picture has loaded.
     image.node.active = remote_image.frame === null;
 
     const name = i18nManager.getLabel(`entrance_${state.look}`);
@@ -109,7 +109,7 @@ export class ButtonView extends ChildView {
     title.string = time && name;
   }
 
-  /** Returns whether that is another place than before. */
+  /** Returns whether the place differs from the previous one. */
   moveTo(place: Readonly<Point>, glides: boolean): boolean {
     if (place.x === this.place.x && place.y === this.place.y) return false;
     this.place = place;
@@ -119,7 +119,7 @@ export class ButtonView extends ChildView {
     return true;
   }
 
-  /** The icon hops twice. */
+  /** Lets the icon hop twice. */
   beat(): void {
     const { node } = this.parts.image;
     tweens.stopAllOf(node);

@@ -4,17 +4,21 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import type { Activity } from '../activity';
 
-/** From this level on, buttons also tell of what is to come. */
+/** From this level on, players see the buttons of live events, even if they can't play them yet. */
 const SHOW_LEVEL = 4;
 
-/** Whether the buttons of events are there: not where nobody can pay. */
+/** Whether the buttons of live events are shown. They are missing where payment isn't available. */
 export const hasEventButtons = (): boolean =>
   SDKManager.Pay.hasPay && PlayerManager.instance.userData.level >= SHOW_LEVEL;
 
-/** The level from which events can be played, unless they have their own. */
+/**
+ * The level from which live events can be played. Some events have a level of their own instead.
+ */
 export const eventLevel = (): number => tunables.eventLevel;
 
-/** Whether a tap may open an activity's window. If not, a tip tells the player why. */
+/**
+ * Returns whether a tap may open the window of a live event. If not, a tip tells the player why.
+ */
 export function checkCanEnter(activity: Activity, level = eventLevel()): boolean {
   if (PlayerManager.instance.userData.level < level) {
     tip('activity_start_level', [level]);

@@ -3,7 +3,7 @@ import type { Atlas, Frame, Prefab } from '../../engine';
 
 const FOLDER = 'remote/-activity/entrybuttons';
 
-/** All that entrance buttons are drawn with. It stays for the rest of the game. */
+/** The prefabs and pictures of all entrance buttons. They stay loaded for the rest of the game. */
 export class EntranceResourceLoader {
   static async load(): Promise<EntranceResourceLoader> {
     const assets = AssetsManager.instance;
@@ -27,7 +27,10 @@ export class EntranceResourceLoader {
     private readonly roles: Readonly<Record<string, string>>,
   ) {}
 
-  /** The plate of what can't be played has no colour. */
+  /**
+   * Returns the pictures of a button. If the feature can't be played now (`isMuted`), the plate has
+   * no colour.
+   */
   framesOf(look: string, isMuted: boolean): Record<'icon' | 'disc' | 'plate', Frame | null> {
     const role = this.roles[look];
     return {

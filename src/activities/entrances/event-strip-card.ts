@@ -9,27 +9,33 @@ import {
   StatusBarViewController,
 } from '../../ui/status/status-bar-view-controller';
 
-/** Seconds: the strip brings the card into view, points fly, the number counts. */
+/**
+ * Seconds of each step: the strip scrolls to the card, points fly there, and the number counts up.
+ */
 const ARRIVAL_SECONDS = 0.3;
 const FLIGHT_SECONDS = 0.7;
 const COUNT_SECONDS = 0.6;
-/** Less of the bar's filling can't be seen. */
+/** The progress bar is filled at least to this share, because less can't be seen. */
 const LEAST_FILL = 0.08;
 
 export interface CardState {
   readonly current: number;
   readonly need: number;
-  /** On the badge, which is hidden without one. When it rises, the bar runs full first. */
+  /**
+   * The number on the badge. Without it, the badge is hidden. When the level rises, the bar fills
+   * up completely first.
+   */
   readonly level?: number;
   readonly isAtTop?: boolean;
-  /** On the bar, in place of the two numbers. */
+  /** Text on the progress bar, instead of the current and the required points. */
   readonly caption?: string;
   readonly hasDot?: boolean;
 }
 
 /**
- * The kit's `entranceCard` before the orders: an event's time, its progress, and where its points
- * fly to. An override of `onInit` or `onDestroy` calls this one too.
+ * The card of a live event, left of the order cards. It shows the event's time and progress, and
+ * new points fly to it. Its prefab is the kit's `entranceCard`. An override of `onInit` or
+ * `onDestroy` must call the method of this class, too.
  */
 export abstract class EntranceCardView extends StripView {
   protected readonly card = this.needs({
@@ -44,7 +50,10 @@ export abstract class EntranceCardView extends StripView {
     progressLabel: Label,
     dot: Node,
   });
-  /** Behind the record while points are on their way. */
+  /**
+   * The state that the card shows. While points are on their way, the record is already ahead of
+   * it.
+   */
   private shown!: CardState;
   private shownPoints = 0;
   private count: Tween | null = null;
@@ -53,7 +62,7 @@ export abstract class EntranceCardView extends StripView {
     return this.readState().hasDot ?? false;
   }
 
-  /** Until its points have arrived, it shows how things were before them. */
+  /** Whether points are on their way. Until they arrive, the card shows the state before them. */
   protected get isCounting(): boolean {
     return this.count?.running ?? false;
   }
@@ -61,7 +70,7 @@ export abstract class EntranceCardView extends StripView {
   protected abstract readState(): CardState;
   protected abstract secondsLeft(): number;
   protected abstract onTap(): void;
-  /** The points that brought a new level have arrived. */
+  /** Called when the points for a new level have arrived. */
   protected onLevelRisen(): void {}
 
   protected override onInit(): void {
@@ -87,7 +96,10 @@ export abstract class EntranceCardView extends StripView {
     this.showPoints(current);
   }
 
-  /** The record has these points already: they fly in from `animationPoint`, and are counted. */
+  /**
+   * Animates points that the record already contains. They fly in from `animationPoint`, and the
+   * card counts them.
+   */
   protected animateGain(gain: Partial<ShownChange>, frame = this.card.token.frame): void {
     const now = this.readState();
     const from = this.shownPoints;
@@ -105,11 +117,12 @@ export abstract class EntranceCardView extends StripView {
         if (hasRisen) this.glideToNewLevel();
       })
       .start();
-    // While it counts, a card that comes up from below the others doesn't show the sum at once.
+    // Must come after the count has begun. Otherwise a card that appears from below the others
+    // would show the new sum at once.
     this.strip.bringIntoView(this);
   }
 
-  /** From the full bar to where the new level begins. */
+  /** Lets the bar glide from full to the progress within the new level. */
   private glideToNewLevel(): void {
     const { progress: bar } = this.card;
     const { progress } = bar;

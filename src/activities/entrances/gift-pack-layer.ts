@@ -16,12 +16,18 @@ import { ButtonView, FADE_SECONDS } from './button-view';
 import { EntranceResourceLoader } from './entrance-resource-loader';
 import { entrancePorts } from './ports';
 
-/** What stands above a list: the rights cards on the left, the drawer's button on the right. */
+/**
+ * Height of the things above the columns: the VIP and skip-ad cards on the left, the drawer's
+ * button on the right.
+ */
 const SPACE_ABOVE_LIST = 92;
-/** From the screen's edge to where nothing of a side is seen. */
+/** How far beyond the screen's edge the buttons must move until nothing of them is visible. */
 const OFFSCREEN_DISTANCE = 200;
 
-/** The entrances over the room: two columns, the centre button and the rights cards. */
+/**
+ * The entrances over the room: two columns of buttons, the large centre button, and the VIP and
+ * skip-ad cards.
+ */
 export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   private readonly parts = this.needs({
     left_btn_list: Node,
@@ -37,16 +43,16 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     adIcon: Node,
   });
   private readonly kinds = centerButtonTypes.map((type) => new CenterBtnData(type));
-  /** What the centre button shows and opens. */
+  /** The live event that the centre button shows and opens. */
   private centerData: CenterBtnData | undefined;
   private readonly centerButton: ButtonView;
   private isCenterShown: boolean | null = null;
   private readonly left: ButtonList;
   private readonly right: ButtonList;
-  /** Where the left list begins. Null before it has been seen. */
+  /** The upper end of the left column; null until the column has been shown. */
   private leftTop: number | null = null;
 
-  /** Returns what puts the layer into a node. */
+  /** Loads the layer's files, and returns a function that creates the layer in a node. */
   static async load(): Promise<(parent: Node) => GiftPackLayer> {
     const loader = await EntranceResourceLoader.load();
     return (parent) => new GiftPackLayer(loader, parent);
@@ -126,7 +132,8 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
 
   private refreshCenterAndCards(): void {
     const { center } = this.parts;
-    // An event that begins meanwhile gets the button, which a finger may be on its way to.
+    // A live event that has just begun can take over the centre button. A finger may be about to
+    // touch the previous event, so that tap mustn't count.
     const data = this.chooseCenter();
     if (data !== this.centerData) strayTaps.surprise(center, true);
     this.centerData = data;
@@ -136,7 +143,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     this.showRightsCards();
   }
 
-  /** It comes and goes as the buttons of the lists do. */
+  /** Lets the centre button fade in and out like the buttons in the columns. */
   private showCenter(isShown: boolean): void {
     const { center } = this.parts;
     if (isShown === this.isCenterShown) return;

@@ -5,58 +5,70 @@ import type { RedDotType } from '../../ui/red-dot-type';
 import type { Activity } from '../activity';
 
 /**
- * What a feature tells about its button. The lists ask once a second, and at once on
- * `EventName.UPDATE_BUTTONS`.
+ * Defines when an entrance button is shown and what it does. Features provide these rules. The
+ * buttons read them once a second, and at once after `EventName.UPDATE_BUTTONS`.
  */
 export interface ButtonRules<Args extends unknown[] = []> {
   canShow(...args: Args): boolean;
   onClickHandle(...args: Args): unknown;
   readonly redDotType?: RedDotType;
-  /** Below this level an activity's button names it, and shows no red dot and no run that is over. */
+  /**
+   * The level that the event requires. Below it, the button shows this level and no red dot, and
+   * disappears as soon as the run has ended.
+   */
   playLevel?(): number;
-  /** Seconds; above 0 they stand in place of the title. */
+  /** Seconds to count down on the button; 0 for none. */
   getCountDownInterval?(...args: Args): number;
-  /** Of a button without an activity. */
+  /**
+   * Whether the button says that the feature is over. Only read for buttons without a live event.
+   */
   showOverLabel?(): boolean;
-  /** Another of the looks in content than the one under its id. */
+  /** The name of another look in the content, instead of the button's own. */
   getIconName?(): string;
-  /** The address of a picture that stands in place of the icon. */
+  /** The address of a picture that replaces the icon. */
   getRemoteIconPath?(): string;
-  /** Its icon beats. */
+  /** Whether the icon hops again and again. */
   readonly needBreathAnim?: boolean;
 }
 
-/** A button of the columns that no feature provides is not shown. */
+/** Buttons without a live event. A button is shown only if a feature provides its rules here. */
 export const featureButtons = slot<Partial<Record<ClientButtonType, ButtonRules>>>(
   'featureButtons',
   {},
 );
 
 /**
- * They are asked only while their activity is online, and count down with it by themselves. After a
- * tap the player is offered a notice of its opening or end, unless `onClickHandle` returns false.
+ * Buttons of live events. Their rules are read only while the event is online, and their countdown
+ * follows the event by default. Unless `onClickHandle` returns false, a tap before the opening or
+ * after the end also offers the player a notification about the event.
  */
 export const activityButtons = slot<
   Partial<Record<ClientActivityType, ButtonRules<[activity: Activity]>>>
 >('activityButtons', {});
 
-/** The large button, by the kind of activity that it leads to: the cup, the chef or halloween. */
+/**
+ * The large centre button, for each type of live event to which it can lead: the cup, the chef or
+ * halloween.
+ */
 export const centerButtons = slot<
   Partial<Record<pbMsg.EnActivityType, ButtonRules<[activity: Activity]>>>
 >('centerButtons', {});
 
 export interface RightsCards {
-  /** Also true while a trial card stands in for it. */
+  /** Whether the player needn't watch videos, thanks to a skip-ad card or a trial card. */
   canSkipAd(): boolean;
-  /** Of the VIP card, or else of the trial card; 0 without either. */
+  /** Seconds until the VIP card ends, or else the trial card; 0 without either. */
   vipSecondsLeft(): number;
   openSkipAd(): void;
   openVip(): void;
 }
 
 export const entrancePorts = slot('entrancePorts', {
-  /** The two cards over the room. They are read once a second, and shown where one can pay. */
+  /**
+   * The VIP and skip-ad cards over the room. They are read once a second, and shown only where
+   * payment is available.
+   */
   rightsCards: null as RightsCards | null,
-  /** Offers to tell the player when an activity ends, and with `opening` also when it opens. */
+  /** Offers to notify the player when a live event ends, and with `opening` also when it opens. */
   offerActivityNotice: (_opening: boolean): void => {},
 });

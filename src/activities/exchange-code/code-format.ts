@@ -1,12 +1,15 @@
-// The server reads codes by this file too.
+// The server reads gift codes with this file, too.
 
 /**
- * Enough for a chat message with a code in it. The rest is not read: the time that it takes to normalize
- * accents grows with the square of their number.
+ * Only this many characters of a text are searched for a gift code, which is enough for a chat
+ * message. Normalizing accents takes a time that grows with the square of their number.
  */
 export const MAX_MESSAGE_LENGTH = 500;
 
-/** Codes have capitals and digits. All else that a player pastes from a chat makes no difference. */
+/**
+ * Returns a gift code without everything else that a player pastes with it from a chat. Codes
+ * consist of capital letters and digits.
+ */
 export const normalizeCode = (typed: string): string =>
   typed
     .slice(0, MAX_MESSAGE_LENGTH)
@@ -14,7 +17,10 @@ export const normalizeCode = (typed: string): string =>
     .toUpperCase()
     .replace(/[^A-Z0-9]/g, '');
 
-/** Stands among the record's paid notices once the code's rewards are in the record. */
+/**
+ * Returns an id that is saved among the paid notices. It says that the record contains the rewards
+ * of this gift code.
+ */
 export const codeReceipt = (code: string): string => `code:${code}`;
 
 export const isCodeReceipt = (noticeId: string): boolean => noticeId.startsWith(codeReceipt(''));

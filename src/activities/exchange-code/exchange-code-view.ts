@@ -7,7 +7,10 @@ import { failureTextKey } from '../mail/gifts';
 import { normalizeCode } from './code-format';
 import type { ExchangeCodeViewController } from './exchange-code-view-controller';
 
-/** Takes a gift code. What was typed stays after a refusal, so that a slip can be corrected. */
+/**
+ * The window in which the player types a gift code. The text stays after a refusal, so that a
+ * mistake can be corrected.
+ */
 @registered('ExchangeCodeView')
 export class ExchangeCodeView extends BaseView {
   declare viewController: ExchangeCodeViewController;
@@ -24,7 +27,10 @@ export class ExchangeCodeView extends BaseView {
     return 'remote/-views/exchangecode';
   }
 
-  /** Without a code the server was not reached. */
+  /**
+   * Shows why the server refused the gift code. `code` is the server's result code; without it, the
+   * server couldn't be reached.
+   */
   showErrorPrompt(code?: number): void {
     this.prompt(this.viewController.getErrorCodePromptKey(code) ?? failureTextKey(code));
   }

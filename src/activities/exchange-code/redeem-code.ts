@@ -12,11 +12,12 @@ import { codeReceipt } from './code-format';
 const { EnCode } = pbMsg;
 
 /**
- * Pays what the code gives that the server finds in the text. Returns the result code; undefined when the
- * server was not reached.
+ * Grants the rewards of a gift code, which the server looks for in the text. Returns the server's
+ * result code, or undefined if the server couldn't be reached.
  */
 export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined> {
-  // The server tells by the record which codes are paid, and a message may hold another one.
+  // The server needs the latest record to know which gift codes have been paid, because the text
+  // may contain several.
   if (!(await whileWaiting(PlayerManager.flush()))) return undefined;
   const request = pbMsg.NcCdKeyReward.create({ cdKey: text });
   const { response } = await whileWaiting(ask(request));
@@ -27,7 +28,8 @@ export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined
   const part = response.takeResponsePart(pbMsg.NsCdKeyReward);
   if (!part?.isSuccess) return part?.code ?? EnCode.CODE_SYSTEM_ERROR;
   const { cdKey, rewards, tag } = part.content;
-  // The server sends what has no receipt again, as a notice.
+  // This version of the game doesn't know one of the rewards. The server sends them again as a
+  // notice, because the record gets no receipt for the code.
   if (isTooNew({ rewards })) return EnCode.CODE_INVALID_PB_VERSION;
   const paid = grantUnpaidGifts(
     [{ id: codeReceipt(cdKey), rewards }],

@@ -9,7 +9,7 @@ import { TapEnterGroupDailyShowViewController } from './tap-enter-group-daily-sh
 
 const groupWindow = () => Entry.require(TapEnterGroupDailyShowViewController);
 
-/** The way to the players' group. */
+/** Invites players to join the players' group. */
 export const groupFeature = defineFeature({
   screens: {
     controllers: [TapEnterGroupDailyShowViewController],

@@ -7,14 +7,20 @@ import type { TapEnterGroupDailyShowView } from './tap-enter-group-daily-show-vi
 const SHOWN_TODAY = 'group_shown_today';
 const VISITED = 'group_visited';
 
-/** Invites into the players' group, in builds that name one: by its button, and once a day by itself. */
+/**
+ * The invitation to the players' group, in builds that have a link to one. It opens with its
+ * button, and once a day without a tap.
+ */
 @registered('TapEnterGroupDailyShowViewController')
 export class TapEnterGroupDailyShowViewController extends BaseViewController<TapEnterGroupDailyShowView> {
   buttonCanShow(): boolean {
     return Boolean(SDKManager.sdkInfo?.groupUrl);
   }
 
-  /** Who has been there is not asked again. */
+  /**
+   * Whether the invitation may open without a tap. Players who have followed the link before aren't
+   * asked again.
+   */
   canShowView(): boolean {
     const isAsked = PlayerPrefs.getBool(SHOWN_TODAY, false) || PlayerPrefs.getBool(VISITED, false);
     return this.buttonCanShow() && !isAsked;

@@ -11,7 +11,7 @@ import { InviteViewController } from './invite-view-controller';
 
 const inviteWindow = () => Entry.require(InviteViewController);
 
-/** Rewards for bringing friends into the game. */
+/** Rewards for inviting friends to the game. */
 export const inviteFeature = defineFeature({
   front: [Invitations],
   install(scope) {

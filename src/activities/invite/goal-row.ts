@@ -4,7 +4,7 @@ import { PLButton } from '../../ui';
 import { findParts } from '../../ui/parts';
 import { showProps } from '../../ui/reward/prop-view';
 
-/** A count to reach, and what it brings. */
+/** A number to reach, and the rewards for it. */
 export interface Goal {
   readonly title: string;
   readonly count: number;
@@ -23,7 +23,10 @@ const rowNeeds = {
   done: Node,
 };
 
-/** A row of either page of the invitation window. `tile` shows one reward. */
+/**
+ * Fills a row on one of the two pages of the invitation window. `tile` is the prefab that shows one
+ * reward.
+ */
 export function showGoal(row: Node, tile: Prefab, goal: Goal): void {
   const { goal: title, gifts, progress, claim_btn, done } = findParts(row, rowNeeds, 'A goal');
   const { count, target, isClaimable, isTaken } = goal;

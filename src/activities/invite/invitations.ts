@@ -16,13 +16,13 @@ const { EnMid } = pbMsg;
 
 export interface InviteStep {
   readonly id: string;
-  /** Friends that it takes. */
+  /** How many invited friends this step requires. */
   readonly count: number;
   readonly rewards: readonly pbMsg.RewardItem[];
   readonly status: InviteStatus;
 }
 
-/** The friends that the player has brought, as the server counts them, and the rewards for that. */
+/** The friends whom the player has invited, as the server counts them, and the rewards for them. */
 @registered('Invitations')
 export class Invitations extends BaseController {
   readonly changed = hook('invitations.changed');
@@ -52,11 +52,11 @@ export class Invitations extends BaseController {
     this.changed.emit();
   }
 
-  /** Returns whether the server could be asked. */
+  /** Asks the server for the current state. Returns whether it replied. */
   async refresh(): Promise<boolean> {
     const { state } = this;
     const { reply } = await ask(EnMid.MID_NC_FRIEND_INVITE_DATA, pbMsg.NsFriendInviteData);
-    // A reply that was on its way while the player took a reward doesn't know of that.
+    // If the player has claimed a reward meanwhile, this reply doesn't know of it yet.
     if (reply && state === this.state) this.receive(reply);
     return reply !== null;
   }
@@ -75,7 +75,7 @@ export class Invitations extends BaseController {
       present,
     );
     if (reply) present(reply);
-    // It may have been paid all the same.
+    // The server may have paid the reward although the request failed.
     else await this.refresh();
   }
 }

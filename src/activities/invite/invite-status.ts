@@ -1,4 +1,4 @@
-/** `rewardStatus` of a step, for the game and the server. */
+/** The `rewardStatus` of a step, used by the game and the server. */
 export enum InviteStatus {
   Open = 0,
   Reached = 1,

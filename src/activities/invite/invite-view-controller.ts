@@ -25,7 +25,10 @@ export class InviteViewController extends BaseViewController<InviteView> {
     );
   }
 
-  /** Rewards to take, or else tasks and a window that was not opened today. */
+  /**
+   * Returns true if a reward can be claimed. Returns 'news' if there are tasks to do, or if the
+   * player hasn't opened the window today.
+   */
   redDotState(): Waiting {
     const tasks = invitePorts.clubTasks();
     const isOpen = this.canShow();

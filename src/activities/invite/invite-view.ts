@@ -11,7 +11,7 @@ import { InviteStatus } from './invite-status';
 import type { InviteViewController } from './invite-view-controller';
 import { type InvitePage, invitePorts } from './ports';
 
-/** What friends bring, and the way to invite them. */
+/** The invitation window: the rewards for invited friends, and the button to invite more. */
 @registered('InviteView')
 export class InviteView extends BaseView<'club' | undefined> {
   declare viewController: InviteViewController;
@@ -38,7 +38,7 @@ export class InviteView extends BaseView<'club' | undefined> {
     const { banner, list, invite_btn } = this.parts;
     list.setItemRenderEvent((row, index) => this.fill(row, this.steps[index] as InviteStep));
     invite_btn.onTouchEnd = () => this.viewController.invite();
-    // The player comes back from the chat in which a friend may have followed the link.
+    // The player may return from a chat in which a friend has followed the link.
     this.scope.add(playerHooks.returned, () => void this.reload());
     this.scope.add(Invitations.instance.changed, () => this.refresh());
     playGreeting(banner);

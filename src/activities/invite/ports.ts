@@ -2,17 +2,23 @@ import { slot } from '../../core/port';
 import type { Prefab } from '../../engine';
 import type { ChildView, Waiting } from '../../ui';
 
-/** Another page of the invitation window. */
+/** An additional page of the invitation window. */
 export interface InvitePage extends ChildView {
-  /** It is in front while it is chosen and the window stands still. */
+  /**
+   * Called with true when this page is selected and the window has finished opening, and otherwise
+   * with false.
+   */
   setInFront(isInFront: boolean): void;
 }
 
-/** The host's game club, whose tasks share the window and its red dot. */
+/**
+ * The game club of the host. Its tasks have a page in the invitation window, and share the window's
+ * red dot.
+ */
 export const invitePorts = slot('invitePorts', {
   hasClub: (): boolean => false,
-  /** There is a task to do or a reward to take. */
+  /** Returns true if a reward of the club can be claimed, or 'news' if there is a task to do. */
   clubTasks: (): Waiting => false,
-  /** `tile` shows one reward. */
+  /** `tile` is the prefab that shows one reward. */
   createClubPage: (_tile: Prefab): InvitePage | null => null,
 });

@@ -20,16 +20,16 @@ test.each([
   ['?inviteUid=123456789&act=coupons', { inviteUid: '123456789', act: 'coupons' }],
   ['?inviteUid=1%21area&recordId=<b>&debug=1&__proto__=x', {}],
   ['?cardId=7&cardId=8&point=', { cardId: '7' }],
-  // Escaped twice: as the hosts do that leave the values as they were sent.
+  // The value is escaped twice, because some hosts pass values on without unescaping them.
   ['?recordId=0123abcd%257C42&act=%25', { recordId: '0123abcd|42' }],
-])('of the link %s the game takes %o', (query, taken) => {
+])('the game reads only what it expects from the link %s: %o', (query, taken) => {
   setHost(new NodeHost());
   Object.assign(host().device, { address: `https://lane.example/${query}` });
   onTestFinished(() => void Object.assign(host().device, { address: undefined }));
   expect(new WebPlatform().getLaunchQuery()).toEqual(taken);
 });
 
-test('a card gift travels as one link, and its page forgets it when it is settled', async () => {
+test('a gift card is sent as a single link, and the page forgets the gift only when it is settled', async () => {
   setHost(new NodeHost());
   const { device } = host();
   Object.assign(device, { address: 'https://lane.example/?inviteUid=5', share: vi.fn() });
@@ -54,7 +54,7 @@ test('a card gift travels as one link, and its page forgets it when it is settle
   expect(platform.getLaunchQuery()).toEqual({ inviteUid });
 });
 
-test('only the partner game hands a player over, and every showing is announced', async () => {
+test('only the partner game can report a player, and an event is sent each time the game returns to the foreground', async () => {
   setHost(new NodeHost());
   SDKManager.setup();
   const { sdkInfo } = SDKManager;

@@ -17,12 +17,15 @@ import { ActivityManager } from '../activity-manager';
 import { type LinkSource, linkOpened } from './ports';
 import { Router } from './router';
 
-/** Seconds that a link waits for a silent server. */
+/** Seconds for which a link waits if the server doesn't reply. */
 const SERVER_TIMEOUT = 4;
 
 const partnerAppId = (): string | undefined => SDKManager.sdkInfo?.partnerAppId;
 
-/** Acts on why the game was opened: at the start, and whenever a link brings it to the foreground. */
+/**
+ * Follows the links and apps that open the game: at its start, and whenever one brings it to the
+ * foreground.
+ */
 @registered('AppRouter')
 export class AppRouter extends BaseController {
   readonly router = new Router();
@@ -31,7 +34,10 @@ export class AppRouter extends BaseController {
     return Entry.require(AppRouter);
   }
 
-  /** Once, when the main screen is up. `early` brought the game to the foreground before that. */
+  /**
+   * Called once, when the main screen is shown. `early` holds the links that brought the game to
+   * the foreground before that.
+   */
   warmUp(early: readonly LaunchOptions[] = []): void {
     this.router.registerRouteHandler('fennowickbind', ({ uid }) => {
       const appId = partnerAppId();
@@ -43,7 +49,10 @@ export class AppRouter extends BaseController {
     for (const options of early) this.handleOpening(options, 'WarmUp');
   }
 
-  /** A phone that slept has yet to hear what day it is and what runs, and a link's gift depends on both. */
+  /**
+   * Waits until the server has reported the date and the live events, because a link's gift depends
+   * on both and the phone may have slept.
+   */
   private async onShow(options: LaunchOptions): Promise<void> {
     const latest = clock.time + SERVER_TIMEOUT;
     const isUpToDate = () => !TickManager.mayBeLate && ActivityManager.instance.isUpToDate;
@@ -56,7 +65,7 @@ export class AppRouter extends BaseController {
   private handleOpening(options: LaunchOptions, source: LinkSource): void {
     Logger.debug(`Opened by ${source}:`, options);
     const { query, referrerInfo } = options;
-    // Only the host can name the referrer, so no mere link reaches a route.
+    // Only the host can name the referrer, so an ordinary link never reaches a route.
     if (query.action && referrerInfo && referrerInfo.appId === partnerAppId()) {
       this.router.route(query.action, referrerInfo.extraData);
     }

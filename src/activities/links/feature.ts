@@ -8,7 +8,7 @@ import { AppRouter } from './app-router';
 export const linksFeature = defineFeature({
   controllers: [AppRouter],
   install(scope) {
-    // The player may follow one while the game is still loading, or tells its story.
+    // Links that the player follows while the game is still loading or showing its opening story.
     const early: LaunchOptions[] = [];
     const stop = PlatformManager.instance.platform.onShow((options) => void early.push(options));
     scope.defer(stop);

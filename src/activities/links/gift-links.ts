@@ -2,16 +2,18 @@ import type { ShareType } from '../../core/game-enum';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { PlatformManager } from '../../platform/platform-manager';
 
-/** Something that one player has set aside on the server, for whoever opens its link first. */
+/** A gift that a player has put aside on the server, for the first player who opens its link. */
 export interface GiftLink {
-  /** The feature that it belongs to, such as "card". */
+  /** The name of the feature to which the gift belongs, such as "card". */
   readonly activity: string;
   readonly recordId: string;
-  /** What the link tells of the gift. Anybody can write it: only the server's word counts. */
+  /**
+   * What the link says about the gift. Anybody can change a link, so only the server's data counts.
+   */
   readonly details: LaunchQuery;
 }
 
-/** Does nothing where the platform can't share. */
+/** Lets the player share the link of a gift. Does nothing if the platform can't share. */
 export function shareGift(gift: GiftLink, title: string, type: ShareType, imageUrl = ''): void {
   const { platform } = PlatformManager.instance;
   if (!platform.enableShare()) return;
@@ -20,11 +22,14 @@ export function shareGift(gift: GiftLink, title: string, type: ShareType, imageU
   platform.share({ title, imageUrl, query: query.join('&') }, type);
 }
 
-/** Nothing more comes of it: the player has it, or nobody can have it any more. */
+/**
+ * Removes a gift from the link with which the game was opened. Called when the player has the gift,
+ * or when nobody can get it any more.
+ */
 export const forgetGiftLink = (recordId: string): void =>
   PlatformManager.instance.platform.forgetGift(recordId);
 
-/** The gift of this feature that a link names, if any. */
+/** Returns the gift that a link contains for this feature; null if there is none. */
 export function findGiftLink(query: LaunchQuery, activity: string): GiftLink | null {
   const { recordId } = query;
   return recordId && query.activity === activity ? { activity, recordId, details: query } : null;

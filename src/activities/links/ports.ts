@@ -3,7 +3,10 @@ import type { LaunchOptions } from '../../platform/launch-options';
 
 export type LinkSource = 'Launch' | 'Show' | 'WarmUp';
 
-/** The game was opened from outside, and the main screen is up: a platform's own routes go here. */
+/**
+ * The game was opened from outside, and its main screen is shown. Platforms handle their own links
+ * here.
+ */
 export const linkOpened =
   hook<(options: LaunchOptions, source: LinkSource) => void>('links.opened');
 

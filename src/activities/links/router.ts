@@ -3,7 +3,7 @@ import type { LaunchQuery } from '../../platform/launch-options';
 
 type RouteHandler = (parameters: LaunchQuery) => void;
 
-/** What other apps can ask of the game, by name. */
+/** The actions that other apps can request from the game, by name. */
 export class Router {
   private readonly handlers = new Map<string, RouteHandler>();
 

@@ -9,7 +9,7 @@ import { Mailbox } from './mailbox';
 
 const mailWindow = () => Entry.require(MailViewController);
 
-/** Letters and gifts from the server, for this player alone. */
+/** Mails from the server to a single player, some of them with a gift. */
 export const mailFeature = defineFeature({
   front: [Mailbox],
   install(scope) {

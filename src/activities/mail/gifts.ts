@@ -10,8 +10,9 @@ import { rewardFault } from '../reward-check';
 import { giftGranted } from './ports';
 
 /*
- * The server says whether a gift may be taken, and the record whether it was paid: its id is saved
- * in one step with its rewards. So a lost reply or a killed app neither loses it nor pays it twice.
+ * The server decides whether a gift may be taken, and the record knows whether it was paid: the
+ * gift's id is saved together with its rewards. So a lost reply or a killed app neither loses a
+ * gift nor pays it twice.
  */
 
 const { EnCode } = pbMsg;
@@ -21,7 +22,7 @@ export interface Gift {
   readonly rewards: readonly pbMsg.RewardItem[];
 }
 
-/** The server had said yes before. */
+/** With these codes, the server says that it has approved the gift before. */
 const takenBeforeCodes: ReadonlySet<number> = new Set([
   EnCode.CODE_EMAIL_STATE_ERROR,
   EnCode.CODE_NOTICE_STATE_ERROR,
@@ -30,10 +31,15 @@ const takenBeforeCodes: ReadonlySet<number> = new Set([
 export const isGiftPaid = (list: OrderType, id: string): boolean =>
   PlayerManager.instance.userResData.hasOrderId(list, id);
 
-/** It holds something that only a newer version of the game has, and waits for that. */
+/**
+ * Whether the gift contains something that only a newer version of the game knows. The gift waits
+ * for that version.
+ */
 export const isTooNew = ({ rewards }: Pick<Gift, 'rewards'>): boolean => rewards.some(rewardFault);
 
-/** Returns whether the gift may be paid. If not, the player has been told why. */
+/**
+ * Asks the server, and returns whether the gift may be paid. If not, the player has been told why.
+ */
 export async function askServerForGift(gift: Gift, request: object): Promise<boolean> {
   if (isTooNew(gift)) {
     tip('inbox_too_new');
@@ -45,7 +51,10 @@ export async function askServerForGift(gift: Gift, request: object): Promise<boo
   return false;
 }
 
-/** Pays and shows those that are not paid yet and can be, and returns them. */
+/**
+ * Grants and shows the gifts that haven't been paid yet, and returns them. Gifts that this version
+ * of the game doesn't know are left out.
+ */
 export function grantUnpaidGifts<G extends Gift>(
   gifts: readonly G[],
   list: OrderType,
@@ -66,10 +75,13 @@ const refusalTextKeys: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_INVALID_PB_VERSION]: 'inbox_too_new',
 };
 
-/** The key of what the player is told; without a code the server was not reached. */
+/**
+ * Returns the text key of a message for the player. Without `code`, it says that the server
+ * couldn't be reached.
+ */
 export const failureTextKey = (code?: number): string =>
   code ? (refusalTextKeys[code] ?? 'inbox_refused') : 'inbox_offline';
 
-/** The server sends a key of the texts, or the words themselves. */
+/** Returns the text for a key. The server may also send the text itself, which stays as it is. */
 export const localizedText = (text: string): string =>
   i18nManager.has(text) ? i18nManager.getLabel(text) : text;

@@ -10,10 +10,10 @@ export interface Letter {
   readonly rewards: readonly pbMsg.RewardItem[];
 }
 
-/** Rewards begin no higher than this below the top of the text. */
+/** The rewards begin at least this far below the upper edge of the text. */
 const LEAST_TEXT_HEIGHT = 200;
 
-/** The sheet of a mail or a notice: title, text and rewards. */
+/** The sheet of paper that shows a mail or a notice: title, text and rewards. */
 export class LetterView extends ChildView {
   private readonly parts = this.needs({
     title: Label,

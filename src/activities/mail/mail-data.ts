@@ -6,16 +6,16 @@ import { isGiftPaid, localizedText } from './gifts';
 export enum MailState {
   SEALED = 1,
   READ = 2,
-  /** Nothing is left to take. */
+  /** Nothing is left to claim. */
   REWARD = 3,
   DELETED = 4,
 }
 
-/** One mail of the mailbox. */
+/** One of the player's mails. */
 export class MailData {
   constructor(
     private readonly email: pbMsg.Email,
-    /** What the player did with it on this device. */
+    /** What the player did with each mail on this device (read or deleted), by the mail's id. */
     private readonly marks: ReadonlyMap<string, MailState>,
   ) {}
 
@@ -45,7 +45,10 @@ export class MailData {
     return this.rewards.length > 0 && !this.isReward();
   }
 
-  /** A gift that was taken in time and never paid does not expire. */
+  /**
+   * Whether the mail is no longer listed, because it was deleted or has expired. A gift doesn't
+   * expire if the server has approved it in time but it was never paid.
+   */
   get isHidden(): boolean {
     const isOwed = this.hasGift && this.email.state === pbMsg.EnEmailState.E_STATE_REWARDED;
     return this.state === MailState.DELETED || (this.secondsLeft < 0 && !isOwed);

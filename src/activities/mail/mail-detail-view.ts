@@ -9,7 +9,10 @@ import type { MailData } from './mail-data';
 import { MailViewController } from './mail-view-controller';
 import { Mailbox } from './mailbox';
 
-/** One mail, to read, to take its gift, to delete, or to go on to the next. */
+/**
+ * The window of a single mail. The player can read it, claim its gift, delete it or turn to the
+ * next one.
+ */
 @registered('MailDetailView')
 export class MailDetailView extends BaseView<MailData> {
   private readonly parts = this.needs({
@@ -45,7 +48,8 @@ export class MailDetailView extends BaseView<MailData> {
       this.read(next);
       comeUp(letter);
     };
-    // The other thumb may go on to the next mail before this one is lifted.
+    // Deletes the mail that was shown when the touch began, because another finger may turn to the
+    // next mail before this one is lifted.
     delete_btn.onPress(() => {
       const { mail } = this;
       return () => {
@@ -69,7 +73,7 @@ export class MailDetailView extends BaseView<MailData> {
   private async take(): Promise<void> {
     await this.mails.rewardMail(this.mail);
     if (!this.isValid()) return;
-    // Its days ran out while it lay open.
+    // The mail expired while it was open.
     if (this.mail.isHidden) this.close();
     else this.refresh();
   }

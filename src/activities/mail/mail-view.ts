@@ -23,13 +23,13 @@ const rowNeeds = {
   open_btn: PLButton,
 };
 
-/** Seconds from one question for new letters to the next. */
+/** Seconds from one request for new mails to the next. */
 const REFRESH_INTERVAL = 20;
 
-/** So many rewards fit into a row; the letter shows all. */
+/** A row has room for this many rewards. The open mail shows all of them. */
 const MAX_PREVIEWED = 2;
 
-/** The list of all mails. */
+/** The window with the list of all mails. */
 @registered('MailView')
 export class MailView extends BaseView {
   private readonly parts = this.needs({
@@ -67,7 +67,7 @@ export class MailView extends BaseView {
     take_all_btn.onTouchEnd = () =>
       this.hasGifts ? void Mailbox.instance.claimAllGifts() : hop(greeting.node);
     playGreeting(banner);
-    // A letter may come while the player waits for it here.
+    // A mail may arrive while the player waits for it in this window.
     this.loopCall(
       REFRESH_INTERVAL,
       REFRESH_INTERVAL,

@@ -19,17 +19,20 @@ import { MailData, MailState } from './mail-data';
 
 const { EnMid } = pbMsg;
 
-/** The server has no request for reading or deleting, so the device remembers both. */
+/**
+ * The preferences with the ids of read and deleted mails. This device remembers both, because the
+ * server has no request for them.
+ */
 const markKeys = [
   [MailState.READ, 'mails_read'],
   [MailState.DELETED, 'mails_deleted'],
 ] as const;
 
-/** The player's mails, and what can be done with them. */
+/** The player's mails, and everything that can be done with them. */
 @registered('Mailbox')
 export class Mailbox extends BaseController {
   readonly changed = hook('mailbox.changed');
-  /** Null until the server has sent them. */
+  /** Null until the server has sent the mails. */
   private all: readonly MailData[] | null = null;
   private readonly marks = new Map<string, MailState>();
 
@@ -37,7 +40,7 @@ export class Mailbox extends BaseController {
     return Entry.require(Mailbox);
   }
 
-  /** Newest first. */
+  /** The mails that aren't deleted or expired, the newest first. */
   get mails(): MailData[] {
     return this.all?.filter(({ isHidden }) => !isHidden) ?? [];
   }
@@ -50,9 +53,10 @@ export class Mailbox extends BaseController {
     this.all = emails.map((email) => new MailData(email, this.marks));
   }
 
-  /** Returns whether the server could be asked. */
+  /** Asks the server for the mails. Returns whether it replied. */
   async refresh(): Promise<boolean> {
-    // The server pays for a race that is over as the record tells its end.
+    // The server sends the prize of a finished race only after the uploaded record says how the
+    // race ended.
     await PlayerManager.firstUpload();
     const { reply } = await ask(EnMid.MID_NC_EMAIL_LIST, pbMsg.NsEmailList);
     if (!reply) return false;
@@ -61,7 +65,10 @@ export class Mailbox extends BaseController {
     return true;
   }
 
-  /** A mail without rewards is done with once it is read. */
+  /**
+   * Marks a mail as read. If it has no rewards, nothing is left to do with it, so the record and
+   * the server are told, too.
+   */
   markRead(mail: MailData): void {
     if (!mail.isSealed()) return;
     if (mail.rewards.length === 0) {
@@ -75,7 +82,8 @@ export class Mailbox extends BaseController {
   async claimGift(mail: MailData): Promise<void> {
     if (!mail.hasGift) return;
     const isAllowed = await askServerForGift(mail, pbMsg.NcTakeEmail.create({ emailId: mail.id }));
-    // Also the list must show if its days have run out.
+    // Also called without a gift to grant, because the list must be refreshed if the mail has
+    // expired.
     this.grantGifts(isAllowed ? [mail] : []);
   }
 
@@ -89,13 +97,14 @@ export class Mailbox extends BaseController {
     else if (reply.invalidEmails.length > 0) tip('inbox_expired');
   }
 
-  /** Never one whose gift still waits. */
+  /** Deletes a mail, unless its gift hasn't been claimed yet. */
   delete(mail: MailData): void {
     if (!mail.hasGift) this.saveMark(mail, MailState.DELETED);
   }
 
   protected override onGameStart(): void {
-    // The login's list came before that. Whoever never closes the game gets the mails, too.
+    // The mails from the login don't contain what the server sends after the first upload, so they
+    // are requested again now. Players who never close the game get new ones each day.
     const ask = retryUntilReplied(() => this.refresh());
     this.scope.add(playerHooks.dayBegan, ask);
     void ask();

@@ -11,7 +11,7 @@ import { NoticeViewController } from './notice-view-controller';
 
 const noticeWindow = () => Entry.require(NoticeViewController);
 
-/** News for all players, some of it with a gift. */
+/** Notices from the server to all players, some of them with a gift. */
 export const noticeFeature = defineFeature({
   front: [NoticeBoard],
   install(scope) {

@@ -11,7 +11,7 @@ import { NoticeData } from './notice-data';
 
 const { EnMid, EnNoticeState } = pbMsg;
 
-/** The notices that are read inside the game; those of the loading screen are the login's. */
+/** The notices that players read inside the game. The login shows those for the loading screen. */
 @registered('NoticeBoard')
 export class NoticeBoard extends BaseController {
   readonly changed = hook('noticeBoard.changed');

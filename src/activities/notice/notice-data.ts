@@ -5,7 +5,7 @@ import { isGiftPaid, localizedText } from '../mail/gifts';
 
 const { EnNoticeState, EnNoticeType } = pbMsg;
 
-/** One announcement of the server. */
+/** One notice from the server. */
 export class NoticeData {
   state: pbMsg.EnNoticeState = EnNoticeState.N_STATE_NONE;
   private notice = pbMsg.Notice.create();
@@ -31,17 +31,23 @@ export class NoticeData {
   get rewards(): readonly pbMsg.RewardItem[] {
     return this.notice.rewards;
   }
-  /** Without one it is a normal notice. */
+  /** A notice without a type counts as a normal one. */
   get noticeType(): pbMsg.EnNoticeType {
     return this.notice.noticeType || EnNoticeType.NOTICE_NORMAL;
   }
 
-  /** By the record: the server may count a gift as taken whose reply never arrived. */
+  /**
+   * Whether the player hasn't received the notice's gift yet, according to the record. The server
+   * may count a gift as taken although its reply never arrived.
+   */
   get hasGift(): boolean {
     return this.rewards.length > 0 && !isGiftPaid(OrderType.Notice, this.id);
   }
 
-  /** The server takes what a code brought for lost until the record with its receipt has arrived there. */
+  /**
+   * Whether this notice repeats the rewards of a gift code that the record already contains. The
+   * server considers them lost until the record with the code's receipt has arrived there.
+   */
   get isPaidCodeReceipt(): boolean {
     return isCodeReceipt(this.id) && !this.hasGift && !this.isRewarded();
   }

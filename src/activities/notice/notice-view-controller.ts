@@ -14,7 +14,10 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
     return NoticeBoard.instance.notices.some(({ hasGift }) => hasGift);
   }
 
-  /** The drawer shows all notices; uninvited, only those with a gift come up. */
+  /**
+   * Shows all notices if the player opened them from the drawer, and otherwise only those with a
+   * gift.
+   */
   showNormalNoticeView(fromDrawer: boolean): void {
     const notices = NoticeBoard.instance.notices.filter(({ hasGift }) => fromDrawer || hasGift);
     if (notices.length > 0) this.showView(notices);

@@ -5,7 +5,7 @@ import { LetterView } from '../mail/letter-view';
 import { NoticeBoard } from './notice-board';
 import type { NoticeData } from './notice-data';
 
-/** Notices, one to a page. */
+/** The window that shows the notices, one on each page. */
 @registered('NoticeView')
 export class NoticeView extends BaseView<readonly NoticeData[]> {
   private readonly parts = this.needs({

@@ -5,12 +5,12 @@ import { PlayerPrefs } from '../../player/player-prefs';
 
 const { newcomerOffers: LEFT } = GamePreferenceKey;
 
-/** Each new day sets the preference; a new device has none yet. */
+/** Each new day sets this preference again. It is missing on a new device. */
 const offersLeftToday = (): number => PlayerPrefs.getInt(LEFT, tunables.newcomerOffersADay);
 
 /**
- * What comes uninvited and wants money or a video, before the first events open: a few a day, so that
- * these days belong to what can be played.
+ * Limits the pop-ups that ask for money or a video, until the player reaches the level of the first
+ * live events. Only a few open each day, so that new players can play.
  */
 export const newcomerOffers = {
   areUsedUp: (): boolean =>

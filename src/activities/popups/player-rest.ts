@@ -5,20 +5,20 @@ import type { Scope } from '../../core/port';
 import { clock, stage } from '../../engine';
 import { MaskManager } from '../../ui/mask-manager';
 
-/** Knows how long the player has let the game rest. */
+/** Measures for how long the player hasn't touched the game. */
 export class PlayerRest {
-  /** Since the start or a new level, the player has begun nothing yet. */
+  /** Whether the player hasn't begun to play since the game started or a new level was reached. */
   hasBegunNothing = false;
   private lastTouch = Number.NEGATIVE_INFINITY;
 
-  /** Touches that `isAnswer` says belong to a pop-up are no moves. */
+  /** `isAnswer` says whether a touch belongs to a pop-up. Such touches don't count as play. */
   constructor(
     scope: Scope,
     private readonly isAnswer: () => boolean,
   ) {
     stage.root.on('capture-end', this.onTouch, this);
     scope.defer(() => stage.root.off('capture-end', this.onTouch, this));
-    // Who has just come to a page is not in the middle of anything there.
+    // A player who has just come to a page isn't in the middle of anything there.
     EventManager.instance.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => {
       this.lastTouch = Number.NEGATIVE_INFINITY;
     });
@@ -28,7 +28,7 @@ export class PlayerRest {
     return stage.touches.isBusy ? 0 : clock.time - this.lastTouch;
   }
 
-  /** The rest begins now. */
+  /** Counts the rest from now on. */
   restart(): void {
     this.lastTouch = clock.time;
   }
@@ -36,7 +36,8 @@ export class PlayerRest {
   private onTouch(): void {
     if (this.isAnswer()) return;
     this.restart();
-    // What lies over the page may still belong to the welcome, as a chest with a gift.
+    // A touch on something in front of the page, such as a chest with a gift, may still belong to
+    // the greeting.
     if (!Entry.require(MaskManager).hasAnyMask) this.hasBegunNothing = false;
   }
 }

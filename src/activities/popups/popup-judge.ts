@@ -14,52 +14,72 @@ import { causedByPlayer, type PopupName, popupOrder } from './popup-order';
 import { popupHooks, popups } from './ports';
 import type { PopupTask, Urgency } from './show-view-task';
 
-/** Seconds between two looks for a moment, and so between two windows. */
+/**
+ * Seconds from one check for a possible pop-up to the next, and so the least time between two
+ * pop-ups.
+ */
 const CHECK_INTERVAL = 0.2;
-/** Seconds without a touch before anything comes: never between two taps. */
+/** Seconds without a touch before any pop-up opens, so that none comes between two taps. */
 const REST_BEFORE_POPUP = 0.9;
-/** Seconds without a touch or a pop-up that make a pause in the play. */
+/**
+ * Seconds without a touch or a pop-up that make a pause in the play. News and offers wait for one.
+ */
 const REST_BEFORE_NEWS = 4;
-/** Seconds of play from one piece of news to the next: news must not meet the player at each return. */
+/**
+ * Seconds of play between two pop-ups with news or offers, so that the player doesn't meet one at
+ * each return to the game.
+ */
 const NEWS_INTERVAL = 120;
-/** Seconds until what did not come is tried again. */
+/** Seconds until a pop-up that failed to open is tried again. */
 const RETRY_DELAY = 60;
 
 /** The most urgent first. */
 const urgencies: readonly Urgency[] = ['owed', 'news', 'offer'];
 
-/** Why something doesn't come, in plain words. Whoever needs only the first is spared the costly ones. */
+/**
+ * The reasons why a pop-up doesn't open, in plain words. They are generated one by one, because
+ * some checks are slow and most callers need only the first reason.
+ */
 type Reasons = Generator<string, void>;
 
 /**
- * Decides what comes up by itself, and when. Features hand in requests; what can't come now waits, and
- * one thing is shown at a time.
+ * Decides which pop-ups open, and when. Features request them. Requests that don't fit now wait,
+ * and only one pop-up opens at a time.
  */
 @registered('PopupJudge')
 export class PopupJudge extends BaseController {
-  /** What the player sees, or is about to see. */
+  /** The pop-up that the player sees, or is about to see. */
   showing: PopupName | null = null;
 
-  /** What has been asked for. */
+  /** The pop-ups that were requested and are still waiting. */
   private readonly requested = new Set<PopupName>();
-  /** What the start or a new level asked for. */
+  /** The pop-ups that were requested for the start of the game or for a new level. */
   private welcomeNames: readonly PopupName[] = [];
-  /** When those may come that did not come before, or came a short while ago. */
+  /**
+   * The time until which a pop-up must wait, because it failed to open or was shown a short while
+   * ago.
+   */
   private readonly waitsUntil = new Map<PopupName, number>();
   private isBusy = false;
-  /** When the player was done with the last pop-up, and with the last news or offer. */
+  /** When the last pop-up of any kind closed, and the last one with news or an offer. */
   private lastPopup = Number.NEGATIVE_INFINITY;
   private lastNews = Number.NEGATIVE_INFINITY;
   private readonly rest = new PlayerRest(this.scope, () => this.showing !== null);
 
-  /** In vain where there is no screen, and for what the player is looking at already. */
+  /**
+   * Requests pop-ups. Does nothing if the game runs without screens, or for a window that is
+   * already open.
+   */
   static request(...names: readonly PopupName[]): void {
     const judge = Entry.getController(PopupJudge);
     if (!judge) return;
     for (const name of names) if (!popups[name]?.window?.isViewVisible) judge.requested.add(name);
   }
 
-  /** The game has just opened, or a new level has come: the first news of it is welcome at once. */
+  /**
+   * Requests pop-ups for the start of the game or for a new level. The first of them with news or
+   * an offer needn't wait for a pause in the play.
+   */
   static requestAsWelcome(...names: readonly PopupName[]): void {
     const judge = Entry.require(PopupJudge);
     judge.welcomeNames = names;
@@ -67,7 +87,10 @@ export class PopupJudge extends BaseController {
     PopupJudge.request(...names);
   }
 
-  /** All that keeps it from coming now, in plain words; null for what is there or about to come. */
+  /**
+   * Returns all reasons why a pop-up doesn't open now, in plain words. Returns null if it is open
+   * or about to open.
+   */
   static whyNotShown(name: PopupName): string | null {
     const judge = Entry.getController(PopupJudge);
     if (!judge) return 'there is no screen';
@@ -81,12 +104,18 @@ export class PopupJudge extends BaseController {
     return next === name ? null : `${next} comes first`;
   }
 
-  /** For a lesson: it is not to begin before the window that tells what it is about. */
+  /**
+   * Returns whether there is still a reason to show this pop-up. A lesson waits for the window that
+   * explains its subject.
+   */
   static canStillCome(name: PopupName): boolean {
     return isDue(name);
   }
 
-  /** For what a page brings by itself: it lies over nothing, and takes no tap that was meant for the page. */
+  /**
+   * Whether a page may show something by itself now: nothing covers the page, and the player isn't
+   * about to tap on it.
+   */
   get canPageInterrupt(): boolean {
     const isFree = !isPageCovered() && !obstacles['the game waits for a reply']();
     return this.showing === null && this.isPlayerResting && isFree;
@@ -110,14 +139,18 @@ export class PopupJudge extends BaseController {
   }
 
   private showNextIfPossible(): void {
-    // Nobody rests under a video or a payment: what it gives is to be seen arriving.
+    // A video or a payment doesn't count as a rest, because the player should first see its rewards
+    // arrive.
     if (obstacles['a video or a payment covers the game']()) this.rest.restart();
     const name = this.isBusy ? undefined : this.choosePopup();
     const task = name && popups[name];
     if (task) void this.loadAndShow(name, task);
   }
 
-  /** What may come now: the most urgent, and of those the first in the order. */
+  /**
+   * Returns the pop-up that may open now: the most urgent one, and among equals the first in the
+   * order.
+   */
   private choosePopup(): PopupName | undefined {
     if (this.requested.size === 0 || !isEmpty(this.reasonsAgainstAll())) return undefined;
     for (const name of this.requestedInOrder()) {
@@ -129,7 +162,8 @@ export class PopupJudge extends BaseController {
   }
 
   private requestedInOrder(): PopupName[] {
-    // A new level has an order of its own, until the player goes on.
+    // The pop-ups for a new level have an order of their own, which counts until the player
+    // continues to play.
     const order = this.rest.hasBegunNothing
       ? new Set([...this.welcomeNames, ...popupOrder])
       : popupOrder;
@@ -139,14 +173,14 @@ export class PopupJudge extends BaseController {
     );
   }
 
-  /** What keeps everything from coming now. */
+  /** Returns the reasons why no pop-up at all may open now. */
   private *reasonsAgainstAll(): Reasons {
     if (this.showing) yield `${this.showing} is there`;
     if (!this.isPlayerResting) yield 'the player has just touched the screen';
     yield* currentObstacles();
   }
 
-  /** What keeps this one waiting. */
+  /** Returns the reasons why this pop-up must wait. */
   private *reasonsAgainst(name: PopupName): Reasons {
     const { urgency = 'owed', skipsGuideGates } = popups[name] ?? {};
     const isNews = urgency !== 'owed';
@@ -171,7 +205,8 @@ export class PopupJudge extends BaseController {
   private async loadAndShow(name: PopupName, task: PopupTask): Promise<void> {
     this.isBusy = true;
     try {
-      // A window on its way would either block the player, or arrive in the middle of a drag.
+      // Files are loaded first, because a window that is still loading would either block the
+      // player or appear in the middle of a drag.
       const isLoaded = (await task.preload?.()) ?? true;
       const hasGameEnded = Entry.getController(PopupJudge) !== this;
       if (hasGameEnded) return;
@@ -220,7 +255,7 @@ const seenTimeKey = (name: PopupName): string => `popup.${name}`;
 const isEmpty = (reasons: Reasons): boolean => reasons.next().done === true;
 const isDue = (name: PopupName): boolean => reasonToDrop(name) === null;
 
-/** Why a request for it is dropped, if it is. */
+/** Returns why a request for this pop-up is dropped; null if it is kept. */
 function reasonToDrop(name: PopupName): string | null {
   const task = popups[name];
   if (!task) return 'no feature brings it';
@@ -238,7 +273,11 @@ function wasSeen(name: PopupName, { every }: PopupTask): boolean {
   return every === 'day' ? TickManager.isTimeToday(last) : TickManager.timestamp - last < every;
 }
 
-/** Undefined, and so no, from one that fails to answer: it keeps nothing from the others. */
+/**
+ * Asks a task whether there is a reason for it (`predicate`) or whether it fits the page (`fits`).
+ * If that throws an error, the result is undefined, which counts as no, and other pop-ups aren't
+ * affected.
+ */
 function askTask(name: PopupName, question: 'predicate' | 'fits'): boolean | undefined {
   let answer: boolean | undefined;
   guarded(name, () => {

@@ -25,16 +25,22 @@ const rankAwards = [
   'MidAtumRankAwardTask',
 ] as const;
 
-/** What a link that the player has followed leads to. Not even a timed shift puts it off. */
+/**
+ * Pop-ups to which a link leads that the player has followed. Not even a timed shift delays them.
+ */
 const followedLinks = ['LaunchGiftTask', 'JigsawGiftTask', 'FeedCardTask'] as const;
 
 /**
- * The whole order of what comes up by itself: of all that waits, what stands here first comes first,
- * whenever it was asked for. Only the first news of a new level follows the level's own list. When each may
- * come is in `README.md`.
+ * All pop-ups, by the occasion on which they are requested. The order counts, too: among waiting
+ * pop-ups of the same urgency, the one that comes first here opens first, whenever it was
+ * requested. Only after a new level, the order of `LevelUp` counts until the player continues to
+ * play. `README.md` explains when a pop-up may open.
  */
 export const occasions = {
-  /** The lane is open, and the first guide has been given; or a new day has begun there. */
+  /**
+   * The game has started and the player has finished the first guide, or a new day has begun while
+   * the game is open.
+   */
   GameStart: [
     'ReturningTask',
     'HalloweenEndViewTask',
@@ -86,7 +92,7 @@ export const occasions = {
     'TabUnlockGuideTask',
   ],
 
-  /** Something was built, and that has brought a new level. */
+  /** The player has built something and thereby reached a new level. */
   LevelUp: [
     ...eventOpenings,
     ...eventRules,
@@ -102,13 +108,13 @@ export const occasions = {
     'TabUnlockGuideTask',
   ],
 
-  /** Between the board and another page, where an offer interrupts nothing. */
+  /** The player has gone from the board to another page or back, so an offer interrupts nothing. */
   PageChange: ['TabUnlockGuideTask', 'OnlineTimeGiftTask', 'AdGiftBoxTask'],
 
   /** The player has left the board. */
   DisplayGiftFlow2: ['MidAutumnEndViewTask'],
 
-  /** The store, a reward or the like has closed. */
+  /** The store, a reward or a similar window has closed. */
   CloseView: [
     'JigsawRuleViewTask',
     'LittleShopWaitTask',
@@ -116,9 +122,9 @@ export const occasions = {
     'MatchCardTaskCheckTimeoutTask',
   ],
 
-  /** Every half minute. */
+  /** Another half minute of play has passed. */
   OnlineInterval: [
-    // All else waits for it.
+    // Most other pop-ups wait for this one.
     'TabUnlockGuideTask',
     'PluginActivityAutoTask',
     'HalloweenEndViewTask',
@@ -138,15 +144,15 @@ export const occasions = {
     'QqSubscribeViewTask',
   ],
 
-  /** An event has opened or closed. */
+  /** A live event has opened or closed. */
   EventChange: ['CandyActivityOverTask', 'HalloweenEndViewTask', 'SpaceTravelGameOverTask'],
 
-  /** What has just happened brings one of these. Each is asked for alone. */
+  /** Something has happened that leads to one of these pop-ups. Each is requested alone. */
   Play: [
-    // By a link, or a shortcut
+    // The player has followed a link or a shortcut
     ...followedLinks,
     'QqShortcutRewardTask',
-    // By a move, or by the end of a run
+    // The player has made a move, or a run has ended
     'SettledRewardsTask',
     'MidAutumnEndViewTask',
     'PassLevelTask',
@@ -163,11 +169,11 @@ export const occasions = {
     'MidAutumnBoardTask',
     'DreamRewardTask',
     'BankReturnTask',
-    // By a new day, or a purchase
+    // A new day has begun, or the player has bought something
     'VipRewardViewTask',
     ...rankAwards,
     'BalloonRankAwardTask',
-    // By the time at play
+    // The player has been in the game for a while
     'DoubleBetTask',
     'BankNewsTask',
     'BalloonPackTask',
@@ -179,14 +185,15 @@ export const occasions = {
 type Occasion = keyof typeof occasions;
 export type PopupName = (typeof occasions)[Occasion][number];
 
-/** Each name once, at its first place. */
+/** All pop-ups in their order. A name that occurs several times counts at its first place. */
 export const popupOrder: readonly PopupName[] = [...new Set(Object.values(occasions).flat())];
 
 const askedAtStart: readonly PopupName[] = occasions.GameStart;
 
 /**
- * What comes of playing on, by a move or by the time at play, and of a link that the player has followed.
- * The rest of `Play` comes at a start, too.
+ * Pop-ups that follow from a move, from the time spent in the game, or from a link that the player
+ * has followed. The other pop-ups in `Play` are missing here, because they can also open at the
+ * start of the game.
  */
 export const causedByPlayer: readonly PopupName[] = [
   ...followedLinks,

@@ -2,10 +2,13 @@ import { hook, slot } from '../../core/port';
 import type { PopupName } from './popup-order';
 import type { PopupTask } from './show-view-task';
 
-/** What may come up by itself. One that no feature provides is skipped. */
+/** The pop-ups of all features. A name that no feature provides is skipped. */
 export const popups = slot<Partial<Record<PopupName, PopupTask>>>('popups', {});
 
-/** Each returns whether its guide begins: one at most does. */
+/**
+ * Each function starts the guide to a newly unlocked tab if it is due, and returns whether it has
+ * started. At most one of them does.
+ */
 export const tabUnlockGuides = slot('tabUnlockGuides', {
   card: (): boolean => false,
   cup: (): boolean => false,
@@ -13,8 +16,14 @@ export const tabUnlockGuides = slot('tabUnlockGuides', {
 });
 
 export const popupHooks = {
-  /** Returns whether a page is between two windows of its own, or shows its tray: nothing may step in. */
+  /**
+   * Returns whether a page must not be interrupted, because it is between two windows of its own or
+   * shows its unfolded tray.
+   */
   holdsScreen: hook<() => boolean>('popups.holdsScreen'),
-  /** Returns whether the player is in the middle of something that only answers to a move may break. */
+  /**
+   * Returns whether the player is in the middle of something, such as a timed shift. Then only
+   * pop-ups may open that answer a move or a followed link.
+   */
   cantPopup: hook<() => boolean>('popups.cantPopup'),
 };

@@ -4,34 +4,52 @@ import type { AnyViewController } from '../../ui';
 import { ViewAction, type ViewWatcher } from '../../ui/view-watchers';
 
 export type Urgency =
-  /** A gift, a result, or what has been paid for: as soon as the player rests for a breath. */
+  /**
+   * A gift, a result or something that the player paid for. It opens as soon as the player rests
+   * for a moment.
+   */
   | 'owed'
-  /** At a pause in the play, and not soon after another pop-up. */
+  /**
+   * Something new. It waits for a pause in the play, and doesn't open soon after another pop-up.
+   */
   | 'news'
-  /** As news, when there is none. */
+  /**
+   * Something that costs money, time or a video. It opens like news, but only if no news is
+   * waiting.
+   */
   | 'offer';
 
-/** A request for the player's attention. */
+/** A pop-up: what it shows, and when it may open. */
 export interface PopupTask {
   readonly urgency: Urgency;
-  /** For so many seconds it counts as seen, or for the rest of the day, whatever the player has answered. */
+  /**
+   * After the pop-up was shown, requests for it are dropped for so many seconds or for the rest of
+   * the day, whatever the player chose.
+   */
   readonly every?: number | 'day';
   /**
-   * Seconds from one showing to the next, also if the player has opened the window alone. What is asked
-   * for sooner waits.
+   * Seconds from one showing to the next, even if the player opened the window without the pop-up.
+   * An earlier request isn't dropped but waits.
    */
   readonly distance?: number;
-  /** It also comes for beginners, and while a tab's guide is due. */
+  /** Whether the pop-up also opens for beginners, and while the guide to a new tab is due. */
   readonly skipsGuideGates?: boolean;
-  /** It waits for as long as this holds. */
+  /** Returns whether there is still a reason for the pop-up. If not, its request is dropped. */
   predicate(): boolean;
-  /** Whether it belongs where the player is. Elsewhere it waits. */
+  /** Returns whether the pop-up belongs to the page on which the player is. If not, it waits. */
   fits?(): boolean;
-  /** Its window. Once the player has seen that otherwise, the request is dropped. */
+  /**
+   * The window that the pop-up opens. If the player sees it in another way, the request is dropped.
+   */
   readonly window?: AnyViewController;
-  /** Fetches what it shows, while the player plays on. Returns false when that did not come. */
+  /**
+   * Loads what the pop-up shows, while the player continues to play. Returns false if that failed.
+   */
   preload?(): Promise<boolean>;
-  /** Calls `onSeen` when the player sees it, and settles when the player is done with it. */
+  /**
+   * Shows the pop-up. Calls `onSeen` when the player sees it, and settles when the player has
+   * finished with it.
+   */
   execute(onSeen: () => void): Promise<unknown>;
 }
 
@@ -39,28 +57,28 @@ export interface PopupOptions<C>
   extends Pick<PopupTask, 'every' | 'distance' | 'skipsGuideGates' | 'fits'> {
   readonly urgency: Urgency | ((controller: C) => Urgency);
   isDue(controller: C): boolean;
-  /** Fetches what the window shows besides its own files. Returns false when that did not come. */
+  /** Loads what the window shows in addition to its own files. Returns false if that failed. */
   preload?(controller: C): Promise<boolean>;
   /**
-   * In place of a plain `showView()`. Work that takes several windows, or asks the server first,
-   * returns a promise: the next pop-up waits for that too.
+   * Opens the window if a plain `showView()` isn't enough. If this opens several windows or asks
+   * the server first, it returns a promise, and the next pop-up waits for that.
    */
   open?(controller: C): unknown;
-  /** The player sees the window: the moment to count it as shown. */
+  /** Called when the player sees the window, for example to count this showing. */
   onShown?(controller: C): void;
 }
 
-/** Seconds for which the others wait for a window that neither comes nor fails. */
+/** Seconds after which other pop-ups no longer wait for a window that is still loading. */
 const LOAD_LIMIT = 20;
 
-/** For `preload`. */
+/** Loads the files of these windows. Returns false if that failed. Meant for `preload`. */
 export async function preloadWindows(...windows: readonly AnyViewController[]): Promise<boolean> {
   const loads = windows.map((window) => window.viewManager.preloadViewController(window));
   const loading = Promise.all(loads).catch(() => null);
   return (await timers.withTimeout(LOAD_LIMIT, loading)) !== null;
 }
 
-/** Opens a window, and waits until it is gone. */
+/** A pop-up that opens a window, and ends when the window has closed. */
 export class ShowViewTask<C extends AnyViewController> implements PopupTask {
   constructor(
     private readonly type: abstract new () => C,

@@ -9,10 +9,10 @@ import { ViewAction, type ViewActionInterpolator } from '../../ui/view-watchers'
 import { PopupJudge } from './popup-judge';
 import { occasions } from './popup-order';
 
-/** Seconds. */
+/** Seconds between two requests for the pop-ups in `OnlineInterval`. */
 const ONLINE_INTERVAL = 30;
 
-/** When one of these views hides, the player has finished something. */
+/** If one of these windows closes, the player has finished something, and pop-ups are requested. */
 export const closeViewTriggers: ReadonlySet<string> = new Set([
   'GiftPackView',
   'StoreView',
@@ -21,13 +21,13 @@ export const closeViewTriggers: ReadonlySet<string> = new Set([
   'RewardView',
 ]);
 
-/** Asks the judge for what belongs to each occasion. */
+/** Requests the pop-ups of each occasion. */
 export const ViewAutoPopupFlow = {
   warmUp(scope: Scope): void {
     const { runOnlineIntervalProcess } = ViewAutoPopupFlow;
     const loop = timers.loop(ONLINE_INTERVAL, ONLINE_INTERVAL, runOnlineIntervalProcess);
     scope.defer(() => timers.cancel(loop));
-    // Whoever never closes the game gets the gifts of a new day, too.
+    // Players who never close the game also get the gifts of a new day.
     scope.add(playerHooks.dayBegan, () => PopupJudge.request(...occasions.GameStart));
     EventManager.instance.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
       PopupJudge.request(...occasions.EventChange),
@@ -38,7 +38,7 @@ export const ViewAutoPopupFlow = {
   executeGameStartProcess: () => PopupJudge.requestAsWelcome(...occasions.GameStart),
   executeLevelUpProcess: () => PopupJudge.requestAsWelcome(...occasions.LevelUp),
   executeCloseViewProcess: () => PopupJudge.request(...occasions.CloseView),
-  /** The player has left the board. */
+  /** Called when the player leaves the board. */
   executeGiftViewProcess2: () => PopupJudge.request(...occasions.DisplayGiftFlow2),
   executePageChangeProcess: () => PopupJudge.request(...occasions.PageChange),
   runOnlineIntervalProcess: () => PopupJudge.request(...occasions.OnlineInterval),

@@ -10,7 +10,7 @@ import { ReturningOpenType, ReturningViewController } from './returning-view-con
 
 const giftWindow = () => Entry.require(ReturningViewController);
 
-/** A week of gifts for a player who comes back after a break. */
+/** Gifts on seven days for players who return after a break. */
 export const returningFeature = defineFeature({
   install(scope) {
     scope.add(playerHooks.dayBegan, tryBeginNewRound);

@@ -9,9 +9,12 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { forgetUnknown, type pbMsg } from '../../protocol/messages';
 
 const GIFT_DAYS = 7;
-/** The props row of the first day; the others follow it. */
+/** The id of the props row with the first day's gift. The rows of the other days follow it. */
 const FIRST_GIFT = 230921;
-/** Only the analytics ask for it, so it is no part of the record. */
+/**
+ * The preference with the length of the break in days. It isn't part of the record, because only
+ * reports need it.
+ */
 const DAYS_AWAY_KEY = 'returning_days_away';
 
 export const returningData = (): pbMsg.UserReturningData =>
@@ -32,11 +35,14 @@ export function isGiftDue(): boolean {
   return initiate && signinDays < GIFT_DAYS && !isTakenToday();
 }
 
-/** At each new day. A round waits through missed days, and ends the day after its last gift. */
+/**
+ * Called when a new day begins. Starts a round of gifts if the player was away for long enough.
+ * Missed days don't end a round; it ends on the day after its last gift.
+ */
 export function tryBeginNewRound(lastLoginTime: number): void {
   const data = returningData();
   const days = Math.floor((TickManager.timestamp - lastLoginTime) / DAY);
-  // A new player was never here.
+  // Without an earlier login, the player is new.
   if (lastLoginTime > 0 && days >= DAYS_AWAY_FOR_GIFTS) {
     forgetUnknown(data);
     Object.assign(data, { initiate: true, signinDays: 0, signinTime: 0 });
@@ -46,7 +52,7 @@ export function tryBeginNewRound(lastLoginTime: number): void {
   }
 }
 
-/** Returns what it gave; null when no gift is due. */
+/** Grants today's gift, and returns its rewards; null if there is nothing to claim. */
 export function takeTodaysGift(): pbMsg.RewardItem[] | null {
   if (!isGiftDue()) return null;
   const data = returningData();

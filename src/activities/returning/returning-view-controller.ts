@@ -19,7 +19,7 @@ export enum ReturningOpenType {
 
 @registered('ReturningViewController')
 export class ReturningViewController extends BaseViewController<ReturningView> {
-  /** The window has come up by itself today. */
+  /** Whether the window has already opened without a tap today. */
   showFirstOnDay = false;
 
   get sginInRewards(): pbMsg.RewardItem[][] {
@@ -42,7 +42,7 @@ export class ReturningViewController extends BaseViewController<ReturningView> {
     return daysAway();
   }
 
-  /** Takes today's gift, if one is due. */
+  /** Claims today's gift and then calls `callback`. Does nothing if there is no gift to claim. */
   signin(callback: () => void): void {
     const rewards = takeTodaysGift();
     if (!rewards) return;

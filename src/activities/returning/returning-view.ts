@@ -7,7 +7,7 @@ import { isGiftDue } from './returning-gifts';
 import { ReturningOpenType, type ReturningViewController } from './returning-view-controller';
 import { SignInItem } from './sign-in-item';
 
-/** A gift a day for a player who has come back. */
+/** The window with a gift on each of seven days, for players who have returned. */
 @registered('ReturningView')
 export class ReturningView extends BaseView<ReturningOpenType> {
   declare viewController: ReturningViewController;
@@ -30,7 +30,8 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       const item = this.addChildView(new SignInItem(this.parts.prop_view));
       item.bindNode(node);
       node.component(PLButton).onPress(({ point }) => {
-        // The second of two quick taps finds today's gift taken, and asks nothing.
+        // On the second of two quick taps, the gift has already been claimed, and nothing must be
+        // explained.
         const isTaken = day < this.viewController.returningData.signinDays;
         const touched = isTaken ? null : rewardAt(node, point);
         return () => {
@@ -39,13 +40,14 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       });
       return item;
     });
-    // It says "tap", where other windows have their button.
+    // The label says "tap", in the place where other windows have their button. So it works like
+    // one.
     this.parts.tip_label.onTouchEnd = () => {
       const today = this.viewController.returningData.signinDays;
       const item = this.days[today];
       if (item) this.claimDay(today, item);
     };
-    // A new day brings a gift while the window is open.
+    // A new day can bring the next gift while the window is open.
     this.eachSecond(() => {
       if (isGiftDue() !== this.parts.tip_label.node.active) this.refresh();
     });
@@ -57,7 +59,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     this.viewController.report('welcome_back_gift_open', { open_type: type });
   }
 
-  /** False if that day's gift can't be taken now. */
+  /** Claims the gift of a day. Returns false if that isn't possible now. */
   private claimDay(day: number, item: SignInItem): boolean {
     if (!isGiftDue() || day !== this.viewController.returningData.signinDays) return false;
     this.viewController.signin(() => {
@@ -78,7 +80,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     const { close_btn, tip_label, later_label } = this.parts;
     const isOver = this.viewController.returningData.signinDays >= this.days.length;
     tip_label.node.active = isGiftDue();
-    // Who is greeted at the start takes the gift first.
+    // If the window opened without a tap, the player can close it only after claiming the gift.
     close_btn.active = this.param !== ReturningOpenType.Popup || !tip_label.node.active;
     later_label.node.active = !tip_label.node.active;
     later_label.string = isOver ? 'returning_done' : 'returning_tomorrow';

@@ -6,10 +6,10 @@ import { inviteTap } from '../../ui/reward/celebration';
 import { showProps } from '../../ui/reward/prop-view';
 import { isGiftDue, returningData } from './returning-gifts';
 
-/** Between a day's gifts and the edge of its card. */
+/** Space between a day's gifts and the edge of its card. */
 const MARGIN = 8;
 
-/** One day of the gifts for coming back. */
+/** One day in the window for players who have returned. */
 export class SignInItem extends ChildView {
   private readonly parts = this.needs({ face: Node, today: Node, gifts: Node, done: Node });
   private breath: Tween | null = null;
@@ -22,12 +22,12 @@ export class SignInItem extends ChildView {
     const { face, gifts } = this.parts;
     showProps(gifts, this.tile, rewards, false);
     gifts.component(Layout).updateLayout();
-    // Two are wider than the card of one day.
+    // Two gifts are wider than the card, so they become smaller.
     gifts.scale = Math.min(1, (face.width - 2 * MARGIN) / gifts.width);
     this.showState(day);
   }
 
-  /** Its gift was taken just now. */
+  /** Called when the player has just claimed the day's gift. */
   showTaken(day: number): void {
     this.showState(day);
     FunctionsUtils.doCheckScaleAnim(this.parts.done.child('stamp')).start();

@@ -9,8 +9,8 @@ export interface EnergyWindowOptions {
   /** Called when the window closes. `gotEnergy` says whether the player got energy there. */
   readonly closeCallback?: (gotEnergy: boolean) => void;
   /**
-   * Called when the window closes. `hasPaid` is false for free refills and for videos that were
-   * skipped with a coupon.
+   * Called when the window closes. `hasPaid` is true only if the energy cost diamonds or a video,
+   * not if it was free, cost a coupon or came with a purchase for money.
    */
   readonly hasBuyPowerCall?: (hasPaid: boolean) => void;
   /**
