@@ -117,10 +117,10 @@ export class DreamActivityController extends BaseController implements LiveEvent
 
   tryJoinActivity(): void {
     if (PlayerManager.instance.userData.level < DREAM_LEVEL || !this.dreamData.isPauseOver) return;
-    this.updateRun();
+    this.payLeftoversAndRefresh();
     this.dreamData.beginRun();
     PlayerManager.sync();
-    this.updateRun();
+    this.payLeftoversAndRefresh();
   }
 
   tryAddValue(stars: number, from?: Point): void {
@@ -159,15 +159,15 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 
   protected override onGameStart(): void {
-    this.updateRun();
+    this.payLeftoversAndRefresh();
     this.scope.add(playerHooks.secondPassed, () => {
-      if (this.inActivity !== this.wasRunning) this.updateRun();
+      if (this.inActivity !== this.wasRunning) this.payLeftoversAndRefresh();
     });
     this.scope.add(playerHooks.starsEarned, (stars, from) => this.tryAddValue(stars, from));
     EventManager.instance.addListener(EventName.UP_LEVEL, () => this.tryJoinActivity());
   }
 
-  private updateRun(): void {
+  private payLeftoversAndRefresh(): void {
     this.wasRunning = this.inActivity;
     const leftOver = this.inActivity ? [] : this.claim();
     if (leftOver.length > 0) {

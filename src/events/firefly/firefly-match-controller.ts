@@ -156,7 +156,7 @@ export class FireflyMatchController extends BaseController {
   /** Asks whether the match has started. Returns null if the server didn't answer. */
   async checkSearchStatus(): Promise<boolean | null> {
     if (!this.data.isMatchSearching()) return false;
-    const request = pbMsg.NcSearchFireflyForestMatch.create(this.address);
+    const request = pbMsg.NcSearchFireflyForestMatch.create(this.requestBase);
     const { reply, code } = await this.match.ask(
       request,
       pbMsg.NsSearchFireflyForestMatch,
@@ -187,7 +187,10 @@ export class FireflyMatchController extends BaseController {
   async refreshTeams(force = false): Promise<boolean> {
     if (!force && this.sinceRefresh() <= DATA_GAP) return true;
     this.sinceRefresh = TickManager.startWatch();
-    const request = pbMsg.NcSearchFireflyForestData.create({ ...this.address, needRankInfo: true });
+    const request = pbMsg.NcSearchFireflyForestData.create({
+      ...this.requestBase,
+      needRankInfo: true,
+    });
     const { reply, code } = await this.match.ask(
       request,
       pbMsg.NsSearchFireflyForestData,
@@ -234,7 +237,7 @@ export class FireflyMatchController extends BaseController {
   async receiveReward(showLate?: (prizes: Prizes) => void): Promise<RewardResult> {
     const isWin = this.getIsWin();
     const rank = this.data.ranking + 1;
-    const request = pbMsg.NcReceiveFireflyForestReward.create({ ...this.address, rank, isWin });
+    const request = pbMsg.NcReceiveFireflyForestReward.create({ ...this.requestBase, rank, isWin });
     const { reply, code } = await this.match.claim(request, {
       onPaid: (paid) => {
         if (paid) this.reportFinish(paid, isWin);
@@ -255,14 +258,14 @@ export class FireflyMatchController extends BaseController {
     return FireflyData.current;
   }
 
-  private get address(): { activityId: number } {
+  private get requestBase(): { activityId: number } {
     return { activityId: Number(this.data.activityId) };
   }
 
   private async joinFireFly(openType: number): Promise<boolean> {
     const isSameMatch = this.match.createSameMatchCheck();
     this.clearMatchData();
-    const request = pbMsg.NcJoinFireflyForest.create(this.address);
+    const request = pbMsg.NcJoinFireflyForest.create(this.requestBase);
     const { isSuccess, reply } = await this.match.ask(request, pbMsg.NsJoinFireflyForest);
     if (!isSameMatch()) return false;
     this.data.updateMatchStatus(SEARCHING);

@@ -136,7 +136,7 @@ function installPopups(scope: Scope): void {
     HalloweenPinataTask: new ShowViewTask(HalloweenActivityViewController, {
       urgency: 'owed',
       skipsGuideGates: true,
-      isDue: (screen) => screen.hasNews,
+      isDue: (screen) => screen.shouldOpenByItself,
       fits: isInBoard,
       open: (screen) => screen.open(PinataTrigger.Automatic),
     }),

@@ -191,7 +191,7 @@ export class HalloweenController extends EventController {
 
   async requestJoinMatching(openType = 0): Promise<boolean> {
     countAct();
-    const request = pbMsg.NcJoinHalloween.create({ ...this.address, isGuide: this.isGuide });
+    const request = pbMsg.NcJoinHalloween.create({ ...this.requestBase, isGuide: this.isGuide });
     const { isSuccess } = await this.contest.ask(request);
     if (!isSuccess) return false;
     // A player who has joined needs no invitation any more, but must see the window at the event's
@@ -208,7 +208,7 @@ export class HalloweenController extends EventController {
   }
 
   async requestSearchMatching(): Promise<boolean> {
-    const request = pbMsg.NcSearchHalloween.create(this.address);
+    const request = pbMsg.NcSearchHalloween.create(this.requestBase);
     const isSearching = () => this.halloweenStatus === MATCHING;
     const { reply } = await this.contest.ask(request, pbMsg.NsSearchHalloween, isSearching);
     if (reply?.state !== 1) return false;
@@ -223,7 +223,7 @@ export class HalloweenController extends EventController {
    * unless `rejoins` is false.
    */
   async requestHalloweenData(rejoins = true): Promise<boolean> {
-    const request = pbMsg.NcHalloweenSearchPinata.create(this.address);
+    const request = pbMsg.NcHalloweenSearchPinata.create(this.requestBase);
     const isFighting = () => this.halloweenStatus === FIGHTING;
     const answer = await this.contest.ask(request, pbMsg.NsHalloweenSearchPinata, isFighting);
     const { reply, code } = answer;
@@ -287,7 +287,7 @@ export class HalloweenController extends EventController {
     const { unsentHits } = this;
     const isSameContest = this.contest.createSameMatchCheck();
     this.cancelHitTimer();
-    const body = pbMsg.NcHalloweenHitPinata.create({ ...this.address, isRankInfo: true });
+    const body = pbMsg.NcHalloweenHitPinata.create({ ...this.requestBase, isRankInfo: true });
     const response = await PlayerManager.request({
       id: pbMsg.EnMid.MID_NC_HALLOWEEN_HIT_PINATA,
       body,
@@ -359,7 +359,10 @@ export class HalloweenController extends EventController {
       return { isSuccess: this.isWaiting };
     }
     const { outcome } = this;
-    const request = pbMsg.NcReceiveHalloweenReward.create({ ...this.address, rank: outcome.rank });
+    const request = pbMsg.NcReceiveHalloweenReward.create({
+      ...this.requestBase,
+      rank: outcome.rank,
+    });
     const { isPaid, reply } = await this.contest.claim(request, {
       onPaid: (paid) => {
         if (paid) {
@@ -428,7 +431,7 @@ export class HalloweenController extends EventController {
     if (this.halloweenStatus === FIGHTING) void this.poll();
   }
 
-  private get address(): { activityId: number } {
+  private get requestBase(): { activityId: number } {
     return { activityId: Number(this.activityId) };
   }
 

@@ -49,7 +49,7 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
    * Whether the screen should open by itself: the pinata has broken, a group was found, or the
    * player has enough hammers.
    */
-  get hasNews(): boolean {
+  get shouldOpenByItself(): boolean {
     const { event } = this;
     const isNewlyBroken = event.hasReward() && this.seenBroken !== event.contestKey;
     const hasHammers = event.getResourceCount() >= this.hammersWorthVisit;
@@ -79,7 +79,7 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
    * were shown, the screen opens again.
    */
   override viewDidDisappear(): void {
-    if (this.hasNews) PopupJudge.request('HalloweenPinataTask');
+    if (this.shouldOpenByItself) PopupJudge.request('HalloweenPinataTask');
   }
 }
 

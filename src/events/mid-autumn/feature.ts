@@ -132,10 +132,10 @@ function installPopups(scope: Scope): void {
     },
     MidAutumnEndViewTask: new ShowViewTask(MidAutumnEndViewController, {
       urgency: 'owed',
-      isDue: (window) => window.isDue,
+      isDue: (window) => window.hasResultToShow,
     }),
   });
   scope.add(miniBoardSettled, (settlement) =>
-    Entry.require(MidAutumnEndViewController).announce(settlement),
+    Entry.require(MidAutumnEndViewController).requestResultPopup(settlement),
   );
 }

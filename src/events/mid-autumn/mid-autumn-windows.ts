@@ -80,11 +80,11 @@ export class MidAutumnEndViewController extends EventPosterViewController {
   private settlement: Settlement | null = null;
   private readonly won = new Winnings();
 
-  get isDue(): boolean {
+  get hasResultToShow(): boolean {
     return this.settlement !== null;
   }
 
-  announce(settlement: Settlement): void {
+  requestResultPopup(settlement: Settlement): void {
     this.settlement = settlement;
     this.won.add(settlement.rewards);
     PopupJudge.request('MidAutumnEndViewTask');

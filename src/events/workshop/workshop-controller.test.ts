@@ -169,7 +169,7 @@ test('the last shift ends with the run', () => {
 
 test('only the first share of a day pays', () => {
   runActivities({ type, activityId: 1 });
-  const shares = () => [event().countShare().length, event().countShare().length];
+  const shares = () => [event().payForShare().length, event().payForShare().length];
   expect(shares()).toEqual([1, 0]);
   passHours(24);
   expect(shares()).toEqual([1, 0]);

@@ -158,7 +158,7 @@ export class WorkshopController extends EventController {
   }
 
   /** Counts a share, and pays and returns its reward. */
-  countShare(): pbMsg.RewardItem[] {
+  payForShare(): pbMsg.RewardItem[] {
     const rewards = this.shareReward;
     this.workshopData.record.dayShareCount++;
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettleShare);

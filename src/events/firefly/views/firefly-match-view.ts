@@ -127,7 +127,7 @@ export class FireflyMatchView extends RaceView {
       vibration.play();
       this.goToBoard();
     };
-    parts.claim_btn.onTouchEnd = () => this.endMatch();
+    parts.claim_btn.onTouchEnd = () => this.showEndAndClaim();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.draw);
     this.addEventListener(EventName.FIREFLY_UPDATA, this.refresh);
     this.loopCall(NEWS_INTERVAL, NEWS_INTERVAL, () => this.showLessonOrEnd());
@@ -233,7 +233,7 @@ export class FireflyMatchView extends RaceView {
   private showLessonOrEnd(): void {
     if (!this.hasLanded || !this.isOnTop || isLessonRunning()) return;
     if (this.step === 'race') this.startLesson('FireflyMatchBeginChecker');
-    else if (!this.hasClaimFailed) void this.endMatch();
+    else if (!this.hasClaimFailed) void this.showEndAndClaim();
   }
 
   protected draw(): void {
@@ -270,7 +270,7 @@ export class FireflyMatchView extends RaceView {
     if (this.isEnding) return;
     const { claim_btn, check_button } = this.parts;
     if (this.step === 'over') {
-      if (claim_btn.node.active) void this.endMatch();
+      if (claim_btn.node.active) void this.showEndAndClaim();
       return;
     }
     this.showPrizes(this.step === 'race');
@@ -305,7 +305,7 @@ export class FireflyMatchView extends RaceView {
    * Shows the end of the match and claims the prize. If the player closes the screen before the
    * claim, the prize can still be claimed later.
    */
-  private async endMatch(): Promise<void> {
+  private async showEndAndClaim(): Promise<void> {
     if (this.isEnding || this.step !== 'over') return;
     this.isEnding = true;
     this.showOutcome();
