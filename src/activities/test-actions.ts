@@ -30,7 +30,7 @@ function jumpToLevel(text: string): void {
 const whyNotShown = (text: string): string =>
   popupOrder
     .filter((name) => name.toLowerCase().includes(text.toLowerCase()))
-    .map((name) => `${name}: ${PopupJudge.whyNotShown(name) ?? 'it comes'}`)
+    .map((name) => `${name}: ${PopupJudge.whyNotShown(name) ?? 'it is open or opens now'}`)
     .join('\n');
 
 export const testActions: TestActions = {

@@ -368,7 +368,9 @@ test("the end of a party doesn't wait behind older news until it is gone", async
   PopupJudge.request('HalloweenEndViewTask');
   await pass(PAUSE);
   expect(came).toEqual(['HalloweenEndViewTask']);
-  expect(PopupJudge.whyNotShown('PetRuleViewTask')).toContain('other news came a short while ago');
+  expect(PopupJudge.whyNotShown('PetRuleViewTask')).toContain(
+    'other news was shown a short while ago',
+  );
 });
 
 test('a new level first tells of what it brings', async () => {
@@ -419,7 +421,8 @@ test('what keeps its distance waits, and is not lost', async () => {
     if (came.length < 2) PopupJudge.request('PassLevelTask');
     await pass(seconds);
     counts.push(came.length);
-    if (counts.length === 2) expect(PopupJudge.whyNotShown('PassLevelTask')).toMatch(/^it came/);
+    if (counts.length === 2)
+      expect(PopupJudge.whyNotShown('PassLevelTask')).toMatch(/^it was shown/);
   }
   expect(counts).toEqual([1, 1, 2]);
 });

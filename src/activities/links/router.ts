@@ -14,6 +14,6 @@ export class Router {
   route(action: string, parameters: LaunchQuery): void {
     const handler = this.handlers.get(action);
     if (handler) handler(parameters);
-    else Logger.debug(`No route is called "${action}".`);
+    else Logger.debug(`Another app requested the unknown action "${action}".`);
   }
 }

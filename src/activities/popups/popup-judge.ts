@@ -93,12 +93,12 @@ export class PopupJudge extends BaseController {
    */
   static whyNotShown(name: PopupName): string | null {
     const judge = Entry.getController(PopupJudge);
-    if (!judge) return 'there is no screen';
+    if (!judge) return 'the game runs without screens';
     if (judge.showing === name) return null;
     const end = reasonToDrop(name);
     if (end) return end;
     const reasons = [...judge.reasonsAgainstAll(), ...judge.reasonsAgainst(name)];
-    if (!judge.requested.has(name)) reasons.push('nobody has asked for it');
+    if (!judge.requested.has(name)) reasons.push('no feature has requested it');
     if (reasons.length > 0) return reasons.join(', ');
     const next = judge.choosePopup();
     return next === name ? null : `${next} comes first`;
@@ -175,7 +175,7 @@ export class PopupJudge extends BaseController {
 
   /** Returns the reasons why no pop-up at all may open now. */
   private *reasonsAgainstAll(): Reasons {
-    if (this.showing) yield `${this.showing} is there`;
+    if (this.showing) yield `${this.showing} is open`;
     if (!this.isPlayerResting) yield 'the player has just touched the screen';
     yield* currentObstacles();
   }
@@ -186,20 +186,22 @@ export class PopupJudge extends BaseController {
     const isNews = urgency !== 'owed';
     if (isNews && !this.rest.hasBegunNothing) {
       const pause = Math.min(this.rest.seconds, clock.time - this.lastPopup);
-      if (pause < REST_BEFORE_NEWS) yield 'the player is busy';
-      if (clock.time - this.lastNews < NEWS_INTERVAL) yield 'other news came a short while ago';
+      if (pause < REST_BEFORE_NEWS) yield 'it waits for a pause in the play';
+      if (clock.time - this.lastNews < NEWS_INTERVAL)
+        yield 'other news was shown a short while ago';
     }
-    if (isNews && !isInMainRoomOrBoard()) yield 'the player is not at home';
+    if (isNews && !isInMainRoomOrBoard())
+      yield "the player is neither in the main game's room nor at its boards";
     if ((isNews || !causedByPlayer.includes(name)) && popupHooks.cantPopup.some()) {
-      yield 'a timed shift goes on';
+      yield 'the player must not be interrupted, as during a timed shift';
     }
     if (clock.time < (this.waitsUntil.get(name) ?? 0)) {
-      yield 'it came, or failed to come, a short while ago';
+      yield 'it was shown, or failed to open, a short while ago';
     }
-    if (!skipsGuideGates && isTabGuideDue()) yield 'a new tab is to be shown';
+    if (!skipsGuideGates && isTabGuideDue()) yield 'the guide to a new tab comes first';
     const fits = askTask(name, 'fits');
     if (fits === undefined) this.waitsUntil.set(name, clock.time + RETRY_DELAY);
-    if (!fits) yield 'it belongs elsewhere';
+    if (!fits) yield 'it belongs to another page';
   }
 
   private async loadAndShow(name: PopupName, task: PopupTask): Promise<void> {
@@ -258,11 +260,11 @@ const isDue = (name: PopupName): boolean => reasonToDrop(name) === null;
 /** Returns why a request for this pop-up is dropped; null if it is kept. */
 function reasonToDrop(name: PopupName): string | null {
   const task = popups[name];
-  if (!task) return 'no feature brings it';
-  if (isBeginner() && !task.skipsGuideGates) return 'beginners are spared it';
+  if (!task) return 'no feature provides it';
+  if (isBeginner() && !task.skipsGuideGates) return "beginners don't get it";
   if (wasSeen(name, task)) return 'the player has seen it';
   if (task.urgency === 'offer' && newcomerOffers.areUsedUp()) {
-    return 'a newcomer has had enough offers today';
+    return 'a new player has had enough offers today';
   }
   return askTask(name, 'predicate') ? null : 'there is no reason for it';
 }

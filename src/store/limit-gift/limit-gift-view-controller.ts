@@ -79,7 +79,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     if (!gift) return false;
     const art = loadArt(gift);
     this.drawn = await timers.withTimeout(PATIENCE, art).catch((error) => {
-      Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
+      Logger.warn(`The picture of the limited-time gift ${gift.pid} can't be loaded: ${error}`);
       return null;
     });
     // Art that arrives after the timeout is released again.
