@@ -2,7 +2,7 @@ import { boardPorts, boardViewHooks } from '../board/view/ports';
 import { DoubleBetViewController } from '../board/view/screens/double-bet/double-bet-view-controller';
 import { defineFeature } from '../core/define-feature';
 import { startHooks } from '../core/ports';
-import { until } from '../core/until';
+import { waitUntil } from '../core/until';
 import { loadCode } from '../engine';
 import { isGuideDue, isTabGuideDue } from '../guide/guide-gates';
 import { SDKManager } from '../platform/sdk-manager';
@@ -29,7 +29,7 @@ export const activitiesFeature = defineFeature({
         async loadGiftPackLayer() {
           // New players are led straight to the board and can't tap any of these buttons, so
           // loading them can wait.
-          await until(() => !isGuideDue('RookieGuideChecker'));
+          await waitUntil(() => !isGuideDue('RookieGuideChecker'));
           return (await loadCode(import('./entrances/gift-pack-layer'))).GiftPackLayer.load();
         },
       });

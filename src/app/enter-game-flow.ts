@@ -9,7 +9,7 @@ import { ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import { startHooks } from '../core/ports';
 import { PromiseError } from '../core/promise-error';
-import { untilDone } from '../core/start-up';
+import { retryUntilDone } from '../core/start-up';
 import { TimeRecorder } from '../core/time-recorder';
 import { startFiles, timers } from '../engine';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
@@ -62,17 +62,17 @@ export class EnterGameFlow {
   constructor(private readonly game: Game) {}
 
   async enter(): Promise<void> {
-    await untilDone(this.game, () => migrateRooms(this.game.login?.user?.isNew));
+    await retryUntilDone(this.game, () => migrateRooms(this.game.login?.user?.isNew));
     if (this.game.showStory) {
       await this.enterByStory();
       return;
     }
-    await untilDone(this.game, () => this.preloadGameNeedResources());
-    await untilDone(this.game, showRoom);
+    await retryUntilDone(this.game, () => this.preloadGameNeedResources());
+    await retryUntilDone(this.game, showRoom);
     const room = Entry.require(RoomViewController);
     const inPuzzle = room.hasPuzzlesToShow;
     if (inPuzzle) room.view?.hideAllShortcutButtons();
-    await untilDone(this.game, () => showMainViews(!inPuzzle));
+    await retryUntilDone(this.game, () => showMainViews(!inPuzzle));
     // The room brings its buttons along when it appears.
     if (inPuzzle) {
       Entry.require(MainViewController).hideUI();
@@ -84,11 +84,11 @@ export class EnterGameFlow {
     // The guide says itself what may be touched.
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
     await this.untilSeen();
-    await untilDone(this.game, placeBoard);
+    await retryUntilDone(this.game, placeBoard);
     if (inPuzzle) {
       await room.startPuzzleTour();
       // Until now the main screen stood hidden.
-      await untilDone(this.game, () => showMainViews());
+      await retryUntilDone(this.game, () => showMainViews());
       showGameUI();
     }
     this.afterShowViews(isGuided);
@@ -100,7 +100,7 @@ export class EnterGameFlow {
     Entry.require(MainViewController).hideWorldMask();
     const audio = AudioManager.instance;
     audio.scheduleToPlayMusic(audio.getCurBGM(), 1);
-    void audio.prepare(firstSounds);
+    void audio.preloadSounds(firstSounds);
     Entry.require(StoryViewController).deleteAllStoryAssetBundles();
     startFiles
       .saveForNextStart()
@@ -122,15 +122,15 @@ export class EnterGameFlow {
   /** While the story is told, the main screen is made ready behind it. */
   private async enterByStory(): Promise<void> {
     const story = Entry.require(StoryViewController);
-    await untilDone(this.game, () => story.showMeTheCampy());
+    await retryUntilDone(this.game, () => story.showMeTheCampy());
     await this.endLoading();
     // The story's first picture comes before anything that would share the line with it.
     await this.untilSeen();
     // Its pages are turned with it.
     const audio = AudioManager.instance;
-    void audio.prepare([AudioPath.SFX_BUTTONPRESS]);
+    void audio.preloadSounds([AudioPath.SFX_BUTTONPRESS]);
     bringFilesOfMainScreen();
-    const screens = untilDone(this.game, () => this.preloadGameNeedResources());
+    const screens = retryUntilDone(this.game, () => this.preloadGameNeedResources());
     // The first lesson leads to the board: it comes before the furniture and the music.
     let isBoardHere = false;
     Entry.require(RoomViewController).furniturePrecondition = screens.then(loadBoard).then(
@@ -139,23 +139,23 @@ export class EnterGameFlow {
       },
       () => {},
     );
-    const loading = screens.then(() => untilDone(this.game, prepareRoom));
+    const loading = screens.then(() => retryUntilDone(this.game, prepareRoom));
     audio.beginSilence('loading');
     await story.waitForEnd();
     const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);
     PlayerManager.instance.userData.playerData.watchedStory = true;
     PlayerManager.forceSync();
     await loading;
-    await untilDone(this.game, showRoom);
-    await untilDone(this.game, () => showMainViews());
+    await retryUntilDone(this.game, showRoom);
+    await retryUntilDone(this.game, () => showMainViews());
     // Whoever has skipped the story sees the room while the board is on its way.
     const isReady = isBoardHere;
-    if (isReady) await untilDone(this.game, placeBoard);
+    if (isReady) await retryUntilDone(this.game, placeBoard);
     LoadingManager.instance.hideLoading(waiting);
     story.leave();
     const isGuided = startHooks.beginRookieGuide.some();
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
-    if (!isReady) await untilDone(this.game, placeBoard);
+    if (!isReady) await retryUntilDone(this.game, placeBoard);
     audio.endSilence('loading');
     this.afterShowViews(isGuided);
   }
@@ -163,7 +163,7 @@ export class EnterGameFlow {
   private async preloadGameNeedResources(): Promise<void> {
     const loading = TimeRecorder.promiseTaken(loadMainViews, 'Preload res');
     reportStep('preload_res');
-    await PromiseError.explain('Preload res failed.', loading);
+    await PromiseError.withContext('Preload res failed.', loading);
   }
 
   private async endLoading(): Promise<void> {
@@ -179,7 +179,7 @@ export class EnterGameFlow {
     await timers.sleep(0);
     AudioManager.instance.endSilence('loading');
     reportStep('enter_game');
-    AssetBundleInfoChecker.confirm();
+    AssetBundleInfoChecker.confirmBuild();
     // Until now the files of the last build were the way back.
     void AssetsManager.instance.deleteObsoleteBundleCachesSoftly();
     SDKManager.Analytics.trackEvent(AnalyticsSpot.Activate).flush();

@@ -1,6 +1,6 @@
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
-import { isGone, newerGame } from '../core/assets/newer-game';
+import { isMissingOnServer, newerGame } from '../core/assets/newer-game';
 import { AudioManager } from '../core/audio-manager';
 import type { BaseController } from '../core/base-controller';
 import type { Feature } from '../core/define-feature';
@@ -91,8 +91,8 @@ export class Game implements IGame {
     Logger.error(error);
     if (serverState.tipAnswered) return serverState.tipAnswered;
     // Before the player has begun, a newer page costs nothing.
-    const isOutdated = isGone(error) && (await newerGame.isThere());
-    if (isOutdated || AssetBundleInfoChecker.rejectBuild(error)) {
+    const isOutdated = isMissingOnServer(error) && (await newerGame.isAvailable());
+    if (isOutdated || AssetBundleInfoChecker.rejectFaultyBuild(error)) {
       networkPort.restartGame();
       return new Promise(() => {});
     }

@@ -26,7 +26,7 @@ export const newerGameFeature = defineFeature({
         offer = null;
       };
       scope.provide(newerGame, {
-        isThere,
+        isAvailable: isThere,
         offer() {
           offer ??= tellIfThere(forget);
           return offer;
@@ -61,7 +61,7 @@ async function tellIfThere(onMissed: () => void): Promise<boolean> {
   const isNewer = i18nManager.has('net_game_update') && (await isThere());
   if (!isNewer) onMissed();
   else {
-    Entry.getManager(TipsManager)?.fallSilent();
+    Entry.getManager(TipsManager)?.ignoreFurtherTips();
     networkPort.showTip({
       text: i18nManager.getLabel('net_game_update'),
       button: i18nManager.getLabel('net_game_update_ok'),

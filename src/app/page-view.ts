@@ -103,7 +103,7 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
 }
 
 const viewControllers = (): AnyViewController[] =>
-  Entry.instance?.controllersOf(BaseViewController) ?? [];
+  Entry.instance?.controllersDerivedFrom(BaseViewController) ?? [];
 
 const controllerOf = (name: string): AnyViewController | undefined =>
   viewControllers().find((one) => nameOf(one) === name);

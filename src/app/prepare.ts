@@ -74,7 +74,7 @@ export class Preparation {
     MainScene.tell('loading_sweep');
     preloadDialogs();
     reportStep('user_login');
-    const replied = PromiseError.explain('Game network prepare failed.', logIn(loginTask));
+    const replied = PromiseError.withContext('Game network prepare failed.', logIn(loginTask));
     if (storedLogin.read()) preloadForMainScreen();
     const login = await timed('Prepare WF', () => replied);
     MainScene.tell('loading_doors');

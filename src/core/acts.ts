@@ -13,7 +13,7 @@ export function countAct(): void {
 }
 
 /** How often that was until now. */
-export const actsSoFar = (): number => acts;
+export const actCount = (): number => acts;
 
 /**
  * Runs what comes without the player's doing: with the time, at a start, or from the server. Nothing counts

@@ -6,7 +6,7 @@ import { AudioManager } from './audio-manager';
 import { AudioPath } from './audio-path';
 import { Entry } from './entry';
 import { Logger } from './logger';
-import { override } from './port';
+import { overrideSlot } from './port';
 import { festivals } from './ports';
 
 const { BGM, COOK_BGMMMMM, HALLOWEEN_BGM, SFX_BUTTONPRESS } = AudioPath;
@@ -114,21 +114,21 @@ it('tries scheduled music until it can play, and then leaves it alone', async ()
 });
 
 it('changes the music of the lane with a festival, and lets all other go on', async () => {
-  const end = override(festivals, { isHalloween: () => true });
+  const end = overrideSlot(festivals, { isHalloween: () => true });
   audio.playMusicOfPlace();
   await arrive(HALLOWEEN_BGM);
-  audio.followFestival();
+  audio.updateFestivalMusic();
   const leave = audio.playInterlude(COOK_BGMMMMM);
   await arrive(COOK_BGMMMMM);
   end();
-  audio.followFestival();
+  audio.updateFestivalMusic();
   expect(heard).toEqual(['halloween_bgm', 'cook_bgmmmmm']);
   leave();
   await arrive(BGM);
   expect(heard.splice(0)).toEqual(['halloween_bgm', 'cook_bgmmmmm', 'bgm']);
 
-  onTestFinished(override(festivals, { isHalloween: () => true }));
-  audio.followFestival();
+  onTestFinished(overrideSlot(festivals, { isHalloween: () => true }));
+  audio.updateFestivalMusic();
   expect(heard).toEqual(['halloween_bgm']);
 });
 

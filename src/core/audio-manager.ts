@@ -22,9 +22,9 @@ const MUSIC_RETRY = 1;
 /** The lane's own tracks, one for festivals. */
 const laneMusic: readonly string[] = [AudioPath.BGM, AudioPath.HALLOWEEN_BGM];
 /** Milliseconds that a sound may take to arrive. Later it would only startle the player. */
-const PATIENCE = 1000;
+const SOUND_TIMEOUT = 1000;
 /** Seconds between two attempts at a file that is missing or damaged: they double until this. */
-const LONGEST_PAUSE = 600;
+const LONGEST_RETRY_PAUSE = 600;
 
 /**
  * The app is in the background, a video with a sound of its own covers the game, the player has yet to
@@ -95,19 +95,19 @@ export class AudioManager extends BaseManager {
 
   /** Once a frame and path, also for all calls that wait for the same sound. */
   playAudio(path: string, volumeScale = 1): void {
-    if (!this.isHeard) return;
-    const latest = clock.steadyTime() + PATIENCE;
+    if (!this.canPlaySounds) return;
+    const latest = clock.steadyTime() + SOUND_TIMEOUT;
     this.whenLoaded(path, (clip) => {
-      const isWanted = this.isHeard && clock.steadyTime() <= latest;
+      const isWanted = this.canPlaySounds && clock.steadyTime() <= latest;
       if (isWanted && this.isFirstInFrame(path)) this.source?.playOneShot(clip, volumeScale);
     });
   }
 
   /** Brings sounds ahead, one after the other, so that the first one is as quick as all others. */
-  async prepare(paths: readonly string[]): Promise<void> {
+  async preloadSounds(paths: readonly string[]): Promise<void> {
     for (const path of paths) {
       if (!this.source || !this.isAudioOn) return;
-      if (!this.clips.has(path)) await (this.loading.get(path) ?? this.load(path));
+      if (!this.clips.has(path)) await (this.loading.get(path) ?? this.loadClip(path));
     }
   }
 
@@ -119,7 +119,7 @@ export class AudioManager extends BaseManager {
   /** If it plays already, it goes on. Until it has loaded, the track before it does. */
   playMusic(path: string): void {
     this.music = path;
-    if (!this.playsWanted) this.resumeMusic();
+    if (!this.isWantedMusicPlaying) this.resumeMusic();
   }
 
   playMusicOfPlace(): void {
@@ -127,14 +127,14 @@ export class AudioManager extends BaseManager {
   }
 
   /** One has begun or ended. Where another track plays, it goes on. */
-  followFestival(): void {
+  updateFestivalMusic(): void {
     if (laneMusic.includes(this.music)) this.playMusicOfPlace();
   }
 
   scheduleToPlayMusic(path: string, delay = 0): void {
     this.music = path;
     this.wantsMusic = true;
-    this.tryMusicAfter(delay);
+    this.retryMusicAfter(delay);
   }
 
   /** Plays a track for a while; the result brings back the one before it. */
@@ -150,8 +150,8 @@ export class AudioManager extends BaseManager {
   /** Begins the present track again. */
   resumeMusic(): void {
     this.wantsMusic = true;
-    this.beginMusic();
-    this.tryMusicAfter(MUSIC_RETRY);
+    this.startMusicIfWanted();
+    this.retryMusicAfter(MUSIC_RETRY);
   }
 
   stopMusic(): void {
@@ -171,7 +171,7 @@ export class AudioManager extends BaseManager {
 
   /** The music begins again, unless there is another reason. */
   endSilence(reason: Silence): void {
-    if (this.silences.delete(reason)) this.beginMusic();
+    if (this.silences.delete(reason)) this.startMusicIfWanted();
   }
 
   /** The track of the place where the player is. */
@@ -216,32 +216,32 @@ export class AudioManager extends BaseManager {
 
   // ---- inside ----
 
-  private get isHeard(): boolean {
+  private get canPlaySounds(): boolean {
     return this.isAudioOn && !this.silences.has('video');
   }
 
-  private get playsWanted(): boolean {
+  private get isWantedMusicPlaying(): boolean {
     return this.isMusicPlaying && this.source?.clip === this.clips.get(this.music);
   }
 
-  private tryMusicAfter(delay: number): void {
+  private retryMusicAfter(delay: number): void {
     timers.cancel(this.retry);
     this.retry = timers.loopUntil(
       delay,
       MUSIC_RETRY,
-      () => this.playsWanted || this.loading.has(this.music) || this.beginMusic(),
-      () => this.playsWanted || !this.wantsMusic,
+      () => this.isWantedMusicPlaying || this.loading.has(this.music) || this.startMusicIfWanted(),
+      () => this.isWantedMusicPlaying || !this.wantsMusic,
     );
   }
 
-  private beginMusic(): void {
+  private startMusicIfWanted(): void {
     const { music } = this;
     if (!this.isWanted(music)) return;
     const isHere = this.clips.has(music);
     this.whenLoaded(music, (clip) => {
       const { source } = this;
       // Of all calls that waited for it, one begins it.
-      if (!source || !this.isWanted(music) || (!isHere && this.playsWanted)) return;
+      if (!source || !this.isWanted(music) || (!isHere && this.isWantedMusicPlaying)) return;
       source.clip = clip;
       source.loop = true;
       source.play();
@@ -263,11 +263,12 @@ export class AudioManager extends BaseManager {
   private whenLoaded(path: string, play: (clip: AudioClip) => void): void {
     const clip = this.clips.get(path);
     if (clip) play(clip);
-    else void (this.loading.get(path) ?? this.load(path)).then((loaded) => loaded && play(loaded));
+    else
+      void (this.loading.get(path) ?? this.loadClip(path)).then((loaded) => loaded && play(loaded));
   }
 
   /** A clip stays for the whole run. */
-  private async load(path: string): Promise<AudioClip | null> {
+  private async loadClip(path: string): Promise<AudioClip | null> {
     // The game has ended.
     if (!this.source) return null;
     const failure = this.failures.get(path);
@@ -282,7 +283,7 @@ export class AudioManager extends BaseManager {
         // What the end of the game cuts off is no loss.
         if (this.source && !failure) Logger.warn(`No sound "${path}":`, error);
         // The line may be back in a second, but a damaged file would be downloaded in vain each time.
-        const pause = isLost(error) ? Math.min(2 * (failure?.pause || 1), LONGEST_PAUSE) : 0;
+        const pause = isLost(error) ? Math.min(2 * (failure?.pause || 1), LONGEST_RETRY_PAUSE) : 0;
         this.failures.set(path, { pause, end: clock.steadyTime() + pause * 1000 });
         return null;
       })

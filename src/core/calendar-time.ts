@@ -50,7 +50,7 @@ export class CalendarTime {
   }
 
   /** The same day at that time. */
-  at(hours: number, minutes: number, seconds: number): CalendarTime {
+  withTimeOfDay(hours: number, minutes: number, seconds: number): CalendarTime {
     const wall = new Date(this.wall).setUTCHours(hours, minutes, seconds, 0);
     return new CalendarTime(wall - this.zoneHours * HOUR_MS, this.zoneHours);
   }

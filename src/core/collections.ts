@@ -21,7 +21,7 @@ export function shuffle<T>(list: readonly T[]): T[] {
 }
 
 /** Different elements by chance; all of them when there are no more. */
-export const pick = <T>(list: readonly T[], count = 1): T[] => shuffle(list).slice(0, count);
+export const pickRandom = <T>(list: readonly T[], count = 1): T[] => shuffle(list).slice(0, count);
 
 export function range(start: number, end?: number): number[] {
   const [from, to] = end === undefined ? [0, start] : [start, end];
@@ -29,7 +29,7 @@ export function range(start: number, end?: number): number[] {
 }
 
 /** Takes elements out of the list itself, which others may hold. */
-export function remove<T>(list: T[], unwanted: (item: T) => boolean): void {
+export function removeWhere<T>(list: T[], unwanted: (item: T) => boolean): void {
   let kept = 0;
   for (const item of list) if (!unwanted(item)) list[kept++] = item;
   list.length = kept;

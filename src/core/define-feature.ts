@@ -33,12 +33,12 @@ export const defineFeature = (feature: Feature): Feature => feature;
 export const viewModules = slot<Partial<Record<string, () => Promise<unknown>>>>('views', {});
 
 /** The rules of all features come before the screens of any. */
-export function partsOf(features: readonly Feature[]): readonly Screens[] {
+export function partsInStartOrder(features: readonly Feature[]): readonly Screens[] {
   return [...features, ...features.flatMap(({ screens }) => screens ?? [])];
 }
 
 /** Loads the code of these features' views ahead, so that none of them waits for it. */
-export async function loadViews(features: readonly Feature[]): Promise<void> {
-  const modules = partsOf(features).flatMap(({ views = {} }) => Object.values(views));
+export async function loadViewModules(features: readonly Feature[]): Promise<void> {
+  const modules = partsInStartOrder(features).flatMap(({ views = {} }) => Object.values(views));
   await Promise.all(modules.map((load) => load()));
 }

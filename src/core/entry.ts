@@ -56,7 +56,7 @@ export class Entry extends Component {
   }
 
   /** All controllers that derive from a class, in the order of their creation. */
-  controllersOf<T extends BaseController>(type: ClassOf<T>): T[] {
+  controllersDerivedFrom<T extends BaseController>(type: ClassOf<T>): T[] {
     return this.controllers.filter((one): one is BaseController & T => one instanceof type);
   }
 
@@ -75,13 +75,13 @@ export class Entry extends Component {
     for (const type of parts.flatMap(({ framework = [] }) => framework)) this.create(type);
   }
 
-  createFront(parts: readonly Screens[]): void {
+  createFrontServices(parts: readonly Screens[]): void {
     for (const type of parts.flatMap(({ front = [] }) => front)) this.create(type);
   }
 
   /** After a failure it may be called again, and goes on with the one that failed. */
   createServices(parts: readonly Screens[]): void {
-    this.createFront(parts);
+    this.createFrontServices(parts);
     byItself(() => {
       for (const type of parts.flatMap(({ managers = [] }) => managers)) this.create(type);
       for (const type of parts.flatMap(({ controllers = [] }) => controllers)) this.create(type);
@@ -142,14 +142,14 @@ export class Entry extends Component {
   }
 
   private onShow(): void {
-    this.tellAll('Return to', (one) => one.onAppEnterForeground());
+    this.notifyServices('Return to', (one) => one.onAppEnterForeground());
   }
 
   private onHide(): void {
-    this.tellAll('Leave from', (one) => one.onAppEnterBackground());
+    this.notifyServices('Leave from', (one) => one.onAppEnterBackground());
   }
 
-  private tellAll(news: string, tell: (one: BaseManager | BaseController) => void): void {
+  private notifyServices(news: string, tell: (one: BaseManager | BaseController) => void): void {
     byItself(() => {
       for (const one of [...this.managers, ...this.controllers]) {
         guarded(`${news} ${registeredName(one)}`, () => tell(one));

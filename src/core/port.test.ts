@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { faults } from '../engine';
-import { hook, override, Scope, slot } from './port';
+import { hook, overrideSlot, Scope, slot } from './port';
 
 test('a hook asks its listeners in order, and one that throws costs the others nothing', () => {
   const report = vi.spyOn(faults, 'report').mockReturnValue();
@@ -40,7 +40,7 @@ test('what stood over an owner that has ended leaves nothing of it behind', () =
   const prices = slot('prices', { of: (): number => 0 });
   const scope = new Scope();
   scope.provide(prices, { of: () => 5 });
-  const restore = override(prices, { of: () => 9 });
+  const restore = overrideSlot(prices, { of: () => 9 });
   scope.dispose();
   expect(prices.of()).toBe(9);
   restore();

@@ -98,15 +98,18 @@ export function slot<T extends object>(name: string, neutral: T): Slot<T> {
   return neutral;
 }
 
-function stateOf(port: object): SlotState {
+function slotStateOf(port: object): SlotState {
   const state = slots.get(port);
   if (!state) throw new Error('Only a slot can be provided: make it with `slot`.');
   return state;
 }
 
 /** Sets members of a slot, whoever owns them; returns what takes these values out again. */
-export function override<T extends object>(port: Slot<T>, values: Partial<NoInfer<T>>): () => void {
-  const state = stateOf(port);
+export function overrideSlot<T extends object>(
+  port: Slot<T>,
+  values: Partial<NoInfer<T>>,
+): () => void {
+  const state = slotStateOf(port);
   const layer = { ...values };
   state.layers = [...state.layers, layer];
   Object.assign(port, layer);
@@ -130,12 +133,12 @@ export class Scope {
 
   /** Throws, and changes nothing, when one of these members has an owner already. */
   provide<T extends object>(port: Slot<T>, values: Partial<NoInfer<T>>): void {
-    const { name, owned } = stateOf(port);
+    const { name, owned } = slotStateOf(port);
     const keys = Object.keys(values);
     const taken = keys.find((key) => owned.has(key));
     if (taken) throw new Error(`${name}.${taken} has an owner already. Several need a hook.`);
 
-    const restore = override(port, values);
+    const restore = overrideSlot(port, values);
     for (const key of keys) owned.add(key);
     this.defer(() => {
       for (const key of keys) owned.delete(key);

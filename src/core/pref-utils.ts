@@ -6,7 +6,7 @@ import { host } from '../engine';
  */
 export class Preferences {
   /** `place`: where the value of a key lies in the device's storage. */
-  constructor(private readonly place: (key: string) => string) {}
+  constructor(private readonly storageKeyOf: (key: string) => string) {}
 
   getInt(key: string, fallback: number): number {
     const text = this.read(key);
@@ -30,11 +30,11 @@ export class Preferences {
   }
   /** Returns whether it will be there after a restart. */
   setString(key: string, value: string): boolean {
-    return host().preferences.write(this.place(key), value);
+    return host().preferences.write(this.storageKeyOf(key), value);
   }
 
   clearData(key: string): void {
-    host().preferences.remove(this.place(key));
+    host().preferences.remove(this.storageKeyOf(key));
   }
 
   /** Everything, whoever it belongs to, but the keys that are to stay. */
@@ -43,7 +43,7 @@ export class Preferences {
   }
 
   private read(key: string): string | null {
-    return host().preferences.read(this.place(key));
+    return host().preferences.read(this.storageKeyOf(key));
   }
 }
 

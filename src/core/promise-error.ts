@@ -8,7 +8,7 @@ export class PromiseError extends Error {
   }
 
   /** As `work`; should it fail, with a line that says what failed by it. */
-  static explain<T>(what: string, work: Promise<T>): Promise<T> {
+  static withContext<T>(what: string, work: Promise<T>): Promise<T> {
     return work.catch((cause) => {
       throw new PromiseError(`${what} ${cause}`, { cause });
     });

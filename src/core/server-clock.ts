@@ -12,12 +12,12 @@ export class ServerClock {
   time = 0;
 
   /** Real seconds up to the running frame. Replies don't change them. */
-  private awake = 0;
+  private secondsRun = 0;
   /** Seconds of the coming frame that had passed when the clock was set. */
-  private counted = 0;
+  private setWithinFrame = 0;
   /** When the player left the app, by the device's clock. Null while the app is open. */
   private leftAt: number | null = null;
-  private awaitsReply = false;
+  private isWaitingForReply = false;
   /** How often the app has come back from the background. */
   private wakeUps = 0;
 
@@ -28,20 +28,20 @@ export class ServerClock {
 
   /** Whether the phone may have slept since the server's last reply. */
   get mayBeLate(): boolean {
-    return this.leftAt !== null || this.awaitsReply;
+    return this.leftAt !== null || this.isWaitingForReply;
   }
 
   /** Between two frames. */
-  private get now(): number {
-    return this.time + Math.max(clock.secondsSinceFrame - this.counted, 0) * 1000;
+  private get preciseTime(): number {
+    return this.time + Math.max(clock.secondsSinceFrame - this.setWithinFrame, 0) * 1000;
   }
 
   /**
    * Returns a function that measures the seconds since this call. It returns `Infinity` once the app has
    * been in the background, because nobody knows how long that was.
    */
-  startWatch(): () => number {
-    const seconds = () => this.awake + clock.secondsSinceFrame;
+  startStopwatch(): () => number {
+    const seconds = () => this.secondsRun + clock.secondsSinceFrame;
     const [start, { wakeUps }] = [seconds(), this];
     return () => (wakeUps === this.wakeUps ? seconds() - start : Infinity);
   }
@@ -50,35 +50,35 @@ export class ServerClock {
    * Takes over the time of a reply that is at most `age` seconds old. If the clock can be right as it is,
    * it isn't changed: otherwise each slow reply would set it back.
    */
-  hear(seconds: number, age: number): void {
-    const ahead = this.now / 1000 - seconds;
-    if (ahead < 0 || ahead >= 1 + age) this.set(seconds);
+  acceptReplyTime(seconds: number, age: number): void {
+    const ahead = this.preciseTime / 1000 - seconds;
+    if (ahead < 0 || ahead >= 1 + age) this.setTime(seconds);
     // The reply to a request from before an absence says nothing about how long that was.
-    if (age < Infinity) this.awaitsReply = false;
+    if (age < Infinity) this.isWaitingForReply = false;
   }
 
-  set(seconds: number): void {
+  setTime(seconds: number): void {
     this.time = seconds * 1000;
-    this.counted = clock.secondsSinceFrame;
+    this.setWithinFrame = clock.secondsSinceFrame;
   }
 
-  leave(): void {
+  enterBackground(): void {
     this.leftAt ??= clock.wallTime();
   }
 
-  comeBack(): void {
+  enterForeground(): void {
     // The device's clock may have been set back meanwhile, so a negative duration counts as long, too.
     const away = Math.abs(clock.wallTime() - (this.leftAt ?? clock.wallTime()));
-    if (away >= LONG_ABSENCE) this.awaitsReply = true;
+    if (away >= LONG_ABSENCE) this.isWaitingForReply = true;
     this.leftAt = null;
     this.wakeUps++;
   }
 
   /** Advances by one frame. Returns the real milliseconds that it took. */
-  advance(): number {
-    const elapsed = Math.max(clock.realDelta - this.counted, 0) * 1000;
-    this.counted = 0;
-    this.awake += clock.realDelta;
+  advanceFrame(): number {
+    const elapsed = Math.max(clock.realDelta - this.setWithinFrame, 0) * 1000;
+    this.setWithinFrame = 0;
+    this.secondsRun += clock.realDelta;
     this.time += elapsed;
     return elapsed;
   }

@@ -2,7 +2,7 @@ import { faults, host, type Node, stage } from '../engine';
 import { AssetBundleInfoChecker } from './assets/asset-bundle-info-checker';
 import { AssetsManager } from './assets/assets-manager';
 import { AudioManager } from './audio-manager';
-import { partsOf } from './define-feature';
+import { partsInStartOrder } from './define-feature';
 import { Entry } from './entry';
 import { GameUtils } from './game-utils';
 import { Logger, LoggerLevel } from './logger';
@@ -32,24 +32,24 @@ export async function startUp(
   stage.on('resize', fitScreen);
   entry.scope.defer(() => stage.off('resize', fitScreen));
 
-  const parts = partsOf(game.features);
+  const parts = partsInStartOrder(game.features);
   entry.install(parts);
   AssetsManager.instance.startReleaseLoop();
   AssetsManager.instance.setMaxBundleLoadCount(bundleLoadCount(settings));
   AudioManager.instance.setupAudioSource();
-  await untilDone(game, () => AssetBundleInfoChecker.start());
+  await retryUntilDone(game, () => AssetBundleInfoChecker.start());
   Logger.setLogLevel(GameUtils.isTest() ? LoggerLevel.TEST : LoggerLevel.ONLINE);
 
-  await untilDone(game, async () => {
-    entry.createFront(parts);
+  await retryUntilDone(game, async () => {
+    entry.createFrontServices(parts);
     await game.prepare();
   });
-  await untilDone(game, async () => {
+  await retryUntilDone(game, async () => {
     entry.createServices(parts);
     game.onLoadRootViewStart();
   });
   const showRootView = () => uiRoot.showRootView(game.rootViewController());
-  await untilDone(game, () => TimeRecorder.promiseTaken(showRootView, 'Load root view'));
+  await retryUntilDone(game, () => TimeRecorder.promiseTaken(showRootView, 'Load root view'));
   entry.startAll();
   game.startGameLogic();
 }
@@ -73,7 +73,7 @@ function bundleLoadCount(settings: StartSettings): number {
  * Takes a step of the start, again and again until it succeeds or the player gives up. None follows once
  * the game has ended.
  */
-export async function untilDone(game: IGame, step: () => Promise<void>): Promise<void> {
+export async function retryUntilDone(game: IGame, step: () => Promise<void>): Promise<void> {
   for (let isDone = false; !isDone; ) {
     try {
       await step();

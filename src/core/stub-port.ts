@@ -1,9 +1,9 @@
 import { onTestFinished } from 'vitest';
-import { type Hook, override, type Slot } from './port';
+import { type Hook, overrideSlot, type Slot } from './port';
 
 /** For tests: sets members of a slot until the test ends, whoever owns them. */
 export function stubSlot<T extends object>(port: Slot<T>, values: Partial<NoInfer<T>>): void {
-  onTestFinished(override(port, values));
+  onTestFinished(overrideSlot(port, values));
 }
 
 /** For tests: adds a listener until the test ends. */

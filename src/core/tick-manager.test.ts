@@ -115,7 +115,7 @@ it.each<[string, { steady: number; device: number; reply?: number }, [number, bo
   host().events.emit('hide');
   now.steady += steady * 1000;
   now.device += device * 1000;
-  const age = TickManager.startWatch();
+  const age = TickManager.startStopwatch();
   host().events.emit('show');
   // The reply to a request from before the absence.
   TickManager.syncTimestamp(1004, age());

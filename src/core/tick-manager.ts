@@ -50,45 +50,45 @@ export class TickManager extends BaseManager {
   }
 
   static get timeMS(): number {
-    return running()?.clock.time ?? 0;
+    return runningManager()?.clock.time ?? 0;
   }
   static get timestamp(): number {
-    return running()?.timestamp ?? 0;
+    return runningManager()?.timestamp ?? 0;
   }
   /**
    * Whether the phone may have slept since the server's last reply. Until the next one, waits may be over
    * that still seem to run.
    */
   static get mayBeLate(): boolean {
-    const manager = running();
+    const manager = runningManager();
     return manager !== null && !manager.isLocal && manager.clock.mayBeLate;
   }
   /** When play began. */
   static get loginTimestamp(): number {
-    return running()?.loginTimestamp ?? 0;
+    return runningManager()?.loginTimestamp ?? 0;
   }
   /** Seconds played since the game started, without those that the app spent in the background. */
   static get onlineTime(): number {
-    const manager = running();
+    const manager = runningManager();
     return manager ? Math.floor(clock.time - manager.loginTime) : 0;
   }
 
   /** The server's second, from a reply that is at most `age` seconds old. */
   static syncTimestamp(seconds: number, age = 0): void {
-    const manager = running();
-    if (!manager?.isLocal) manager?.clock.hear(seconds, age);
+    const manager = runningManager();
+    if (!manager?.isLocal) manager?.clock.acceptReplyTime(seconds, age);
   }
 
   /** For tests and the developer panel: from now on this game doesn't follow the server. */
   static syncLocalTime(seconds: number): void {
     const manager = TickManager.instance;
     manager.isLocal = true;
-    manager.clock.set(seconds);
+    manager.clock.setTime(seconds);
   }
 
   /** Returns a function that measures the seconds since this call, or `Infinity` after an absence. */
-  static startWatch(): () => number {
-    return running()?.clock.startWatch() ?? (() => 0);
+  static startStopwatch(): () => number {
+    return runningManager()?.clock.startStopwatch() ?? (() => 0);
   }
 
   static registerTickTokListener(kind: TickTokSecond, action: TickAction, target: unknown): void {
@@ -113,7 +113,7 @@ export class TickManager extends BaseManager {
 
   /** Weekday and month of the date: a key that recurs, for daily preferences. */
   getCurDayMonth(): string {
-    const { weekday, month } = reading(this.timestamp);
+    const { weekday, month } = toCalendarTime(this.timestamp);
     return `${weekday}${month}`;
   }
 
@@ -128,7 +128,7 @@ export class TickManager extends BaseManager {
   }
 
   static isSameDay(a: Moment, b: Moment): boolean {
-    return TickManager.dateEquals(reading(a), reading(b));
+    return TickManager.dateEquals(toCalendarTime(a), toCalendarTime(b));
   }
 
   static isTimeToday(seconds: number): boolean {
@@ -137,24 +137,24 @@ export class TickManager extends BaseManager {
 
   /** Days begun between two moments: one second apart counts as 1. */
   static dateBetweenInDays(a: Moment, b: Moment): number {
-    return Math.ceil(Math.abs(reading(a).time - reading(b).time) / DAY_MS);
+    return Math.ceil(Math.abs(toCalendarTime(a).time - toCalendarTime(b).time) / DAY_MS);
   }
 
   /** Today, 00:00:00. */
   static dayStartTime(): number {
-    return reading(TickManager.timestamp).at(0, 0, 0).timestamp;
+    return toCalendarTime(TickManager.timestamp).withTimeOfDay(0, 0, 0).timestamp;
   }
 
   /** Monday, 00:00:00. */
   static weekStartTime(): number {
-    const now = reading(TickManager.timestamp);
-    return now.at(0, 0, 0).plusDays(-((now.weekday + 6) % 7)).timestamp;
+    const now = toCalendarTime(TickManager.timestamp);
+    return now.withTimeOfDay(0, 0, 0).plusDays(-((now.weekday + 6) % 7)).timestamp;
   }
 
   /** Sunday, 23:59:59. */
   static weekEndTime(): number {
-    const now = reading(TickManager.timestamp);
-    return now.at(23, 59, 59).plusDays((7 - now.weekday) % 7).timestamp;
+    const now = toCalendarTime(TickManager.timestamp);
+    return now.withTimeOfDay(23, 59, 59).plusDays((7 - now.weekday) % 7).timestamp;
   }
 
   static isTimeThisWeek(seconds: number): boolean {
@@ -177,37 +177,38 @@ export class TickManager extends BaseManager {
   }
 
   override onAppEnterBackground(): void {
-    this.clock.leave();
+    this.clock.enterBackground();
   }
 
   override onAppEnterForeground(): void {
-    this.clock.comeBack();
+    this.clock.enterForeground();
   }
 
   protected override onUpdate(): void {
-    const elapsed = this.clock.advance();
+    const elapsed = this.clock.advanceFrame();
     this.sinceSecond += elapsed;
-    if (this.sinceSecond > 1000) this.tellSecond();
+    if (this.sinceSecond > 1000) this.dispatchSecond();
     for (const listener of this.listeners[TickTokSecond.MS]) {
-      tell(listener, elapsed, this.clock.time);
+      callListener(listener, elapsed, this.clock.time);
     }
   }
 
-  private tellSecond(): void {
+  private dispatchSecond(): void {
     const seconds = Math.floor(this.sinceSecond / 1000);
     this.sinceSecond = 0;
     const { timestamp } = this;
     const isNewDate = !TickManager.isSameDay(this.lastSecond, timestamp);
     this.lastSecond = timestamp;
     if (isNewDate) EventManager.dispatch(DayChangeEvent);
-    for (const listener of this.listeners[TickTokSecond.S]) tell(listener, seconds, timestamp);
+    for (const listener of this.listeners[TickTokSecond.S])
+      callListener(listener, seconds, timestamp);
   }
 }
 
-const running = (): TickManager | null => Entry.getManager(TickManager);
+const runningManager = (): TickManager | null => Entry.getManager(TickManager);
 
 /** A listener that throws stops neither the other listeners nor the clock. */
-function tell({ action, target }: TickListener, elapsed: number, now: number): void {
+function callListener({ action, target }: TickListener, elapsed: number, now: number): void {
   try {
     action?.call(target, elapsed, now);
   } catch (error) {
@@ -215,7 +216,7 @@ function tell({ action, target }: TickListener, elapsed: number, now: number): v
   }
 }
 
-const reading = (moment: Moment): CalendarTime =>
+const toCalendarTime = (moment: Moment): CalendarTime =>
   typeof moment === 'number' ? new CalendarTime(moment * 1000, ChineseTimeZone) : moment;
 
 declare module './event-name' {

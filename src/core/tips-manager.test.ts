@@ -67,7 +67,7 @@ it('keeps a tip that is asked for again, and every call that waits for its end',
 
 it('tells nothing more once it has fallen silent, and keeps no caller waiting', () => {
   let calls = 0;
-  tips.fallSilent();
+  tips.ignoreFurtherTips();
   tips.show('网络错误', [], () => calls++);
   screen.wait(0.3);
   expect([shown(), calls]).toEqual([[], 1]);
@@ -77,7 +77,7 @@ it('takes away what was read when the player turns to something else', () => {
   tips.show('打开啦');
   screen.wait(0.7);
   tips.show('关上啦');
-  tips.dropRead();
+  tips.removeReadTips();
   screen.wait(0.2);
   expect(shown()).toEqual(['关上啦']);
 });

@@ -20,18 +20,18 @@ import { makeTip } from './tip';
 interface Tip {
   readonly text: string;
   readonly node: Node;
-  readonly afterwards: (() => void)[];
-  since: number;
+  readonly endCallbacks: (() => void)[];
+  shownAt: number;
   end: TimerHandle;
   move: Tween<Node> | null;
 }
 
 /** Seconds in which a player has read one. */
-const READ = 0.6;
+const READING_TIME = 0.6;
 /** Seconds that a tip stands, and a little more for each letter of a long one. */
-const STAY = 1.6;
+const SHOWN_TIME = 1.6;
 const LONG_TEXT = 14;
-const STAY_FOR_LETTER = 0.08;
+const EXTRA_TIME_PER_LETTER = 0.08;
 const RISE = 40;
 const GAP = 14;
 
@@ -47,7 +47,7 @@ export class TipsManager extends BaseManager {
     return Entry.require(TipsManager);
   }
 
-  get isTelling(): boolean {
+  get isShowingTips(): boolean {
     return this.tips.length > 0;
   }
 
@@ -58,47 +58,48 @@ export class TipsManager extends BaseManager {
       return;
     }
     const words = i18nManager.has(text) ? i18nManager.getLabel(text, params) : text;
-    const tip = this.tips.find((shown) => shown.text === words) ?? this.make(words);
-    if (tip !== this.tips[0]) this.putFirst(tip);
-    if (onEnd) tip.afterwards.push(onEnd);
-    tip.since = clock.time;
+    const tip = this.tips.find((shown) => shown.text === words) ?? this.createTip(words);
+    if (tip !== this.tips[0]) this.moveToFront(tip);
+    if (onEnd) tip.endCallbacks.push(onEnd);
+    tip.shownAt = clock.time;
     // Asked for again it stays longer, instead of standing there twice.
     timers.cancel(tip.end);
-    const stay = STAY + STAY_FOR_LETTER * Math.max(0, words.length - LONG_TEXT);
-    tip.end = timers.delay(stay, () => this.remove(tip));
+    const stay = SHOWN_TIME + EXTRA_TIME_PER_LETTER * Math.max(0, words.length - LONG_TEXT);
+    tip.end = timers.delay(stay, () => this.removeTip(tip));
   }
 
   /** The player has turned to something else, over which nothing stands that was read before. */
-  dropRead(): void {
-    const isRead = (tip: Tip) => clock.time - tip.since >= READ && tip.afterwards.length === 0;
+  removeReadTips(): void {
+    const isRead = (tip: Tip) =>
+      clock.time - tip.shownAt >= READING_TIME && tip.endCallbacks.length === 0;
     for (const tip of this.tips.filter(isRead)) {
       timers.cancel(tip.end);
-      this.remove(tip);
+      this.removeTip(tip);
     }
   }
 
   /** Only a restart is left: what fails from now on does so for a reason that the player has been told. */
-  fallSilent(): void {
+  ignoreFurtherTips(): void {
     this.isSilent = true;
   }
 
-  private make(text: string): Tip {
+  private createTip(text: string): Tip {
     const node = makeTip(text);
     node.y = node.height / 2 - RISE;
     node.opacity = 0;
     tween(node).to(0.2, { opacity: 255 }).start();
-    this.center().addChild(node);
-    return { text, node, afterwards: [], since: 0, end: 0, move: null };
+    this.tipsContainer().addChild(node);
+    return { text, node, endCallbacks: [], shownAt: 0, end: 0, move: null };
   }
 
   /** The last word counts, also when it was said before. */
-  private putFirst(newest: Tip): void {
+  private moveToFront(newest: Tip): void {
     const others = this.tips.filter((tip) => tip !== newest);
     this.tips.splice(0, this.tips.length, newest, ...others);
-    this.arrange();
+    this.arrangeTips();
   }
 
-  private arrange(): void {
+  private arrangeTips(): void {
     let foot = 0;
     for (const tip of this.tips) {
       const { node } = tip;
@@ -109,18 +110,18 @@ export class TipsManager extends BaseManager {
     }
   }
 
-  private remove(tip: Tip): void {
+  private removeTip(tip: Tip): void {
     this.tips.splice(this.tips.indexOf(tip), 1);
     tween(tip.node).to(0.15, { opacity: 0 }).start();
     // By a timer: what stops the motion must not keep the rest from happening.
     timers.delay(0.15, () => {
       tip.node.destroy();
-      for (const call of tip.afterwards) guarded('after a tip', call);
+      for (const call of tip.endCallbacks) guarded('after a tip', call);
     });
   }
 
   /** A little above the middle of the screen, where no finger covers it. */
-  private center(): Node {
+  private tipsContainer(): Node {
     const container = uiRoot.containerForLayer(ViewLayer.Supreme) ?? stage.root;
     if (!this.place?.isValid) {
       this.place = new Node('tips');

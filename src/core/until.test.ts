@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { clock } from '../engine';
 import { Entry } from './entry';
-import { until } from './until';
+import { waitUntil } from './until';
 
 afterEach(() => {
   Entry.instance = null;
@@ -21,7 +21,7 @@ test.each([
   Entry.instance = {} as Entry;
   const next = vi.fn();
   let holds = false;
-  void until(() => holds).then(next);
+  void waitUntil(() => holds).then(next);
   await pass(1);
   expect(next).not.toHaveBeenCalled();
   if (hasRestarted) Entry.instance = {} as Entry;

@@ -5,11 +5,11 @@ import { Entry } from './entry';
 const INTERVAL = 0.2;
 
 /** Waits for what sends no event. When the game ends first, what was to follow never runs. */
-export async function until(condition: () => boolean): Promise<void> {
+export async function waitUntil(condition: () => boolean): Promise<void> {
   const game = Entry.instance;
   while (game === Entry.instance && !condition()) await timers.sleep(INTERVAL);
   if (game !== Entry.instance) await new Promise(() => {});
 }
 
 /** For a window that comes by itself: it must not cover what a finger drags. */
-export const untilUntouched = (): Promise<void> => until(() => !stage.touches.isBusy);
+export const waitUntilUntouched = (): Promise<void> => waitUntil(() => !stage.touches.isBusy);

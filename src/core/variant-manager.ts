@@ -16,7 +16,7 @@ export class VariantManager extends BaseManager {
     this.variants.set(key, value);
   }
 
-  variantOf(key: string): VariantType {
+  getVariant(key: string): VariantType {
     return this.variants.get(key) ?? VariantType.DEFAULT;
   }
 }

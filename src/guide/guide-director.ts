@@ -9,7 +9,7 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { FrameworkEvent } from '../core/framework-enum';
 import { startHooks } from '../core/ports';
-import { until } from '../core/until';
+import { waitUntil } from '../core/until';
 import { registered, stage, timers } from '../engine';
 import { isPageCovered, obstacles } from '../rooms/screen-obstacles';
 import { stripHooks } from '../tasks/ports';
@@ -143,7 +143,7 @@ export class GuideDirector extends BaseController {
    * the curtain still hides it.
    */
   private async startBoardGuides(): Promise<void> {
-    await until(() => !obstacles['the curtain is on the screen']());
+    await waitUntil(() => !obstacles['the curtain is on the screen']());
     startFirst(onFocus);
   }
 

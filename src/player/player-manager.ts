@@ -306,7 +306,7 @@ export class PlayerManager extends BaseManager {
   /** The music is heard where the player is now. */
   private closeHere(): void {
     Entry.getManager(AudioManager)?.beginSilence('elsewhere');
-    Entry.getManager(TipsManager)?.fallSilent();
+    Entry.getManager(TipsManager)?.ignoreFurtherTips();
     // A restart that nobody asked for would take the game away from there.
     const tell = (): void =>
       showTip('logged_in_elsewhere', 'play_here', comeBack, {
@@ -322,12 +322,12 @@ export class PlayerManager extends BaseManager {
   }
 
   private askForUpdate(): void {
-    Entry.getManager(TipsManager)?.fallSilent();
+    Entry.getManager(TipsManager)?.ignoreFurtherTips();
     showTip('UI_pb_version_low', 'login_to_store', () => networkPort.exitGame());
   }
 
   private offerRestart(text: string, button = 'ui_ok'): void {
-    Entry.getManager(TipsManager)?.fallSilent();
+    Entry.getManager(TipsManager)?.ignoreFurtherTips();
     showTip(text, button, () => networkPort.restartGame());
   }
 }

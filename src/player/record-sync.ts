@@ -1,4 +1,4 @@
-import { actsSoFar, byItself } from '../core/acts';
+import { actCount, byItself } from '../core/acts';
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
 import { timers } from '../engine';
@@ -108,7 +108,7 @@ export class RecordSync {
   /** What the device has. */
   private saved: Areas;
   /** The player's acts that are in it. */
-  private savedActs = actsSoFar();
+  private savedActs = actCount();
   /** What the server has; null when that is not known, and then it gets everything. */
   private confirmed: { readonly areas: Areas; readonly version: number } | null = null;
 
@@ -363,7 +363,7 @@ export class RecordSync {
 
   /** The player has done something since the last version. */
   private get hasPlay(): boolean {
-    return actsSoFar() > this.savedActs;
+    return actCount() > this.savedActs;
   }
 
   private changes(): DataKey[] {
@@ -387,7 +387,7 @@ export class RecordSync {
     // Under one version the server and the device have the same trail, too.
     if (version !== before.saved) {
       record.xyzData.xyz = this.hasPlay ? continueTrail(before, this.device) : closeTrail(before);
-      this.savedActs = actsSoFar();
+      this.savedActs = actCount();
     }
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);

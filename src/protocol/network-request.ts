@@ -150,7 +150,7 @@ export class NetworkRequest {
   private async exchange(): Promise<void> {
     const running = new AbortController();
     this.running = running;
-    this.age = TickManager.startWatch();
+    this.age = TickManager.startStopwatch();
     if (Logger.isVerbose) {
       const [head, body] = [this.msgRawData.head, this.rawData].map(readable);
       Logger.info(`[POST Request ${this.name}]:`, { head, body });

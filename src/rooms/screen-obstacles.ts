@@ -26,7 +26,7 @@ export const obstacles = slot('obstacles', {
     Entry.getController(AnimationViewController)?.curtainAnimating() ?? false,
   'touches are held back': () => Entry.require(MaskManager).hasAnyMask,
   'the game waits for a reply': () => LoadingManager.instance.isWaiting,
-  'a tip is on the screen': () => TipsManager.instance.isTelling,
+  'a tip is on the screen': () => TipsManager.instance.isShowingTips,
   'a new level has to be announced': () =>
     PlayerManager.instance.unannouncedLevels.length > 0 ||
     (Entry.getController(UpLevelViewController)?.isViewVisible ?? false),

@@ -1,5 +1,5 @@
 import { Entry } from '../core/entry';
-import { until } from '../core/until';
+import { waitUntil } from '../core/until';
 import { ViewManager } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { MaskManager } from '../ui/mask-manager';
@@ -43,5 +43,5 @@ export async function blockTouchesDuring<T>(step: Promise<T>): Promise<T> {
  */
 export function untilInterruptionsEnd(): Promise<void> {
   const views = Entry.require(ViewManager);
-  return until(() => views.interruptionCount === 0);
+  return waitUntil(() => views.interruptionCount === 0);
 }

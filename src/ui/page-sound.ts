@@ -7,7 +7,7 @@ import type { ViewPart } from './view-part';
 
 /** For a part of a page that is heard later on: the first time, too, its sounds come at their moment. */
 export function prepareSounds(...paths: readonly string[]): void {
-  void Entry.getManager(AudioManager)?.prepare(paths);
+  void Entry.getManager(AudioManager)?.preloadSounds(paths);
 }
 
 /**

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
-import { override } from '../core/port';
+import { overrideSlot } from '../core/port';
 import { Node, stage } from '../engine';
 import { openScreen, type Screen } from '../engine/host/node/open-screen';
 import { RedDot } from './red-dot';
@@ -11,7 +11,7 @@ const on = new Set<RedDotType>();
 
 beforeAll(async () => {
   screen = await openScreen();
-  for (const type of [StoreFree, FreePower]) override(redDots, { [type]: () => on.has(type) });
+  for (const type of [StoreFree, FreePower]) overrideSlot(redDots, { [type]: () => on.has(type) });
 });
 
 beforeEach(() => {

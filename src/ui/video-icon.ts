@@ -8,7 +8,7 @@ export class VideoIcon extends Component {
   tt: Frame | null = null;
 
   override onEnable(): void {
-    if (Entry.getManager(VariantManager)?.variantOf('tt') !== VariantType.ICON_VIDEO) return;
+    if (Entry.getManager(VariantManager)?.getVariant('tt') !== VariantType.ICON_VIDEO) return;
     this.node.component(Sprite).frame = this.tt;
   }
 }

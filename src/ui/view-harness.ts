@@ -1,6 +1,6 @@
 import { AssetsManager } from '../core/assets/assets-manager';
 import type { Feature } from '../core/define-feature';
-import { loadViews, partsOf } from '../core/define-feature';
+import { loadViewModules, partsInStartOrder } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { coreFeature } from '../core/feature';
 import { haltEngine, type Prefab, stage } from '../engine';
@@ -42,9 +42,9 @@ export class ViewHarness {
   async start(...features: readonly Feature[]): Promise<void> {
     const added = features.filter((feature) => !this.started.includes(feature));
     this.started.push(...added);
-    await loadViews(added);
-    this.entry.install(partsOf(added));
-    this.entry.createServices(partsOf(added));
+    await loadViewModules(added);
+    this.entry.install(partsInStartOrder(added));
+    this.entry.createServices(partsInStartOrder(added));
   }
 
   /** Lets what is loaded arrive, then time pass. */

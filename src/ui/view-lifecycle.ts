@@ -1,5 +1,5 @@
 import { AssetsManager } from '../core/assets/assets-manager';
-import { tipOfLoad } from '../core/assets/newer-game';
+import { showLoadFailure } from '../core/assets/newer-game';
 import { AudioManager } from '../core/audio-manager';
 import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
@@ -249,7 +249,7 @@ export class ViewLifecycle {
 
   private async loadAssets(): Promise<Prefab> {
     const { viewName, sounds } = this.controller;
-    void Entry.getManager(AudioManager)?.prepare(sounds);
+    void Entry.getManager(AudioManager)?.preloadSounds(sounds);
     if (!classNamed(viewName)) await viewModules[viewName]?.();
     return AssetsManager.instance.loadPrefabAsync(this.controller.vm_init().viewPrefabPath);
   }
@@ -295,7 +295,7 @@ export class ViewLifecycle {
     const { controller, awaiting } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (awaiting) tipOfLoad(cause, controller.lateTip);
+    if (awaiting) showLoadFailure(cause, controller.lateTip);
     this.giveUp(error);
     this.remove();
     this.reportClosed(false);

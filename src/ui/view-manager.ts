@@ -57,7 +57,7 @@ export class ViewManager extends BaseManager {
     stage.touches.cancelAll();
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
     Entry.getManager(MaskManager)?.endStay();
-    Entry.getManager(TipsManager)?.dropRead();
+    Entry.getManager(TipsManager)?.removeReadTips();
   }
 
   /** What is on its way out is gone at once, with its shade. */

@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path';
 import { parseSync } from 'vite';
 import { expect, test, vi } from 'vitest';
 import { closeViewTriggers } from '../../src/activities/popups/view-auto-popup-flow';
-import { loadViews, partsOf } from '../../src/core/define-feature';
+import { loadViewModules, partsInStartOrder } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { Service } from '../../src/core/service';
 import {
@@ -40,13 +40,13 @@ const host = new PictureHost({ width: 750, height: 1334 });
 setHost(host);
 await stage.open();
 await host.openContent();
-await loadViews(features);
+await loadViewModules(features);
 for (const file of new Set(fileOf.values())) await import(file);
 
 // Controllers are made here without a game.
 vi.spyOn(Entry, 'require').mockReturnValue(null as never);
 
-const parts = partsOf(features);
+const parts = partsInStartOrder(features);
 const services = parts.flatMap(
   ({ framework = [], front = [], managers = [], controllers = [] }) => [
     ...framework,

@@ -12,7 +12,7 @@ import {
 import { occasions } from '../../src/activities/popups/popup-order';
 import { popups } from '../../src/activities/popups/ports';
 import { featuresWith } from '../../src/app/features';
-import { partsOf } from '../../src/core/define-feature';
+import { partsInStartOrder } from '../../src/core/define-feature';
 import { Scope } from '../../src/core/port';
 import { drawerEntries } from '../../src/ui/drawer/drawer-entries';
 import { drawerLinks } from '../../src/ui/drawer/ports';
@@ -38,7 +38,7 @@ function ownedKeys(port: object): Set<string> {
     Object.values(platformFeatures).flatMap((ofPlatform) => {
       const scope = new Scope();
       try {
-        for (const part of partsOf(featuresWith(ofPlatform))) part.install?.(scope);
+        for (const part of partsInStartOrder(featuresWith(ofPlatform))) part.install?.(scope);
         return Object.keys(port);
       } finally {
         scope.dispose();

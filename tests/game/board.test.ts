@@ -169,7 +169,7 @@ test('a thumb that taps on as the energy ends presses nothing in the window that
   resData.setResourceByType(ResourceType.Power, 0);
   run.finger.tap(producer).tap(producer);
   await run.until(() => run.find('plus_power_view'));
-  const windows = Entry.instance!.controllersOf(BaseViewController);
+  const windows = Entry.instance!.controllersDerivedFrom(BaseViewController);
   const open = () => windows.filter(({ isViewVisible }) => isViewVisible);
   const before = open();
   for (let tap = 0; tap < 5; tap++) {

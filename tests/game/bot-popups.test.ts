@@ -5,7 +5,7 @@ import { popups } from '../../src/activities/popups/ports';
 import { ShowViewTask } from '../../src/activities/popups/show-view-task';
 
 import { Entry } from '../../src/core/entry';
-import { override } from '../../src/core/port';
+import { overrideSlot } from '../../src/core/port';
 import { PlayerManager } from '../../src/player/player-manager';
 import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
 import { Session } from '../../tools/bot/session';
@@ -29,7 +29,7 @@ test('for a week the bot gets past every pop-up by touch, also in the middle of 
     await session.comeBackAfter(DAY);
     let shown = 0;
     // Beside the game's own windows, one that comes as often as any can.
-    const restore = override(popups, {
+    const restore = overrideSlot(popups, {
       QqSubscribeViewTask: new ShowViewTask(LevelInfoViewController, {
         urgency: 'owed',
         isDue: () => true,

@@ -18,7 +18,7 @@ import { ClientActivityType, ClientButtonType } from '../../src/core/button-type
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
-import { override } from '../../src/core/port';
+import { overrideSlot } from '../../src/core/port';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager, TickTokSecond } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
@@ -50,7 +50,7 @@ beforeAll(async () => {
   harness = await openContent();
   ofEvents = { ...activityButtons };
   for (const port of [featureButtons, activityButtons, centerButtons]) {
-    override<object>(port, Object.fromEntries(Object.keys(port).map((id) => [id, undefined])));
+    overrideSlot<object>(port, Object.fromEntries(Object.keys(port).map((id) => [id, undefined])));
   }
   // Nobody has logged in, and seconds pass all the same.
   const pass = (...second: [elapsed: number, now: number]) =>

@@ -118,7 +118,7 @@ test('titles come also when the page had no network, and an earlier list takes n
   expect(league().rankTitles).toEqual([]);
   seen('honor_btn')?.component(PLButton).onTouchEnd?.();
   await passSeconds(session, 1);
-  expect(TipsManager.instance.isTelling).toBe(true);
+  expect(TipsManager.instance.isShowingTips).toBe(true);
   Entry.require(TabRankHonorViewController).hideView();
   await passSeconds(session, 1);
   fate = 'slow';

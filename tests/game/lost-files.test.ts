@@ -106,7 +106,7 @@ test('a game that has outlived its files offers the newer one, and saves before 
   const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
   run.finger.tap('top_layout/store');
   await run.untilShown('common_view');
-  expect(TipsManager.instance.isTelling).toBe(false);
+  expect(TipsManager.instance.isShowingTips).toBe(false);
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 7, GetType.None);
   const owned = diamonds();
   // What the server lacks by then it never gets.

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, vi } from 'vitest';
-import { loadViews } from '../../src/core/define-feature';
+import { loadViewModules } from '../../src/core/define-feature';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { type HostName, installStandIn, removeStandIn } from '../../stand-ins';
@@ -33,7 +33,7 @@ export class PlatformRun {
 
   /** A device on which the game has not been opened yet. */
   static async prepare(host: HostName, options: Options = {}): Promise<PlatformRun> {
-    await loadViews(featuresOfAllBuilds);
+    await loadViewModules(featuresOfAllBuilds);
     const run = await GameRun.prepare();
     for (const [name, value] of Object.entries(standInSettings)) {
       vi.stubEnv(name, value);

@@ -7,7 +7,7 @@ import { features } from '../../src/app/features';
 import type { Game } from '../../src/app/game';
 import { launch } from '../../src/app/launch';
 import type { Feature } from '../../src/core/define-feature';
-import { loadViews } from '../../src/core/define-feature';
+import { loadViewModules } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { Logger } from '../../src/core/logger';
 import { PrefUtils } from '../../src/core/pref-utils';
@@ -70,7 +70,7 @@ export class GameRun {
   /** A device on which nobody has played yet, before the game is opened. `added`: a test's own features. */
   static async prepare(...added: readonly Feature[]): Promise<GameRun> {
     // The game's clock would race ahead of a module that loads.
-    await loadViews(features);
+    await loadViewModules(features);
     const stored = new Map<string, Uint8Array>();
     const server = await startServerWithStore(storeOf(stored), {
       port: 0,
@@ -142,7 +142,7 @@ export class GameRun {
       clock.step(1 / 60);
       lastFrame = performance.now();
     }
-    const open = Entry.instance?.controllersOf(BaseViewController) ?? [];
+    const open = Entry.instance?.controllersDerivedFrom(BaseViewController) ?? [];
     const views = open.filter(({ view }) => view?.isActive()).map(({ viewName }) => viewName);
     const log = this.logged.map((line) => `\n  ${line}`).join('') || ' nothing';
     throw new Error(

@@ -1,7 +1,7 @@
 import { queryObjects } from 'node:v8';
 import { TextureSource } from 'pixi.js';
 import { expect, it, onTestFinished } from 'vitest';
-import { actsSoFar } from '../../src/core/acts';
+import { actCount } from '../../src/core/acts';
 import { Entry } from '../../src/core/entry';
 import { Component, clock, Node } from '../../src/engine';
 import { Asset } from '../../src/engine/assets/asset';
@@ -47,7 +47,7 @@ it('keeps nothing of a window that was opened before, and takes no look at one f
   const openAll = async (): Promise<void> => {
     for (const [name, window] of allWindows()) {
       if (isReachedByTouch(name) || opensBare(name)) continue;
-      const before = actsSoFar();
+      const before = actCount();
       let isOpen: boolean | undefined;
       window.showView(sampleFor(name) as never, (_, ok) => {
         isOpen = ok;
@@ -57,7 +57,7 @@ it('keeps nothing of a window that was opened before, and takes no look at one f
       pass(0.2);
       window.hideView();
       pass(0.4);
-      if (actsSoFar() > before) takenForPlay.add(name);
+      if (actCount() > before) takenForPlay.add(name);
     }
     pass(LAST_TO_GO);
   };
@@ -73,7 +73,7 @@ it('keeps nothing of a window that was opened before, and takes no look at one f
 
 it('takes a look at all pages for no play', async () => {
   const run = await startAmongEvents();
-  const before = actsSoFar();
+  const before = actCount();
   const album = ['items/card', 'main_select', 'match_select'];
   const rankings = ['items/rank', 'tab_peak', 'tab_region', 'tab_week'];
   const board = ['items/board', 'ware_house_entry'];
@@ -85,6 +85,6 @@ it('takes a look at all pages for no play', async () => {
     });
     run.finger.tap(path);
     run.screen.wait(3);
-    expect([path, actsSoFar()]).toEqual([path, before]);
+    expect([path, actCount()]).toEqual([path, before]);
   }
 });

@@ -4,7 +4,7 @@ import { type AnyViewController, BaseViewController } from '../../src/ui';
 
 /** Returns the controllers of all windows and pages, each by the name that `window-samples.ts` uses. */
 export function allWindows(): Map<string, AnyViewController> {
-  const controllers = Entry.instance?.controllersOf(BaseViewController) ?? [];
+  const controllers = Entry.instance?.controllersDerivedFrom(BaseViewController) ?? [];
   return new Map(
     controllers.map((one) => [(registeredName(one) ?? '').replace('Controller', ''), one]),
   );

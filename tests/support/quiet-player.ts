@@ -3,7 +3,7 @@ import { type ScheduleName, schedules } from '../../content/calendar';
 import { occasions, type PopupName } from '../../src/activities/popups/popup-order';
 import { popups } from '../../src/activities/popups/ports';
 import type { Feature } from '../../src/core/define-feature';
-import { override } from '../../src/core/port';
+import { overrideSlot } from '../../src/core/port';
 import { RandomGenerator } from '../../src/core/random-generator';
 import { clock } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -17,7 +17,7 @@ export function keepPopups(...kept: string[]): () => void {
   const { EventChange, Play } = occasions;
   const left: readonly string[] = [...kept, ...noWindows, ...EventChange, ...Play];
   const others = Object.keys(popups).filter((name) => !left.includes(name));
-  return override(popups, Object.fromEntries(others.map((name) => [name, undefined])));
+  return overrideSlot(popups, Object.fromEntries(others.map((name) => [name, undefined])));
 }
 
 /** For `GameRun.start`. */

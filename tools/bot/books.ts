@@ -1,4 +1,4 @@
-import { actsSoFar } from '../../src/core/acts';
+import { actCount } from '../../src/core/acts';
 import type { BotFeature, Explanation, Move } from './feature';
 import { type Amounts, Ledger } from './ledger';
 import type { SettlementBook } from './settlements';
@@ -49,12 +49,12 @@ export class Books {
   }
 
   noteActs(): void {
-    this.acts = actsSoFar();
+    this.acts = actCount();
   }
 
   /** Something has counted as play since they were noted. */
   get hasActed(): boolean {
-    return actsSoFar() > this.acts;
+    return actCount() > this.acts;
   }
 
   holdings(): Holdings {

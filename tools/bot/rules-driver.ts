@@ -55,7 +55,7 @@ export class RulesDriver implements Driver {
     const parts = [coreFeature, ...build, willingPlayer, this.reader, loginFeature(() => login)];
     const entry = stage.root.addComponent(Entry);
     entry.install(parts);
-    entry.createFront(parts);
+    entry.createFrontServices(parts);
     login = await logIn();
     if (this.isDead) return;
     // No rule changes a table, and to read them takes longer than all the rest of a start.

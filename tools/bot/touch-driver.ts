@@ -1,7 +1,7 @@
 import { features } from '../../src/app/features';
 import { launch } from '../../src/app/launch';
 import { BoardController } from '../../src/board/model/board-controller';
-import { loadViews } from '../../src/core/define-feature';
+import { loadViewModules } from '../../src/core/define-feature';
 import { stage } from '../../src/engine';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { ResourceType } from '../../src/player/resource-type';
@@ -69,7 +69,7 @@ export class TouchDriver implements Driver {
   }
 
   async open(): Promise<void> {
-    await loadViews(features);
+    await loadViewModules(features);
     await this.kill();
     const { session } = this;
     this.host = new AppHost(session.phone);

@@ -1,4 +1,4 @@
-import { type Feature, partsOf } from '../../src/core/define-feature';
+import { type Feature, partsInStartOrder } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import {
   Button,
@@ -84,7 +84,7 @@ export const windowsOf = (features: readonly Feature[]): string[] => [
 type ControllerClass = new () => AnyViewController;
 
 const viewControllersOf = (features: readonly Feature[]): ControllerClass[] =>
-  partsOf(features)
+  partsInStartOrder(features)
     .flatMap(({ front = [], controllers = [] }) => [...front, ...controllers])
     .filter((type): type is ControllerClass => type.prototype instanceof BaseViewController);
 

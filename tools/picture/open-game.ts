@@ -1,7 +1,7 @@
 import { features as browserFeatures } from '../../src/app/features';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
-import { loadViews, partsOf } from '../../src/core/define-feature';
+import { loadViewModules, partsInStartOrder } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { fitScreen } from '../../src/core/start-up';
 import { TickManager } from '../../src/core/tick-manager';
@@ -28,8 +28,8 @@ export async function startGame(
   stage.root.addComponent(MainUI);
   const entry = stage.root.addComponent(Entry);
   ClientConfigManager.loadBytes(await load('bytes', 'game_config'));
-  await loadViews(features);
-  entry.install(partsOf(features));
+  await loadViewModules(features);
+  entry.install(partsInStartOrder(features));
   TickManager.syncTimestamp(NOW);
   Object.assign(AssetsManager.instance, {
     loadAssetAsync: (path: string, type: AssetType) => load(type, path),
@@ -38,7 +38,7 @@ export async function startGame(
     loadPrefabAsync: (path: string) => load('prefab', path),
     releaseAsset: () => {},
   });
-  entry.createServices(partsOf(features));
+  entry.createServices(partsInStartOrder(features));
   if (!isRookie) passGuides();
   entry.startAll();
 }

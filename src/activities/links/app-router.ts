@@ -4,7 +4,7 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
-import { until } from '../../core/until';
+import { waitUntil } from '../../core/until';
 import { clock, registered } from '../../engine';
 import type { LaunchOptions } from '../../platform/launch-options';
 import { PlatformManager } from '../../platform/platform-manager';
@@ -56,7 +56,7 @@ export class AppRouter extends BaseController {
   private async onShow(options: LaunchOptions): Promise<void> {
     const latest = clock.time + SERVER_TIMEOUT;
     const isUpToDate = () => !TickManager.mayBeLate && ActivityManager.instance.isUpToDate;
-    await until(() => isUpToDate() || clock.time > latest);
+    await waitUntil(() => isUpToDate() || clock.time > latest);
     Entry.getManager(OnGameStartManager)?.loginTimeCount();
     this.handleOpening(options, 'Show');
     EventManager.dispatch(EventName.ON_SHOW_CALL, options);

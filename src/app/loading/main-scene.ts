@@ -5,7 +5,7 @@ import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
 import { i18nManager } from '../../core/i18n-manager';
 import { PromiseError } from '../../core/promise-error';
-import { until } from '../../core/until';
+import { waitUntil } from '../../core/until';
 import {
   Component,
   clock,
@@ -81,13 +81,13 @@ export class MainScene extends Component {
     const due = clock.time + (hasConsent() ? firstPicture.patience : 0);
     const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
     const isThere = () => MainScene.isOver || MainScene.instance !== null;
-    await until(() => isThere() || isAsking() || clock.time >= due);
+    await waitUntil(() => isThere() || isAsking() || clock.time >= due);
     const coming = loadWhileWanted('The loading screen', MainScene.open, () => !isThere());
     while (!isThere()) {
-      await until(() => isThere() || isAsking());
+      await waitUntil(() => isThere() || isAsking());
       await timers.withTimeout(1, coming);
       firstPicture.hide();
-      await until(() => isThere() || !isAsking());
+      await waitUntil(() => isThere() || !isAsking());
       if (!isThere()) firstPicture.show();
     }
   }

@@ -1,5 +1,5 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { gameCache } from '../../core/assets/game-cache';
+import { cachePerGame } from '../../core/assets/game-cache';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Atlas, Frame, Sprite } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
@@ -8,9 +8,9 @@ import { showReward } from '../../ui/reward/reward-manager';
 import { ItemHelper } from './item-helper';
 
 /** Kept loaded: a new item is drawn in the same frame in which it appears. */
-const atlasCache = gameCache<Atlas>();
+const atlasCache = cachePerGame<Atlas>();
 /** Under way, for items that are shown without a picture until then. */
-const awaited = gameCache<Promise<Atlas | null>>();
+const awaited = cachePerGame<Promise<Atlas | null>>();
 
 /** The picture of an item; null without one, as for an id that no table has. */
 export async function loadItemSprite(itemId: string): Promise<Frame | null> {

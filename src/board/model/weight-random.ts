@@ -1,4 +1,4 @@
-import { remove } from '../../core/collections';
+import { removeWhere } from '../../core/collections';
 import { RandomGenerator } from '../../core/random-generator';
 import { random } from '../../engine';
 
@@ -27,7 +27,7 @@ export class WeightRandom<Item extends WeightRandomItem = WeightRandomItem> {
   }
 
   removeItem(id: string): void {
-    remove(this.items, (item) => item.id === id);
+    removeWhere(this.items, (item) => item.id === id);
   }
 
   clear(): void {

@@ -1,4 +1,4 @@
-import { groupBy, pick } from '../../core/collections';
+import { groupBy, pickRandom } from '../../core/collections';
 import type { Point, Rect } from '../../engine';
 import type { BoardData } from '../model/board-data';
 import { BoardFuncHelper } from '../model/board-func-helper';
@@ -28,7 +28,7 @@ export function findPromptGrids({ gameBoard }: BoardData): GameBoardGrid[][] {
 
 /** Two of a kind, of which the first can be moved; or none. */
 export function findGuideGrids(board: BoardData): GameBoardGrid[] {
-  const [group = []] = pick(findPromptGrids(board));
+  const [group = []] = pickRandom(findPromptGrids(board));
   const [first, last] = [group.find(({ freeItem }) => freeItem), group.at(-1)];
   if (!first || !last) return [];
   return first === last ? [first, group[0] as GameBoardGrid] : [first, last];
@@ -68,7 +68,7 @@ export const findTapGrids = (board: BoardData): readonly GameBoardGrid[] =>
 
 /** One of the producers worth a tap, or none. */
 export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
-  pick(findTapGrids(board));
+  pickRandom(findTapGrids(board));
 
 /** Cells with such an item that can be seen, those that can be moved first. */
 export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): GameBoardGrid[] =>
@@ -78,7 +78,7 @@ export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): Ga
 
 /** One that nobody misses when it goes to the warehouse. */
 export const anyNormalGridExceptProduceItem = ({ gameBoard }: BoardData) =>
-  pick(
+  pickRandom(
     gameBoard.boardGrids.filter(({ freeItem: item }) => {
       if (!item || item.taskNeed || !ItemHelper.isItemLineAllSameType(item.itemId)) return false;
       return !ItemHelper.isProduceItemType(item.itemConfig.isCreator);

@@ -1,7 +1,7 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { preloadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
-import { until } from '../../core/until';
+import { waitUntil } from '../../core/until';
 import { registered } from '../../engine';
 import { isGuideDue } from '../../guide/guide-gates';
 import { GuideManager } from '../../guide/guide-manager';
@@ -134,7 +134,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   /** Waits until the player pauses. Returns false if the player has left the page. */
   private async waitForPause(): Promise<boolean> {
     const judge = Entry.require(PopupJudge);
-    await until(() => !this.isViewVisible || (this.isFocused && judge.canPageInterrupt));
+    await waitUntil(() => !this.isViewVisible || (this.isFocused && judge.canPageInterrupt));
     return this.isFocused;
   }
 }

@@ -1,7 +1,7 @@
 import type { GiftLink } from '../../activities/links/gift-links';
 import { AudioPath } from '../../core/audio-path';
 import { tip } from '../../core/tips-manager';
-import { untilUntouched } from '../../core/until';
+import { waitUntilUntouched } from '../../core/until';
 import { registered } from '../../engine';
 import { whileWaiting } from '../../player/while-waiting';
 import { QueuedViewController } from '../../ui';
@@ -32,7 +32,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     this.handledIds.add(recordId);
     // The request blocks the screen and would interrupt a touch, so it waits until the player lifts
     // the finger.
-    await untilUntouched();
+    await waitUntilUntouched();
     const onLate = (card: CardData) => void this.presentCard(card);
     const card = await CardGiveController.instance.receiveCard(gift, onLate);
     if (card) await this.presentCard(card);
@@ -53,7 +53,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
   private async presentCard(card: CardData): Promise<void> {
     // After a late reply, the player is already doing something else, so this waits until no finger
     // touches the screen.
-    await untilUntouched();
+    await waitUntilUntouched();
     const picture = await whileWaiting(loadGroupArt(card));
     marketPorts.hide();
     await new Promise<void>((resolve) => this.enqueue(card, () => resolve()));

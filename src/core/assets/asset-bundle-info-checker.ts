@@ -1,6 +1,6 @@
 import { Logger } from '../logger';
 import { PromiseError } from '../promise-error';
-import { type BundleBuildInfo, type BundleInfo, bundleFolderOf } from './boot-files';
+import { type BundleBuildInfo, type BundleInfo, bundleFolderName } from './boot-files';
 import { type Content, findContent } from './find-content';
 
 /** Chooses the content of this run, and knows the version and place of every bundle. */
@@ -16,7 +16,7 @@ export class AssetBundleInfoChecker {
   /** Checks once a run; only a check that failed can be made again. */
   static start(): Promise<void> {
     if (AssetBundleInfoChecker.check) Logger.info('Asset bundle info has been checked.');
-    AssetBundleInfoChecker.check ??= AssetBundleInfoChecker.choose();
+    AssetBundleInfoChecker.check ??= AssetBundleInfoChecker.chooseContent();
     return AssetBundleInfoChecker.check;
   }
 
@@ -38,31 +38,31 @@ export class AssetBundleInfoChecker {
   }
 
   /** Its folder on the content server; nothing for a bundle that the package has in this version. */
-  static addressOf(info: BundleInfo): string | undefined {
+  static downloadUrl(info: BundleInfo): string | undefined {
     if (AssetBundleInfoChecker.isPackaged(info)) return undefined;
     const build = AssetBundleInfoChecker.currentBundleBuildInfo;
     if (!build?.isResourceUrlValid) throw new PromiseError('Resource base url is not valid.');
-    return `${build.resourceBaseUrl}remote/${bundleFolderOf(info)}`;
+    return `${build.resourceBaseUrl}remote/${bundleFolderName(info)}`;
   }
 
   /** The game has started. From now on this build is the one to go back to. */
-  static confirm(): void {
-    AssetBundleInfoChecker.content?.update?.confirm();
+  static confirmBuild(): void {
+    AssetBundleInfoChecker.content?.update?.markAsGood();
   }
 
   /**
    * The start failed, by this error. Returns whether another build may do better: then the next start
    * goes without this one.
    */
-  static rejectBuild(error: unknown): boolean {
-    return AssetBundleInfoChecker.content?.update?.reject(error) ?? false;
+  static rejectFaultyBuild(error: unknown): boolean {
+    return AssetBundleInfoChecker.content?.update?.rejectIfFaulty(error) ?? false;
   }
 
   private static isPackaged({ name, md5 }: BundleInfo): boolean {
     return AssetBundleInfoChecker.content?.packaged.get(name)?.md5 === md5;
   }
 
-  private static async choose(): Promise<void> {
+  private static async chooseContent(): Promise<void> {
     try {
       AssetBundleInfoChecker.content = await findContent();
     } catch (error) {

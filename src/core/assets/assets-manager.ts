@@ -17,7 +17,7 @@ import { Entry } from '../entry';
 import { Logger } from '../logger';
 import { PromiseError } from '../promise-error';
 import { AssetBundleInfoChecker } from './asset-bundle-info-checker';
-import { bundleFolderOf } from './boot-files';
+import { bundleFolderName } from './boot-files';
 import { bundlePath } from './bundle-path';
 import { deleteObsoleteDownloads } from './obsolete-downloads';
 import { remoteFrames } from './remote-frames';
@@ -46,24 +46,24 @@ const DELETE_INTERVAL = 5;
  */
 @registered('AssetsManager')
 export class AssetsManager extends BaseManager {
-  readonly loadPrefabAsync = this.loading('prefab');
-  readonly loadAtlasAsync = this.loading('atlas');
-  readonly loadSpriteFrameAsync = this.loading('frame', SPRITE_FRAME);
-  readonly loadAudioAsync = this.loading('audio');
-  readonly loadTextAsync = this.loading('text');
-  readonly loadJsonAsync = this.loading('json');
-  readonly loadSpineAsync = this.loading('skeleton');
-  readonly loadBytesAsync = this.loading('bytes');
-  readonly loadFontAsync = this.loading('font');
+  readonly loadPrefabAsync = this.loaderFor('prefab');
+  readonly loadAtlasAsync = this.loaderFor('atlas');
+  readonly loadSpriteFrameAsync = this.loaderFor('frame', SPRITE_FRAME);
+  readonly loadAudioAsync = this.loaderFor('audio');
+  readonly loadTextAsync = this.loaderFor('text');
+  readonly loadJsonAsync = this.loaderFor('json');
+  readonly loadSpineAsync = this.loaderFor('skeleton');
+  readonly loadBytesAsync = this.loaderFor('bytes');
+  readonly loadFontAsync = this.loaderFor('font');
 
-  readonly loadPrefab = telling(this.loadPrefabAsync);
-  readonly loadAtlas = telling(this.loadAtlasAsync);
-  readonly loadSpriteFrame = telling(this.loadSpriteFrameAsync);
-  readonly loadAudio = telling(this.loadAudioAsync);
-  readonly loadText = telling(this.loadTextAsync);
-  readonly loadJson = telling(this.loadJsonAsync);
-  readonly loadSpine = telling(this.loadSpineAsync);
-  readonly loadBytes = telling(this.loadBytesAsync);
+  readonly loadPrefab = withCallback(this.loadPrefabAsync);
+  readonly loadAtlas = withCallback(this.loadAtlasAsync);
+  readonly loadSpriteFrame = withCallback(this.loadSpriteFrameAsync);
+  readonly loadAudio = withCallback(this.loadAudioAsync);
+  readonly loadText = withCallback(this.loadTextAsync);
+  readonly loadJson = withCallback(this.loadJsonAsync);
+  readonly loadSpine = withCallback(this.loadSpineAsync);
+  readonly loadBytes = withCallback(this.loadBytesAsync);
 
   private releaseLoop = 0;
 
@@ -85,7 +85,7 @@ export class AssetsManager extends BaseManager {
   ): Promise<AssetValues[T]> {
     const place = bundlePath(path);
     if (!place) throw new PromiseError(`Asset path is not valid: ${path}`);
-    const bundle = await this.hold(place.bundle);
+    const bundle = await this.loadAndRetainBundle(place.bundle);
     try {
       const asset = await bundle.hold(
         place.inside,
@@ -103,7 +103,7 @@ export class AssetsManager extends BaseManager {
   async preloadAssetBundle(folder: string): Promise<void> {
     const name = this.bundleNameFromDirectory(folder);
     if (!name) throw new PromiseError(`Bundle path: ${folder} is invalid.`);
-    const bundle = await this.hold(name);
+    const bundle = await this.loadAndRetainBundle(name);
     try {
       await bundle.preload();
     } catch (error) {
@@ -121,7 +121,7 @@ export class AssetsManager extends BaseManager {
   // ---- giving back; returns the bundle, or null when it isn't loaded ----
 
   releaseAsset(path: string, type: AssetType): AssetsBundle | null {
-    const [bundle, asset] = this.find(path, type);
+    const [bundle, asset] = this.findLoaded(path, type);
     if (bundle && asset) {
       asset.release();
       bundle.release();
@@ -131,7 +131,7 @@ export class AssetsManager extends BaseManager {
 
   /** Ends an asset whoever holds it. Its bundle stays until it is released itself. */
   forceReleaseAsset(path: string, type: AssetType): AssetsBundle | null {
-    const [bundle, asset] = this.find(path, type);
+    const [bundle, asset] = this.findLoaded(path, type);
     asset?.destroy();
     return bundle;
   }
@@ -182,7 +182,7 @@ export class AssetsManager extends BaseManager {
     const name = this.bundleNameFromPath(path);
     const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
     if (!info) Logger.info(`Cant find bundle info for: ${name}`);
-    return info !== null && downloads.hasFolder(bundleFolderOf(info));
+    return info !== null && downloads.hasFolder(bundleFolderName(info));
   }
 
   hasAssetBundle(name: string): boolean {
@@ -202,31 +202,31 @@ export class AssetsManager extends BaseManager {
     for (const bundle of bundles.all) bundle.remove();
   }
 
-  private loading<T extends AssetType>(type: T, suffix = ''): Load<AssetValues[T]> {
+  private loaderFor<T extends AssetType>(type: T, suffix = ''): Load<AssetValues[T]> {
     return (path, progress) => this.loadAssetAsync(path + suffix, type, progress);
   }
 
   /** One that is there is held at once: the release loop may come round in this very frame. */
-  private async hold(name: string): Promise<AssetsBundle> {
-    const bundle = bundles.get(name) ?? (await bundles.load(placeOf(name)));
+  private async loadAndRetainBundle(name: string): Promise<AssetsBundle> {
+    const bundle = bundles.get(name) ?? (await bundles.load(bundlePlaceOf(name)));
     return bundle.retain();
   }
 
-  private find<T extends AssetType>(path: string, type: T) {
+  private findLoaded<T extends AssetType>(path: string, type: T) {
     const { bundle: name = '', inside = '' } = bundlePath(path) ?? {};
     const bundle = bundles.get(name);
     return [bundle, bundle?.getLoaded(inside, type) ?? null] as const;
   }
 }
 
-function placeOf(name: string): BundlePlace {
+function bundlePlaceOf(name: string): BundlePlace {
   const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
   if (!info) throw new PromiseError(`BundleInfo for ${name} not found.`);
-  const url = AssetBundleInfoChecker.addressOf(info);
-  return { name, version: info.md5, url, needs: info.deps.map(placeOf) };
+  const url = AssetBundleInfoChecker.downloadUrl(info);
+  return { name, version: info.md5, url, needs: info.deps.map(bundlePlaceOf) };
 }
 
-const telling =
+const withCallback =
   <T>(load: Load<T>): LoadWithCallback<T> =>
   (path, done, progress) => {
     load(path, progress).then(

@@ -56,12 +56,12 @@ export class BundleBuildInfo {
     return [this.resBaseUrl, this.platform, this.channel].filter(Boolean).join('/').concat('/');
   }
 
-  higherThan(other: BundleBuildInfo): boolean {
+  isNewerThan(other: BundleBuildInfo): boolean {
     return !other.isValid || (this.isValid && this.timestamp > other.timestamp);
   }
 
   /** Whether the same code reads both. Prefabs and rows of another release may name what this one lacks. */
-  fits(other: BundleBuildInfo): boolean {
+  hasSameRelease(other: BundleBuildInfo): boolean {
     return this.isValid && this.release === other.release;
   }
 
@@ -120,7 +120,7 @@ export interface BundleLists {
 }
 
 /** The md5 in its name vouches for a list, wherever it comes from. */
-export async function loadLists(
+export async function loadBundleLists(
   build: BundleBuildInfo,
   read: (file: string, parse: Parser<Uint8Array>) => Promise<Uint8Array>,
 ): Promise<BundleLists> {
@@ -134,4 +134,4 @@ export async function loadLists(
 }
 
 /** The folder of a bundle's files, on the content server as on the device. */
-export const bundleFolderOf = ({ name, md5 }: BundleInfo): string => `${name}_${md5}`;
+export const bundleFolderName = ({ name, md5 }: BundleInfo): string => `${name}_${md5}`;

@@ -14,7 +14,7 @@ import { binaryToString } from '../collections';
 import { Logger } from '../logger';
 import { PrefUtils } from '../pref-utils';
 import { PromiseError } from '../promise-error';
-import { BundleBuildInfo, type BundleLists, loadLists } from './boot-files';
+import { BundleBuildInfo, type BundleLists, loadBundleLists } from './boot-files';
 
 const GOOD_KEY = 'com.framework.assetbundle.build.info.pref';
 const TRIAL_KEY = 'com.framework.assetbundle.build.trial.pref';
@@ -26,7 +26,7 @@ const BUILD_TIMEOUT = 5;
 const LIST_TIMEOUT = 10;
 
 /** Milliseconds until a build that failed gets another try: it may have been the line. */
-const REST = 24 * 3_600_000;
+const FAILED_BUILD_PAUSE = 24 * 3_600_000;
 
 /**
  * A newer build than the app was shipped with. It may have faults, so it counts only once the game has
@@ -38,45 +38,46 @@ export class ContentUpdate {
     /** The game has started with it before. */
     private readonly isGood: boolean,
   ) {
-    if (!isGood) this.rest();
+    if (!isGood) this.markAsFailed();
   }
 
   /** The last that was good. */
-  static get last(): BundleBuildInfo {
+  static get lastGoodBuild(): BundleBuildInfo {
     return new BundleBuildInfo(PrefUtils.getString(GOOD_KEY, ''));
   }
 
-  static forgetLast(): void {
+  static forgetLastGoodBuild(): void {
     PrefUtils.clearData(GOOD_KEY);
   }
 
-  static hasFailed({ timestamp }: BundleBuildInfo): boolean {
+  static hasFailedRecently({ timestamp }: BundleBuildInfo): boolean {
     const [build, began] = PrefUtils.getString(TRIAL_KEY, '').split('|').map(Number);
-    return build === timestamp && Math.abs(clock.wallTime() - (began ?? 0)) < REST;
+    return build === timestamp && Math.abs(clock.wallTime() - (began ?? 0)) < FAILED_BUILD_PAUSE;
   }
 
   /** The game has started: this is the build to go back to. */
-  confirm(): void {
+  markAsGood(): void {
     PrefUtils.setString(GOOD_KEY, String(this.build));
     // Else the trial was that of another, which failed.
     if (!this.isGood) PrefUtils.clearData(TRIAL_KEY);
-    this.dropOtherLists().catch((error) => faults.report(error, 'old bundle lists'));
+    this.deleteOtherLists().catch((error) => faults.report(error, 'old bundle lists'));
   }
 
   /** The start failed by this error. Returns whether the build is to blame: the next start goes without it. */
-  reject(error: unknown): boolean {
+  rejectIfFaulty(error: unknown): boolean {
     // One that has started the game before can only have lost a file.
     if (!isLost(error) || (this.isGood && replyStatus(error) === null)) return false;
-    if (ContentUpdate.last.timestamp === this.build.timestamp) ContentUpdate.forgetLast();
-    this.rest();
+    if (ContentUpdate.lastGoodBuild.timestamp === this.build.timestamp)
+      ContentUpdate.forgetLastGoodBuild();
+    this.markAsFailed();
     return true;
   }
 
-  private rest(): void {
+  private markAsFailed(): void {
     PrefUtils.setString(TRIAL_KEY, `${this.build.timestamp}|${clock.wallTime()}`);
   }
 
-  private async dropOtherLists(): Promise<void> {
+  private async deleteOtherLists(): Promise<void> {
     const keep = [this.build.localBundleInfoMd5, this.build.remoteBundleInfoMd5];
     for (const path of await downloads.list()) {
       const isList = path.startsWith(LIST_FOLDER);
@@ -97,19 +98,20 @@ interface Found extends BundleLists {
  * failed, is passed by.
  */
 export async function findUpdate(shipped: BundleBuildInfo): Promise<Found | null> {
-  const updates = (build: BundleBuildInfo) => build.fits(shipped) && build.higherThan(shipped);
-  const { last } = ContentUpdate;
-  const offered = await askServer(updates(last) ? last : shipped);
-  if (offered.fits(shipped) && !updates(offered)) {
-    ContentUpdate.forgetLast();
+  const isUpdate = (build: BundleBuildInfo) =>
+    build.hasSameRelease(shipped) && build.isNewerThan(shipped);
+  const { lastGoodBuild: last } = ContentUpdate;
+  const offered = await fetchOfferedBuild(isUpdate(last) ? last : shipped);
+  if (offered.hasSameRelease(shipped) && !isUpdate(offered)) {
+    ContentUpdate.forgetLastGoodBuild();
     return null;
   }
   const isKnown = offered.timestamp === last.timestamp;
   for (const build of isKnown ? [last] : [offered, last]) {
-    if (!updates(build) || ContentUpdate.hasFailed(build)) continue;
+    if (!isUpdate(build) || ContentUpdate.hasFailedRecently(build)) continue;
     const isGood = build === last;
     try {
-      const loading = loadLists(build, readerOf(build, shipped));
+      const loading = loadBundleLists(build, listReader(build, shipped));
       const lists = await Promise.race([loading, timeout()]);
       Logger.info(`use ${isGood ? 'cache' : 'remote'} build info: ${build}`);
       return { build, update: new ContentUpdate(build, isGood), ...lists };
@@ -121,7 +123,7 @@ export async function findUpdate(shipped: BundleBuildInfo): Promise<Found | null
 }
 
 /** An invalid one, which never wins, when the server has none or is out of reach. */
-async function askServer(base: BundleBuildInfo): Promise<BundleBuildInfo> {
+async function fetchOfferedBuild(base: BundleBuildInfo): Promise<BundleBuildInfo> {
   if (!base.isResourceUrlValid) return new BundleBuildInfo();
   const url = `${base.resourceBaseUrl}bundle_build.txt`;
   const reply = await host()
@@ -131,7 +133,7 @@ async function askServer(base: BundleBuildInfo): Promise<BundleBuildInfo> {
 }
 
 /** A list that hasn't changed since the app was shipped is in the package. */
-function readerOf(build: BundleBuildInfo, shipped: BundleBuildInfo) {
+function listReader(build: BundleBuildInfo, shipped: BundleBuildInfo) {
   const unchanged = [shipped.localBundleInfoMd5, shipped.remoteBundleInfoMd5];
   return async (file: string, parse: Parser<Uint8Array>): Promise<Uint8Array> => {
     if (unchanged.some((md5) => file.endsWith(`_${md5}.txt`))) return fetchPackaged(file, parse);

@@ -65,7 +65,7 @@ async function begin(withShipped: Files, withServer: Files | null): Promise<stri
 /** One that ends in the game. */
 async function start(...files: Parameters<typeof begin>): Promise<string | undefined> {
   const version = await begin(...files);
-  AssetBundleInfoChecker.confirm();
+  AssetBundleInfoChecker.confirmBuild();
   await screen.until(Promise.resolve());
   return version;
 }
@@ -86,7 +86,7 @@ it.each([
 it('takes from the package what it has in the right version, and the rest from the server', async () => {
   const addressOf = (name: string) => {
     const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
-    return info && AssetBundleInfoChecker.addressOf(info);
+    return info && AssetBundleInfoChecker.downloadUrl(info);
   };
   await start(bootFiles(5), bootFiles(5));
   expect(addressOf('gameassets_config')).toBeUndefined();
@@ -142,7 +142,7 @@ it('blames a build for what it lacks, and never for the line', async () => {
   const broken = new TypeError('its component is unknown');
   const busy = Object.assign(new Error('later'), { status: 503 });
   const blames = () =>
-    [gone, broken, busy].map((error) => AssetBundleInfoChecker.rejectBuild(error));
+    [gone, broken, busy].map((error) => AssetBundleInfoChecker.rejectFaultyBuild(error));
   await start(bootFiles(5), null);
   expect(blames()).toEqual([false, false, false]);
   await begin(bootFiles(5), bootFiles(6));

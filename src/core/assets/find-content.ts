@@ -1,7 +1,7 @@
 import { fetchPackaged, loadCode, type Parser, startFiles } from '../../engine';
 import { binaryToString } from '../collections';
 import { Logger } from '../logger';
-import { BundleBuildInfo, type BundleList, type BundleLists, loadLists } from './boot-files';
+import { BundleBuildInfo, type BundleList, type BundleLists, loadBundleLists } from './boot-files';
 import type { ContentUpdate } from './content-update';
 
 /** All the content that one build line names. */
@@ -36,7 +36,7 @@ export async function findContent(): Promise<Content> {
     if (!build.isValid) throw new Error(`this names no build: ${build}`);
     return build;
   });
-  const own = await loadLists(shipped, readList);
+  const own = await loadBundleLists(shipped, readList);
   if (shipped.hotupdate && !updatedWhole.has(shipped.platform)) {
     const { findUpdate } = await loadCode(import('./content-update'));
     const newer = await findUpdate(shipped);

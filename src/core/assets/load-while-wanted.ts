@@ -1,6 +1,6 @@
 import { replyStatus, retryPause } from '../../engine';
 import { Logger } from '../logger';
-import { isGone, newerGame } from './newer-game';
+import { isMissingOnServer, newerGame } from './newer-game';
 
 /**
  * Seconds until the first retry; each further one takes half as long again, up to the longest. What came and was
@@ -21,7 +21,7 @@ export async function loadWhileWanted<T>(
       return isWanted() ? result : null;
     } catch (error) {
       Logger.warn(`${what} is still missing: ${error}`);
-      if (isGone(error)) void newerGame.offer();
+      if (isMissingOnServer(error)) void newerGame.offer();
       await retryPause(pause);
       const longest = replyStatus(error) === 200 ? RETRY.longestOfDamaged : RETRY.longest;
       pause = Math.min(pause * 1.5, longest);

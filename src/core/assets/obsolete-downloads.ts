@@ -1,7 +1,7 @@
 import { downloads, timers } from '../../engine';
 import { Logger } from '../logger';
 import { AssetBundleInfoChecker } from './asset-bundle-info-checker';
-import { bundleFolderOf } from './boot-files';
+import { bundleFolderName } from './boot-files';
 
 /**
  * Deletes the downloaded files of bundles that are gone or have another version now, one every
@@ -27,5 +27,5 @@ function isObsolete(path: string): boolean {
   const [, folder, name] = /^((.+)_[^_/]+)\//.exec(path) ?? [];
   if (!folder || !name) return false;
   const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
-  return !info || bundleFolderOf(info) !== folder;
+  return !info || bundleFolderName(info) !== folder;
 }

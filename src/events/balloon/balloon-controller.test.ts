@@ -17,7 +17,7 @@ import { boardHooks, orders, player } from '../../board/model/ports';
 import { wareHouse } from '../../board/model/ware-house';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { override } from '../../core/port';
+import { overrideSlot } from '../../core/port';
 import { clock } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { pbMsg } from '../../protocol/messages';
@@ -62,7 +62,7 @@ test.each([
   [100, 9, false, 0,     Normal,    93],
 ])('a merge with a pool of %i, level %i, wanted %s and random value %f', (scorePool, level, isWanted, luck, form, left) => {
   const next = put(2, level).itemConfig.mergeTarget;
-  const restore = override(orders, { getAllNeedItemIds: () => (isWanted ? [next] : []) });
+  const restore = overrideSlot(orders, { getAllNeedItemIds: () => (isWanted ? [next] : []) });
   event().data.scorePool = scorePool;
   roll(luck);
   expect([event().carriers.formOf(mergeInto(level)), pool()]).toEqual([form, left]);

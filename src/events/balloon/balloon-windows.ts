@@ -2,7 +2,7 @@ import { ActivityType } from '../../activities/activity-type';
 import { tunables } from '../../config/tunables';
 import { AudioPath } from '../../core/audio-path';
 import { GamePreferenceKey } from '../../core/game-const';
-import { untilUntouched } from '../../core/until';
+import { waitUntilUntouched } from '../../core/until';
 import { registered } from '../../engine';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import {
@@ -71,7 +71,7 @@ export class BalloonLimitViewController extends BalloonBanner {
    */
   protected override async loadInTime(): Promise<boolean> {
     if (!(await super.loadInTime())) return false;
-    await untilUntouched();
+    await waitUntilUntouched();
     return this.canStayOpen && eventPorts.isBoardWatched();
   }
 }

@@ -15,7 +15,7 @@ import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
-import { until } from '../../core/until';
+import { waitUntil } from '../../core/until';
 import { type Point, registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { prizeFor } from '../../passcard/rank/prizes';
@@ -309,7 +309,7 @@ export class CandyController extends EventController {
   private async reserveWhileRetried(price: number): Promise<void> {
     this.reservedCandy = Math.max(this.reservedCandy, price);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
-    await until(() => !PlayerManager.requesting);
+    await waitUntil(() => !PlayerManager.requesting);
     this.reservedCandy = 0;
     await this.refreshStandings();
   }

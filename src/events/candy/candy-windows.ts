@@ -2,7 +2,7 @@ import { ActivityType } from '../../activities/activity-type';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { untilUntouched } from '../../core/until';
+import { waitUntilUntouched } from '../../core/until';
 import { registered, uiSound } from '../../engine';
 import { mergeRewards } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
@@ -173,7 +173,7 @@ export class CandyOverPanelViewController extends CandyPoster {
     const rewards = mergeRewards([...gift, ...prizes]);
     // The player has continued to play in the meantime, so the window waits until no finger is on
     // the screen.
-    await untilUntouched();
+    await waitUntilUntouched();
     if (rewards.length > 0) {
       const panel = Entry.require(CandyFinalRewardViewController);
       await panel.popFinalRewardPanel(

@@ -183,7 +183,7 @@ export abstract class EventController extends BaseController implements LiveEven
       Entry.require(ThemeController).handleEventSwitch(this.boardTheme);
       PlayerManager.sync();
     }
-    Entry.getManager(AudioManager)?.followFestival();
+    Entry.getManager(AudioManager)?.updateFestivalMusic();
     EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 

@@ -186,7 +186,7 @@ export class FireflyMatchController extends BaseController {
    */
   async refreshTeams(force = false): Promise<boolean> {
     if (!force && this.sinceRefresh() <= DATA_GAP) return true;
-    this.sinceRefresh = TickManager.startWatch();
+    this.sinceRefresh = TickManager.startStopwatch();
     const request = pbMsg.NcSearchFireflyForestData.create({
       ...this.requestBase,
       needRankInfo: true,

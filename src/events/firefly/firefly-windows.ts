@@ -3,7 +3,7 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
-import { untilUntouched } from '../../core/until';
+import { waitUntilUntouched } from '../../core/until';
 import { registered } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { Winnings } from '../../ui/reward/winnings';
@@ -112,7 +112,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     const won = new Winnings();
     won.add(rewardsOf(prizes));
     // A reply can arrive late, when the player is already dragging something else.
-    await untilUntouched();
+    await waitUntilUntouched();
     if (!isFail) {
       const window = Entry.require(FireflyReceiveViewController);
       if (await window.present({ ...prizes, viewType })) won.fly();

@@ -5,7 +5,7 @@ import { countAct } from '../../core/acts';
 import { ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
-import { until } from '../../core/until';
+import { waitUntil } from '../../core/until';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { PlatformManager } from '../../platform/platform-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -101,7 +101,7 @@ export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   if (!link || !giftRow(point) || userData.level < LINK_LEVEL) return null;
   // The gift's run may have begun while the phone was asleep, so this needs the current list of
   // events.
-  await until(() => ActivityManager.instance.isUpToDate);
+  await waitUntil(() => ActivityManager.instance.isUpToDate);
   const { recordId } = link;
   const [, run = ''] = RECORD_ID.exec(recordId) ?? [];
   const refuse = (why: string): null => {

@@ -6,7 +6,7 @@ import { HeldAssets } from '../../core/assets/held-assets';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
-import { untilUntouched } from '../../core/until';
+import { waitUntilUntouched } from '../../core/until';
 import { type Frame, registered, timers } from '../../engine';
 import { isLessonRunning } from '../../guide/guide-gates';
 import type { LaunchQuery } from '../../platform/launch-options';
@@ -99,7 +99,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     this.gifts.push(gift);
     const isDue = () => source === 'Show' && !this.isViewVisible && !isLessonRunning();
     // The server's reply may have taken a while, and the player may be dragging something by now.
-    if (isDue()) await untilUntouched();
+    if (isDue()) await waitUntilUntouched();
     const isReady =
       isDue() && (await whileWaiting(timers.withTimeout(LOAD_TIMEOUT, this.prepareGift())));
     if (isReady && isDue()) await this.offerGifts();

@@ -2,7 +2,7 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { preloadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
-import { until } from '../../core/until';
+import { waitUntil } from '../../core/until';
 import { type Node, timers } from '../../engine';
 import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { GuideTrigger } from '../../guide/guide-trigger';
@@ -63,6 +63,6 @@ export async function showFirstTip(page: Node): Promise<void> {
 async function waitToOpen(window: AnyViewController, page: Node): Promise<boolean> {
   if (!page.activeInHierarchy || !(await preloadWindows(window))) return false;
   const judge = Entry.require(PopupJudge);
-  await until(() => !page.activeInHierarchy || judge.canPageInterrupt);
+  await waitUntil(() => !page.activeInHierarchy || judge.canPageInterrupt);
   return page.activeInHierarchy;
 }

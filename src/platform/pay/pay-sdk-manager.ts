@@ -1,6 +1,6 @@
 import { countAct } from '../../core/acts';
 import { tip } from '../../core/tips-manager';
-import { untilUntouched } from '../../core/until';
+import { waitUntilUntouched } from '../../core/until';
 import { createNamed, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { whileWaiting } from '../../player/while-waiting';
@@ -175,7 +175,7 @@ export class PaySDKManager {
 /** After a host's late answer the player has gone on, and no wait is to snatch what a finger drags. */
 async function waitFor(search: Promise<boolean>, seconds: number): Promise<boolean | null> {
   const outcome = timers.withTimeout(seconds, search);
-  await Promise.race([untilUntouched(), outcome]);
+  await Promise.race([waitUntilUntouched(), outcome]);
   return whileWaiting(outcome);
 }
 

@@ -1,6 +1,6 @@
 import { ShopModel } from '../../config/models';
 import { CalendarTime } from '../../core/calendar-time';
-import { pick } from '../../core/collections';
+import { pickRandom } from '../../core/collections';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ShopType } from '../../player/user-shop-data-model';
@@ -73,7 +73,8 @@ export function secondsToRefresh(good: Good): number {
 function nextRefresh({ RefreshTime }: Good, time: number): number {
   const date = new CalendarTime(time * 1000);
   const hours = RefreshTime.split(',').map((hour) => Number.parseInt(hour, 10));
-  return date.at(Math.min(24, ...hours.filter((hour) => hour > date.hours)), 0, 0).timestamp;
+  return date.withTimeOfDay(Math.min(24, ...hours.filter((hour) => hour > date.hours)), 0, 0)
+    .timestamp;
 }
 
 /**
@@ -110,7 +111,7 @@ function drawGoods(type: ShopType, all: readonly Good[], last: readonly Good[]):
   );
   const firsts = known.filter(({ first }) => first !== 0);
   const others = known.filter(({ first }) => first === 0);
-  const drawn = [...pick(firsts), ...pick(others, MAX_SHOWN - 1)];
+  const drawn = [...pickRandom(firsts), ...pickRandom(others, MAX_SHOWN - 1)];
   for (const { id } of last) shopData().removeGoodsBuyId(id);
   const keys = drawn.map(({ id }) => `g_${id}`);
   shopData().setShowDataByType(type, keys);

@@ -123,4 +123,5 @@ export class SignInController extends ActivityController {
 }
 
 const signData = () => PlayerManager.instance.userData.signInData;
-const midnight = (seconds: number): CalendarTime => new CalendarTime(seconds * 1000).at(0, 0, 0);
+const midnight = (seconds: number): CalendarTime =>
+  new CalendarTime(seconds * 1000).withTimeOfDay(0, 0, 0);

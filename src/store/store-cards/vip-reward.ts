@@ -66,7 +66,7 @@ export async function requestGetStoreCardReward(
 ): Promise<boolean> {
   const cardType = pbMsg.EnStoreCardType.STORE_CARD_VIP;
   // Always noon, so that a second attempt for the same day sends the same request.
-  const noon = new CalendarTime(1000 * claimDate).at(12, 0, 0).timestamp;
+  const noon = new CalendarTime(1000 * claimDate).withTimeOfDay(12, 0, 0).timestamp;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetStoreCardReward>(
     pbMsg.NcGetStoreCardReward.create({ cardType, claimDate: noon }),
     pbMsg.EnMid.MID_NC_GET_STORE_CARD_REWARD,

@@ -1,6 +1,6 @@
 import { FIRST_NPC, ThemeController } from '../../board/model/theme-controller';
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { gameCache } from '../../core/assets/game-cache';
+import { cachePerGame } from '../../core/assets/game-cache';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { isLost, type Rig, random, type Skeleton } from '../../engine';
@@ -70,7 +70,7 @@ export class TaskNPC {
 }
 
 /** Loaded NPCs. They are kept because each new order may bring back any of them. */
-const rigCache = gameCache<Promise<Rig>>();
+const rigCache = cachePerGame<Promise<Rig>>();
 
 async function loadRig(name: string): Promise<Rig> {
   const rigs = rigCache();

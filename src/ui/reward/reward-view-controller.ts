@@ -3,7 +3,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { ViewLayer } from '../../core/framework-enum';
-import { untilUntouched } from '../../core/until';
+import { waitUntilUntouched } from '../../core/until';
 import { type Point, registered, stage, strayTaps, timers } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pbMsg } from '../../protocol/messages';
@@ -91,7 +91,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
       });
     // One that comes late is not to cover what a finger drags.
     if (!stage.touches.isBusy || strayTaps.isTouching) show();
-    else void untilUntouched().then(show);
+    else void waitUntilUntouched().then(show);
   }
 }
 

@@ -1,4 +1,4 @@
-import { tipOfLoad } from '../../core/assets/newer-game';
+import { showLoadFailure } from '../../core/assets/newer-game';
 import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -62,7 +62,7 @@ export async function switchModule(
   } catch (error) {
     if (hasEnded()) return;
     Logger.error('The module could not be changed:', error);
-    tipOfLoad(error, 'UI_wlyc');
+    showLoadFailure(error, 'UI_wlyc');
     to.exit();
     await comeBack(manager, before).catch(Logger.error);
   }

@@ -94,7 +94,7 @@ export const feature = defineBotFeature((bot) => {
   const wantsVip = () => Math.ceil(bot.world.days) % FORGETS_VIP !== 0 && isVipRewardWaiting();
 
   function noteVipDay(time = TickManager.timestamp): void {
-    const day = new CalendarTime(time * 1000).at(0, 0, 0).timestamp;
+    const day = new CalendarTime(time * 1000).withTimeOfDay(0, 0, 0).timestamp;
     bot.settlements.expect(
       pbMsg.NsGetStoreCardReward,
       `VIP day ${day}`,

@@ -18,7 +18,7 @@ import { ThemeViewController } from '../../../src/board/view/screens/theme/theme
 import { WareHouseViewController } from '../../../src/board/view/screens/warehouse/ware-house-view-controller';
 import { MergeItemModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
-import { override } from '../../../src/core/port';
+import { overrideSlot } from '../../../src/core/port';
 import { TickManager } from '../../../src/core/tick-manager';
 import { stage } from '../../../src/engine';
 import { Finger } from '../../../src/engine/host/node/finger';
@@ -74,7 +74,7 @@ const states: Readonly<Record<string, Play>> = {
     board.selectBoardGrid(grid);
   },
   video: (board) => {
-    override(ads, { canSpeedUp: () => true });
+    overrideSlot(ads, { canSpeedUp: () => true });
     choose(board, 3, 2, 7200);
   },
   working: (board) => board.selectBoardGrid(gridAt(board, 2, 5)),
@@ -140,7 +140,7 @@ const states: Readonly<Record<string, Play>> = {
   },
   chain: (_, context) => opened(context, Entry.require(MergeLineViewController), idOf('fruit5')),
   bargain(_, context) {
-    override(boardPorts, {
+    overrideSlot(boardPorts, {
       bargainFor: (id) => (id === idOf('fruit5') ? '-30%' : null),
       bargainSecondsLeft: () => 14_354,
     });

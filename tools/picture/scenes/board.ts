@@ -4,7 +4,7 @@ import { ItemFactory } from '../../../src/board/model/item-factory';
 import { orders } from '../../../src/board/model/ports';
 import { ProduceItem } from '../../../src/board/model/produce-item';
 import type { GameBoardView } from '../../../src/board/view/game-board-view';
-import { override } from '../../../src/core/port';
+import { overrideSlot } from '../../../src/core/port';
 import { TickManager } from '../../../src/core/tick-manager';
 import { Finger } from '../../../src/engine/host/node/finger';
 import {
@@ -36,7 +36,7 @@ type Play = (board: GameBoardView, finger: Finger, context: SceneContext) => voi
 
 const states: Readonly<Record<string, Play>> = {
   full: (board) => {
-    override(orders, { getAllNeedItemIds: () => ['tea4', 'fruit2', 'dessert7'].map(idOf) });
+    overrideSlot(orders, { getAllNeedItemIds: () => ['tea4', 'fruit2', 'dessert7'].map(idOf) });
     fillBoard(board);
     const toolbox = gridAt(board, 3, 2);
     if (toolbox.item instanceof ProduceItem) {

@@ -10,7 +10,7 @@ import { Entry } from '../../../src/core/entry';
 import { EventManager } from '../../../src/core/event-manager';
 import { EventName } from '../../../src/core/event-name';
 import { GameModule } from '../../../src/core/game-enum';
-import { override } from '../../../src/core/port';
+import { overrideSlot } from '../../../src/core/port';
 import { timers } from '../../../src/engine';
 import { Finger } from '../../../src/engine/host/node/finger';
 import type { Screen } from '../../../src/engine/host/node/open-screen';
@@ -38,16 +38,16 @@ async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
   for (const row of [...ButtonConfig.MainLeftA, ...ButtonConfig.MainRight]) {
     if ('activityType' in row) {
       types.add(row.activityType);
-      override(activityButtons, { [row.clientActivityType]: rules(row.clientActivityType) });
+      overrideSlot(activityButtons, { [row.clientActivityType]: rules(row.clientActivityType) });
     } else {
       // A feature may bring a look of its own.
       const type = row.clientButtonType;
-      override(featureButtons, { [type]: { ...featureButtons[type], ...rules(type) } });
+      overrideSlot(featureButtons, { [type]: { ...featureButtons[type], ...rules(type) } });
     }
   }
-  override(centerButtons, { [centerButtonTypes[0]]: rules(0) });
-  override(redDots, { [RedDotType.Invite]: () => true });
-  override(entrancePorts, {
+  overrideSlot(centerButtons, { [centerButtonTypes[0]]: rules(0) });
+  overrideSlot(redDots, { [RedDotType.Invite]: () => true });
+  overrideSlot(entrancePorts, {
     rightsCards: {
       canSkipAd: () => false,
       vipSecondsLeft: () => 300 * HOUR,

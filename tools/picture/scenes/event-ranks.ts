@@ -1,7 +1,7 @@
 import { botFace, combineSeeds } from '../../../server/features/ranks/bots';
 import { runActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
-import { override } from '../../../src/core/port';
+import { overrideSlot } from '../../../src/core/port';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { passSettings } from '../../../src/passcard/model/pass-settings';
 import { rankings } from '../../../src/passcard/rank/ports';
@@ -45,7 +45,7 @@ export const scene: Scene = async (context) => {
   PlayerManager.instance.userData.playerData.level = 12;
   await openMainScreen(context);
   runActivities({ type: passSettings[name].activityType, opensIn: -90_000, closesIn: 300_000 });
-  override(rankings, { [name]: {} });
+  overrideSlot(rankings, { [name]: {} });
   RankPages.prototype.load = loadSample;
   const ranking = Object.assign(rankingOf(name), {
     requestRankGroup: async () => 3,

@@ -6,7 +6,7 @@ import { player } from '../../../src/board/model/ports';
 import { GameBoardView } from '../../../src/board/view/game-board-view';
 import { boardPorts } from '../../../src/board/view/ports';
 import { Entry } from '../../../src/core/entry';
-import { override } from '../../../src/core/port';
+import { overrideSlot } from '../../../src/core/port';
 import { Mask, Node, Sprite, takeSnapshot, timers } from '../../../src/engine/index';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { GetType } from '../../../src/player/resource-type';
@@ -28,9 +28,9 @@ export const scene: Scene = async (context) => {
   const { screen, state } = context;
   await startGame(context);
   if (state && state !== 'start') openOrders();
-  if (state && state !== 'start' && state !== 'served') override(player, { level: () => 12 });
+  if (state && state !== 'start' && state !== 'served') overrideSlot(player, { level: () => 12 });
   if (['lead', 'events', 'waiting'].includes(state)) {
-    override(taskPorts, { canBuild: () => true });
+    overrideSlot(taskPorts, { canBuild: () => true });
     const { unclaimedData } = PlayerManager.instance.userData;
     for (const id of ['10182', '10182', '10221']) unclaimedData.addItem(id, GetType.Task);
   }
@@ -55,9 +55,9 @@ export const scene: Scene = async (context) => {
 
 /** What live events do to the strip: another board, a sale, and rewards of their own. */
 function addEvents(): void {
-  override(eventBoards, { cup: { isOpen: () => true, enter: () => {} } });
-  override(boardPorts, { bargainFor: () => '-30%' });
-  override(rewardKinds, {
+  overrideSlot(eventBoards, { cup: { isOpen: () => true, enter: () => {} } });
+  overrideSlot(boardPorts, { bargainFor: () => '-30%' });
+  overrideSlot(rewardKinds, {
     [TaskRewardType.RosePassItem]: { itemId: () => '10054', pay: () => {} },
     [TaskRewardType.ChefPassValue]: { picture: () => 'icon/gem-stone', pay: () => {} },
   });

@@ -1,6 +1,6 @@
 import { runActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
-import { override } from '../../../src/core/port';
+import { overrideSlot } from '../../../src/core/port';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { PassReward } from '../../../src/passcard/model/pass-define';
 import { CellState } from '../../../src/passcard/model/pass-record';
@@ -45,7 +45,7 @@ export const scene: Scene = async (context) => {
   runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   const run = passOf('rose').activity;
   // Two passes of one run would share its record.
-  override(passes, { rose: { run: () => null }, [name]: { run: () => run } });
+  overrideSlot(passes, { rose: { run: () => null }, [name]: { run: () => run } });
 
   const pass = passOf(name);
   const record = pass.passCardData;

@@ -1,6 +1,6 @@
 import { MergeItemModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
-import { override } from '../../../src/core/port';
+import { overrideSlot } from '../../../src/core/port';
 import { decorations } from '../../../src/player/decoration-catalog';
 import { wearDecoration } from '../../../src/player/decorations';
 import { FunctionsUtils } from '../../../src/player/functions-utils';
@@ -44,7 +44,7 @@ const states: Readonly<Record<string, () => void>> = {
   drawer: () => Entry.require(MainViewController).openDrawer(),
   level: () => Entry.require(LevelInfoViewController).showView(),
   top() {
-    override(levelPorts, { hasMoreExp: () => false });
+    overrideSlot(levelPorts, { hasMoreExp: () => false });
     Entry.require(LevelInfoViewController).showView();
   },
   look() {

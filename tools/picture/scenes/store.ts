@@ -1,6 +1,6 @@
 import { GiftModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
-import { override } from '../../../src/core/port';
+import { overrideSlot } from '../../../src/core/port';
 import { TickManager } from '../../../src/core/tick-manager';
 import { GameAdManager } from '../../../src/platform/ads/game-ad-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -86,7 +86,7 @@ export const scene: Scene = async (context) => {
     left: row.limitNum,
     buy: async () => false,
   }));
-  override(giftShelf, { buyablePacks: () => gifts, energyPack: () => gifts[0] ?? null });
+  overrideSlot(giftShelf, { buyablePacks: () => gifts, energyPack: () => gifts[0] ?? null });
   await openMainScreen(context);
   if (owner) ownCards();
   await states[state]?.();

@@ -3,7 +3,7 @@ import type { BoardData } from '../../../board/model/board-data';
 import { BaseBoardView } from '../../../board/view/screens/base-board-view';
 import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { Entry } from '../../../core/entry';
-import { until } from '../../../core/until';
+import { waitUntil } from '../../../core/until';
 import { clock, registered, stage } from '../../../engine';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../ui/tabs/tab-stage';
@@ -72,7 +72,7 @@ export class CupBoardView extends BaseBoardView {
       () => viewManager.preloadViewController(rules),
       isDue,
     );
-    await until(() => !stage.touches.isBusy && viewManager.showingMaskCount === 0);
+    await waitUntil(() => !stage.touches.isBusy && viewManager.showingMaskCount === 0);
     this.isLoadingRules = false;
     if (isDue()) rules.showViewWithType(CupIntroSelectType.LEVEL);
   }

@@ -1,5 +1,5 @@
 import { HeldAssets } from '../../../core/assets/held-assets';
-import { tipOfLoad } from '../../../core/assets/newer-game';
+import { showLoadFailure } from '../../../core/assets/newer-game';
 import { clock, comeUp, type Node, Sprite, timers } from '../../../engine';
 import { PATIENCE } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
@@ -30,7 +30,7 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
     const atlas = await timers.withTimeout(PATIENCE, load);
     if (!this.viewController.isViewVisible) return;
     if (!atlas) {
-      tipOfLoad(failure, 'UI_wlyc');
+      showLoadFailure(failure, 'UI_wlyc');
       this.close();
       return;
     }

@@ -20,7 +20,7 @@ export class Recorder implements ScreenRecorder {
 
   constructor(private readonly recorder: GameRecorder) {
     this.recorder.onStart(() => {
-      this.secondsSoFar = TickManager.startWatch();
+      this.secondsSoFar = TickManager.startStopwatch();
       this.videoPath = '';
     });
     this.recorder.onStop(({ videoPath }) => {

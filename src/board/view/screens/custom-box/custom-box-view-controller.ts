@@ -1,4 +1,4 @@
-import { pick } from '../../../../core/collections';
+import { pickRandom } from '../../../../core/collections';
 import { registered } from '../../../../engine';
 import { AnswerViewController } from '../../../../ui';
 import { ItemHelper } from '../../../model/item-helper';
@@ -21,7 +21,7 @@ export class CustomBoxViewController extends AnswerViewController<CustomBoxView,
     // What it offers stays the same, however often it is opened and left.
     if (!box.hasShow) {
       const ids = ItemHelper.produceEntries(box.itemConfig).map(({ id }) => id);
-      box.selectedItems = pick(ids, CHOICES);
+      box.selectedItems = pickRandom(ids, CHOICES);
       player.save();
     }
     return (await this.ask(box)) ?? null;
