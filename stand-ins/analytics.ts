@@ -22,10 +22,13 @@ const gravityEngine: readonly (keyof GravityEngine)[] = [
   'payEvent',
 ];
 
-/** A player who came by no advertisement. */
+/** Answer for every player: nobody came through an advertisement. */
 const answer = { data: { user_list: [{ channel: 'stand-in' }] } };
 
-/** The analytics SDKs of a mini-game's package. They send nothing; `record` gets every call. */
+/**
+ * Installs the analytics SDKs that are part of a mini-game's package. They send nothing, but pass
+ * every call to `record`.
+ */
 export function installAnalytics(record: Recorder): void {
   const classes = { ThinkingData: thinkingData, GravityEngine: gravityEngine };
   for (const [name, methods] of Object.entries(classes)) {

@@ -3,7 +3,7 @@ import type { LifeCycleHost } from '../src/platform/hosts/life-cycle';
 import { checkArguments, nonEmptyText, refuseUnless } from './contract';
 import type { StandIn, Verdict } from './stand-in';
 
-/** What every mini-game and quick-game host has. */
+/** Functions that all hosts for mini-games and quick games have. */
 export function commonHost(standIn: StandIn, answersVideoCalls = true): LifeCycleHost & VideoHost {
   const videos = new Map<string, RewardedVideo>();
   return {
@@ -22,8 +22,9 @@ export function commonHost(standIn: StandIn, answersVideoCalls = true): LifeCycl
 }
 
 /**
- * There is one for each unit, and it shows what was loaded last, once. Every host tells of it by events; not
- * all answer the calls too.
+ * A rewarded video. There is one object for each ad unit. It shows the video that was loaded last,
+ * and only once. All hosts report what happens through events, but not all of them also return
+ * promises.
  */
 function rewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
   const onLoad = new Set<() => void>();
@@ -41,7 +42,7 @@ function rewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
     });
   const close = (wasWatched: boolean): void => {
     state = 'empty';
-    // Some hosts tell nothing of a video that was watched to its end.
+    // Some hosts pass nothing to the listener if the player has watched the whole video.
     for (const listener of onClose) listener(wasWatched ? undefined : { isEnded: false });
   };
   const begin = ({ no, times }: Verdict, resolve: () => void, reject: (why: object) => void) => {
@@ -60,7 +61,7 @@ function rewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
     new Promise<void>((resolve, reject) => {
       const heard = standIn.whileAppRuns(begin);
       const ask = () => standIn.decide('video').then((verdict) => heard(verdict, resolve, reject));
-      // The news of what was loaded comes first.
+      // The `onLoad` listeners must be called first.
       standIn.callSoon(() => void ask());
     });
   const answer = (work: Promise<void>): Promise<void> | undefined => {

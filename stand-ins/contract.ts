@@ -1,21 +1,24 @@
-/** What a host takes for one value. */
+/** Describes and checks the values that a host accepts for one argument. */
 export interface Rule<Value = unknown> {
   readonly description: string;
   allows(value: unknown): value is Value;
 }
 
-/** The fields that a call takes: no others, and each by its rule. */
+/** Rules for the fields of a call's options. Other fields aren't accepted. */
 export type Shape = Readonly<Record<string, Rule>>;
 
-/** A record of that shape. */
+/** Type of the options that match the rules. */
 export type Given<S extends Shape> = {
   readonly [Field in keyof S]: S[Field] extends Rule<infer Value> ? Value : never;
 };
 
-/** The host has been asked for something that makes no sense. Fails the test that made the call. */
+/**
+ * Thrown if the game asks its host for something that no host could do. The test that made the call
+ * then fails.
+ */
 export class InvalidCall extends Error {}
 
-/** The host has a good reason to say no, which the game has to live with. */
+/** Thrown if a real host could refuse the call, too, so that the game must be able to handle it. */
 export class HostRefusal extends Error {}
 
 const rule = <Value>(wants: string, allows: (value: unknown) => boolean): Rule<Value> => ({
@@ -72,7 +75,7 @@ export function refuseUnless(condition: unknown, otherwise: string): asserts con
   if (!condition) throw new InvalidCall(otherwise);
 }
 
-/** Callbacks are no part of what is asked. */
+/** Callbacks are accepted in every call, so they need no rule. */
 const callbacks = new Set(['success', 'fail']);
 
 function findFault(given: unknown, shape: Shape): string | null {

@@ -17,7 +17,7 @@ const hosts = {
 
 export type HostName = keyof typeof hosts;
 
-/** Puts that host's globals in the place of any other's. It comes before the game starts. */
+/** Replaces the globals of any other host by those of this one. Call it before the game starts. */
 export function installStandIn(name: HostName, options: StandInOptions): StandIn {
   removeStandIn();
   const standIn = new StandIn(options, (itself) => {

@@ -27,7 +27,7 @@ import {
 } from './contract';
 import { emptyResult, type StandIn, type StandInButton } from './stand-in';
 
-/** What the build was made for, by `settings.ts`. */
+/** App id of the build, as set in `settings.ts`. */
 const APP_ID = 'stand-in';
 
 const card = { title: nonEmptyText, imageUrl: anyText, query: anyText };
@@ -64,7 +64,7 @@ function miniGame(standIn: StandIn): MiniGameHost {
       clipboard = data;
       void followPayLink(standIn, data);
     }),
-    // The player may forbid a game to read what others have copied.
+    // Players can forbid a game to read the clipboard, because it may contain text from other apps.
     getClipboardData: standIn.createCall('permission', {}, () => ({ data: clipboard })),
     downloadFile: standIn.createCall(
       null,
@@ -83,7 +83,7 @@ function miniGame(standIn: StandIn): MiniGameHost {
   };
 }
 
-/** The player leaves the game with a link to pay by, and comes back. */
+/** Plays a player who leaves the game, opens the copied link to pay, and returns. */
 async function followPayLink(standIn: StandIn, copied: string): Promise<void> {
   const [, sealed] = /^stand-in:\/\/pay\?order=(.+)$/.exec(copied) ?? [];
   const order = unseal<SignedOrder>(sealed);
@@ -132,7 +132,10 @@ function button(standIn: StandIn, kind: StandInButton['kind'], options: ButtonOp
   });
 }
 
-/** Only the game's server can open it, as long as the login lasts by which the host has sealed it. */
+/**
+ * Encrypts data, so that only the game's server can read it. The server can do that only during the
+ * login with which the data was encrypted.
+ */
 const sealedBy = ({ session: signature }: StandIn, value: object) => ({
   signature,
   encryptedData: seal(value),
@@ -166,7 +169,7 @@ const messenger = (standIn: StandIn): MessengerHost => ({
   restartMiniProgram: standIn.createCall(null, {}, () => standIn.restartApp()),
 });
 
-/** The customer service sends a link to pay with. */
+/** Plays the customer service, which sends the player a link for the payment. */
 async function payInConversation(standIn: StandIn, order: Record<string, string>): Promise<void> {
   const env = oneOf('dev', 'release');
   checkArguments(order, {
@@ -199,7 +202,7 @@ export function installWechat(standIn: StandIn): void {
     ),
     requestSubscribeMessage: subscribe(standIn, 3),
     createGameClubButton: (options) => button(standIn, 'club', options),
-    // The player has done everything once.
+    // Reports that the player has done everything in the club once.
     getGameClubData: standIn.createCall(
       null,
       { dataTypeList: listOf(recordWith({ type: wholeNumber, subKey: anyText })) },
@@ -225,7 +228,7 @@ export function installQq(standIn: StandIn): void {
       'pay',
       { prepayId: nonEmptyText, starCurrency: positiveNumber },
       async ({ prepayId: orderId, starCurrency: fen }) => {
-        // The host's own window covers the game.
+        // The host's payment window covers the game.
         standIn.hideApp();
         await standIn.payments.takePayment('qq', { orderId, fen });
         standIn.showApp();
@@ -263,7 +266,10 @@ function recorder(standIn: StandIn): GameRecorder {
   } satisfies GameRecorder);
 }
 
-/** As the channel's service names them, which must come back unchanged. */
+/**
+ * Arguments for a payment through the channel. The channel's service provides these values, and the
+ * game must pass them on unchanged.
+ */
 const coins = {
   mode: oneOf('game'),
   env: wholeNumber,
@@ -306,7 +312,8 @@ export function installBytedance(standIn: StandIn): void {
     }),
     restartMiniProgramSync: () => standIn.restartApp(),
   };
-  // The host tells the channel's service of a payment, and that tells the game's server.
+  // As in reality, the host reports the payment to the channel's service, which then informs the
+  // game's server.
   const collect = ({ customId, buyQuantity }: { customId: string; buyQuantity: number }) =>
     standIn.payments.takePaymentFor('/channel/host/paid', { customId, fen: buyQuantity * 10 });
   const forChannel: ChannelHost = {
@@ -316,7 +323,8 @@ export function installBytedance(standIn: StandIn): void {
     setStorageSync: (key, value) => storage.set(key, value),
     removeStorageSync: (key) => storage.delete(key),
     requestGamePayment: standIn.createCall('pay', coins, collect),
-    // In a conversation, of whose end the game hears nothing.
+    // Here the player pays in a conversation with the customer service. The game isn't told how it
+    // ends.
     openAwemeCustomerService: standIn.createCall(null, coins, (order) => {
       void standIn.decide('pay').then(({ no }) => no ?? collect(order));
     }),

@@ -25,7 +25,10 @@ const payClasses: Readonly<Record<string, ChannelName>> = {
   ApplePay: 'apple',
 };
 
-/** What each method takes, by its class. The last number of a call comes back in its answer. */
+/**
+ * Rules for the arguments of each method, by the name of its class. A number as the last argument
+ * identifies the call, and is repeated in its answer.
+ */
 type Methods = Readonly<Record<string, Readonly<Record<string, readonly Rule[]>>>>;
 
 const ads = { init: [anyText], showVideoAd: [jsonObject, positiveNumber] };
@@ -121,26 +124,31 @@ const onIos: Methods = {
   },
 };
 
-/** What has to come before a login, a payment or a video by the same class. */
+/**
+ * `needStart` are methods that fail unless one of the `starts` of the same class was called before.
+ */
 const starts = ['init', 'initWX', 'initWX:link:'];
 const needStart = ['login', 'startAuthRequest', 'pay', 'showVideoAd'];
 
-/** The Android or the iOS shell. */
+/** Returns a function that installs the Android or the iOS shell. */
 const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
   const { memory, options, profile } = standIn;
   const { nickName: name } = profile;
   const listeners = new Map<string, Set<(text: string) => void>>();
-  /** Classes with an SDK that runs. */
+  /** Classes whose SDK was started. */
   const started = new Set<string>();
   const shop = new ProductShop(memory);
-  /** The account that QuickGame has told: it does so once. */
+  /** Account that QuickGame has reported to the game. It reports an account only once. */
   let told = '';
 
   const emit = (event: string, value: unknown = null): void => {
     for (const listener of [...(listeners.get(event) ?? [])]) listener(JSON.stringify(value));
   };
   const hasWechat = () => options.hasWechat?.() ?? true;
-  /** Tells how the matter was decided, as often as it is to be heard. */
+  /**
+   * Decides the matter, and calls `tell` with the result. Depending on the decision, `tell` is
+   * called once, twice or never.
+   */
   const answer = async (matter: Matter, tell: (no?: 'cancel' | 'refuse') => void, detail = '') => {
     const heard = standIn.whileAppRuns(tell);
     const { no, times } = await standIn.decide(matter, detail);
@@ -158,7 +166,7 @@ const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
     'NativeUtils.getNativeChannel': () => options.channel ?? '',
     'QhSDK.getLoginType': () => 1,
     'TolvSDK.getChannelID': () => 'stand-in',
-    // Objective-C's yes is a number.
+    // In Objective-C, `true` arrives as the number 1.
     'AppleLogin.isAvailable': () => 1,
     'AppleLogin.getIdentityToken': () => standIn.loginProof,
     'ApplePay.unfinishedTransactions': () => JSON.stringify(shop.unclearedPurchases()),
@@ -166,7 +174,10 @@ const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
     'WechatSDK.isWechatInstalled': hasWechat,
   };
 
-  /** By class and method, or by the method alone. They get the class and the call's arguments. */
+  /**
+   * What each method does. The key is "Class.method", or the method alone if it does the same in
+   * several classes. The functions get the name of the class and the arguments of the call.
+   */
   const actions: Readonly<Record<string, (className: string, ...args: NativeValue[]) => unknown>> =
     {
       'WZSDK.init': () => answer('login', (no) => emit('WZ_INIT_RESULT', !no)),
@@ -188,7 +199,7 @@ const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
       startAuthRequest: login('WECHAT_LOGIN_RESULT', () => ({ result: 0, code: standIn.logIn() }), {
         result: -2,
       }),
-      // Here the host's no is that of the real-name check.
+      // For QuickGame, "refuse" means that the player fails the real-name check.
       'QuickGameSDK.login': () =>
         answer('login', (no) => {
           if (no !== 'cancel' && told !== name) {
@@ -241,7 +252,7 @@ const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
     const { no, times, isDenied } = await standIn.decide('pay', `${order.name} ￥${price / 100}`);
     if (no) return tell(false);
     const collect = (fen: number) => standIn.payments.takePayment(channel, { orderId, fen });
-    // The SDK's own window covers the game.
+    // The SDK's payment window covers the game.
     standIn.hideApp();
     const isPaid = await (channel === 'apple'
       ? shop.sell(productId, collect)

@@ -1,4 +1,5 @@
-// Runs in the page before the game: puts the host there, with a panel that says what it is.
+// Runs in the page before the game. It installs the stand-in for the host, and a panel with its
+// settings.
 import { type HostName, installStandIn } from './index';
 import { type Answer, answers, type Matter, matters, type StandIn } from './stand-in';
 
@@ -28,10 +29,13 @@ const { host = 'wechat', channel } = document.currentScript?.dataset ?? {};
 const title = `Stand-in: ${host} ${channel ?? ''}`;
 const screen = document.querySelector('#screen') as HTMLElement;
 
-/** Choices of the panel last over a reload, which those for the login need. */
+/**
+ * Returns a choice from the panel. Choices are stored, because those for the login take effect only
+ * after the page is reloaded.
+ */
 const chosen = (name: string, fallback: string) =>
   localStorage.getItem(`stand-in/${name}`) ?? fallback;
-/** The host would ask too often. */
+/** Whether the host agrees without asking, because these questions would come too often. */
 const isQuiet = (matter: Matter) => ['login', 'profile', 'permission'].includes(matter);
 const answerTo = (matter: Matter) =>
   chosen(matter, isQuiet(matter) ? 'agree' : 'ask') as Answer | 'ask';
@@ -71,7 +75,7 @@ function row(name: string, value: string, options?: readonly string[]) {
   return element('label', {}, name, field);
 }
 
-/** The host's own buttons are invisible; here they have an outline. */
+/** Outlines the host's own buttons, which are invisible in reality. */
 function drawButtons({ buttons }: StandIn): void {
   const layer = screen.appendChild(element('div', {}));
   let drawn = '';
@@ -92,7 +96,7 @@ function drawButtons({ buttons }: StandIn): void {
   }, 100);
 }
 
-/** Seconds between two notices of a payment that the game server has not taken. */
+/** Seconds between two attempts to report payments that the game's server hasn't accepted yet. */
 const NOTICE_EVERY = 5;
 
 const { scene, ...query } = Object.fromEntries(new URLSearchParams(location.search));
@@ -107,7 +111,8 @@ const standIn = installStandIn(host as HostName, {
   launch: { scene, query },
   window: () => ({ width: screen.clientWidth, height: screen.clientHeight }),
   decide,
-  // The app can be killed, and the host goes on.
+  // Stored separately from the game's data, because a host remembers its data even if the app is
+  // killed.
   memory: {
     getItem: (key) => localStorage.getItem(`stand-in/${account}/${key}`),
     setItem: (key, text) => localStorage.setItem(`stand-in/${account}/${key}`, text),
@@ -117,7 +122,7 @@ const standIn = installStandIn(host as HostName, {
 window.standIn = standIn;
 setInterval(() => void standIn.payments.sendNotices(), NOTICE_EVERY * 1000);
 
-/** The game looks for them when it comes to the front. */
+/** Apps on the phone. The game checks for them when it returns to the foreground. */
 const apps =
   host === 'ios' ? [row('wechat', chosen('wechat', 'installed'), ['installed', 'missing'])] : [];
 

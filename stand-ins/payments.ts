@@ -5,36 +5,39 @@ import { HostRefusal, refuseUnless } from './contract';
 
 type WithoutId<T> = T extends unknown ? Omit<T, 'id'> : never;
 
-/** What stays when the app ends. */
+/** Storage that survives the end of the app. */
 export type Memory = Pick<Storage, 'getItem' | 'setItem'>;
 
-/** Of a payment, to the address at which it is heard. */
+/** Reports a payment to the game's server, at the address `path`. */
 interface Notice {
   readonly path: string;
   readonly payment: { readonly id: string; readonly fen: number; readonly customId?: string };
 }
 
 export interface PaymentServiceOptions {
-  /** The game server, without a path. */
+  /** Address of the game's server, without a path. */
   readonly server: string;
   readonly memory: Memory;
   complain(reason: string): void;
 }
 
-/** The money that players have paid at the host. It gets to the game server whatever becomes of the app. */
+/**
+ * Plays the channel's payment service. It reports every payment to the game's server, even if the
+ * app ends in the meantime.
+ */
 export class PaymentService {
-  /** The channel tells the game server only when `tell` is called. */
+  /** If true, payments are reported only when `sendNotices` is called. */
   holdsNotices = false;
   private running = 0;
 
   constructor(private readonly options: PaymentServiceOptions) {}
 
-  /** A request to the game server is on its way. */
+  /** Whether a request to the game's server is under way. */
   get isBusy(): boolean {
     return this.running > 0;
   }
 
-  /** Returns the payment's id at the channel. */
+  /** Records a payment, and returns its id at the channel. */
   takePayment(channel: ChannelName, due: WithoutId<Payment>): Promise<string> {
     return this.takePaymentFor(`/paid/${channel}`, due);
   }
@@ -46,7 +49,10 @@ export class PaymentService {
     return payment.id;
   }
 
-  /** What the customer service has to collect for a good that a player asks for, if anything. */
+  /**
+   * Asks the game's server what a player has to pay for a product. Returns null if the server
+   * doesn't answer or can't sell it.
+   */
   async requestQuote(channel: ChannelName, enquiry: Enquiry): Promise<Quote | null> {
     const reply = await this.post(`/paid/${channel}`, enquiry);
     if (reply?.ok) return reply.json();
@@ -54,7 +60,10 @@ export class PaymentService {
     return null;
   }
 
-  /** As a channel's own servers do: each notice again and again, until the game server has taken it. */
+  /**
+   * Reports all payments that the game's server hasn't accepted yet. Real channels also repeat each
+   * report until it is accepted.
+   */
   async sendNotices(): Promise<void> {
     for (const { path, payment } of this.notices) {
       const reply = await this.post(path, payment);
@@ -64,7 +73,7 @@ export class PaymentService {
     }
   }
 
-  /** Null while the server is away. */
+  /** Returns null if the server can't be reached. */
   private async post(path: string, value: object): Promise<Response | null> {
     this.running++;
     try {
@@ -85,7 +94,10 @@ export class PaymentService {
   }
 }
 
-/** The order that the host's servers have signed for the game's. What the game tells of it must agree. */
+/**
+ * Decrypts an order that the host's servers have signed for the game's server. It throws if the
+ * game claims something else about the order.
+ */
 export function checkSignedOrder(signature: unknown, told: Partial<SignedOrder>): SignedOrder {
   const order = unseal<SignedOrder>(signature);
   refuseUnless(order, 'the signature is none of this host');
@@ -98,11 +110,13 @@ export function checkSignedOrder(signature: unknown, told: Partial<SignedOrder>)
 
 const CLEARED = 'cleared';
 
-/** A shop that sells each product again only when the game has cleared its last purchase. */
+/** A store that sells a product again only after the game has cleared its previous purchase. */
 export class ProductShop {
   constructor(private readonly memory: Memory) {}
 
-  /** `collect` takes that many fen, and returns the id of the payment. */
+  /**
+   * Sells a product. `collect` takes the given amount in fen, and returns the id of the payment.
+   */
   async sell(productId: string, collect: (fen: number) => Promise<string>): Promise<void> {
     const yuan = storeProducts.get(productId);
     refuseUnless(yuan, `the shop has no product "${productId}"`);
@@ -112,14 +126,14 @@ export class ProductShop {
     this.purchases = { ...this.purchases, [purchase]: productId };
   }
 
-  /** The purchases that are not cleared. */
+  /** Returns the ids of the purchases that the game hasn't cleared yet. */
   unclearedPurchases(): string[] {
     return Object.entries(this.purchases).flatMap(([id, state]) => (state === CLEARED ? [] : [id]));
   }
 
   /**
-   * Returns false if there is nothing to clear: a game that was killed meanwhile, or that somebody else
-   * has played on this phone, can't know.
+   * Returns false if the purchase isn't open. That can happen if the game was killed after clearing
+   * it, or if another player has used this phone.
    */
   clearPurchase(purchase: string): boolean {
     const { purchases: all } = this;
@@ -128,7 +142,7 @@ export class ProductShop {
     return isOpen;
   }
 
-  /** By their purchases: the products that still have to be cleared, and what is cleared. */
+  /** All purchases by their ids: the id of the product, or `CLEARED`. */
   private get purchases(): Readonly<Record<string, string>> {
     return JSON.parse(this.memory.getItem('purchases') ?? '{}');
   }

@@ -15,9 +15,9 @@ import {
 import { checkSignedOrder, ProductShop } from './payments';
 import { emptyResult, type StandIn, type Verdict } from './stand-in';
 
-/** Huawei's code for a login that the player has closed; some versions write it as a text. */
+/** Huawei's error code if the player closes the login. Some versions return it as text, as here. */
 const LOGIN_CLOSED = '7004';
-/** What the build was made for, by `settings.ts`. */
+/** Ids of the build, as set in `settings.ts`. */
 const ours = oneOf('stand-in');
 
 const quickGame = (standIn: StandIn, answersVideoCalls = false): QuickGameHost => ({

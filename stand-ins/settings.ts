@@ -1,6 +1,8 @@
 import type { BuildSettings } from '../src/platform/build-settings';
 
-/** The environment of a build that runs in its stand-in. Addresses are those of the game's own server. */
+/**
+ * Settings for a build that runs in its stand-in. The addresses are those of the game's own server.
+ */
 export const standInSettings = {
   BUILD_SDK_APP_ID: 'stand-in',
   BUILD_SDK_PARTNER_APP_ID: 'stand-in-partner',

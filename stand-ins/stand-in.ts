@@ -4,7 +4,7 @@ import type { RawLaunchOptions } from '../src/platform/hosts/life-cycle';
 import { checkArguments, type Given, HostRefusal, InvalidCall, type Shape } from './contract';
 import { type Memory, PaymentService } from './payments';
 
-/** What a host, or its player, decides. */
+/** Matters that the host or the player decides. */
 export const matters = [
   'login',
   'pay',
@@ -20,60 +20,62 @@ export type Matter = (typeof matters)[number];
 
 export const answers = [
   'agree',
-  /** The player's no. */
+  /** The player refuses. */
   'cancel',
-  /** The host's no. */
+  /** The host refuses. */
   'refuse',
-  /** Nothing happens, and no answer ever comes. */
+  /** Nothing happens, and the game never gets an answer. */
   'silence',
-  /** Agrees, but only when `catchUp` is called: as late as you like. */
+  /** Agrees, but only when `giveLateAnswers` is called, however much later that is. */
   'late',
-  /** Does it, and the game never hears of that. */
+  /** Does what was asked, but the game never gets an answer. */
   'unheard',
-  /** Agrees, and says so twice. */
+  /** Agrees, and answers twice. */
   'twice',
-  /** Does it, and says that it has failed. */
+  /** Does what was asked, but reports a failure. */
   'denied',
 ] as const;
 
 export type Answer = (typeof answers)[number];
 
-/** What was decided, and how often the game hears of it. */
+/** The decision, and how many times the game gets the answer. */
 export interface Verdict {
   readonly no?: 'cancel' | 'refuse';
   readonly times: number;
-  /** It is done, and the game hears of a failure. */
+  /** Does what was asked, but reports a failure. */
   readonly isDenied?: boolean;
 }
 
 export interface StandInOptions {
-  /** The game server, without a path. */
+  /** Address of the game's server, without a path. */
   readonly server: string;
-  /** Who is signed in at the host. */
+  /** Name of the account that is logged in at the host. */
   readonly account?: string;
   readonly system?: 'android' | 'ios' | 'mac';
-  /** The store that an Android shell was made for. */
+  /** App store for which an Android shell was built. */
   readonly channel?: string;
-  /** Whether the phone has the WeChat app; without it, yes. */
+  /** Whether the WeChat app is installed on the phone. It is if this is omitted. */
   readonly hasWechat?: () => boolean;
   readonly launch?: RawLaunchOptions;
-  /** How a mini-game host answers where it can do either; without it, by callbacks. */
+  /** How a mini-game host answers calls for which both ways exist; by callbacks if omitted. */
   readonly answersBy?: 'callbacks' | 'promise';
-  /** Methods that this host is without, as "AppleLogin.getIdentityToken" or "createGameClubButton". */
+  /**
+   * Methods that this host lacks, such as "AppleLogin.getIdentityToken" or "createGameClubButton".
+   */
   readonly lacks?: readonly string[];
-  /** Outlives the app. */
+  /** Storage that survives the end of the app. */
   readonly memory?: Memory;
-  /** In points. */
+  /** Size of the window in points. */
   readonly window?: () => { readonly width: number; readonly height: number };
-  /** Answers what `next` has not; without it the host agrees. */
+  /** Decides everything for which `answerNext` has no answer. If omitted, the host agrees. */
   readonly decide?: (matter: Matter, detail: string) => Promise<Answer>;
-  /** Ends the app and starts it again; without it, the page is loaded anew. */
+  /** Ends the app and starts it again. If omitted, the page is reloaded. */
   readonly restart?: () => void;
-  /** Hears of each call that makes no sense. */
+  /** Called for each call that no real host would accept. */
   readonly onComplaint?: (reason: string) => void;
 }
 
-/** A button that the host lays over the game. */
+/** A button that the host draws on top of the game. */
 export interface StandInButton {
   readonly kind: 'profile' | 'club';
   readonly style: { left: number; top: number; width: number; height: number };
@@ -86,28 +88,31 @@ const failures = {
   cancel: { errMsg: 'fail cancel', errCode: -2 },
 };
 
-/** What all hosts' stand-ins share: they record their calls, and answer as they are told. */
+/**
+ * The part that the stand-ins of all hosts share. It records the game's calls, and answers them as
+ * a test or a person decides.
+ */
 export class StandIn {
-  /** Oldest first. */
+  /** All calls of the game, the oldest first. */
   readonly calls: { readonly name: string; readonly args: readonly unknown[] }[] = [];
-  /** Calls that no host would grant: a test with any of them has failed. */
+  /** Calls that no real host would accept. A test fails if there are any. */
   readonly complaints: string[] = [];
   readonly buttons = new Set<StandInButton>();
   readonly onShow = new Set<(options: RawLaunchOptions) => void>();
   readonly onHide = new Set<() => void>();
-  /** What the player has allowed the game, by the host's scopes. */
+  /** Permissions that the player has given to the game, by the host's names for them. */
   readonly permissions: Record<string, boolean> = {};
   readonly memory: Memory;
   readonly payments: PaymentService;
   private readonly plannedAnswers = new Map<Matter, Answer[]>();
   private lateAnswers: (() => void)[] = [];
-  /** Counts the starts of the app. */
+  /** Number of times that the app was started. */
   private appStarts = 0;
   private pendingCalls = 0;
 
   constructor(
     readonly options: StandInOptions,
-    /** Puts the host's globals in their place. */
+    /** Installs the host's globals. */
     private readonly installGlobals: (standIn: StandIn) => void,
   ) {
     this.memory = options.memory ?? memoryFrom(new Map());
@@ -118,17 +123,20 @@ export class StandIn {
     });
   }
 
-  /** Its name on all devices. */
+  /** Name of the account, which is the same on all devices. */
   get account(): string {
     return accountOf(this.options.account ?? 'player');
   }
 
-  /** What the server's stand-in verifiers take for the account's last login. */
+  /** Proof of the account's latest login, which the stand-ins on the server accept. */
   get loginProof(): string {
     return proofOf(this.account, this.session);
   }
 
-  /** Begins with each login, and ends the one before it. The host seals data for the game's server with it. */
+  /**
+   * Each login starts a new session, and ends the previous one. The host uses it to encrypt data
+   * for the game's server.
+   */
   get session(): string {
     return this.memory.getItem('session') ?? 'none';
   }
@@ -143,17 +151,17 @@ export class StandIn {
     return { nickName: this.options.account ?? 'player', avatarUrl };
   }
 
-  /** The next times that the game asks this, these are the answers. */
+  /** Sets the answers for the next times that the game asks about this matter. */
   answerNext(matter: Matter, ...given: Answer[]): void {
     this.plannedAnswers.set(matter, [...(this.plannedAnswers.get(matter) ?? []), ...given]);
   }
 
-  /** Gives all answers that are late by now. */
+  /** Gives all answers that were held back as "late". */
   giveLateAnswers(): void {
     for (const goOn of this.lateAnswers.splice(0)) goOn();
   }
 
-  /** Brings the game to the foreground, as by a link with these options. */
+  /** Brings the game to the foreground, as if the player had opened a link with these options. */
   showApp(options: RawLaunchOptions = {}): void {
     for (const listener of [...this.onShow]) listener(options);
   }
@@ -162,7 +170,10 @@ export class StandIn {
     for (const listener of [...this.onHide]) listener();
   }
 
-  /** The app was killed, or closed: it hears nothing more of what it has asked for. */
+  /**
+   * Ends the app, as if it was killed or closed. The game gets no more answers to its earlier
+   * calls.
+   */
   endApp(): void {
     this.appStarts++;
     this.onShow.clear();
@@ -170,24 +181,24 @@ export class StandIn {
     this.buttons.clear();
   }
 
-  /** The app starts, also again. */
+  /** Starts the app. If it is running, it is ended first. */
   startApp(): void {
     this.endApp();
     this.installGlobals(this);
   }
 
-  /** The game asks its host for a fresh start. */
+  /** Restarts the app because the game has asked for it. */
   restartApp(): void {
     if (this.options.restart) this.options.restart();
     else globalThis.location?.reload();
   }
 
-  /** It tells the game something in a moment, or its servers are at work. */
+  /** Whether an answer to the game, or a request to its server, is still under way. */
   get isBusy(): boolean {
     return this.pendingCalls > 0 || this.payments.isBusy;
   }
 
-  /** Tells the game something when that has dealt with the last answer. */
+  /** Calls `tell` after the game has handled the previous answer. */
   callSoon(tell: () => void): void {
     const tellIfRunning = this.whileAppRuns(tell);
     this.pendingCalls++;
@@ -197,7 +208,7 @@ export class StandIn {
     });
   }
 
-  /** The listener, for as long as this run of the app. */
+  /** Returns a function that calls `listener` only until the app ends. */
   whileAppRuns<Args extends unknown[]>(listener: (...args: Args) => void): (...args: Args) => void {
     const { appStarts: startedWith } = this;
     return (...args) => {
@@ -205,7 +216,7 @@ export class StandIn {
     };
   }
 
-  /** The arguments of each call of that name. */
+  /** Returns the arguments of each recorded call with this name. */
   argumentsOfCalls(name: string): (readonly unknown[])[] {
     return this.calls.filter((recorded) => recorded.name === name).map(({ args }) => args);
   }
@@ -218,7 +229,7 @@ export class StandIn {
     this.options.onComplaint?.(reason);
   };
 
-  /** Settles late, or never, as it was told. */
+  /** Decides about a matter. Depending on the answer, the promise resolves late or never. */
   async decide(matter: Matter, detail = ''): Promise<Verdict> {
     const planned = this.plannedAnswers.get(matter)?.shift();
     const answer = planned ?? (await this.options.decide?.(matter, detail)) ?? 'agree';
@@ -229,7 +240,10 @@ export class StandIn {
     return { times, isDenied: answer === 'denied' };
   }
 
-  /** A call with options of this shape; `matter` is null for one that the host always grants. */
+  /**
+   * Creates a function of the host. It accepts options that match `shape`, and does `work` if the
+   * decision about `matter` is positive. For calls that hosts always accept, `matter` is null.
+   */
   createCall<S extends Shape, Result>(
     matter: Matter | null,
     shape: S,
@@ -268,12 +282,15 @@ export class StandIn {
     }
   }
 
-  /** Makes `api` the global `name`. */
+  /** Installs `api` as the global variable `name`. */
   installGlobal<Api extends object>(name: string, api: Api): void {
     Reflect.set(globalThis, name, this.withChecks('', api));
   }
 
-  /** The same object, with every call recorded, and with a complaint about each that makes no sense. */
+  /**
+   * Returns a copy of `api` that records every call. Calls that no real host would accept become
+   * complaints.
+   */
   withChecks<Api extends object>(prefix: string, api: Api): Api {
     const present = Object.entries(api).filter(
       ([key]) => !this.options.lacks?.includes(prefix + key),
