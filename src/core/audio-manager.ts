@@ -182,7 +182,7 @@ export class AudioManager extends BaseManager {
   }
 
   get isMusicPlaying(): boolean {
-    return this.source?.playing ?? false;
+    return this.source?.isPlaying ?? false;
   }
 
   // ---- life ----

@@ -79,7 +79,7 @@ it('starts in order, and lets the player try every step again that failed', asyn
     failing.add(step);
   }
 
-  await screen.until(startUp(stage.root, new TestGame()));
+  await screen.runUntilSettled(startUp(stage.root, new TestGame()));
   expect(steps).toEqual([
     ...['content', 'retry content', 'content'],
     'front controller',

@@ -42,21 +42,26 @@ export {
   type HttpReply,
   type HttpRequest,
   host,
-  loadCode,
   NetworkError,
   setHost,
+  trackImport as loadCode,
 } from './host/host';
-export { retryPause } from './host/retry-pause';
-export { comeUp, fade, fadeAway } from './motion/fade';
+export { waitBeforeRetry as retryPause } from './host/retry-pause';
+export { fade, fadeIn as comeUp, fadeOutAndDestroy as fadeAway } from './motion/fade';
 export { Rig } from './motion/rig';
 export { rollNumber } from './motion/roll-number';
 export { Skeleton } from './motion/skeleton';
 export { Tween, type TweenOptions, tween } from './motion/tween';
 export { tweens } from './motion/tweens';
 export { Component } from './scene/component';
-export { liveProperties } from './scene/live-properties';
+export { defineLiveProperties as liveProperties } from './scene/live-properties';
 export { Node } from './scene/node';
-export { classNamed, createNamed, registered, registeredName } from './scene/registry';
+export {
+  createRegistered as createNamed,
+  registered,
+  registeredClass as classNamed,
+  registeredName,
+} from './scene/registry';
 export { AudioClip } from './sound/audio-clip';
 export { AudioSource } from './sound/audio-source';
 export { stage } from './stage';

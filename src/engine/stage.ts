@@ -3,7 +3,7 @@ import { Emitter } from './base/emitter';
 import type { Insets, Point, Size } from './base/geometry';
 import { GraphicsChip } from './draw/graphics-chip';
 import { host } from './host/host';
-import { actors } from './scene/component';
+import { runningComponents } from './scene/component';
 import { Node } from './scene/node';
 import { picture } from './scene/picture';
 import { clock } from './time/clock';
@@ -39,7 +39,7 @@ export class Stage extends Emitter<StageEvents> {
   /** Something of the host's own hides all of it: what nobody sees is not drawn. */
   isCovered = false;
   /** Frames that were drawn, not skipped. */
-  drawn = 0;
+  drawnFrames = 0;
 
   readonly chip = new GraphicsChip();
   /** What PixiJS draws. For engine files only. */
@@ -52,7 +52,7 @@ export class Stage extends Emitter<StageEvents> {
     super();
     this.view.addChild(this.root.view);
     this.root.setAnchor(0, 0);
-    this.root.enterScreen();
+    this.root.becomeScreenRoot();
     clock.on('input', () => {
       strayTaps.noteFrame();
       // A finger that taps on the cover means nothing of what comes up below it.
@@ -60,10 +60,10 @@ export class Stage extends Emitter<StageEvents> {
       this.touches.update();
     });
     clock.on('update', (delta) => {
-      actors.start();
-      actors.run('update', delta);
+      runningComponents.start();
+      runningComponents.callUpdates('update', delta);
     });
-    clock.on('settle', (delta) => actors.run('lateUpdate', delta));
+    clock.on('settle', (delta) => runningComponents.callUpdates('lateUpdate', delta));
     clock.on('draw', () => this.draw());
   }
 
@@ -78,7 +78,7 @@ export class Stage extends Emitter<StageEvents> {
   set fit(side: 'width' | 'height') {
     if (side === this.fitted) return;
     this.fitted = side;
-    this.measure();
+    this.updateSize();
   }
 
   async open(): Promise<void> {
@@ -86,8 +86,8 @@ export class Stage extends Emitter<StageEvents> {
     Ticker.system.autoStart = false;
     this.renderer = await host().surface.createRenderer();
     this.chip.open(this.renderer, () => this.emit('pictures-lost'));
-    this.listen();
-    this.measure();
+    this.listenToHost();
+    this.updateSize();
   }
 
   close(): void {
@@ -102,7 +102,7 @@ export class Stage extends Emitter<StageEvents> {
     picture.changed = false;
     this.renderer.render({ container: this.view });
     Ticker.system.update();
-    this.drawn++;
+    this.drawnFrames++;
     this.emit('after-draw');
   }
 
@@ -118,7 +118,7 @@ export class Stage extends Emitter<StageEvents> {
   }
 
   /** Takes over the surface's size. */
-  measure(): void {
+  updateSize(): void {
     const { width, height, resolution, safeArea } = host().surface;
     if (width <= 0 || height <= 0) return;
     this.scale = this.fitted === 'width' ? width / this.design.width : height / this.design.height;
@@ -137,7 +137,7 @@ export class Stage extends Emitter<StageEvents> {
   }
 
   /** From the surface's units, counted from its upper left corner, to screen space. */
-  private listen(): void {
+  private listenToHost(): void {
     const { events } = host();
     const { touches } = this;
     const toX = (x: number): number => x / this.scale;
@@ -145,7 +145,7 @@ export class Stage extends Emitter<StageEvents> {
     events.on('resize', () => {
       // What was under them is elsewhere now.
       touches.cancelAll();
-      this.measure();
+      this.updateSize();
     });
     events.on('pointer-down', (id, x, y, secondsAgo = 0) =>
       clock.runAsOf(secondsAgo, () => touches.down(id, toX(x), toY(y))),

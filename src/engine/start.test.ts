@@ -6,7 +6,7 @@ import { NodeHost } from './host/node/node-host';
 test('a screen with nothing but idle loops runs every second frame, a still one every fourth, until something happens', async () => {
   const host: Host = new NodeHost();
   let frame = (_milliseconds: number): void => {};
-  host.run = (callback) => {
+  host.runFrames = (callback) => {
     frame = callback;
   };
   await startEngine(host);
@@ -20,7 +20,7 @@ test('a screen with nothing but idle loops runs every second frame, a still one 
   framesInASecond();
   expect(framesInASecond()).toBe(15);
   tween(new Node('glow')).by(1, { angle: 10 }).repeatForever().start();
-  tween(new Node('dot')).to(5, { y: 9 }).idle().start();
+  tween(new Node('dot')).to(5, { y: 9 }).markIdle().start();
   framesInASecond();
   expect(framesInASecond()).toBe(30);
   tween(new Node('window')).to(1, { x: 100 }).start();
@@ -38,7 +38,7 @@ test('a screen with nothing but idle loops runs every second frame, a still one 
 test('screens of all usual rates move evenly', async () => {
   const host: Host = new NodeHost();
   let frame = (_milliseconds: number): void => {};
-  host.run = (callback) => {
+  host.runFrames = (callback) => {
     frame = callback;
   };
   await startEngine(host);

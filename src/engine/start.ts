@@ -38,7 +38,7 @@ export async function startEngine(
   }
 
   let last = Number.NEGATIVE_INFINITY;
-  host.run((milliseconds) => {
+  host.runFrames((milliseconds) => {
     if (milliseconds - last < ((framePace.screenFramesPerFrame - EARLY) * 1000) / frameRate) return;
     last = milliseconds;
     clock.tick(milliseconds);

@@ -20,7 +20,7 @@ import { clock, host, NetworkError, setHost } from '../engine';
 import { fetchNetwork } from '../engine/host/fetch';
 import type { Network } from '../engine/host/host';
 import { NodeHost } from '../engine/host/node/node-host';
-import { until as stepUntil } from '../engine/host/node/until';
+import { runUntil as stepUntil } from '../engine/host/node/until';
 import { MemoryTexts } from '../engine/storage/memory';
 import { pbMsg } from '../protocol/messages';
 import { DefaultBaseURL } from '../protocol/network-defines';

@@ -107,7 +107,7 @@ export class RoomBuildShortcutButton extends ChildView {
   }
 
   private appear(): void {
-    if (this.node.active && this.node.scaleX === 1 && !this.motion?.running) return;
+    if (this.node.active && this.node.scaleX === 1 && !this.motion?.isRunning) return;
     this.motion?.stop();
     if (!this.node.active) this.node.scale = 0;
     this.node.active = true;

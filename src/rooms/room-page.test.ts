@@ -9,7 +9,7 @@ import { ShareType } from '../core/game-enum';
 import { TipsManager } from '../core/tips-manager';
 import { clock, type Node, ProgressBar, stage } from '../engine';
 import { findShown } from '../engine/host/node/finger';
-import { until as stepUntil } from '../engine/host/node/until';
+import { runUntil as stepUntil } from '../engine/host/node/until';
 import { PlatformManager } from '../platform/platform-manager';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
@@ -82,12 +82,12 @@ async function buildAlmostAll(): Promise<void> {
  */
 async function fetchNextRoom(): Promise<void> {
   const path = RoomResourceLoader.roomPrefabPathWithId(room.nextRoom?.id ?? '');
-  await harness.screen.until(AssetsManager.instance.loadPrefabAsync(path));
+  await harness.screen.runUntilSettled(AssetsManager.instance.loadPrefabAsync(path));
 }
 
 async function showAgain(): Promise<void> {
   page.destroyRoom();
-  await harness.screen.until(page.showWholeRoom());
+  await harness.screen.runUntilSettled(page.showWholeRoom());
   await pass(0.5);
 }
 
@@ -200,7 +200,7 @@ it.each([
   Object.assign(AssetsManager.instance, { loadPrefabAsync });
   party.destroyView();
 
-  await harness.screen.until(party.playNewRoomAnimation(room.roomId));
+  await harness.screen.runUntilSettled(party.playNewRoomAnimation(room.roomId));
   expect(party.isViewVisible).toBe(false);
 });
 
@@ -285,18 +285,18 @@ it('keeps the focused furniture in place when the screen size changes', async ()
   const shown = view?.getRoom();
   const [first] = shown?.objects ?? [];
   if (!view || !first) throw new Error('There is no room.');
-  await harness.screen.until(view.focusNode(first.node, 1.7, 0.1));
+  await harness.screen.runUntilSettled(view.focusNode(first.node, 1.7, 0.1));
   const seen = () => [shown?.node.x, shown?.node.y].map((place = 0) => Math.round(place));
   const formerly = seen();
   host.resize(1000, 1000);
   const now = seen();
   expect(now).not.toEqual(formerly);
-  await harness.screen.until(view.focusNode(first.node, 1.7, 0.1));
+  await harness.screen.runUntilSettled(view.focusNode(first.node, 1.7, 0.1));
   expect(seen()).toEqual(now);
   host.resize(750, 1624);
   expect(seen()).toEqual(formerly);
   expect(places()).not.toEqual(before);
-  await harness.screen.until(view.defocus(0.1));
+  await harness.screen.runUntilSettled(view.defocus(0.1));
   expect(places()).toEqual(before);
 });
 
@@ -308,7 +308,7 @@ it('opens the list for a player who comes from the board to build, but not while
   await until(() => !page.isInRoomBuildProgress);
   list.continueBuildingUnlessBusy();
   await until(() => findShown('enter_btn'));
-  await harness.screen.until(new Promise((resolve) => list.hideView(resolve)));
+  await harness.screen.runUntilSettled(new Promise((resolve) => list.hideView(resolve)));
 });
 
 it('lets a guide find and use the first price that the player can pay, and shows how much is built', async () => {
@@ -324,7 +324,7 @@ it('lets a guide find and use the first price that the player can pay, and shows
   expect(bar?.progress, 'the share of the room that is built').toBeCloseTo(
     first.length / room.objects.length,
   );
-  const results = harness.screen.until(Promise.all([list.execute(), list.execute()]));
+  const results = harness.screen.runUntilSettled(Promise.all([list.execute(), list.execute()]));
   expect([await results, room.builtObjectIds.at(-1)]).toEqual([[true, false], second[0]?.id]);
   expect(bar?.progress).toBeCloseTo((first.length + 1) / room.objects.length);
   expect(page.isInRoomBuildProgress).toBe(false);

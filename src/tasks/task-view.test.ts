@@ -46,7 +46,9 @@ beforeEach(async () => {
   harness = await openContent();
   TaskManager.instance.onGameStart();
   const path = 'gameassets/-views/task-3/task_view';
-  const prefab = await harness.screen.until(AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  const prefab = await harness.screen.runUntilSettled(
+    AssetsManager.instance.loadAssetAsync(path, 'prefab'),
+  );
   const node = prefab.instantiate();
   // The page is still closed when the strip is created.
   node.active = false;
@@ -161,7 +163,7 @@ test('the strip closes its gaps even while the hand that holds the phone rests o
   await harness.settle(2.1);
   harness.finger.tap(cardOf('40001').node);
   await expectTrueStrip();
-  hand.lose();
+  hand.cancel();
 });
 
 test('an NPC that the player sent away in the first levels gives no orders as soon as the choice counts', async () => {
@@ -486,7 +488,7 @@ test('guides find the first main order, and are notified of a delivery only when
 describe('views and cards of features', () => {
   class Entrance extends StripView {}
   const prefab = 'gameassets/-views/task-3/unclaimed/unclaimed_item';
-  const check = () => harness.screen.until(strip.refreshTempViews());
+  const check = () => harness.screen.runUntilSettled(strip.refreshTempViews());
 
   test('entrances are sorted by when they became valid, and disappear when their event ends', async () => {
     const valid = new Set(['slow', 'fast', 'broken']);
@@ -687,7 +689,7 @@ describe('views and cards of features', () => {
     await check();
     expect(strip.viewOf(kind)).toBeUndefined();
     harness.screen.wait(11);
-    await harness.screen.untilSo(() => strip.viewOf(kind)?.isPlaced);
+    await harness.screen.runUntil(() => strip.viewOf(kind)?.isPlaced);
   });
 
   test('a trailing view stays in the window while it is animating', async () => {

@@ -8,7 +8,7 @@ export function changeFrame(sprite: Sprite, frame: Frame | null): void {
   const { node, frame: last, type, color } = sprite;
   if (frame === last) return;
   bringFrame(sprite, frame);
-  if (!last || !node.isSeen) return;
+  if (!last || !node.isAlreadyVisible) return;
   const before = new Node('before').setAnchor(node.anchorX, node.anchorY);
   before.setSize(node.width, node.height);
   Object.assign(before.addComponent(Sprite), { type, color, frame: last });
@@ -24,7 +24,7 @@ export function changeFrame(sprite: Sprite, frame: Frame | null): void {
 export function bringFrame(sprite: Sprite, frame: Frame | null, asked = 0): void {
   const isFirst = !sprite.frame && frame !== null && clock.drawnFrames - asked > 1;
   sprite.frame = frame;
-  if (!isFirst || !sprite.node.isSeen) return;
+  if (!isFirst || !sprite.node.isAlreadyVisible) return;
   // By its colour: the opacity of its node may tell something else.
   const color = coming.get(sprite) ?? sprite.color;
   coming.set(sprite, color);

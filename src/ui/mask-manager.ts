@@ -157,7 +157,7 @@ export class MaskManager extends BaseManager {
     if (!fading?.isValid || fading.parent !== container) return 0;
     const above = container.children.slice(fading.siblingIndex + 1);
     if (above.some(({ active }) => active)) {
-      leave(fading, COME).unhurried();
+      leave(fading, COME).tolerateSlowStart();
       return 0;
     }
     const { opacity } = fading;
@@ -195,5 +195,5 @@ function dim(node: Node, opacity: number, before: number): void {
   };
   node.on('size-changed', fill);
   node.opacity = before;
-  tween(node).to(COME, { opacity }).unhurried().start();
+  tween(node).to(COME, { opacity }).tolerateSlowStart().start();
 }

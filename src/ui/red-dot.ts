@@ -95,7 +95,7 @@ export class RedDot extends Component {
       .to(0.15, { x: 1, y: 1 }, soft)
       .delay(0.8)
       .call(done)
-      .idle()
+      .markIdle()
       .start();
   }
 
@@ -122,7 +122,7 @@ let hopping: RedDot | null = null;
 function hopNext(): void {
   if (hopping) return;
   for (const dot of hoppers) {
-    if (!dot.acting) continue;
+    if (!dot.isRunning) continue;
     hopping = dot;
     dot.hop(() => {
       // To the end of the line.

@@ -86,7 +86,7 @@ class MotionAnimator implements ViewAnimator {
     const turnedBack = this.home !== null;
     const home = this.leaveRest();
     if (!turnedBack) Object.assign(this.node, this.away(home, 1));
-    this.go(home, this.motion.come, done).unhurried();
+    this.go(home, this.motion.come, done).tolerateSlowStart();
   }
 
   hide(done: () => void): void {

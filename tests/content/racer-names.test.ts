@@ -21,7 +21,7 @@ const bots = [
 
 /** The labels beside or below the racers' faces. */
 async function tagsOf(path: string): Promise<Label[]> {
-  const prefab = await harness.screen.until(AssetsManager.instance.loadPrefabAsync(path));
+  const prefab = await harness.screen.runUntilSettled(AssetsManager.instance.loadPrefabAsync(path));
   const view = prefab.instantiate();
   view.parent = stage.root;
   return [...view.walk()].flatMap(

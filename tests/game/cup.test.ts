@@ -239,7 +239,7 @@ function playSummerUntilItsEnd(level: number) {
 test('who has hardly played a cup is offered no last chance for its pass', async () => {
   const run = await start();
   playSummerUntilItsEnd(tunables.passReminderLevel - 1);
-  await run.screen.until(goToCup(CupId.SUMMER, TabStage.Room));
+  await run.screen.runUntilSettled(goToCup(CupId.SUMMER, TabStage.Room));
   expect(modules().isInCupModule).toBe(true);
   expect(run.controller(PassCardRemindViewController).isViewVisible).toBe(false);
 });

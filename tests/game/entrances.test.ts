@@ -58,7 +58,7 @@ beforeAll(async () => {
   TickManager.registerTickTokListener(TickTokSecond.S, pass, harness);
   main = Entry.require(MainViewController);
   main.showView(undefined);
-  await harness.screen.untilSo(() => main.view?.giftPackLayer);
+  await harness.screen.runUntil(() => main.view?.giftPackLayer);
   main.hideWorldMask();
   testActions[TestFun.SetLevel]?.run({ x: 0, y: 0 }, '12');
 });

@@ -54,7 +54,7 @@ export class GameHost extends NodeHost {
     fonts.add(key);
   }
 
-  trackCode<T>(loading: Promise<T>): Promise<T> {
+  trackImport<T>(loading: Promise<T>): Promise<T> {
     return this.count(loading);
   }
 

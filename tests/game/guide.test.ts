@@ -169,7 +169,7 @@ describe('the first minute', () => {
     run.finger.drag(from, pointOf(cellWith(undefined)));
     run.finger.press(from).moveTo(to);
     new Finger(run.screen, 2).drag(to, from);
-    run.finger.lose();
+    run.finger.cancel();
     await pass(1);
     expect([forcedStep()?.configId, layout()]).toEqual(['210004', before]);
 

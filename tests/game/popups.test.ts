@@ -59,11 +59,11 @@ let prefab: Prefab;
 beforeAll(async () => {
   harness = await openContent();
   first = harness.entry.create(First);
-  prefab = await harness.screen.until(
+  prefab = await harness.screen.runUntilSettled(
     harness.views.preloadViewController(Entry.require(LevelInfoViewController)),
   );
   for (const type of [AtlasViewController, MainViewController]) {
-    await harness.screen.until(
+    await harness.screen.runUntilSettled(
       harness.views.preloadViewController(Entry.require<AnyViewController>(type)),
     );
   }

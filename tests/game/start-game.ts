@@ -194,7 +194,7 @@ export class GameRun {
   /** Writes what the player sees now to build/pictures/NAME.png. */
   async picture(name: string): Promise<void> {
     this.host.isWatched = true;
-    stage.measure();
+    stage.updateSize();
     await this.screen.savePicture(`build/pictures/${name}.png`);
     this.host.isWatched = false;
   }

@@ -36,6 +36,6 @@ export function isSeen(name: string): boolean {
 
 /** Waits until a view is open, and the player has seen what is there. */
 export async function appears(harness: ViewHarness, name: string): Promise<void> {
-  await harness.screen.untilSo(() => isSeen(name));
+  await harness.screen.runUntil(() => isSeen(name));
   harness.screen.wait(0.8);
 }

@@ -20,7 +20,7 @@ async function walk(): Promise<{ slowest: number; keptBytes: number }> {
     sceneData.gotoScene(roomId);
     for (const { id } of mainRoom.objects) sceneData.buildObject(id);
     const start = performance.now();
-    await run.screen.until(page.showWholeRoom());
+    await run.screen.runUntilSettled(page.showWholeRoom());
     return performance.now() - start;
   }
   async function bytesAtRest(): Promise<number> {

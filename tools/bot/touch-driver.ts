@@ -158,7 +158,7 @@ export class TouchDriver implements Driver {
   /** What the player sees now, for those who wonder what went wrong. */
   async savePicture(path: string): Promise<void> {
     this.host.isWatched = true;
-    stage.measure();
+    stage.updateSize();
     await new Screen(this.host).savePicture(path);
     this.host.isWatched = false;
   }

@@ -76,7 +76,7 @@ export async function openRoom(context: Pick<SceneContext, 'screen'>): Promise<v
 /** From the room to the main board. */
 export async function goToBoard({ screen }: Pick<SceneContext, 'screen'>): Promise<void> {
   Entry.require(TabBarManager).jumpToMainBoard();
-  await screen.until(timers.sleep(3));
+  await screen.runUntilSettled(timers.sleep(3));
 }
 
 export async function opened<C extends AnyViewController>(
@@ -84,7 +84,7 @@ export async function opened<C extends AnyViewController>(
   controller: C,
   param?: unknown,
 ): Promise<C> {
-  await screen.until(
+  await screen.runUntilSettled(
     new Promise<void>((resolve) => controller.showView(param as never, () => resolve())),
   );
   return controller;

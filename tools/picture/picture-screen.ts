@@ -18,7 +18,7 @@ export class PictureScreen extends Screen {
     for (let frame = 0; frame < seconds * 60; frame++) await this.step();
   }
 
-  override async until<T>(work: Promise<T>): Promise<T> {
+  override async runUntilSettled<T>(work: Promise<T>): Promise<T> {
     let settled = false;
     const settle = () => {
       settled = true;
@@ -31,7 +31,7 @@ export class PictureScreen extends Screen {
   override async savePicture(path: string): Promise<void> {
     // Enlarged texts learn from one drawn frame how fine they must be in the next.
     this.host.isWatched = true;
-    stage.measure();
+    stage.updateSize();
     stage.draw();
     await super.savePicture(path);
   }

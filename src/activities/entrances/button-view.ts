@@ -128,12 +128,12 @@ export class ButtonView extends ChildView {
       .to(0.2, { scale: 1, angle: 0 }, { easing: 'sineIn' })
       .to(0.2, { scale: 1.12, angle: -5 }, { easing: 'sineOut' })
       .to(0.3, { scale: 1, angle: 0 }, { easing: 'backOut' })
-      .idle()
+      .markIdle()
       .start();
   }
 
   popIn(delay: number): void {
-    if (!this.fade?.running) this.node.opacity = 0;
+    if (!this.fade?.isRunning) this.node.opacity = 0;
     this.fadeTo(255, delay);
     const { node } = this.parts.disc;
     tweens.stopAllOf(node);

@@ -64,7 +64,7 @@ export abstract class EntranceCardView extends StripView {
 
   /** Whether points are on their way. Until they arrive, the card shows the state before them. */
   protected get isCounting(): boolean {
-    return this.count?.running ?? false;
+    return this.count?.isRunning ?? false;
   }
 
   protected abstract readState(): CardState;
@@ -109,7 +109,7 @@ export abstract class EntranceCardView extends StripView {
     this.count?.stop();
     this.count = tween(this)
       .delay(ARRIVAL_SECONDS + FLIGHT_SECONDS)
-      .follow(COUNT_SECONDS, (share) => this.showPoints(from + (to - from) * share))
+      .animate(COUNT_SECONDS, (share) => this.showPoints(from + (to - from) * share))
       .call(() => {
         this.count = null;
         if (hasRisen) this.onLevelRisen();

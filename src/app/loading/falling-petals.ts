@@ -15,7 +15,7 @@ function fall(petal: Node, share: number): void {
   petal.active = true;
   petal.setScale(0.7 + random.next() * 0.5);
   tween(petal)
-    .follow(random.integerBetween(7, 11) * (1 - share), (part) => {
+    .animate(random.integerBetween(7, 11) * (1 - share), (part) => {
       const way = share + (1 - share) * part;
       const x = from.x + drift * way + sway * Math.sin(way * 9);
       petal.setPosition(x, from.y - (height + 80) * way);

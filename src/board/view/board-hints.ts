@@ -52,10 +52,10 @@ export class BoardHints {
       nudge(b, a);
     }
     const boxes = board.cells.filter(({ grid }) => grid.isItemUnlockBoxProduce);
-    for (const box of boxes) box.itemView.play('hop').idle();
+    for (const box of boxes) box.itemView.play('hop').markIdle();
     if (hasNextStep || this.pair || boxes.length > 0) return;
     const [producer] = findTapGrids(board.boardData);
-    if (producer) board.cellOf(producer).itemView.play('hop').idle();
+    if (producer) board.cellOf(producer).itemView.play('hop').markIdle();
   }
 
   /** Two of a kind that lie close together. The same again, unless they are gone or wanted by now. */
@@ -92,5 +92,5 @@ function nudge({ grid, itemView }: BoardCell, { grid: other }: BoardCell): void 
     [0.28, lean, 'sineInOut'],
     [0.34, back, 'sineInOut'],
   ]);
-  motion.idle();
+  motion.markIdle();
 }

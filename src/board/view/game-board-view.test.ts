@@ -496,7 +496,7 @@ describe('a drag', () => {
 
   it('ends without a change when the system takes the finger', async () => {
     await open(items);
-    harness.finger.press(at('1,1')).moveTo(at('3,1')).lose();
+    harness.finger.press(at('1,1')).moveTo(at('3,1')).cancel();
     expect(itemsOn(board)).toEqual(items);
     expectTrueView();
   });
@@ -515,7 +515,7 @@ describe('a drag', () => {
     await open(items);
     const palm = new Finger(harness.screen, 2).press(at('5,1'));
     harness.finger.press(at('5,3'));
-    palm.lose();
+    palm.cancel();
     harness.finger.release();
     expect(view.chosen?.itemId).toBe('wood3');
     palm.press(at('5,1'));
@@ -560,7 +560,7 @@ it('shows what the board holds after any touches at any moment', async () => {
       () => finger.moveTo(somewhere()),
       () => finger.release(),
       () => finger.tap(at('3,3')),
-      () => chance(10) === 0 && finger.lose(),
+      () => chance(10) === 0 && finger.cancel(),
     ];
     acts[chance(acts.length)]?.();
     if (chance(3) === 0) harness.screen.wait(chance(20) / 60);

@@ -318,7 +318,7 @@ export class GameBoardView extends ChildView {
     const { field, cells } = lookOf(kind, this.isMainBoard ? type : undefined);
     // An event may begin or end while the player looks on.
     const paint = (part: { color: Color }, color: Color) => {
-      if (this.node.isSeen) tween(part).to(0.3, { color }).start();
+      if (this.node.isAlreadyVisible) tween(part).to(0.3, { color }).start();
       else part.color = color;
     };
     paint(this.pictures.field, field);

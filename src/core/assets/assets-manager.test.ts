@@ -84,7 +84,7 @@ describe('AssetsManager', () => {
     assets.startReleaseLoop();
     const loads = Promise.all([text('shop'), text('shop'), text('room'), text('common')]);
     const values = ['remote_shop', 'remote_shop', 'remote_room', 'remote_common'];
-    expect(await screen.until(loads)).toEqual(values);
+    expect(await screen.runUntilSettled(loads)).toEqual(values);
     expect(asked.sort()).toEqual(['remote_common', 'remote_room', 'remote_shop']);
 
     assets.releaseAsset('remote/common/text', 'text');
@@ -98,19 +98,19 @@ describe('AssetsManager', () => {
   });
 
   it('unloads a bundle by force while an asset of it is held', async () => {
-    await screen.until(text('shop'));
+    await screen.runUntilSettled(text('shop'));
     assets.forceReleaseBundle('remote_shop');
     expect(bundles.get('remote_shop')).toBeNull();
-    expect(await screen.until(text('shop'))).toBe('remote_shop');
+    expect(await screen.runUntilSettled(text('shop'))).toBe('remote_shop');
   });
 
   it('brings an asset whole at whichever moment its last user gives it back', async () => {
-    await screen.until(text('shop'));
+    await screen.runUntilSettled(text('shop'));
     for (let moment = 0; moment < 6; moment++) {
       const next = text('shop');
       for (let step = 0; step < moment; step++) await null;
       assets.releaseAsset('remote/shop/text', 'text');
-      await screen.until(next);
+      await screen.runUntilSettled(next);
       expect(bundles.get('remote_shop')?.getLoaded('text', 'text')).not.toBeNull();
     }
   });
@@ -122,11 +122,11 @@ describe('AssetsManager', () => {
     });
     assets.setMaxBundleLoadCount(0);
     const loads = Promise.all([text('shop'), text('room'), text('common')]);
-    await screen.until(new Promise((resolve) => setImmediate(resolve)));
+    await screen.runUntilSettled(new Promise((resolve) => setImmediate(resolve)));
     expect(asked.sort()).toEqual(['remote_common', 'remote_shop']);
     arrive();
     held = null;
-    expect(await screen.until(loads)).toHaveLength(3);
+    expect(await screen.runUntilSettled(loads)).toHaveLength(3);
   });
 
   it.each([
@@ -137,7 +137,7 @@ describe('AssetsManager', () => {
   ])('says why %s has no asset, and holds nothing of it', async (path, message) => {
     const told: unknown[] = [];
     assets.loadText(path, (...outcome) => told.push(outcome));
-    await expect(screen.until(assets.loadTextAsync(path))).rejects.toThrow(message);
+    await expect(screen.runUntilSettled(assets.loadTextAsync(path))).rejects.toThrow(message);
     expect(told).toEqual([[false, null, expect.stringContaining(message)]]);
     assets.startReleaseLoop();
     screen.wait(0.1);
@@ -149,10 +149,10 @@ describe('AssetsManager', () => {
     const old = ['remote_shop_00000', 'remote_gone_12345'];
     for (const folder of old) await files.write(`bundles/${folder}/index.json`, Buffer.of(0));
     expect(assets.isAssetBundleLoaded('remote/shop/text')).toBe(false);
-    await screen.until(assets.preloadAssetBundle('remote/shop'));
+    await screen.runUntilSettled(assets.preloadAssetBundle('remote/shop'));
     expect(assets.isAssetBundleLoaded('remote/shop/text')).toBe(true);
 
-    await screen.until(assets.deleteObsoleteBundleCachesSoftly());
+    await screen.runUntilSettled(assets.deleteObsoleteBundleCachesSoftly());
     const folders = (await files.list('')).map((path) => path.replace(/_[^_]+$/, ''));
     expect(folders.sort()).toEqual(['bundles/remote_common', 'bundles/remote_shop']);
   });

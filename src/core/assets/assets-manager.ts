@@ -87,7 +87,7 @@ export class AssetsManager extends BaseManager {
     if (!place) throw new PromiseError(`Asset path is not valid: ${path}`);
     const bundle = await this.loadAndRetainBundle(place.bundle);
     try {
-      const asset = await bundle.hold(
+      const asset = await bundle.loadAndRetain(
         place.inside,
         type,
         progress && ((done, total, item) => progress(Math.floor((done * 100) / total), item)),

@@ -58,7 +58,7 @@ beforeEach(async () => {
 async function begin(withShipped: Files, withServer: Files | null): Promise<string | undefined> {
   [shipped, server] = [withShipped, withServer];
   AssetBundleInfoChecker.reset();
-  await screen.until(AssetBundleInfoChecker.start());
+  await screen.runUntilSettled(AssetBundleInfoChecker.start());
   return AssetBundleInfoChecker.assetBundleInfoForName('gameassets_config')?.md5;
 }
 
@@ -66,7 +66,7 @@ async function begin(withShipped: Files, withServer: Files | null): Promise<stri
 async function start(...files: Parameters<typeof begin>): Promise<string | undefined> {
   const version = await begin(...files);
   AssetBundleInfoChecker.confirmBuild();
-  await screen.until(Promise.resolve());
+  await screen.runUntilSettled(Promise.resolve());
   return version;
 }
 

@@ -79,10 +79,14 @@ export class AssetsBundle {
   }
 
   /** Loads an asset, and takes a reference for the caller. */
-  async hold<T extends AssetType>(path: string, type: T, progress?: Progress): Promise<Asset<T>> {
+  async loadAndRetain<T extends AssetType>(
+    path: string,
+    type: T,
+    progress?: Progress,
+  ): Promise<Asset<T>> {
     const asset = await this.load(path, type, progress);
     // Others who waited for it may have given it back already.
-    return asset.isValid ? asset.retain() : this.hold(path, type, progress);
+    return asset.isValid ? asset.retain() : this.loadAndRetain(path, type, progress);
   }
 
   /** Those who ask for the same asset at the same time share one load. */

@@ -84,15 +84,15 @@ beforeEach(async () => {
 });
 
 const loadBoth = async () => {
-  const atlases = await screen.until(bundles.load(common));
-  return { atlases, prefabs: await screen.until(bundles.load(views)) };
+  const atlases = await screen.runUntilSettled(bundles.load(common));
+  return { atlases, prefabs: await screen.runUntilSettled(bundles.load(views)) };
 };
 
 describe('bundles', () => {
   it('loads an asset once for all who ask, after those that it uses', async () => {
     const { atlases, prefabs } = await loadBoth();
     const steps: string[] = [];
-    const [one, again, two] = await screen.until(
+    const [one, again, two] = await screen.runUntilSettled(
       Promise.all([
         prefabs.load('/one', 'prefab', (done, total, name) =>
           steps.push(`${done}/${total} ${name}`),
@@ -117,14 +117,14 @@ describe('bundles', () => {
     vi.spyOn(downloads, 'get').mockReturnValueOnce(new Promise(() => {}));
     void bundles.load(common);
     bundles.forgetLoads();
-    expect((await screen.until(bundles.load(common))).name).toBe('common');
+    expect((await screen.runUntilSettled(bundles.load(common))).name).toBe('common');
   });
 
   it('asks for a bundle together with those that it needs', async () => {
     const get = vi.spyOn(downloads, 'get').mockReturnValue(new Promise(() => {}));
     onTestFinished(() => get.mockRestore());
     void bundles.load({ ...views, needs: [common] });
-    await screen.untilSo(() => get.mock.calls.length === 2);
+    await screen.runUntil(() => get.mock.calls.length === 2);
   });
 
   it('finds what the last start read in one file, unless that is damaged', async () => {
@@ -135,8 +135,8 @@ describe('bundles', () => {
       bundles = new Bundles();
       startFiles.beginStart();
       const { prefabs } = await loadBoth();
-      await screen.until(prefabs.load('one', 'prefab'));
-      await screen.until(startFiles.saveForNextStart());
+      await screen.runUntilSettled(prefabs.load('one', 'prefab'));
+      await screen.runUntilSettled(startFiles.saveForNextStart());
       return server.asked;
     };
     expect(await start()).toEqual(['index.json', 'index.json', 'page.png']);
@@ -155,7 +155,7 @@ describe('bundles', () => {
       startFiles.beginStart();
       const { prefabs } = await loadBoth();
       const end = startFiles.saveForNextStart();
-      await screen.until(Promise.all([end, prefabs.load('table', 'text')]));
+      await screen.runUntilSettled(Promise.all([end, prefabs.load('table', 'text')]));
       return write.mock.calls.filter(([path]) => path === 'start-files').length;
     };
     expect(await start()).toBe(1);
@@ -164,8 +164,8 @@ describe('bundles', () => {
 
   it('keeps one path of several types apart, and tells what it holds', async () => {
     const { prefabs } = await loadBoth();
-    expect((await screen.until(prefabs.load('table', 'json'))).value).toEqual({ a: 1 });
-    expect((await screen.until(prefabs.load('table', 'text'))).value).toBe('桂花');
+    expect((await screen.runUntilSettled(prefabs.load('table', 'json'))).value).toEqual({ a: 1 });
+    expect((await screen.runUntilSettled(prefabs.load('table', 'text'))).value).toBe('桂花');
     expect(prefabs.has('/table', 'json')).toBe(true);
     expect(prefabs.has('table', 'prefab')).toBe(false);
     expect(prefabs.paths('text')).toEqual(['table']);
@@ -173,8 +173,8 @@ describe('bundles', () => {
 
   it('ends an asset with its last reference, and what only that one used', async () => {
     const { atlases, prefabs } = await loadBoth();
-    const one = await screen.until(prefabs.load('one', 'prefab'));
-    await screen.until(prefabs.load('two', 'prefab'));
+    const one = await screen.runUntilSettled(prefabs.load('one', 'prefab'));
+    await screen.runUntilSettled(prefabs.load('two', 'prefab'));
     one.retain().retain().release();
     bundles.releaseUnused();
     expect(prefabs.getLoaded('two', 'prefab')).toBeNull();
@@ -184,14 +184,14 @@ describe('bundles', () => {
     expect(one.isValid).toBe(false);
     expect(atlases.getLoaded('common', 'atlas')).toBeNull();
     one.release();
-    expect((await screen.until(prefabs.load('one', 'prefab'))).isValid).toBe(true);
+    expect((await screen.runUntilSettled(prefabs.load('one', 'prefab'))).isValid).toBe(true);
   });
 
   it('leaves nothing of a bundle that is removed, also while it loads', async () => {
     const { prefabs } = await loadBoth();
     const late = prefabs.load('one', 'prefab');
     prefabs.remove();
-    await expect(screen.until(late)).rejects.toThrow('the bundle "views" was removed');
+    await expect(screen.runUntilSettled(late)).rejects.toThrow('the bundle "views" was removed');
     expect(bundles.get('views')).toBeNull();
     expect(bundles.get('common')?.getLoaded('common', 'atlas')).toBeNull();
   });
@@ -205,18 +205,18 @@ describe('bundles', () => {
     ],
     ['the bundle of a used asset is not there', 'one', 'common-5/common" is not loaded'],
   ])('says why a load fails: %s', async (_, path, message) => {
-    const prefabs = await screen.until(bundles.load(views));
-    await expect(screen.until(prefabs.load(path, 'prefab'))).rejects.toThrow(message);
+    const prefabs = await screen.runUntilSettled(bundles.load(views));
+    await expect(screen.runUntilSettled(prefabs.load(path, 'prefab'))).rejects.toThrow(message);
   });
 });
 
 describe('downloads', () => {
   it('takes from the device what it downloaded before', async () => {
     const { prefabs } = await loadBoth();
-    await screen.until(prefabs.load('table', 'text'));
+    await screen.runUntilSettled(prefabs.load('table', 'text'));
     server.asked.length = 0;
     bundles = new Bundles();
-    await screen.until((await loadBoth()).prefabs.load('table', 'text'));
+    await screen.runUntilSettled((await loadBoth()).prefabs.load('table', 'text'));
     expect(server.asked).toEqual([]);
 
     const folder = `views_${views.version}`;
@@ -229,12 +229,12 @@ describe('downloads', () => {
 
   it('downloads a file again that was damaged on the device', async () => {
     const file = `bundles/common_${common.version}/page.png`;
-    await screen.until((await loadBoth()).atlases.preload());
+    await screen.runUntilSettled((await loadBoth()).atlases.preload());
     const whole = await screen.host.files.read(file);
     await screen.host.files.write(file, whole!.slice(0, 20));
     server.asked.length = 0;
     const { atlases } = await loadBoth();
-    await screen.until(atlases.load('common', 'atlas'));
+    await screen.runUntilSettled(atlases.load('common', 'atlas'));
     expect(server.asked).toEqual(['page.png']);
     expect(await screen.host.files.read(file)).toEqual(whole);
   });
@@ -244,18 +244,18 @@ describe('downloads', () => {
     server.onTheWay = (reply, { bypassCaches: fresh }) => (fresh ? reply : cut(reply));
     const { atlases } = await loadBoth();
     server.onTheWay = cut;
-    const load = screen.until(atlases.load('common', 'atlas'));
+    const load = screen.runUntilSettled(atlases.load('common', 'atlas'));
     await expect(load).rejects.toThrow(/common_.{5}\/page\.png: what arrives is damaged/);
     expect((await downloads.list()).filter((path) => path.endsWith('.png'))).toEqual([]);
 
     server.onTheWay = (reply) => reply;
-    expect((await screen.until(atlases.load('common', 'atlas'))).isValid).toBe(true);
+    expect((await screen.runUntilSettled(atlases.load('common', 'atlas'))).isValid).toBe(true);
   });
 
   it('begins only a few in one frame, and runs only so many at once', async () => {
     const files = Array.from({ length: 12 }, (_, i) => server.file(`${i}.bin`, Buffer.of(i)));
     const many = server.bundle('many', 'remote/many', [{ type: 'bytes', path: 'all', files }]);
-    const bundle = await screen.until(bundles.load(many));
+    const bundle = await screen.runUntilSettled(bundles.load(many));
     const arrivals: (() => void)[] = [];
     const { respond } = server;
     Object.assign(screen.host.network, {

@@ -90,7 +90,7 @@ export class Bundles {
   private async loadDependency(type: AssetType, path: string): Promise<Asset> {
     const bundle = this.findByPath(path);
     if (!bundle) throw new Error(`the bundle of "${path}" is not loaded`);
-    return bundle.hold(path.slice(bundle.folder.length), type);
+    return bundle.loadAndRetain(path.slice(bundle.folder.length), type);
   }
 }
 

@@ -15,7 +15,7 @@ class Downloads {
   private device: FileStore | null = null;
 
   async get(path: string, url: string, parse: Parser<Uint8Array>): Promise<Uint8Array> {
-    const kept = await this.cached(path, parse);
+    const kept = await this.readCached(path, parse);
     if (kept) return kept;
     const bytes = await fetchRemote(url, parse);
     // Nobody waits for it. A device that is full, no fault of the game, costs another download later.
@@ -70,7 +70,7 @@ class Downloads {
     else this.folders.set(folder, new Set([name]));
   }
 
-  private async cached(path: string, parse: Parser<Uint8Array>): Promise<Uint8Array | null> {
+  private async readCached(path: string, parse: Parser<Uint8Array>): Promise<Uint8Array | null> {
     const [folder, name] = splitPath(path);
     if (!(await this.readFolderList()).get(folder)?.has(name)) return null;
     try {

@@ -16,7 +16,7 @@ class Part extends Component {
   list: unknown[] = [];
   options: Record<string, unknown> = {};
   knownAtFirst = '';
-  override join(): void {
+  override onAttached(): void {
     this.knownAtFirst = this.title;
   }
   set broken(value: string) {

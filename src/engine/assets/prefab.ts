@@ -1,7 +1,7 @@
 import { faults, messageOf } from '../base/errors';
 import type { Component } from '../scene/component';
 import { Node } from '../scene/node';
-import { classNamed } from '../scene/registry';
+import { registeredClass } from '../scene/registry';
 import type { AssetType, NodeData, PropValue } from './format';
 
 /** Where a prefab finds the pictures and assets that it names; null when there is none. */
@@ -120,7 +120,7 @@ export class Prefab {
   }
 
   private requireClass(name: string, place: string): ComponentClass {
-    const type = classNamed(name) as ComponentClass | undefined;
+    const type = registeredClass(name) as ComponentClass | undefined;
     if (!type) throw this.createError(place, `there is no component "${name}"`);
     return type;
   }

@@ -102,7 +102,7 @@ it('a frame that is given back too early leaves a clear place', () => {
   const sprite = show({ frame: lent });
   expect(colorsAt(screen, corners(35))).toBe('rgbw');
   lent.destroy();
-  sprite.node.changed();
+  sprite.node.markChanged();
   expect(colorsAt(screen, corners(35))).toBe('....');
 });
 

@@ -1,4 +1,4 @@
-import { liveProperties } from '../scene/live-properties';
+import { defineLiveProperties } from '../scene/live-properties';
 import { registered } from '../scene/registry';
 import { Drawing } from './drawing';
 
@@ -30,10 +30,10 @@ export class Mask extends Drawing {
     if (shape === 'ellipse') {
       display.ellipse(x + width / 2, y + height / 2, width / 2, height / 2).fill();
     }
-    if (!this.acting) return;
+    if (!this.isRunning) return;
     node.view.setMask({ mask: display, inverse: inverted });
     node.clip = (pointX, pointY) => this.containsPoint(pointX, pointY) !== this.inverted;
   }
 }
 
-liveProperties(Mask, { shape: 'rect', inverted: false });
+defineLiveProperties(Mask, { shape: 'rect', inverted: false });

@@ -28,8 +28,8 @@ export class RemoteSprite extends Sprite {
     else this.showLoaded(null);
   }
 
-  override end(): void {
-    super.end();
+  override dispose(): void {
+    super.dispose();
     if (this.loaded) remotePictures.release(this.loaded);
     this.loaded = null;
   }

@@ -1,6 +1,6 @@
 import type { Container } from 'pixi.js';
 import { Component } from '../scene/component';
-import { liveProperties } from '../scene/live-properties';
+import { defineLiveProperties } from '../scene/live-properties';
 
 /** A component that shows something: it owns one PixiJS object among the node's pictures. */
 export abstract class Renderer<T extends Container = Container> extends Component {
@@ -17,7 +17,7 @@ export abstract class Renderer<T extends Container = Container> extends Componen
   apply(): void {
     if (!this.isReady) return;
     this.redraw?.();
-    this.node.changed();
+    this.node.markChanged();
   }
 
   /** Whether it has a node and can draw. */
@@ -34,29 +34,29 @@ export abstract class Renderer<T extends Container = Container> extends Componen
     old.destroy();
   }
 
-  override join(): void {
+  override onAttached(): void {
     this.joined = true;
     this.node.addPicture(this.display);
     this.apply();
   }
 
-  override refresh(): void {
-    super.refresh();
+  override updateRunning(): void {
+    super.updateRunning();
     if (!this.isValid || this.display.visible === this.enabled) return;
     this.display.visible = this.enabled;
-    this.node.changed();
+    this.node.markChanged();
   }
 
   override onResize(): void {
     this.apply();
   }
 
-  override end(): void {
+  override dispose(): void {
     if (!this.isValid) return;
-    super.end();
+    super.dispose();
     this.node.removePicture(this.display);
     this.display.destroy();
   }
 }
 
-liveProperties(Renderer, { grey: false });
+defineLiveProperties(Renderer, { grey: false });

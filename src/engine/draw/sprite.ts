@@ -1,5 +1,5 @@
 import { Graphics, NineSliceSprite, Sprite as PlainPicture, Texture, TilingSprite } from 'pixi.js';
-import { liveProperties } from '../scene/live-properties';
+import { defineLiveProperties } from '../scene/live-properties';
 import { registered } from '../scene/registry';
 import { type Color, colorParts } from './color';
 import type { Frame } from './frame';
@@ -50,10 +50,10 @@ export class Sprite extends Renderer<Picture> {
   private displayType!: SpriteType;
   private sizeFrom: Frame | null = null;
 
-  override join(): void {
+  override onAttached(): void {
     this.displayType = this.type;
     this.display = pictures[this.type]();
-    super.join();
+    super.onAttached();
   }
 
   protected override redraw(): void {
@@ -113,7 +113,7 @@ export class Sprite extends Renderer<Picture> {
   }
 }
 
-liveProperties(Sprite, {
+defineLiveProperties(Sprite, {
   frame: null,
   type: 'simple',
   sizeMode: 'custom',

@@ -1,6 +1,6 @@
 import { concatBytes } from '@noble/hashes/utils.js';
 import { type HttpReply, type HttpRequest, type Network, NetworkError } from './host';
-import { Silence } from './silence';
+import { SilenceTimeout } from './silence';
 
 /** Characters of all messages under way that may outlive their page. Browsers refuse any beyond 64 kB. */
 const MOST_OUTLIVING = 60_000;
@@ -34,7 +34,7 @@ export const fetchNetwork: Network = {
       giveUp();
     };
     const limit = timeout ? setTimeout(endLate, timeout * 1000) : undefined;
-    const silence = patience ? new Silence(patience, endLate) : null;
+    const silence = patience ? new SilenceTimeout(patience, endLate) : null;
     if (signal?.aborted) giveUp();
     signal?.addEventListener('abort', giveUp);
     try {
@@ -49,7 +49,7 @@ export const fetchNetwork: Network = {
         cache: fresh ? 'reload' : 'default',
         signal: abort.signal,
       });
-      return { status: reply.status, bytes: await readBody(reply, () => silence?.break()) };
+      return { status: reply.status, bytes: await readBody(reply, () => silence?.noteArrival()) };
     } catch {
       throw new NetworkError(signal?.aborted ? 'aborted' : isLate ? 'timeout' : 'offline', url);
     } finally {

@@ -19,13 +19,13 @@ export interface Host {
   readonly hasLocalPackage: boolean;
 
   /** Calls `frame` for every frame of the screen with a steady time in milliseconds. */
-  run(frame: (milliseconds: number) => void): void;
+  runFrames(frame: (milliseconds: number) => void): void;
   /** Asks for a file that ships with the app, as the network does for others. */
   readPackaged(path: string, request?: FileRequest): Promise<HttpReply>;
   decodeImage(bytes: Uint8Array): Promise<DecodedImage>;
   addFont(family: string, bytes: Uint8Array): Promise<void>;
   /** For a host that keeps count of what the game waits for; see `loadCode`. */
-  trackCode?<T>(loading: Promise<T>): Promise<T>;
+  trackImport?<T>(loading: Promise<T>): Promise<T>;
   /** Opens the system's text entry over that place of the screen. */
   editText(request: TextEntry): TextEntryHandle;
 }
@@ -194,5 +194,5 @@ export function host(): Host {
 }
 
 /** Wraps an `import()`, the only load that does not go through the host. */
-export const loadCode = <T>(loading: Promise<T>): Promise<T> =>
-  present?.trackCode?.(loading) ?? loading;
+export const trackImport = <T>(loading: Promise<T>): Promise<T> =>
+  present?.trackImport?.(loading) ?? loading;

@@ -2,7 +2,7 @@ import { timers } from '../time/timers';
 import { host } from './host';
 
 /** Before another attempt: settles after so many seconds, or as soon as the device has a network again. */
-export function retryPause(seconds: number): Promise<void> {
+export function waitBeforeRetry(seconds: number): Promise<void> {
   const { events } = host();
   return new Promise((resolve) => {
     const end = (): void => {

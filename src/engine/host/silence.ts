@@ -1,11 +1,11 @@
 /** Those that wait for something to arrive, the oldest first. */
-const waiting = new Set<Silence>();
+const waiting = new Set<SilenceTimeout>();
 
 /**
  * Ends a request for which nothing has come in so many seconds. What arrives for an older one counts as
  * well: browsers open only a few connections to one address, and the others wait behind those.
  */
-export class Silence {
+export class SilenceTimeout {
   private end = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -14,16 +14,16 @@ export class Silence {
     private readonly onOver: () => void,
   ) {
     waiting.add(this);
-    this.restart();
-    this.wait();
+    this.extend();
+    this.checkLater();
   }
 
   /** Something has arrived for this request. */
-  break(): void {
+  noteArrival(): void {
     let isBehind = false;
     for (const one of waiting) {
       isBehind ||= one === this;
-      if (isBehind) one.restart();
+      if (isBehind) one.extend();
     }
   }
 
@@ -32,13 +32,13 @@ export class Silence {
     clearTimeout(this.timer);
   }
 
-  private restart(): void {
+  private extend(): void {
     this.end = performance.now() + this.seconds * 1000;
   }
 
-  private wait(): void {
+  private checkLater(): void {
     const left = this.end - performance.now();
     if (left <= 0) this.onOver();
-    else this.timer = setTimeout(() => this.wait(), left);
+    else this.timer = setTimeout(() => this.checkLater(), left);
   }
 }

@@ -12,15 +12,15 @@ export class SilentVoice implements Voice {
     private readonly loop: boolean,
     public volume: number,
   ) {
-    clock.on('motion', this.go, this);
+    clock.on('motion', this.advance, this);
   }
 
   stop(): void {
-    clock.off('motion', this.go, this);
+    clock.off('motion', this.advance, this);
     this.onEnd = null;
   }
 
-  private go(delta: number): void {
+  private advance(delta: number): void {
     this.position += delta;
     if (this.position < this.duration) return;
     if (this.loop && this.duration > 0) {

@@ -1,4 +1,4 @@
-import { applyTimeline, keyAt, mixPoses, type Pose } from './pose';
+import { applyTimeline, keyIndexAt, mixPoses, type Pose } from './pose';
 import type { Rig, RigAnimation } from './rig';
 import { Track, type TrackListener } from './track';
 
@@ -20,8 +20,8 @@ export class Animator {
     readonly rig: Rig,
     private readonly listener: Omit<TrackListener, 'begin'>,
   ) {
-    this.pose = rig.rest.slice();
-    this.mixFrom = rig.rest.slice();
+    this.pose = rig.restPose.slice();
+    this.mixFrom = rig.restPose.slice();
     this.pictures = rig.bones.map((bone) => bone.picture);
   }
 
@@ -35,7 +35,7 @@ export class Animator {
 
   advance(delta: number): void {
     for (const track of this.tracks) {
-      if (!track.running) continue;
+      if (!track.isRunning) continue;
       track.advance(delta);
       this.stale = true;
     }
@@ -46,30 +46,31 @@ export class Animator {
   }
 
   /** Works the pose out anew if anything moved; returns whether it did. */
-  refresh(): boolean {
+  updatePose(): boolean {
     if (!this.stale) return false;
     this.stale = false;
     // Without any animation the pose stays as it was left.
     if (!this.tracks.some((track) => track.animation)) return true;
-    this.toRest();
-    for (const { animation, time } of this.tracks) if (animation) this.apply(animation, time);
+    this.applyRestPose();
+    for (const { animation, time } of this.tracks)
+      if (animation) this.applyAnimation(animation, time);
     if (this.mixLeft > 0) mixPoses(this.mixFrom, this.pose, 1 - this.mixLeft / this.mixTime);
     this.animated = true;
     return true;
   }
 
   /** Leaves the pose, but for what other tracks go on moving. */
-  clear(track: number): void {
+  clearTrack(track: number): void {
     this.track(track).clear();
     this.stale = true;
   }
 
-  clearAll(): void {
+  clearTracks(): void {
     for (const track of this.tracks) track.clear();
   }
 
-  reset(): void {
-    this.toRest();
+  resetPose(): void {
+    this.applyRestPose();
     this.animated = false;
     this.mixLeft = 0;
     this.stale = true;
@@ -83,17 +84,18 @@ export class Animator {
     this.mixLeft = mix;
   }
 
-  private toRest(): void {
-    this.pose.set(this.rig.rest);
+  private applyRestPose(): void {
+    this.pose.set(this.rig.restPose);
     for (let i = 0; i < this.pictures.length; i++) {
       this.pictures[i] = this.rig.bones[i]?.picture ?? '';
     }
   }
 
-  private apply({ timelines, pictures }: RigAnimation, time: number): void {
+  private applyAnimation({ timelines, pictures }: RigAnimation, time: number): void {
     for (const timeline of timelines) applyTimeline(timeline, time, this.pose);
     for (const { bone, times, pictures: names } of pictures) {
-      if (time >= (times[0] as number)) this.pictures[bone] = names[keyAt(times, time)] as string;
+      if (time >= (times[0] as number))
+        this.pictures[bone] = names[keyIndexAt(times, time)] as string;
     }
   }
 }

@@ -3,7 +3,7 @@ import { Node } from '../scene/node';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
 import { reachable } from '../touch/hit-test';
-import { fade, fadeAway } from './fade';
+import { fade, fadeOutAndDestroy } from './fade';
 
 it('ends although it is asked for in every frame, turns back half-way, and wakes nothing that others hid', () => {
   const node = new Node('bubble');
@@ -96,13 +96,13 @@ it('destroys what fades away, at once where nobody sees it', () => {
   stage.root.addChild(place);
   place.addChild(seen);
   clock.step(0.02);
-  fadeAway(seen);
+  fadeOutAndDestroy(seen);
   clock.step(0.02);
   expect(seen.isValid).toBe(true);
   clock.step(0.2);
   expect(seen.isValid).toBe(false);
   place.active = false;
   place.addChild(unseen);
-  fadeAway(unseen);
+  fadeOutAndDestroy(unseen);
   expect(unseen.isValid).toBe(false);
 });

@@ -12,13 +12,13 @@ const fades = new WeakMap<Node, { readonly way: Tween<Node>; readonly isShown: b
 export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   const last = fades.get(node);
   // What was made in this frame, and isn't wanted, was never seen.
-  if (seconds === 0 || !node.parent?.isSeen || (!isShown && !node.isSeen)) {
+  if (seconds === 0 || !node.parent?.isAlreadyVisible || (!isShown && !node.isAlreadyVisible)) {
     last?.way.stop();
     node.active = isShown;
     node.opacity = 255;
     return;
   }
-  const isThere = last?.way.running ? last.isShown === isShown : isShown && node.opacity === 255;
+  const isThere = last?.way.isRunning ? last.isShown === isShown : isShown && node.opacity === 255;
   if (node.active ? isThere : !isShown) return;
   last?.way.stop();
   if (!node.active) node.opacity = 0;
@@ -36,8 +36,8 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
 }
 
 /** For what isn't needed any more, also half-way in: it is destroyed once it has gone. */
-export function fadeAway(node: Node, seconds = 0.15): void {
-  if (!node.parent?.isSeen) {
+export function fadeOutAndDestroy(node: Node, seconds = 0.15): void {
+  if (!node.parent?.isAlreadyVisible) {
     node.destroy();
     return;
   }
@@ -50,8 +50,8 @@ export function fadeAway(node: Node, seconds = 0.15): void {
 }
 
 /** For what has just taken a place that is seen: the next page of a window, or a list that arrives late. */
-export function comeUp(node: Node): void {
-  if (!node.parent?.isSeen) return;
+export function fadeIn(node: Node): void {
+  if (!node.parent?.isAlreadyVisible) return;
   fades.get(node)?.way.stop();
   // The place doesn't go blank between.
   node.opacity = 90;

@@ -46,7 +46,7 @@ export class Figure {
       const bone = this.bones[i] as Bone;
       placeBone(bone, pose, i * VALUE_COUNT);
       if (anew || bone.picture !== pictures[i]) {
-        this.dress(bone, pictures[i] as string);
+        this.setPicture(bone, pictures[i] as string);
         differs = true;
       }
       if (bone.sprite.visible && placeSprite(bone, world)) differs = true;
@@ -55,7 +55,7 @@ export class Figure {
   }
 
   /** Whether one of its pictures is at that point, y down. */
-  holds(x: number, y: number): boolean {
+  containsPoint(x: number, y: number): boolean {
     return this.bones.some(({ sprite, offset, matrix }) => {
       const isSeen = sprite.visible && sprite.alpha > 0;
       return (
@@ -68,7 +68,7 @@ export class Figure {
     for (const { sprite } of this.bones) sprite.destroy();
   }
 
-  private dress(bone: Bone, picture: string): void {
+  private setPicture(bone: Bone, picture: string): void {
     const { sprite, offset } = bone;
     bone.picture = picture;
     const attachment = this.rig.attachment(this.skin, picture);
@@ -121,7 +121,7 @@ const SLOW = 20;
 const UNSEEN = 0.5;
 
 /** About how far the picture's edge moves from where it was last drawn. */
-function strideOf({ localTransform: last, texture }: Sprite, next: Matrix): number {
+function movedDistance({ localTransform: last, texture }: Sprite, next: Matrix): number {
   const across = Math.max(Math.abs(next.a - last.a), Math.abs(next.b - last.b));
   const along = Math.max(Math.abs(next.c - last.c), Math.abs(next.d - last.d));
   const shift = Math.max(Math.abs(next.tx - last.tx), Math.abs(next.ty - last.ty));
@@ -145,7 +145,7 @@ function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: 
   drawn.appendFrom(offset, matrix);
   const staysBeside =
     isBesideScreen(sprite, drawn, world) && isBesideScreen(sprite, sprite.localTransform, world);
-  const stride = staysBeside ? 0 : strideOf(sprite, drawn);
+  const stride = staysBeside ? 0 : movedDistance(sprite, drawn);
   if (stride > GENTLE * clock.delta) framePace.requestFullRate();
   else if (stride > UNSEEN + SLOW * clock.delta) framePace.requestHalfRate();
   sprite.position.set(drawn.tx, drawn.ty);

@@ -21,14 +21,14 @@ export interface Timeline {
 }
 
 /** The last key that has come by then, or the first one. */
-export function keyAt(times: readonly number[], time: number): number {
+export function keyIndexAt(times: readonly number[], time: number): number {
   let index = times.length - 1;
   while (index > 0 && (times[index] as number) > time) index--;
   return index;
 }
 
 export function applyTimeline({ place, times, values, eases }: Timeline, time: number, pose: Pose) {
-  const index = keyAt(times, time);
+  const index = keyIndexAt(times, time);
   const from = times[index] as number;
   let value = values[index] as number;
   const ease = eases[index];

@@ -32,7 +32,7 @@ export class Rig {
   readonly bones: readonly RigBone[];
   /** The bones' places in the list, in the order in which they are drawn. */
   readonly drawOrder: readonly number[];
-  readonly rest: Pose;
+  readonly restPose: Pose;
   readonly animations: ReadonlyMap<string, RigAnimation>;
 
   private readonly places = new Map<string, number>();
@@ -45,13 +45,14 @@ export class Rig {
   ) {
     this.bones = data.bones.map(({ name: bone, parent, picture = bone }, place) => {
       if (this.places.has(bone)) this.refuse(`two bones are named "${bone}"`);
-      const above = parent === undefined ? -1 : this.placeOf(parent, `the parent of "${bone}"`);
+      const above =
+        parent === undefined ? -1 : this.requireBoneIndex(parent, `the parent of "${bone}"`);
       this.places.set(bone, place);
       return { parent: above, picture };
     });
     const order = (place: number): number => data.bones[place]?.order ?? 0;
     this.drawOrder = [...data.bones.keys()].sort((a, b) => order(a) - order(b));
-    this.rest = Float64Array.from(
+    this.restPose = Float64Array.from(
       data.bones.flatMap((bone) => [
         bone.x ?? 0,
         bone.y ?? 0,
@@ -59,11 +60,14 @@ export class Rig {
         bone.scaleX ?? 1,
         bone.scaleY ?? 1,
         (bone.opacity ?? 255) / 255,
-        ...parts(bone.color ?? '#ffffff'),
+        ...colorShares(bone.color ?? '#ffffff'),
       ]),
     );
     this.animations = new Map(
-      Object.entries(data.animations).map(([id, animation]) => [id, this.prepare(id, animation)]),
+      Object.entries(data.animations).map(([id, animation]) => [
+        id,
+        this.prepareAnimation(id, animation),
+      ]),
     );
   }
 
@@ -76,14 +80,16 @@ export class Rig {
     return this.frames(attachment.frame);
   }
 
-  private prepare(name: string, data: AnimationData): RigAnimation {
+  private prepareAnimation(name: string, data: AnimationData): RigAnimation {
     const timelines: Timeline[] = [];
     const pictures: PictureTimeline[] = [];
     for (const [boneName, { color, picture, ...numbers }] of Object.entries(data.bones)) {
-      const bone = this.placeOf(boneName, `a bone of animation "${name}"`);
+      const bone = this.requireBoneIndex(boneName, `a bone of animation "${name}"`);
       const add = (value: number, keys: readonly Key[], change: Change): void => {
         const place = bone * VALUE_COUNT + value;
-        timelines.push(timelineOf(place, keys, (key) => change(this.rest[place] as number, key)));
+        timelines.push(
+          createTimeline(place, keys, (key) => change(this.restPose[place] as number, key)),
+        );
       };
       for (const [property, keys] of Object.entries(numbers)) {
         const change = changes[property as keyof typeof changes];
@@ -92,7 +98,7 @@ export class Rig {
       }
       for (const part of color ? [0, 1, 2] : []) {
         const keys = color?.map(
-          ([time, value, ease]): Key => [time, parts(value)[part] as number, ease],
+          ([time, value, ease]): Key => [time, colorShares(value)[part] as number, ease],
         );
         add(VALUE.color + part, keys ?? [], product);
       }
@@ -105,7 +111,7 @@ export class Rig {
     return { name, duration: data.duration, mix: data.mix ?? 0.1, timelines, pictures, events };
   }
 
-  private placeOf(bone: string, role: string): number {
+  private requireBoneIndex(bone: string, role: string): number {
     return this.places.get(bone) ?? this.refuse(`${role}, "${bone}", doesn't stand before it`);
   }
 
@@ -128,7 +134,7 @@ const changes = {
   opacity: (own: number, key: number) => (own * key) / 255,
 };
 
-const timelineOf = (
+const createTimeline = (
   place: number,
   keys: readonly Key[],
   valueFor: (key: number) => number,
@@ -140,5 +146,5 @@ const timelineOf = (
 });
 
 /** Red, green and blue as shares of 1. */
-const parts = (color: string): number[] =>
+const colorShares = (color: string): number[] =>
   [16, 8, 0].map((shift) => ((colorParts(color).rgb >> shift) & 255) / 255);

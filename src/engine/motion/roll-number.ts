@@ -25,7 +25,7 @@ export function rollNumber(
   const show = (share: number): void => {
     label.string = format(Math.round(start + (end - start) * share));
   };
-  const roll = tween(label).follow(seconds, show, { easing: 'sineOut' }).start();
+  const roll = tween(label).animate(seconds, show, { easing: 'sineOut' }).start();
   rolls.set(label, roll);
   return roll;
 }

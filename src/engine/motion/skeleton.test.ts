@@ -95,7 +95,7 @@ describe('skeleton', () => {
     clock.step(0.4);
     expect(place()).toEqual([10, 20, 171]);
     expect(lid().alpha).toBeCloseTo(0.5, 6);
-    skeleton.toSetupPose();
+    skeleton.resetPose();
     expect(place()).toEqual([10, 20, 90]);
   });
 

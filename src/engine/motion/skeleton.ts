@@ -26,7 +26,7 @@ export class Skeleton extends Renderer {
   readonly events = new Emitter<SkeletonEvents>();
 
   protected readonly display = new Container();
-  private animator = this.animate(nothing);
+  private animator = this.createAnimator(nothing);
   private figure = new Figure(nothing, this.display);
   private clothes = 'default';
   private looped = '';
@@ -37,8 +37,8 @@ export class Skeleton extends Renderer {
   /** Ends what plays. */
   set data(rig: Rig | null) {
     if (rig === this.data || !this.isValid) return;
-    this.animator.clearAll();
-    this.animator = this.animate(rig ?? nothing);
+    this.animator.clearTracks();
+    this.animator = this.createAnimator(rig ?? nothing);
     this.figure.destroy();
     this.figure = new Figure(this.animator.rig, this.display);
     if (rig && this.looped) this.play(0, this.looped, true);
@@ -68,7 +68,7 @@ export class Skeleton extends Renderer {
 
   /** Takes the place of all that the track plays and waits to play. */
   play(track: number, name: string, loop = false): void {
-    this.begin(track, name, loop);
+    this.startAnimation(track, name, loop);
   }
 
   /**
@@ -77,7 +77,7 @@ export class Skeleton extends Renderer {
    */
   queue(track: number, name: string, loop = false, delay = 0): void {
     if (!this.isValid) return;
-    this.animator.track(track).add({ animation: this.find(name), loop, delay });
+    this.animator.track(track).add({ animation: this.findAnimation(name), loop, delay });
   }
 
   /**
@@ -87,25 +87,25 @@ export class Skeleton extends Renderer {
   playOnce(name: string, idle = ''): Promise<boolean> {
     return new Promise((resolve) => {
       if (!this.isValid) return resolve(false);
-      this.begin(0, name, false, lifetime.bind(resolve));
+      this.startAnimation(0, name, false, lifetime.bind(resolve));
       if (idle) this.queue(0, idle, true);
     });
   }
 
   /** Leaves the pose, but for what other tracks move on. */
   clearTrack(track: number): void {
-    this.animator.clear(track);
+    this.animator.clearTrack(track);
   }
 
   /** The pose without any animation, until one goes on. */
-  toSetupPose(): void {
-    this.animator.reset();
+  resetPose(): void {
+    this.animator.resetPose();
     this.apply();
   }
 
   /** Whether one of its pictures is at that point of the node's space. */
-  holds(x: number, y: number): boolean {
-    return this.isValid && this.figure.holds(x, -y);
+  containsPoint(x: number, y: number): boolean {
+    return this.isValid && this.figure.containsPoint(x, -y);
   }
 
   // ---- life ----
@@ -115,16 +115,16 @@ export class Skeleton extends Renderer {
   }
 
   override lateUpdate(): void {
-    if (!this.animator.refresh()) return;
+    if (!this.animator.updatePose()) return;
     // A breath moves less than a pixel in most frames, and is no reason to draw a resting screen.
-    if (this.showPose() || !framePace.isResting) this.node.changed();
+    if (this.showPose() || !framePace.isResting) this.node.markChanged();
   }
 
-  override end(): void {
+  override dispose(): void {
     if (!this.isValid) return;
     this.figure.destroy();
-    super.end();
-    this.animator.clearAll();
+    super.dispose();
+    this.animator.clearTracks();
     this.events.removeAllListeners();
   }
 
@@ -137,17 +137,19 @@ export class Skeleton extends Renderer {
     return this.figure.show(pose, pictures, this.clothes, this.grey);
   }
 
-  private begin(
+  private startAnimation(
     track: number,
     name: string,
     loop: boolean,
     settle?: (finished: boolean) => void,
   ): void {
     if (!this.isValid) return;
-    this.animator.track(track).play({ animation: this.find(name), loop, delay: 0, settle });
+    this.animator
+      .track(track)
+      .play({ animation: this.findAnimation(name), loop, delay: 0, settle });
   }
 
-  private find(name: string): RigAnimation {
+  private findAnimation(name: string): RigAnimation {
     const { animator } = this;
     const found = animator.rig.animations.get(name);
     if (found) return found;
@@ -158,7 +160,7 @@ export class Skeleton extends Renderer {
     return { name, duration: 0, mix: 0, timelines: [], pictures: [], events: [] };
   }
 
-  private animate(rig: Rig): Animator {
+  private createAnimator(rig: Rig): Animator {
     return new Animator(rig, {
       event: (name, animation) => this.events.emit('event', name, animation),
       complete: (animation) => this.events.emit('complete', animation),

@@ -36,7 +36,7 @@ export class Track {
   }
 
   /** Whether it needs time. */
-  get running(): boolean {
+  get isRunning(): boolean {
     return this.queue.length > 0 || (this.entry !== null && !this.ended);
   }
 
@@ -58,13 +58,14 @@ export class Track {
 
   advance(delta: number): void {
     let left = delta;
-    while (left >= 0 && this.running) {
-      left = this.entry && !this.ended ? this.playOn(this.entry, left) : this.waitForNext(left);
+    while (left >= 0 && this.isRunning) {
+      left =
+        this.entry && !this.ended ? this.advanceEntry(this.entry, left) : this.advanceToNext(left);
     }
   }
 
   /** Gives back the time that is left after a round, or less than 0. */
-  private playOn(entry: Entry, left: number): number {
+  private advanceEntry(entry: Entry, left: number): number {
     const { animation, loop } = entry;
     const step = Math.max(Math.min(left, animation.duration - this.time), 0);
     this.time += step;
@@ -88,7 +89,7 @@ export class Track {
     return this.entry === entry ? left - step : -1;
   }
 
-  private waitForNext(left: number): number {
+  private advanceToNext(left: number): number {
     const next = this.queue[0] as Entry;
     const rest = left - Math.max(next.delay, 0);
     next.delay -= left;

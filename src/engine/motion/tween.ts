@@ -43,12 +43,12 @@ export class Tween<T extends object = object> implements Step {
   // ---- steps ----
 
   to(seconds: number, goals: Goals<T>, options?: TweenOptions<T>): this {
-    return this.timed(seconds, new Change(this.target, goals, false), options);
+    return this.addTimed(seconds, new Change(this.target, goals, false), options);
   }
 
   /** As `to`, with goals that count from where the target is then. */
   by(seconds: number, goals: Goals<T>, options?: TweenOptions<T>): this {
-    return this.timed(seconds, new Change(this.target, goals, true), options);
+    return this.addTimed(seconds, new Change(this.target, goals, true), options);
   }
 
   set(values: Goals<T>): this {
@@ -63,31 +63,31 @@ export class Tween<T extends object = object> implements Step {
     end: Point,
     options?: TweenOptions<T>,
   ): Tween<T & Point> {
-    return this.timed(seconds, new Curve(this.target, control, end), options);
+    return this.addTimed(seconds, new Curve(this.target, control, end), options);
   }
 
   /** For all that can't be said as numbers of the target: `show` gets the share of the way. */
-  follow(seconds: number, show: (share: number) => void, options?: TweenOptions<T>): this {
-    return this.timed(seconds, { show }, options);
+  animate(seconds: number, show: (share: number) => void, options?: TweenOptions<T>): this {
+    return this.addTimed(seconds, { show }, options);
   }
 
   delay(seconds: number): this {
-    return this.timed(seconds, {});
+    return this.addTimed(seconds, {});
   }
 
   call(call: () => void): this {
-    return this.add(new Call(call));
+    return this.addStep(new Call(call));
   }
 
   /** Plays tweens that weren't started, of any targets, one after the other. */
   sequence(...parts: Tween[]): this {
-    for (const part of parts) this.add(this.adopt(part));
+    for (const part of parts) this.addStep(this.addPart(part));
     return this;
   }
 
   /** Plays tweens that weren't started, of any targets, at once, and waits for the longest. */
   parallel(...parts: Tween[]): this {
-    return this.add(new Parallel(parts.map((part) => this.adopt(part))));
+    return this.addStep(new Parallel(parts.map((part) => this.addPart(part))));
   }
 
   /** Plays all steps so far that many times in all. */
@@ -96,7 +96,7 @@ export class Tween<T extends object = object> implements Step {
     body.steps.push(...this.steps.splice(0));
     body.parts.push(...this.parts.splice(0));
     this.isIdle ||= times === Number.POSITIVE_INFINITY;
-    return this.add(new Loop(this.adopt(body), times));
+    return this.addStep(new Loop(this.addPart(body), times));
   }
 
   repeatForever(): this {
@@ -107,7 +107,7 @@ export class Tween<T extends object = object> implements Step {
    * It only keeps a resting screen alive, as endless ones do: it is content with every second frame,
    * and waits while its node is in a tree that isn't shown.
    */
-  idle(): this {
+  markIdle(): this {
     this.isIdle = true;
     return this;
   }
@@ -116,7 +116,7 @@ export class Tween<T extends object = object> implements Step {
    * Skips nothing while its first frames are long, and so ends later: for what comes in. From then on it
    * keeps to the time, or windows would be slow on a phone all of whose frames are long.
    */
-  unhurried(): this {
+  tolerateSlowStart(): this {
     this.heavyFrames = HEAVY_FRAMES;
     return this;
   }
@@ -135,7 +135,7 @@ export class Tween<T extends object = object> implements Step {
     this.end('stopped');
   }
 
-  get running(): boolean {
+  get isRunning(): boolean {
     return this.state === 'running';
   }
 
@@ -145,7 +145,7 @@ export class Tween<T extends object = object> implements Step {
       throw new Error('Only a tween that was started can be waited for.');
     }
     return new Promise((resolve) => {
-      if (!this.running) return resolve(this.state === 'finished');
+      if (!this.isRunning) return resolve(this.state === 'finished');
       const earlier = this.settle;
       this.settle = lifetime.bind((finished) => {
         earlier?.(finished);
@@ -156,15 +156,15 @@ export class Tween<T extends object = object> implements Step {
 
   // ---- for the clock and for tweens that this one is a part of ----
 
-  move(delta: number): boolean {
-    if ((this.paused || this.idlesUnseen) && !this.over) return true;
+  advanceFrame(delta: number): boolean {
+    if ((this.paused || this.isIdleUnseen) && !this.isOver) return true;
     if (!this.isIdle) framePace.requestFullRate();
     let step = delta;
     if (this.heavyFrames > 0 && delta > 0) {
       this.heavyFrames--;
       step = Math.min(delta, LIGHT_FRAME);
     }
-    if (this.advance(step) === RUNNING) return this.running;
+    if (this.advance(step) === RUNNING) return this.isRunning;
     this.end(this.index === this.steps.length ? 'finished' : 'stopped');
     return false;
   }
@@ -181,7 +181,7 @@ export class Tween<T extends object = object> implements Step {
 
   advance(delta: number): number {
     let left = delta;
-    while (this.index < this.steps.length && !this.over) {
+    while (this.index < this.steps.length && !this.isOver) {
       const step = this.steps[this.index] as Step;
       if (!this.begun) step.begin();
       this.begun = true;
@@ -194,12 +194,12 @@ export class Tween<T extends object = object> implements Step {
   }
 
   /** Windows that are closed but kept would else go on with their loops for the rest of the day. */
-  private get idlesUnseen(): boolean {
+  private get isIdleUnseen(): boolean {
     const { parent, activeInHierarchy } = this.target as Partial<Node>;
     return this.isIdle && Boolean(parent) && activeInHierarchy === false;
   }
 
-  private get over(): boolean {
+  private get isOver(): boolean {
     return this.state === 'stopped' || (this.target as { isValid?: boolean }).isValid === false;
   }
 
@@ -210,17 +210,17 @@ export class Tween<T extends object = object> implements Step {
     this.settle?.(state === 'finished');
   }
 
-  private timed(seconds: number, motion: Motion, options: TweenOptions<T> = {}): this {
+  private addTimed(seconds: number, motion: Motion, options: TweenOptions<T> = {}): this {
     const ease = easeNamed(options.easing ?? 'linear');
-    return this.add(new Timed(this.target, seconds, ease, motion, options.onUpdate));
+    return this.addStep(new Timed(this.target, seconds, ease, motion, options.onUpdate));
   }
 
-  private add(step: Step): this {
+  private addStep(step: Step): this {
     this.steps.push(step);
     return this;
   }
 
-  private adopt(part: Tween): Tween {
+  private addPart(part: Tween): Tween {
     if (part.state !== 'new') throw new Error('A tween that was started, or is a part, stays so.');
     part.state = 'part';
     this.isIdle ||= part.isIdle;

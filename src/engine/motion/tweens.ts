@@ -5,7 +5,7 @@ import '../time/timers';
 
 interface Moving {
   /** Returns whether it goes on. */
-  move(delta: number): boolean;
+  advanceFrame(delta: number): boolean;
   stop(): void;
   stopFor(target: object): void;
 }
@@ -46,7 +46,7 @@ class Tweens {
     for (let i = first; i < last; i++) {
       const tween = moving[i] as Moving;
       try {
-        if (tween.move(delta)) moving[kept++] = tween;
+        if (tween.advanceFrame(delta)) moving[kept++] = tween;
       } catch (error) {
         // What it moves refuses the value, and would again in every frame.
         faults.report(error, 'A tween');

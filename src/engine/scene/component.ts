@@ -34,11 +34,11 @@ export abstract class Component {
   set enabled(value: boolean) {
     if (this.on === value) return;
     this.on = value;
-    this.refresh();
+    this.updateRunning();
   }
 
   /** Whether it acts now: enabled, on a node that is active up to the scene. */
-  get acting(): boolean {
+  get isRunning(): boolean {
     return this.phase === 'acting';
   }
 
@@ -60,10 +60,10 @@ export abstract class Component {
   }
 
   /** Called by the node once the component belongs to it, before any hook. */
-  join(): void {}
+  onAttached(): void {}
 
   /** Called by the node when it, or its place in the tree, changed. */
-  refresh(): void {
+  updateRunning(): void {
     if (this.phase === 'destroyed') return;
     const active = this.node.activeInHierarchy;
     if (active && this.phase === 'new') {
@@ -74,21 +74,21 @@ export abstract class Component {
     const act = this.on && this.node.activeInHierarchy;
     if (act && this.phase === 'idle') {
       this.phase = 'acting';
-      actors.add(this);
+      runningComponents.add(this);
       this.callHook('onEnable');
     } else if (!act && this.phase === 'acting') {
       this.phase = 'idle';
-      actors.remove(this);
+      runningComponents.remove(this);
       this.callHook('onDisable');
     }
   }
 
   /** Called by the node that drops it. */
-  end(): void {
+  dispose(): void {
     if (this.phase === 'destroyed') return;
     const loaded = this.phase !== 'new';
     if (this.phase === 'acting') {
-      actors.remove(this);
+      runningComponents.remove(this);
       this.phase = 'idle';
       this.callHook('onDisable');
     }
@@ -100,7 +100,7 @@ export abstract class Component {
 type Phase = 'new' | 'idle' | 'acting' | 'destroyed';
 
 /** The components that want to be called in each frame. */
-class Actors {
+class RunningComponents {
   private readonly lists: Record<FrameHook, (Component | null)[]> = {
     start: [],
     update: [],
@@ -116,9 +116,9 @@ class Actors {
 
   /** Leaves a hole, so that a list can be changed while it is walked. */
   remove(component: Component): void {
-    if (component.start) this.drop('start', component);
-    if (component.update) this.drop('update', component);
-    if (component.lateUpdate) this.drop('lateUpdate', component);
+    if (component.start) this.removeFrom('start', component);
+    if (component.update) this.removeFrom('update', component);
+    if (component.lateUpdate) this.removeFrom('lateUpdate', component);
   }
 
   start(): void {
@@ -133,10 +133,10 @@ class Actors {
       this.started.add(component);
       component.callHook('start');
     }
-    compact(list);
+    removeHoles(list);
   }
 
-  run(hook: 'update' | 'lateUpdate', delta: number): void {
+  callUpdates(hook: 'update' | 'lateUpdate', delta: number): void {
     const list = this.lists[hook];
     const count = list.length;
     let holes = false;
@@ -148,20 +148,20 @@ class Actors {
       }
       component.callHook(hook, delta);
     }
-    if (holes) compact(list);
+    if (holes) removeHoles(list);
   }
 
-  private drop(hook: FrameHook, component: Component): void {
+  private removeFrom(hook: FrameHook, component: Component): void {
     const list = this.lists[hook];
     const index = list.indexOf(component);
     if (index >= 0) list[index] = null;
   }
 }
 
-function compact(list: (Component | null)[]): void {
+function removeHoles(list: (Component | null)[]): void {
   let kept = 0;
   for (const component of list) if (component) list[kept++] = component;
   list.length = kept;
 }
 
-export const actors = new Actors();
+export const runningComponents = new RunningComponents();

@@ -8,7 +8,7 @@ interface Live {
  * itself only declares them. They stand on the prototype, so a new object costs nothing for those
  * that nobody sets.
  */
-export function liveProperties<T extends Live>(
+export function defineLiveProperties<T extends Live>(
   type: { readonly prototype: T },
   first: Partial<T>,
 ): void {

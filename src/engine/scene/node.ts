@@ -69,17 +69,17 @@ export class Node extends Transform {
     this.childNodes.splice(place, 0, child);
     this.view.addChildAt(child.view, this.pictures + place);
     child.parentNode = this;
-    child.refresh();
+    child.updateRunning();
     if (former !== this) former?.emit('children-changed');
     this.emit('children-changed');
-    this.changed();
+    this.markChanged();
     return this;
   }
 
   removeFromParent(): this {
     const parent = this.parentNode;
     this.detach();
-    this.refresh();
+    this.updateRunning();
     parent?.emit('children-changed');
     return this;
   }
@@ -103,7 +103,7 @@ export class Node extends Transform {
     parent.childNodes.splice(place, 0, this);
     parent.view.setChildIndex(this.view, parent.pictures + place);
     parent.emit('children-changed');
-    this.changed();
+    this.markChanged();
   }
 
   /** A direct child, or one further down by its path: "panel/title". */
@@ -142,7 +142,7 @@ export class Node extends Transform {
     if (value === this.ownActive || !this.alive) return;
     this.ownActive = value;
     this.view.visible = value;
-    this.refresh();
+    this.updateRunning();
     if (this.parentNode?.running) picture.changed = true;
   }
 
@@ -152,7 +152,7 @@ export class Node extends Transform {
   }
 
   /** It was on the screen before this frame: what changes at once now, changes before the player's eyes. */
-  get isSeen(): boolean {
+  get isAlreadyVisible(): boolean {
     if (!this.running || this.turned === clock.drawnFrames) return false;
     // In a place that has faded, all can change.
     for (let node: Node | null = this; node; node = node.parentNode) {
@@ -165,8 +165,8 @@ export class Node extends Transform {
     if (!this.alive) return;
     const parent = this.parentNode;
     this.detach();
-    this.refresh();
-    this.perish();
+    this.updateRunning();
+    this.destroyTree();
     parent?.emit('children-changed');
   }
 
@@ -185,8 +185,8 @@ export class Node extends Transform {
     if (!this.alive) throw new Error(`"${this.name}" is destroyed.`);
     (component as { node: Node }).node = this;
     this.parts.push(component);
-    component.join();
-    component.refresh();
+    component.onAttached();
+    component.updateRunning();
     return component;
   }
 
@@ -223,20 +223,20 @@ export class Node extends Transform {
     const index = this.parts.indexOf(component);
     if (index < 0) return;
     this.parts.splice(index, 1);
-    component.end();
+    component.dispose();
   }
 
   /** Takes a component's picture: above earlier ones, below the children. For engine files only. */
   addPicture(display: Container): void {
     this.view.addChildAt(display, this.pictures++);
-    this.changed();
+    this.markChanged();
   }
 
   removePicture(display: Container): void {
     if (display.parent !== this.view) return;
     this.view.removeChild(display);
     this.pictures--;
-    this.changed();
+    this.markChanged();
   }
 
   /** Puts another picture in the place of one that is shown. */
@@ -244,16 +244,16 @@ export class Node extends Transform {
     if (display.parent !== this.view) return;
     this.view.addChildAt(next, this.view.getChildIndex(display));
     this.view.removeChild(display);
-    this.changed();
+    this.markChanged();
   }
 
-  override changed(): this {
+  override markChanged(): this {
     if (this.running) picture.changed = true;
     return this;
   }
 
   /** Makes it the top of the tree that is on the screen. For the stage only. */
-  enterScreen(): void {
+  becomeScreenRoot(): void {
     this.setRunning(true);
   }
 
@@ -268,7 +268,7 @@ export class Node extends Transform {
     if (this.blocks > 0) this.blocks--;
   }
 
-  get touchesBlocked(): boolean {
+  get isTouchBlocked(): boolean {
     return this.blocks > 0;
   }
 
@@ -278,10 +278,10 @@ export class Node extends Transform {
     return `${event} of "${this.name}"`;
   }
 
-  protected override resized(): this {
+  protected override notifyResized(): this {
     for (const part of this.parts) part.callHook('onResize');
     this.emit('size-changed');
-    return this.changed();
+    return this.markChanged();
   }
 
   private detach(): void {
@@ -290,10 +290,10 @@ export class Node extends Transform {
     parent.childNodes.splice(parent.childNodes.indexOf(this), 1);
     parent.view.removeChild(this.view);
     this.parentNode = null;
-    parent.changed();
+    parent.markChanged();
   }
 
-  private refresh(): void {
+  private updateRunning(): void {
     this.setRunning(this.alive && this.ownActive && (this.parentNode?.running ?? false));
   }
 
@@ -302,23 +302,23 @@ export class Node extends Transform {
     this.running = value;
     this.turned = clock.drawnFrames;
     // Hooks may change both lists; refreshing one twice does no harm.
-    for (const part of [...this.parts]) part.refresh();
-    for (const child of [...this.childNodes]) if (child.parentNode === this) child.refresh();
+    for (const part of [...this.parts]) part.updateRunning();
+    for (const child of [...this.childNodes]) if (child.parentNode === this) child.updateRunning();
     this.emit('active-changed', value);
   }
 
-  private perish(): void {
+  private destroyTree(): void {
     this.alive = false;
     // A hook may have put it back meanwhile, or its children elsewhere.
     this.detach();
-    this.refresh();
+    this.updateRunning();
     for (const child of [...this.childNodes]) {
       if (child.parentNode !== this) continue;
       child.parentNode = null;
-      child.perish();
+      child.destroyTree();
     }
     this.childNodes.length = 0;
-    for (const part of this.parts.splice(0)) part.end();
+    for (const part of this.parts.splice(0)) part.dispose();
     this.emit('destroyed');
     this.removeAllListeners();
     const view = this.view;

@@ -16,7 +16,7 @@ export function registered(name: string) {
   };
 }
 
-export const classNamed = (name: string): Constructor | undefined => classes.get(name);
+export const registeredClass = (name: string): Constructor | undefined => classes.get(name);
 
 /** The name of exactly this class, or of the object's own class; not that of a parent class. */
 export function registeredName(target: object): string | undefined {
@@ -24,7 +24,7 @@ export function registeredName(target: object): string | undefined {
 }
 
 /** Makes an object of the class with that name, or nothing when there is none. */
-export function createNamed<T extends object>(name: string, ...args: unknown[]): T | null {
+export function createRegistered<T extends object>(name: string, ...args: unknown[]): T | null {
   const type = classes.get(name) as (new (...args: unknown[]) => T) | undefined;
   return type ? new type(...args) : null;
 }

@@ -25,9 +25,9 @@ export abstract class Transform extends Emitter<NodeEvents> {
   abstract get parent(): Transform | null;
 
   /** Says that what this node shows has changed; a frame is drawn only when somebody says so. */
-  abstract changed(): this;
+  abstract markChanged(): this;
 
-  protected abstract resized(): this;
+  protected abstract notifyResized(): this;
 
   get x(): number {
     return this.px;
@@ -46,7 +46,7 @@ export abstract class Transform extends Emitter<NodeEvents> {
     this.px = x;
     this.py = y;
     this.view.position.set(x, -y);
-    return this.changed();
+    return this.markChanged();
   }
 
   get scaleX(): number {
@@ -73,7 +73,7 @@ export abstract class Transform extends Emitter<NodeEvents> {
     this.sx = x;
     this.sy = y;
     this.view.scale.set(x, y);
-    return this.changed();
+    return this.markChanged();
   }
 
   get angle(): number {
@@ -83,7 +83,7 @@ export abstract class Transform extends Emitter<NodeEvents> {
     if (value === this.turn) return;
     this.turn = value;
     this.view.angle = -value;
-    this.changed();
+    this.markChanged();
   }
 
   /** 0 to 255; weakens the children as well. */
@@ -94,7 +94,7 @@ export abstract class Transform extends Emitter<NodeEvents> {
     if (value === this.alpha) return;
     this.alpha = value;
     this.view.alpha = Math.min(Math.max(value / 255, 0), 1);
-    this.changed();
+    this.markChanged();
   }
 
   get width(): number {
@@ -113,7 +113,7 @@ export abstract class Transform extends Emitter<NodeEvents> {
     if (width === this.w && height === this.h) return this;
     this.w = width;
     this.h = height;
-    return this.resized();
+    return this.notifyResized();
   }
 
   /** The share of the size that lies left of and below the node's own position. */
@@ -127,14 +127,14 @@ export abstract class Transform extends Emitter<NodeEvents> {
     if (x === this.ax && y === this.ay) return this;
     this.ax = x;
     this.ay = y;
-    return this.resized();
+    return this.notifyResized();
   }
 
   /**
    * From now on the graphics chip moves all below it as one. That is worth a draw call of its own
    * where hundreds of pictures move together, as in a list. For engine files only.
    */
-  moveAsOne(): void {
+  enableRenderGroup(): void {
     this.view.isRenderGroup = true;
   }
 
@@ -164,13 +164,13 @@ export abstract class Transform extends Emitter<NodeEvents> {
 
   /** From the screen's space to this node's. A scale of 0 on the way gives 0. */
   toLocal(point: Point, out: Point = { x: 0, y: 0 }): Point {
-    if (!this.parent) return this.fromParent(point.x, point.y, out);
+    if (!this.parent) return this.parentToLocal(point.x, point.y, out);
     this.parent.toLocal(point, out);
-    return this.fromParent(out.x, out.y, out);
+    return this.parentToLocal(out.x, out.y, out);
   }
 
   /** From the parent's space to this node's. */
-  fromParent(parentX: number, parentY: number, out: Point = { x: 0, y: 0 }): Point {
+  parentToLocal(parentX: number, parentY: number, out: Point = { x: 0, y: 0 }): Point {
     let x = parentX - this.px;
     let y = parentY - this.py;
     if (this.turn !== 0) {
@@ -204,12 +204,12 @@ export abstract class Transform extends Emitter<NodeEvents> {
     const { x, y, width, height } = this.bounds;
     const [right, top] = [x + width, y + height];
     const bounds = boundsOfCorners(this.toWorld({ x, y }), this.toWorld({ x: right, y: top }));
-    if (!this.isTurned) return bounds;
+    if (!this.isRotated) return bounds;
     const others = boundsOfCorners(this.toWorld({ x: right, y }), this.toWorld({ x, y: top }));
     return boundsOf([bounds, others]);
   }
 
-  private get isTurned(): boolean {
+  private get isRotated(): boolean {
     for (let at: Transform | null = this; at; at = at.parent) if (at.turn !== 0) return true;
     return false;
   }

@@ -125,9 +125,9 @@ test.each([1, 2, 3, 4, 5, 6, 7, 1332])(
         node.children.map((child) => child.view),
       );
       for (const part of node.components) {
-        expect(part.acting).toBe(part.enabled && isRunning);
+        expect(part.isRunning).toBe(part.enabled && isRunning);
         if (part instanceof Meddler) {
-          expect([part.loads <= 1, part.acts]).toEqual([true, part.acting ? 1 : 0]);
+          expect([part.loads <= 1, part.acts]).toEqual([true, part.isRunning ? 1 : 0]);
         }
       }
     }

@@ -26,19 +26,19 @@ describe('AudioSource', () => {
     once.play();
     loop.play();
     screen.wait(1.5);
-    expect(once.playing).toBe(true);
+    expect(once.isPlaying).toBe(true);
     screen.wait(1);
-    expect([once.playing, loop.playing]).toEqual([false, true]);
+    expect([once.isPlaying, loop.isPlaying]).toEqual([false, true]);
     loop.node.destroy();
-    expect(loop.playing).toBe(false);
+    expect(loop.isPlaying).toBe(false);
     loop.play();
-    expect(loop.playing).toBe(false);
+    expect(loop.isPlaying).toBe(false);
   });
 
   it('takes a missing clip in silence', () => {
     const source = newSource();
     source.play();
     source.playOneShot(null);
-    expect(source.playing).toBe(false);
+    expect(source.isPlaying).toBe(false);
   });
 });

@@ -34,7 +34,7 @@ export class AudioSource extends Component {
     if (this.voice) this.voice.volume = this.loudness;
   }
 
-  get playing(): boolean {
+  get isPlaying(): boolean {
     return this.voice !== null;
   }
 

@@ -4,7 +4,7 @@ import { MemoryFiles } from './memory';
 const STORE = 'files';
 
 /** Half seconds in which the browser has to answer. To store a large file may take a weak phone longer. */
-const PATIENCE = { readonly: 4, readwrite: 20 };
+const TIMEOUT = { readonly: 4, readwrite: 20 };
 
 /**
  * Files in a browser's IndexedDB; in memory where the browser forbids it, or doesn't answer: some
@@ -18,29 +18,33 @@ export class DeviceFiles implements FileStore {
 
   async read(path: string): Promise<Uint8Array | null> {
     const inMemory = () => this.memory.read(path);
-    const bytes: unknown = await this.use('readonly', (store) => store.get(path), inMemory);
+    const bytes: unknown = await this.transactOrUseMemory(
+      'readonly',
+      (store) => store.get(path),
+      inMemory,
+    );
     return bytes instanceof Uint8Array ? bytes : null;
   }
 
   write(path: string, bytes: Uint8Array): Promise<void> {
     const inMemory = () => this.memory.write(path, bytes);
-    return this.use('readwrite', (store) => store.put(bytes, path), inMemory);
+    return this.transactOrUseMemory('readwrite', (store) => store.put(bytes, path), inMemory);
   }
 
   remove(path: string): Promise<void> {
     const inMemory = () => this.memory.remove(path);
-    return this.use('readwrite', (store) => store.delete(path), inMemory);
+    return this.transactOrUseMemory('readwrite', (store) => store.delete(path), inMemory);
   }
 
   list(prefix: string): Promise<string[]> {
     const inMemory = () => this.memory.list(prefix);
     const find = (store: IDBObjectStore) =>
       store.getAllKeys(IDBKeyRange.bound(prefix, `${prefix}\uffff`));
-    return this.use('readonly', find, inMemory);
+    return this.transactOrUseMemory('readonly', find, inMemory);
   }
 
-  private async use<T>(
-    mode: keyof typeof PATIENCE,
+  private async transactOrUseMemory<T>(
+    mode: keyof typeof TIMEOUT,
     ask: (store: IDBObjectStore) => IDBRequest,
     inMemory: () => Promise<T>,
   ): Promise<T> {
@@ -48,11 +52,11 @@ export class DeviceFiles implements FileStore {
     const forget = () => {
       this.opening = null;
     };
-    this.opening ??= orNull(PATIENCE.readonly, open(this.name, forget));
+    this.opening ??= nullIfSilent(TIMEOUT.readonly, openDatabase(this.name, forget));
     const database = await this.opening;
     if (!database) return inMemory();
     try {
-      const done = await orNull(PATIENCE[mode], transact(database, mode, ask));
+      const done = await nullIfSilent(TIMEOUT[mode], transact(database, mode, ask));
       if (done) return done.result;
     } catch (error) {
       forget();
@@ -64,7 +68,7 @@ export class DeviceFiles implements FileStore {
 }
 
 /** Null where it is forbidden. */
-function open(name: string, onClose: () => void): Promise<IDBDatabase | null> {
+function openDatabase(name: string, onClose: () => void): Promise<IDBDatabase | null> {
   return new Promise((resolve) => {
     const forbidden = () => resolve(null);
     try {
@@ -97,7 +101,7 @@ function transact(
 }
 
 /** Null when nothing comes. Counted in steps: an answer waits, too, while the page itself is busy. */
-async function orNull<T>(halfSeconds: number, answer: Promise<T>): Promise<T | null> {
+async function nullIfSilent<T>(halfSeconds: number, answer: Promise<T>): Promise<T | null> {
   let isSilent = true;
   const heard = answer.finally(() => {
     isSilent = false;

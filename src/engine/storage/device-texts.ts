@@ -18,17 +18,17 @@ export class DeviceTexts implements TextStore {
   ) {}
 
   get isForbidden(): boolean {
-    return this.attempt((shelf) => shelf.length) === null;
+    return this.tryShelf((shelf) => shelf.length) === null;
   }
 
   read(key: string): string | null {
     const remembered = this.refused.get(key);
     if (remembered !== undefined) return remembered;
-    return this.attempt((shelf) => shelf.getItem(this.prefix + key)) ?? null;
+    return this.tryShelf((shelf) => shelf.getItem(this.prefix + key)) ?? null;
   }
 
   write(key: string, text: string): boolean {
-    const isStored = this.attempt((shelf) => {
+    const isStored = this.tryShelf((shelf) => {
       shelf.setItem(this.prefix + key, text);
       return true;
     });
@@ -38,7 +38,7 @@ export class DeviceTexts implements TextStore {
   }
 
   remove(key: string): void {
-    const gone = this.attempt((shelf) => {
+    const gone = this.tryShelf((shelf) => {
       shelf.removeItem(this.prefix + key);
       return true;
     });
@@ -47,7 +47,7 @@ export class DeviceTexts implements TextStore {
   }
 
   keys(): string[] {
-    const keys = new Set(this.attempt((shelf) => this.keysOn(shelf)) ?? []);
+    const keys = new Set(this.tryShelf((shelf) => this.listKeys(shelf)) ?? []);
     for (const [key, text] of this.refused) {
       if (text === null) keys.delete(key);
       else keys.add(key);
@@ -55,7 +55,7 @@ export class DeviceTexts implements TextStore {
     return [...keys];
   }
 
-  private keysOn(shelf: Shelf): string[] {
+  private listKeys(shelf: Shelf): string[] {
     const keys: string[] = [];
     for (let i = 0; i < shelf.length; i++) {
       const key = shelf.key(i);
@@ -64,7 +64,7 @@ export class DeviceTexts implements TextStore {
     return keys;
   }
 
-  private attempt<T>(use: (shelf: Shelf) => T): T | null {
+  private tryShelf<T>(use: (shelf: Shelf) => T): T | null {
     try {
       return use(this.shelf());
     } catch {

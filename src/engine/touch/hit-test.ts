@@ -23,8 +23,8 @@ export function listenersAt(root: Node, point: Point): Node[] {
 
 /** `x`, `y` are in the space of the node's parent. */
 function collect(node: Node, x: number, y: number, found: Node[]): void {
-  if (!node.active || node.touchesBlocked || node.scaleX === 0 || node.scaleY === 0) return;
-  const local = node.fromParent(x, y, scratch);
+  if (!node.active || node.isTouchBlocked || node.scaleX === 0 || node.scaleY === 0) return;
+  const local = node.parentToLocal(x, y, scratch);
   const localX = local.x;
   const localY = local.y;
   if (node.clip && !node.clip(localX, localY)) return;
@@ -60,7 +60,7 @@ export const SLOP = 24;
 export function reachable(node: Node): boolean {
   if (!node.activeInHierarchy) return false;
   for (let place: Node | null = node; place; place = place.parent) {
-    if (place.touchesBlocked) return false;
+    if (place.isTouchBlocked) return false;
   }
   return true;
 }

@@ -106,7 +106,7 @@ describe('the way of a touch', () => {
         sheet.addComponent(TouchBlocker);
         node.parent?.addChild(sheet);
       },
-      () => finger.lose(),
+      () => finger.cancel(),
       () => screen.host.events.emit('hide'),
       () => screen.host.resize(375, 700),
       () => screen.host.resize(375, 812),

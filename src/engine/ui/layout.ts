@@ -1,5 +1,5 @@
 import { Component } from '../scene/component';
-import { liveProperties } from '../scene/live-properties';
+import { defineLiveProperties } from '../scene/live-properties';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 
@@ -58,9 +58,9 @@ export class Layout extends Component {
     const children = this.node.children.filter((child) => child.active);
     for (const child of children) {
       const inner = child.getComponent(Layout);
-      if (inner?.acting && inner.changed) inner.updateLayout();
+      if (inner?.isRunning && inner.changed) inner.updateLayout();
     }
-    if (this.acting) this.listen();
+    if (this.isRunning) this.listen();
     this.arrange(children);
     this.changed = false;
   }
@@ -129,7 +129,7 @@ export class Layout extends Component {
   }
 }
 
-liveProperties(Layout, {
+defineLiveProperties(Layout, {
   type: 'horizontal',
   columns: 0,
   spacingX: 0,

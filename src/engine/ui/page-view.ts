@@ -98,7 +98,7 @@ export class PageView extends Component {
   }
 
   override onResize(): void {
-    if (!this.acting) return;
+    if (!this.isRunning) return;
     const { axis } = this;
     const slot = Math.round(axis.goal / axis.span);
     this.measure();

@@ -1,6 +1,6 @@
 import { Sprite } from '../draw/sprite';
 import { Component } from '../scene/component';
-import { liveProperties } from '../scene/live-properties';
+import { defineLiveProperties } from '../scene/live-properties';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 
@@ -46,7 +46,7 @@ export class ProgressBar extends Component {
   }
 }
 
-liveProperties(ProgressBar, {
+defineLiveProperties(ProgressBar, {
   progress: 0,
   mode: 'width',
   bar: null,

@@ -58,7 +58,7 @@ export class ScrollView extends Component {
     this.letGo();
     this.moved = node;
     this.fresh = true;
-    if (this.acting) this.adopt();
+    if (this.isRunning) this.adopt();
   }
 
   get offset(): Point {
@@ -143,7 +143,7 @@ export class ScrollView extends Component {
   }
 
   override onResize(): void {
-    if (this.acting) this.fit();
+    if (this.isRunning) this.fit();
   }
 
   override update(delta: number): void {
@@ -270,7 +270,7 @@ export class ScrollView extends Component {
     placed.y = y;
     content.setPosition(x, y);
     // Under a mask it has a draw call of its own anyway.
-    if (window.clip && (this.x.offset !== 0 || this.y.offset !== 0)) content.moveAsOne();
+    if (window.clip && (this.x.offset !== 0 || this.y.offset !== 0)) content.enableRenderGroup();
     if (changed) this.node.emit('scrolling');
     this.tellBounce();
     if (!this.x.moving && !this.y.moving && (changed || this.running)) {

@@ -118,7 +118,7 @@ export class Toggle extends Button {
       this.markOn.active = this.share > 0;
       this.markOn.opacity = this.share * 255;
     };
-    if (seconds > 0) this.way = tween(handle).follow(seconds, move, { easing: 'sineOut' }).start();
+    if (seconds > 0) this.way = tween(handle).animate(seconds, move, { easing: 'sineOut' }).start();
     else move(1);
   }
 }

@@ -1,6 +1,6 @@
 import type { Insets } from '../base/geometry';
 import { Component } from '../scene/component';
-import { liveProperties } from '../scene/live-properties';
+import { defineLiveProperties } from '../scene/live-properties';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
@@ -45,14 +45,14 @@ export class Widget extends Component {
   }
 
   apply(): void {
-    if (this.acting) this.align();
+    if (this.isRunning) this.align();
   }
 
   /** Aligns now, also while switched off. */
   align(): void {
     const { node } = this;
     const { parent } = node;
-    if (this.acting) this.watch(parent);
+    if (this.isRunning) this.watch(parent);
     if (!parent || this.aligning) return;
     this.aligning = true;
     const { top, right, left } = this.safeArea ? stage.safeArea : NO_INSETS;
@@ -81,7 +81,7 @@ export class Widget extends Component {
   }
 }
 
-liveProperties(Widget, {
+defineLiveProperties(Widget, {
   top: null,
   right: null,
   bottom: null,

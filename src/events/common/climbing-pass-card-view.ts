@@ -77,7 +77,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
         uiSound.play(AudioPath.PB_BACK_MOVE);
         scrollAlong = this.scrollerTo(level);
       })
-      .follow(CLIMB, fly, { easing: 'sineInOut' });
+      .animate(CLIMB, fly, { easing: 'sineInOut' });
     this.startSequence(motion, () => this.finishClimb(from, level));
     return true;
   }

@@ -73,7 +73,8 @@ export class EventBannerView extends EventView<Banner> {
     const button = this.getNodeWithName('close_btn');
     // This banner may still be visible, or rising away, from an earlier message.
     tweens.stopAllOf(banner);
-    if (!banner.isSeen) Object.assign(banner.setPosition(0, 0).setScale(0.4), { opacity: 255 });
+    if (!banner.isAlreadyVisible)
+      Object.assign(banner.setPosition(0, 0).setScale(0.4), { opacity: 255 });
     banner.active = true;
     const entry = tween(banner)
       .to(0.1, { y: 0, scale: 1.1, opacity: 255 })

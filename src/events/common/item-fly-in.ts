@@ -45,7 +45,7 @@ export async function flyItemToEntrance(
       // meantime.
       if (target.isValid) end = layer.toLocal(target.worldPosition);
     })
-    .follow(1, fly, { easing: 'sineOut' })
+    .animate(1, fly, { easing: 'sineOut' })
     .to(0.1, { scale: 0 })
     .start().done;
   node.destroy();

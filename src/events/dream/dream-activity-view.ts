@@ -155,7 +155,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
       const isReached = index < reachedCount;
       tween(link)
         .delay(0.2 + index * LINK_TIME)
-        .follow(LINK_TIME, (share) => {
+        .animate(LINK_TIME, (share) => {
           bar.progress = share * (isReached ? 1 : progress);
         })
         .start();

@@ -34,7 +34,7 @@ export function flyShootingStar(node: Node, from: Point, to: Point, onArrive: ()
   };
   tween(head.setPosition(from.x, from.y).setScale(0))
     .to(RISE, { scale: 1.2 }, { easing: 'backOut' })
-    .follow(FLIGHT, place, { easing: 'sineIn' })
+    .animate(FLIGHT, place, { easing: 'sineIn' })
     .call(onArrive)
     .to(FADE / 2, { scale: 0 })
     .delay(FADE / 2)

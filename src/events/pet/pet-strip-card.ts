@@ -86,7 +86,7 @@ export class PetEntrance extends PassEntranceView {
   private animateBegging(): void {
     if (this.mood !== 'hungry' || !this.isActive() || !eventPorts.isBoardWatched()) return;
     if (++this.begs % CAT_BEGS_PER_MEOW === 0) this.playCatSound(AudioPath.CAT_HUNGER);
-    this.animateCat('hungry', (cat) => cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }).idle());
+    this.animateCat('hungry', (cat) => cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }).markIdle());
   }
 
   private animateCat(mood: Mood, steps: (cat: Tween<Node>) => Tween<Node>): void {

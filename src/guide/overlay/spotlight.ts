@@ -57,7 +57,7 @@ export class Spotlight extends ChildView {
     this.draw(starts, ends, 0);
     this.glide?.stop();
     this.glide = tween(stencil.node)
-      .follow(GLIDE, (share) => this.draw(starts, ends, share), { easing: 'cubicOut' })
+      .animate(GLIDE, (share) => this.draw(starts, ends, share), { easing: 'cubicOut' })
       .call(() => {
         this.holes.length = goals.length;
         for (const rim of rims.children.slice(goals.length)) rim.destroy();

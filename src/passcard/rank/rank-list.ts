@@ -83,7 +83,7 @@ export class RankList extends ChildView {
   showRanking(source: RankSource): void {
     const { rank_empty, rank_offline } = this.parts;
     const isBlank = this.rows.length === 0 && !rank_empty.active && !rank_offline.active;
-    if (isBlank || !this.node.isSeen) this.replaceRows(source);
+    if (isBlank || !this.node.isAlreadyVisible) this.replaceRows(source);
     else void this.fadeToRanking(source);
   }
 
@@ -100,7 +100,7 @@ export class RankList extends ChildView {
 
   private replaceRows(source: RankSource, reply?: Promise<boolean>): void {
     // If the hourglass already shows for the previous list, it stays for this one.
-    this.clear(!hasLoadedData(source) && this.hourglassMotion?.running);
+    this.clear(!hasLoadedData(source) && this.hourglassMotion?.isRunning);
     this.source = source;
     if (hasLoadedData(source)) {
       this.refresh();
@@ -214,7 +214,7 @@ export class RankList extends ChildView {
     const isBare = this.rows.length === 0;
     fade(rank_offline, state === 'failed' && isBare, seconds);
     const isAwaited = state === 'loading' && isBare;
-    if (isAwaited && this.hourglassMotion?.running) return;
+    if (isAwaited && this.hourglassMotion?.isRunning) return;
     // The hourglass fades quickly, because it would cover the new rows.
     fade(rank_loading, false, seconds ?? 0.06);
     this.hourglassMotion?.stop();

@@ -65,7 +65,7 @@ export class RankRuleView extends SkinnedView {
     for (const growth of this.growing) growth.stop();
     this.growing = [];
     for (const step of this.steps) {
-      if (step.isSeen) tween(step).to(0.15, { scale: 1 }).start();
+      if (step.isAlreadyVisible) tween(step).to(0.15, { scale: 1 }).start();
       else step.setScale(1);
     }
     this.ranking.markRulesSeen();

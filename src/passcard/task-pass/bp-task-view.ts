@@ -105,7 +105,7 @@ export class BpTaskView extends StripView {
         playPageSound(this, AudioPath.PB_PROGRESS);
         tween(points_icon.setScale(1.4)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
       })
-      .follow(COUNT, (share) => this.showPoints(from + (currentPoints() - from) * share))
+      .animate(COUNT, (share) => this.showPoints(from + (currentPoints() - from) * share))
       .delay(PAUSE)
       .call(() => {
         this.isAnimating = false;

@@ -282,7 +282,7 @@ export class PassCardView extends BaseView<boolean> {
     fade(this.parts.getAllBtn.node, false);
     const motion = tween(this)
       .call(() => uiSound.play(AudioPath.PB_PROGRESS))
-      .follow(0.5, (share) => list.showProgress(share), { easing: 'sineIn' })
+      .animate(0.5, (share) => list.showProgress(share), { easing: 'sineIn' })
       .call(() => {
         playWindowSound(AudioPath.PB_CROSSING);
         playWindowSound(AudioPath.PB_LEVEL_UP);

@@ -4,7 +4,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { findShown } from '../../engine/host/node/finger';
-import { until } from '../../engine/host/node/until';
+import { runUntil } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { pbMsg } from '../../protocol/messages';
 import { ViewHarness } from '../../ui/view-harness';
@@ -26,7 +26,7 @@ const isSeen = (path: string) => findShown(path) !== null;
 
 /** Waits for the part, and for the motion that brings it, then touches it. */
 async function tap(name: string): Promise<void> {
-  await until(() => isSeen(name));
+  await runUntil(() => isSeen(name));
   await harness.settle();
   harness.finger.tap(name);
   await harness.settle();

@@ -14,7 +14,7 @@ import { Logger } from '../../core/logger';
 import { startHooks } from '../../core/ports';
 import { PrefUtils } from '../../core/pref-utils';
 import { clock, host, Label, stage, timers } from '../../engine';
-import { until } from '../../engine/host/node/until';
+import { runUntil } from '../../engine/host/node/until';
 import type { LoginResult } from '../../player/login-result';
 import { DataKeys, encodeArea } from '../../player/record-areas';
 import { readRecord } from '../../player/record-backups';
@@ -72,7 +72,7 @@ async function logIn(task = new LoginTask()): Promise<pbMsg.NsUserLogin> {
     isOver = true;
   });
   // The caller hears of a failure.
-  await Promise.allSettled([work, until(() => isOver)]);
+  await Promise.allSettled([work, runUntil(() => isOver)]);
   result = await work;
   return result.user as pbMsg.NsUserLogin;
 }
@@ -209,7 +209,7 @@ describe('the login', () => {
   ])('tells why it ends with %i, until it works', async (code, hint, uid) => {
     server.faults.add({ code, text: uid ?? 'reason', times: 99 });
     await expect(logIn()).rejects.toThrow();
-    await until(() => textOf('hint') !== null);
+    await runUntil(() => textOf('hint') !== null);
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
     server.faults.clear();
     const again = Entry.require(LoginTipsViewController).waitForRetry();
@@ -217,7 +217,7 @@ describe('the login', () => {
     harness.finger.tap('again_btn');
     await again;
     await logIn();
-    await until(() => textOf('hint') === null);
+    await runUntil(() => textOf('hint') === null);
   });
 
   it('counts a ban down and then lets the player in', async () => {
@@ -228,7 +228,7 @@ describe('the login', () => {
     expect((await logIn()).isNew).toBe(true);
     timers.cancel(watch);
     expect(clock.time - began).toBeGreaterThan(6);
-    await until(() => textOf('hint') === null);
+    await runUntil(() => textOf('hint') === null);
     expect([...said].slice(1, 4)).toEqual(['00:06', '00:05', '00:04']);
   });
 

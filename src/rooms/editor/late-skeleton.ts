@@ -42,12 +42,12 @@ export class LateSkeleton extends Component {
   /** Whether the picture of the skeleton is visible at this point of the screen. */
   containsPoint(point: Readonly<Point>): boolean {
     const { x, y } = this.node.toLocal(point);
-    return this.node.activeInHierarchy && this.skeleton.holds(x, y);
+    return this.node.activeInHierarchy && this.skeleton.containsPoint(x, y);
   }
 
   /** A short jump, played when the player touches the furniture. */
   hop(): void {
-    if (this.hopping?.running) return;
+    if (this.hopping?.isRunning) return;
     this.hopping = tween(this.node)
       .by(0.06, { scaleY: -0.05 }, { easing: 'sineOut' })
       .by(0.1, { scaleY: 0.07, y: 14 }, { easing: 'sineOut' })
@@ -72,7 +72,7 @@ export class LateSkeleton extends Component {
     if (!this.isValid) return;
     this.skeleton.data = rig;
     const { node } = this;
-    if (!node.isSeen) return;
+    if (!node.isAlreadyVisible) return;
     node.opacity = 0;
     tween(node).to(0.2, { opacity: 255 }).start();
   }

@@ -78,7 +78,7 @@ export class RoomObjectParent extends LateSkeleton {
   }
 
   private async playOnce(name: string, settle = true): Promise<void> {
-    if (!this.acting || !this.skeleton.data) return;
+    if (!this.isRunning || !this.skeleton.data) return;
     this.busy = true;
     timers.cancel(this.timer);
     const finished = await this.skeleton.playOnce(name);
@@ -91,7 +91,7 @@ export class RoomObjectParent extends LateSkeleton {
   private loopIdleAnimation(): void {
     timers.cancel(this.timer);
     const { data } = this.skeleton;
-    if (!data || !this.acting || this.busy) return;
+    if (!data || !this.isRunning || this.busy) return;
     const name = this.level ? `NormalIdle${this.level}` : 'UnbuildIdle';
     this.skeleton.play(0, name);
     const duration = data.animations.get(name)?.duration ?? 0;

@@ -169,7 +169,7 @@ export class PassRoomView extends BaseView {
     party.active = false;
     sign.active = false;
     fireworks.clearTrack(0);
-    fireworks.toSetupPose();
+    fireworks.resetPose();
     fireworks.node.opacity = 255;
     cat.clearTrack(0);
   }

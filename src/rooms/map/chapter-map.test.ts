@@ -74,10 +74,10 @@ it("lights up the next shop while the player can't close the map", async () => {
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
   // Load the map first. The game's clock runs fast in this test, so the map would seem to load too
   // slowly.
-  await harness.screen.until(harness.views.preloadViewController(map));
-  await harness.screen.until(map.preload());
+  await harness.screen.runUntilSettled(harness.views.preloadViewController(map));
+  await harness.screen.runUntilSettled(map.preload());
   expect([shops(), isSeen('close_btn')]).toEqual([['done', 'progress 1', 'locked'], false]);
-  await harness.screen.until(map.playRoomUnlockAnimation(kitchen, bedroom));
+  await harness.screen.runUntilSettled(map.playRoomUnlockAnimation(kitchen, bedroom));
   expect(shops()).toEqual(['done', 'done', 'progress 0']);
 });
 
@@ -95,7 +95,7 @@ it('turns to another chapter by a drag, by a tap, and when the first room of tha
   harness.finger.tap('item_layout/chapter_item');
   harness.screen.wait(0.5);
   expect(title()).toBe('first');
-  await harness.screen.until(map.playRoomUnlockAnimation(kitchen, bedroom));
+  await harness.screen.runUntilSettled(map.playRoomUnlockAnimation(kitchen, bedroom));
   const page = [...stage.root.walk()].filter(({ name }) => name === 'room_road_map_view');
   const inSight = page.find(({ x }) => x === 0);
   const shop = [...(inSight?.walk() ?? [])].find(({ name }) => name === 'road_map_cell');
@@ -106,26 +106,26 @@ it("shows again how a finished room was built, or says why it can't, and always 
   await open();
   fileFaults.set(`room${living}_spines`, 'lost');
   harness.finger.tap('watch_btn');
-  await harness.screen.untilSo(() => tips.length > 0 && !isSeen('curtain'));
+  await harness.screen.runUntil(() => tips.length > 0 && !isSeen('curtain'));
   expect([tips, replay.isViewVisible, replay.loader]).toEqual([['map_watch_failed'], false, null]);
 
   fileFaults.clear();
   harness.screen.wait(0.5);
-  await harness.screen.untilSo(() => isSeen('thumbnail'));
+  await harness.screen.runUntil(() => isSeen('thumbnail'));
   harness.finger.tap('thumbnail');
-  await harness.screen.untilSo(() => isSeen('complete_room_view') && !isSeen('curtain'));
+  await harness.screen.runUntil(() => isSeen('complete_room_view') && !isSeen('curtain'));
   const sound = vi.spyOn(uiSound, 'play');
   const isHeard = () => sound.mock.calls.some(([name]) => name === AudioPath.SFX_BUILD);
-  await harness.screen.untilSo(isHeard);
+  await harness.screen.runUntil(isHeard);
   harness.finger.tap('complete_room_view/close_btn');
-  await harness.screen.untilSo(() => !isSeen('complete_room_view'));
+  await harness.screen.runUntil(() => !isSeen('complete_room_view'));
   expect([replay.loader, map.isViewVisible]).toEqual([null, true]);
 });
 
 it('returns to the current room when the player taps its photo', async () => {
   RoomInfoProvider.sceneData.gotoScene(living);
   await open();
-  await harness.screen.untilSo(() => isSeen('thumbnail'));
+  await harness.screen.runUntil(() => isSeen('thumbnail'));
   harness.finger.tap('thumbnail');
   harness.screen.wait(0.3);
   expect(map.isViewVisible).toBe(false);

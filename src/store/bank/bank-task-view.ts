@@ -89,7 +89,9 @@ export class BankTaskView extends StripView {
         })
         .delay(FLIGHT_SECONDS)
         .call(() => void pig_spine.playOnce(getPigHitSpine(), getPigSpine()))
-        .follow(COUNT_SECONDS, (share) => this.showValue(from + (bank().bankValue - from) * share));
+        .animate(COUNT_SECONDS, (share) =>
+          this.showValue(from + (bank().bankValue - from) * share),
+        );
     }
     this.animation = steps
       .delay(END_SECONDS)

@@ -65,7 +65,7 @@ it('each refill of a day costs more than the previous one, and quick taps buy on
 
 it('the energy window sells nothing to a finger that is still tapping on a producer', async () => {
   boardViewHooks.offerEnergy.some();
-  await harness.screen.untilSo(() => isSeen('plus_power_view'));
+  await harness.screen.runUntil(() => isSeen('plus_power_view'));
   for (let tap = 0; tap < 8; tap++) {
     harness.finger.tap('diamond_btn');
     harness.screen.wait(0.22);
@@ -166,7 +166,7 @@ it("a tap that was meant for the previous offer doesn't buy the next one", async
   energy.showView({});
   await appears(harness, 'plus_power_view');
   const pages = energy.view?.getComponentWithName('tili_bg01', PageView);
-  await harness.screen.untilSo(() => pages?.pageIndex === 1);
+  await harness.screen.runUntil(() => pages?.pageIndex === 1);
   harness.screen.wait(0.2);
   harness.finger.tap('offer_170003/buy_btn');
   expect(pay).not.toHaveBeenCalled();

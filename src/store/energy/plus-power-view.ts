@@ -249,7 +249,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     this.height = height;
     fitWindow(panel, height);
     const y = height / 2 - TOP_MARGIN;
-    if (blocks.isSeen) tween(blocks).to(0.16, { y }, { easing: 'sineOut' }).start();
+    if (blocks.isAlreadyVisible) tween(blocks).to(0.16, { y }, { easing: 'sineOut' }).start();
     else blocks.y = y;
     comeUp(blocks);
   }

@@ -54,7 +54,10 @@ export class ActivitySignInItem extends ChildView {
     fade(re_signin_btn.node, isRaised);
     if (isRaised !== this.isRaised) {
       tween(rewards)
-        .to(rewards.isSeen ? 0.15 : 0, { scale: isRaised ? 0.86 : 1, y: isRaised ? 6 : -14 })
+        .to(rewards.isAlreadyVisible ? 0.15 : 0, {
+          scale: isRaised ? 0.86 : 1,
+          y: isRaised ? 6 : -14,
+        })
         .start();
     }
     this.isRaised = isRaised;

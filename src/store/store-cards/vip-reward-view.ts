@@ -149,7 +149,7 @@ class DayCell extends ChildView {
     date.string = isToday ? i18nManager.getLabel('vip_today') : `${month + 1}/${day}`;
     if (this.isClaimed !== claimed) {
       tween(gift)
-        .to(gift.isSeen ? 0.15 : 0, { opacity: claimed ? 110 : 255 })
+        .to(gift.isAlreadyVisible ? 0.15 : 0, { opacity: claimed ? 110 : 255 })
         .start();
     }
     this.isClaimed = claimed;

@@ -86,7 +86,7 @@ export class TaskRewards extends ChildView {
     const scale = Math.min(1, (room + RISE) / (this.height || 1));
     const y = Math.max(0, this.height * scale - room);
     tweens.stopAllOf(stack);
-    if (stack.isSeen) tween(stack).to(time, { scale, y }, { easing: 'cubicOut' }).start();
+    if (stack.isAlreadyVisible) tween(stack).to(time, { scale, y }, { easing: 'cubicOut' }).start();
     else stack.setScale(scale).y = y;
   }
 
@@ -148,7 +148,8 @@ class RewardSign extends ChildView {
   moveTo(place: Place): void {
     const { node } = this;
     this.way?.stop();
-    if (node.isSeen) this.way = tween(node).to(GLIDE, place, { easing: 'sineOut' }).start();
+    if (node.isAlreadyVisible)
+      this.way = tween(node).to(GLIDE, place, { easing: 'sineOut' }).start();
     else Object.assign(node, place);
   }
 

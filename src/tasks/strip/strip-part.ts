@@ -82,7 +82,7 @@ export abstract class StripPart extends ChildView {
    */
   foldInto({ x, y }: Point, animated: boolean): void {
     const { node } = this;
-    if (animated && this.fold?.running) return;
+    if (animated && this.fold?.isRunning) return;
     if (!animated || !this.goal || !node.active) {
       this.leavePlace();
       node.setPosition(x, y);

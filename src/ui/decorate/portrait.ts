@@ -36,8 +36,8 @@ export class Portrait extends Component {
     }
   }
 
-  override end(): void {
-    super.end();
+  override dispose(): void {
+    super.dispose();
     this.clear();
   }
 

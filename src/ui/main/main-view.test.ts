@@ -7,7 +7,7 @@ import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { stubHook, stubSlot } from '../../core/stub-port';
 import { Button, Label, Node, stage } from '../../engine';
-import { until } from '../../engine/host/node/until';
+import { runUntil } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { DecorateViewController } from '../decorate/decorate-view-controller';
 import { drawerLinks, drawerPorts, nativeButtons } from '../drawer/ports';
@@ -27,7 +27,7 @@ beforeAll(async () => {
   await harness.start(playerFeature, mainScreenFeature);
   main = harness.entry.create(MainViewController);
   main.showView();
-  await until(() => main.view?.isValid());
+  await runUntil(() => main.view?.isValid());
   harness.screen.wait(0.5);
 });
 beforeEach(() => harness.screen.wait(0.5));
@@ -144,7 +144,7 @@ it("tells whether the phone has copied the player's id", async () => {
   ] as const) {
     stubSlot(drawerPorts, { copyText: async () => isCopied });
     harness.finger.tap('copy_btn');
-    await until(() => find('copied').active);
+    await runUntil(() => find('copied').active);
     expect(find('copied').getComponent(Label)?.string).toBe(told);
     harness.screen.wait(2);
     expect(find('copied').active).toBe(false);

@@ -53,7 +53,7 @@ test('a picture that fails is asked for again for as long as its reward is shown
   const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(plant);
   stubSlot(rewardPictures, { [type]: load });
   const sprite = new Node('icon').addComponent(Sprite);
-  await screen.until(
+  await screen.runUntilSettled(
     showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 })),
   );
   expect(sprite.frame).toBe(plant);

@@ -37,7 +37,7 @@ export class NumberFace implements CounterFace {
     this.roll?.stop();
     const start = this.value;
     this.roll = tween(this as NumberFace)
-      .follow(amount > before ? UP : DOWN, (share) => {
+      .animate(amount > before ? UP : DOWN, (share) => {
         this.value = Math.round(start + (amount - start) * share);
         this.write();
       })
@@ -95,7 +95,7 @@ export class LevelFace implements CounterFace {
     // The bar is filled before the next level begins, but only once for several levels.
     const start = Math.max(shown, level - 1 + (shown % 1));
     this.run = tween(this.bar)
-      .follow(0.3, (part) => this.write(start + (end - start) * part), { easing: 'sineOut' })
+      .animate(0.3, (part) => this.write(start + (end - start) * part), { easing: 'sineOut' })
       .start();
   }
 

@@ -34,7 +34,7 @@ export class MoveOutOfScreenAnimation extends Component {
 
   moveTo({ destination, duration = 0.3, animating = true }: Departure): void {
     const { node } = this;
-    const isAtHome = !this.isOut && !this.way?.running;
+    const isAtHome = !this.isOut && !this.way?.isRunning;
     if (isAtHome) {
       Object.assign(this.originPosition, { x: node.x, y: node.y });
       if (this.crossesButtons) node.blockTouches();

@@ -220,7 +220,7 @@ export class StatusBarView extends BaseView {
 
   /** Above the windows and below its flights, only to be looked at, until `moveback`. */
   moveToTopLayer(): void {
-    if (this.leaving?.running) {
+    if (this.leaving?.isRunning) {
       this.leaving.stop();
       comeUp(this.parts.all);
     }
@@ -233,7 +233,7 @@ export class StatusBarView extends BaseView {
   }
 
   moveback(): void {
-    if (!this.isLifted || this.leaving?.running) return;
+    if (!this.isLifted || this.leaving?.isRunning) return;
     const { all } = this.parts;
     const settle = () => {
       this.isLifted = false;

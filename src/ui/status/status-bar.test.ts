@@ -9,7 +9,7 @@ import { stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { distance, Label, type Node, stage, uiSound } from '../../engine';
-import { until } from '../../engine/host/node/until';
+import { runUntil } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -57,7 +57,7 @@ beforeAll(async () => {
   ]);
   bar = Entry.require(StatusBarViewController);
   bar.showView();
-  await until(() => bar.isShowed);
+  await runUntil(() => bar.isShowed);
 });
 beforeEach(async () => {
   broken = '';
@@ -132,7 +132,7 @@ it('is reached by a shower of icons without a din, and by the next one at full l
 
 it('is still reached by what flies there when the screen changes its size', async () => {
   bar.showResAnimation({ resourceType: Diamond, addValue: 1 });
-  await harness.screen.untilSo(() => find('flyer')?.active);
+  await harness.screen.runUntil(() => find('flyer')?.active);
   harness.screen.host.resize(750, 1331);
   const icon = find('flyer') as Node;
   let last = icon.worldPosition;
@@ -197,7 +197,7 @@ it('marks energy that comes back faster by the weekly pass, and each point that 
   PlayerManager.instance.onGameStart();
   TickManager.syncTimestamp(TickManager.timestamp + 130);
   // The arrow is gone before the next second passes.
-  await harness.screen.untilSo(() => find('week_arrow')?.active);
+  await harness.screen.runUntil(() => find('week_arrow')?.active);
   vi.restoreAllMocks();
 });
 
@@ -211,12 +211,12 @@ describe('a chest', () => {
     give('first', 20);
     give('second', 5);
     FunctionsUtils.showFullScreenRewardViewWithPbData([], () => closed.push('empty'));
-    await until(() => find('reward_view')?.activeInHierarchy);
+    await runUntil(() => find('reward_view')?.activeInHierarchy);
     await pass(0.3);
     expect([shown('diamond'), closed]).toEqual([100, ['empty']]);
     // The first tap only hurries the chest.
     harness.finger.tap('reward_view').tap('click_btn');
-    await until(() => closed.includes('first'));
+    await runUntil(() => closed.includes('first'));
     await pass(1.5);
     expect([shown('diamond'), find('reward_view')?.activeInHierarchy]).toEqual([120, true]);
     harness.finger.tap('reward_view').tap('reward_view');
@@ -227,7 +227,7 @@ describe('a chest', () => {
   async function countedWhenTaken(won: Winnings, amount: number): Promise<void> {
     expect(shown('diamond')).toBe(100);
     void won.show();
-    await until(() => find('reward_view')?.activeInHierarchy);
+    await runUntil(() => find('reward_view')?.activeInHierarchy);
     await pass(0.5);
     expect(shown('diamond')).toBe(100);
     harness.finger.tap('reward_view').tap('reward_view');
@@ -251,7 +251,7 @@ describe('a chest', () => {
     const won = new Winnings();
     won.add(gems(20));
     bar.showView();
-    await until(() => find('diamond_label'));
+    await runUntil(() => find('diamond_label'));
     await pass(1.5);
     await countedWhenTaken(won, 120);
   });
@@ -275,7 +275,7 @@ it('gives every level its gifts and its window, and ends at the top', async () =
   expect([userData.level, resources().getResourceByType(Exp)]).toEqual([4, 5]);
   expect(userData.unclaimedData.unclaimedItemData.countOf('plant')).toBe(3);
   for (const level of [2, 3, 4]) {
-    await until(() => find('up_level_view')?.activeInHierarchy);
+    await runUntil(() => find('up_level_view')?.activeInHierarchy);
     await pass(0.8);
     const badge = find('up_level_view')?.find('badge/level_label');
     expect(badge?.getComponent(Label)?.string).toBe(String(level));

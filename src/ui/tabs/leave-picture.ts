@@ -9,7 +9,7 @@ export function leavePicture(page: Node): void {
   if (!parent) return;
   // Who turns on at once still sees these, over the page that came between.
   const earlier = parent.children.filter(({ name }) => name === NAME);
-  if (page.isSeen) parent.addChild(pictureOf(page));
+  if (page.isAlreadyVisible) parent.addChild(pictureOf(page));
   for (const picture of earlier) picture.siblingIndex = -1;
 }
 
@@ -25,7 +25,7 @@ function pictureOf(page: Node): Node {
     .call(() => picture.destroy())
     .start()
     // The first frame of the next page is a long one.
-    .unhurried();
+    .tolerateSlowStart();
   return picture;
 }
 

@@ -12,7 +12,7 @@ import type { Scope } from '../../core/port';
 import { stubHook, stubSlot } from '../../core/stub-port';
 import { type Node, Prefab, registered, stage } from '../../engine';
 import { Finger, findShown } from '../../engine/host/node/finger';
-import { until } from '../../engine/host/node/until';
+import { runUntil } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView } from '../base-view';
@@ -96,7 +96,7 @@ beforeEach(async () => {
   tabs = Entry.require(TabViewController);
   manager.chooseModule();
   manager.warmUp();
-  await until(() => seen() === 'room_view' && !tabs.view?.isTransiting);
+  await runUntil(() => seen() === 'room_view' && !tabs.view?.isTransiting);
 });
 
 afterEach(() => {
@@ -114,37 +114,37 @@ const seen = (): string =>
 
 it('goes from page to page, and hides the bar where a page needs the room', async () => {
   harness.finger.tap('items/board');
-  await until(() => seen() === 'board_view' && !isActive('tab_bar'));
+  await runUntil(() => seen() === 'board_view' && !isActive('tab_bar'));
   tabs.showViewController(TabStage.Room);
-  await until(() => seen() === 'room_view' && isActive('tab_bar'));
+  await runUntil(() => seen() === 'room_view' && isActive('tab_bar'));
   harness.finger.tap('items/card');
-  await until(() => seen() === 'card_view');
+  await runUntil(() => seen() === 'card_view');
   expect(tabs.currentTabBarStage).toBe(TabStage.Card);
 });
 
 it('vibrates once as the player turns the page, also by a button that vibrates, not as the game starts', async () => {
   expect(vibrate).not.toHaveBeenCalled();
   harness.finger.tap('items/card');
-  await until(() => seen() === 'card_view');
+  await runUntil(() => seen() === 'card_view');
   expect(vibrate).toHaveBeenCalledOnce();
   vibration.play();
   tabs.showViewController(TabStage.Room);
-  await until(() => seen() === 'room_view');
+  await runUntil(() => seen() === 'room_view');
   // As the board's button to the builds does.
   void tabs.enter(TabStage.Card);
-  await until(() => seen() === 'card_view');
+  await runUntil(() => seen() === 'card_view');
   expect(vibrate).toHaveBeenCalledTimes(3);
   // Behind the curtain the game turns it.
   tabs.exit();
   void tabs.enter(TabStage.Room);
-  await until(() => seen() === 'room_view');
+  await runUntil(() => seen() === 'room_view');
   expect(vibrate).toHaveBeenCalledTimes(3);
 });
 
 it('keeps the page when the next one fails, and goes where the player tapped last', async () => {
   broken.add('test/board_view');
   harness.finger.tap('items/board');
-  await until(() => tabs.currentTabBarStage === TabStage.Room);
+  await runUntil(() => tabs.currentTabBarStage === TabStage.Room);
   expect(seen()).toBe('room_view');
 
   broken.clear();
@@ -152,9 +152,9 @@ it('keeps the page when the next one fails, and goes where the player tapped las
   harness.finger.tap('items/board');
   gate = Promise.resolve();
   harness.finger.tap('items/card');
-  await until(() => seen() === 'card_view');
+  await runUntil(() => seen() === 'card_view');
   open();
-  await until(() => seen() === 'card_view');
+  await runUntil(() => seen() === 'card_view');
 });
 
 it.each([
@@ -167,7 +167,7 @@ it.each([
   harness.finger.tap(tab);
   harness.views.dropLate();
   open();
-  await until(() => tabs.currentTabBarStage === TabStage.Room);
+  await runUntil(() => tabs.currentTabBarStage === TabStage.Room);
   await harness.settle();
   expect(seen()).toBe('room_view');
 });
@@ -177,11 +177,11 @@ it('lets the last page fade over the next one, which is there at once', async ()
   const shown = () => room.parent?.children.filter(({ active }) => active).map(({ name }) => name);
   // As lessons and the board's button to the builds do.
   void tabs.enter(TabStage.Board);
-  await until(() => seen() === 'board_view');
+  await runUntil(() => seen() === 'board_view');
   expect(shown()).toEqual(['board_view', 'last page']);
 
   tabs.showViewController(TabStage.Room);
-  await until(() => seen() === 'room_view');
+  await runUntil(() => seen() === 'room_view');
   // The first one is still to be seen, and fades on over the second.
   expect(shown()).toEqual(['room_view', 'last page', 'last page']);
   harness.screen.wait(0.5);
@@ -208,7 +208,7 @@ it('is back on its page when the list of cups can not come', async () => {
   broken.add('test/cup_room_view');
   harness.finger.tap('items/cup');
   expect(tabs.currentTabBarStage).toBe(TabStage.Cup);
-  await until(() => tabs.currentTabBarStage === TabStage.Room);
+  await runUntil(() => tabs.currentTabBarStage === TabStage.Room);
   expect(seen()).toBe('room_view');
 });
 
@@ -217,48 +217,50 @@ it('opens tabs with the level, and shows what is behind the others', async () =>
   playerData.level = 9;
   EventManager.dispatch(EventName.GUIDE_END);
   expect(tabs.showViewController(TabStage.Card)).toBe(false);
-  await until(() => isActive('placeholder_view'));
+  await runUntil(() => isActive('placeholder_view'));
   harness.screen.wait(0.3);
   harness.finger.tap('placeholder_view/panel/ok_btn');
-  await until(() => !isActive('placeholder_view'));
+  await runUntil(() => !isActive('placeholder_view'));
   expect([tabs.currentTabBarStage, seen()]).toEqual([TabStage.Room, 'room_view']);
 
   playerData.level = 18;
   levelAnnounced.emit();
-  await until(() => tabs.view?.tabBar.barItemAtIndex(TabStage.Card)?.isLocked === false);
+  await runUntil(() => tabs.view?.tabBar.barItemAtIndex(TabStage.Card)?.isLocked === false);
 });
 
 it('changes the module behind the curtain, or comes back when it can not come or is late', async () => {
   const { cupData } = PlayerManager.instance.userData;
   broken.add('test/cup_room_view').add('test/card_view');
   for (const stage of [TabStage.Room, TabStage.Card]) {
-    await harness.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7', stage));
+    await harness.screen.runUntilSettled(
+      manager.switchBetween(GameModule.Main, GameModule.Cup, '7', stage),
+    );
     expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([1, '', 'room_view']);
   }
   broken.clear();
   const open = holdPages();
-  await harness.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
+  await harness.screen.runUntilSettled(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
   expect([manager.currentGameModule, seen()]).toEqual([1, 'room_view']);
   open();
   harness.finger.tap('items/board');
-  await until(() => seen() === 'board_view');
+  await runUntil(() => seen() === 'board_view');
 
-  await harness.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
+  await harness.screen.runUntilSettled(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
   expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([2, '7', 'cup_room_view']);
   const leave = vi.fn();
   stubHook(moduleLeaving, leave);
   manager.jumpToMainBoard();
   // The cup's end leads out, too.
-  await harness.screen.until(manager.switchBetween(GameModule.Cup, GameModule.Main));
+  await harness.screen.runUntilSettled(manager.switchBetween(GameModule.Cup, GameModule.Main));
   expect([cupData.curCupId, seen(), leave.mock.calls.length]).toEqual(['', 'board_view', 1]);
 });
 
 it('enters a module at the page that was asked for, without turning a page behind the curtain', async () => {
-  await harness.screen.until(
+  await harness.screen.runUntilSettled(
     manager.switchBetween(GameModule.Main, GameModule.Cup, '7', TabStage.Card),
   );
   expect([seen(), vibrate.mock.calls.length]).toEqual(['card_view', 0]);
   // The room gets ready meanwhile, so that the way there shows no empty page.
-  await until(() => Boolean(pageOf(GameModule.Cup, TabStage.Room)?.view?.isValid()));
+  await runUntil(() => Boolean(pageOf(GameModule.Cup, TabStage.Room)?.view?.isValid()));
   expect(seen()).toBe('card_view');
 });

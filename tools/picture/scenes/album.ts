@@ -100,7 +100,7 @@ export const scene: Scene = async (context) => {
   runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });
   cards().setupCurMatchData();
   collect();
-  await context.screen.until(Entry.require(TabViewController).enter(TabStage.Card));
+  await context.screen.runUntilSettled(Entry.require(TabViewController).enter(TabStage.Card));
   await settle(context);
   await play(context, 0.5);
   states[context.state ?? '']?.();

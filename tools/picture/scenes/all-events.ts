@@ -12,7 +12,7 @@ const running =
   async ({ screen }: SceneContext) => {
     runActivities(...schedules.map(({ type }) => type));
     DreamActivityController.instance.tryJoinActivity();
-    await screen.until(timers.sleep(2));
+    await screen.runUntilSettled(timers.sleep(2));
   };
 
 /** The strip with several events; --state: usual (as on a day of the calendar), passes, others. */

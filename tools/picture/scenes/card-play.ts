@@ -40,7 +40,7 @@ export const scene = eventPictures(
       const season = TaskManager.instance.getTaskHandler(TaskType.MatchCardTask);
       (season as MatchCardTaskHandler).startClock(openOrder(TaskType.MatchCardTask));
       EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
-      await screen.until(timers.sleep(2));
+      await screen.runUntilSettled(timers.sleep(2));
     },
     box: () => CardBoxController.instance.takeCard(seasonCards()[8]?.id ?? ''),
     gift() {

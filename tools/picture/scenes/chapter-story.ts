@@ -15,7 +15,8 @@ export const scene: Scene = async (context) => {
       ending: endingAfter('1060009'),
     }[name] ?? chapterStoryBetweenRooms('1060003', '1060004');
   const stories = Entry.require(ChapterStoryViewController);
-  const pictures = story && (await context.screen.until(stories.preloadChapterResources(story)));
+  const pictures =
+    story && (await context.screen.runUntilSettled(stories.preloadChapterResources(story)));
   if (!pictures) throw new Error('The story could not be loaded.');
   void stories.showChapterStory(story, pictures);
   await play(context, 1);

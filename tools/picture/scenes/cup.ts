@@ -58,7 +58,7 @@ export const scene: Scene = async (context) => {
 
   const stage = state === 'board' || state === 'lost' ? TabStage.Board : TabStage.Room;
   const modules = Entry.require(TabBarManager);
-  await context.screen.until(
+  await context.screen.runUntilSettled(
     modules.switchBetween(modules.currentGameModule, GameModule.Cup, cupId, stage),
   );
   await settle(context);

@@ -38,7 +38,7 @@ export const scene: Scene = async (context) => {
     openOrders();
     for (const id of ['10182', '10221']) userData.unclaimedData.addItem(id, GetType.Task);
     await goToBoard(context);
-  } else await context.screen.until(timers.sleep(3));
+  } else await context.screen.runUntilSettled(timers.sleep(3));
   await settle(context);
 };
 

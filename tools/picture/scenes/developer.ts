@@ -18,7 +18,7 @@ export const scene: Scene = async (context) => {
   runActivities(ACTIVITY_TYPE_PET, ACTIVITY_TYPE_HALLOWEEN);
   await openRoom(context);
   const actions = { ...testActions, ...activityActions };
-  await context.screen.until(TestBox.open(actions));
+  await context.screen.runUntilSettled(TestBox.open(actions));
   const finger = new Finger(context.screen);
   if (context.state === 'popups') {
     // Nothing comes up right after a touch.

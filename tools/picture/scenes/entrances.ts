@@ -58,7 +58,7 @@ async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
   allowPurchases();
   runActivities(...[...types].map((type, index) => ({ type, ...runs[index % runs.length] })));
   EventManager.dispatch(EventName.UP_LEVEL);
-  await screen.until(timers.sleep(1));
+  await screen.runUntilSettled(timers.sleep(1));
 }
 
 /** The room with all entrances; --state: left or right (that column unfolded), or a room's number. */

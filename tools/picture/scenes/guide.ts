@@ -23,7 +23,7 @@ export const scene: Scene = async (context) => {
   fitScreen();
   await startGame(context, { isRookie: true });
   Entry.require(TabBarManager).chooseModule();
-  await context.screen.until(showMainViews());
+  await context.screen.runUntilSettled(showMainViews());
   GuideTrigger.checkRookieGuide();
   Entry.require(MainViewController).hideWorldMask();
   const later = laterGuides[context.state];

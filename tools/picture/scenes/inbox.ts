@@ -77,7 +77,7 @@ export const scene: Scene = async (context) => {
   ];
   Mailbox.instance.receive(pbMsg.NsEmailList.fromObject({ emails }));
   PlayerManager.instance.userResData.addOrderId(OrderType.Mail, '3');
-  await context.screen.until(
+  await context.screen.runUntilSettled(
     Promise.all(
       giftsOfAllDays()
         .flat()

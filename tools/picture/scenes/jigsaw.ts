@@ -56,11 +56,11 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
     const box = ItemFactory.createItem(BOX_ITEM);
     if (box) putItemInBoard(board, box, { x: 0, y: 0 });
     boardChanged(board);
-    await screen.until(timers.sleep(1));
+    await screen.runUntilSettled(timers.sleep(1));
   },
   async piece({ screen }) {
     showPiece(8);
-    await screen.until(timers.sleep(3));
+    await screen.runUntilSettled(timers.sleep(3));
   },
   give() {
     collect([8], [8, 8]);
@@ -70,7 +70,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   async record(context) {
     const window = Entry.require(JigsawRecordViewController);
     await opened(context, window);
-    await context.screen.until(timers.sleep(1));
+    await context.screen.runUntilSettled(timers.sleep(1));
     const gifts = [{ jigsawId: 8 }, { jigsawId: 3, uid: '7', nickName: '阿桂', level: 21 }];
     if (!(window.view instanceof JigsawRecordView)) return;
     window.view.showRecords(gifts.map((gift) => pbMsg.JigsawExchangeRecord.create(gift)));

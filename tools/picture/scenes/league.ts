@@ -91,7 +91,9 @@ export const scene: Scene = async (context) => {
 
   const tabs = Entry.require(TabBarManager);
   tabs.chooseModule();
-  await context.screen.until(Promise.resolve(tabs.currentTabViewController?.enter(TabStage.Rank)));
+  await context.screen.runUntilSettled(
+    Promise.resolve(tabs.currentTabViewController?.enter(TabStage.Rank)),
+  );
   await settle(context);
   if (typeof state === 'function') await state();
   else for (const path of state) new Finger(context.screen).tap(path);

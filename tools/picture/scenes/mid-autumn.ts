@@ -39,14 +39,14 @@ async function openWith(context: SceneContext, ...itemIds: string[]): Promise<vo
 export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
   async board({ screen }) {
     passOf('midAutumn').addExpAndUplevel(1, { animationPoint: { x: 420, y: 700 } });
-    await screen.until(timers.sleep(0.4));
+    await screen.runUntilSettled(timers.sleep(0.4));
   },
   mini: (context) => openWith(context, '1740013'),
   cake: (context) => openWith(context, '1740014', '1740015'),
   async level(context) {
     await openWith(context);
     lay('1740014');
-    await context.screen.until(timers.sleep(1.2));
+    await context.screen.runUntilSettled(timers.sleep(1.2));
   },
   welcome: () => Entry.require(MidAutumnActivityOpenViewController).showView(undefined),
   pack: () =>

@@ -36,12 +36,12 @@ export const scene: Scene = async (context) => {
   }
   if (state === 'events') addEvents();
   const strip = await openScreen(context);
-  await screen.until(loadItemSprite('10051'));
-  await screen.until(timers.sleep(1.2));
+  await screen.runUntilSettled(loadItemSprite('10051'));
+  await screen.runUntilSettled(timers.sleep(1.2));
   if (state === 'served') await film(strip, context);
   if (state === 'waiting') {
     void strip.unclaimedBtn.openUnclaimedList();
-    await screen.until(timers.sleep(1));
+    await screen.runUntilSettled(timers.sleep(1));
   }
   if (state === 'warehouse') {
     void Entry.require(BoardOrderViewController).tryTakeItemFromWareHouse(() => [
@@ -49,7 +49,7 @@ export const scene: Scene = async (context) => {
       '10182',
       '10182',
     ]);
-    await screen.until(timers.sleep(1.5));
+    await screen.runUntilSettled(timers.sleep(1.5));
   }
 };
 

@@ -30,9 +30,9 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
     PetPassCardController.instance.data.hadGift = true;
     TaskManager.instance.acceptDueTasks(BoardType.MAIN);
     boardChanged(board);
-    await screen.until(timers.sleep(1));
+    await screen.runUntilSettled(timers.sleep(1));
     passOf('pet').addExpAndUplevel(5, { isNotShowAnimation: true });
-    await screen.until(timers.sleep(1));
+    await screen.runUntilSettled(timers.sleep(1));
   },
   rule: () => Entry.require(PetRuleViewController).showView(undefined),
   pass() {

@@ -99,7 +99,7 @@ export const scene: Scene = async (context) => {
   states[state]?.();
   await play(context, 0.4);
   if (state === 'main') {
-    await context.screen.until(Entry.require(RoomViewController).showWholeRoom());
+    await context.screen.runUntilSettled(Entry.require(RoomViewController).showWholeRoom());
   }
   await play(context, Number(seconds));
 };

@@ -22,13 +22,13 @@ export const scene: Scene = async (context) => {
   await room.showWholeRoom();
   await settle(context);
   void room.startPuzzleTour();
-  await context.screen.untilSo(() => isSeen('puzzle_happen_tip'));
+  await context.screen.runUntil(() => isSeen('puzzle_happen_tip'));
   await settle(context);
   await play(context, 0.3);
   if (answers[0] === 'problem') return;
   for (const [turn, answer] of answers.entries()) {
     if (turn > 0) await play(context, 6);
-    await context.screen.untilSo(() => isSeen('choice_content'));
+    await context.screen.runUntil(() => isSeen('choice_content'));
     await play(context, 0.3);
     if (answer === 'choice') return;
     new Finger(context.screen).tap(`choice_item_${answer}/target`);

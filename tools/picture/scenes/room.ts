@@ -36,7 +36,7 @@ export const scene: Scene = async (context) => {
   const page = Entry.require(RoomViewController);
   await page.viewManager.placeView(page);
   page.focus();
-  await context.screen.until(page.showWholeRoom());
+  await context.screen.runUntilSettled(page.showWholeRoom());
   await settle(context);
   if (state === 'late') {
     page.destroyRoom();

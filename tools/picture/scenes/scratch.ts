@@ -51,7 +51,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH, {
   async prize(context) {
     await openCard(context);
     scratchAt(0, () => context.screen.finger.tap('grid_10'));
-    await context.screen.until(timers.sleep(0.3));
+    await context.screen.runUntilSettled(timers.sleep(0.3));
   },
   async ask(context) {
     await openCard(context);

@@ -66,13 +66,13 @@ export const scene: Scene = async (context) => {
   fitScreen();
   await startGame(context);
   if (state === 'story') {
-    await context.screen.until(Entry.require(StoryViewController).showMeTheCampy());
+    await context.screen.runUntilSettled(Entry.require(StoryViewController).showMeTheCampy());
     for (let turn = 1; turn < Number(page); turn++) {
       await settle(context);
       context.screen.finger.tap('words');
     }
   } else {
-    await context.screen.until(MainScene.onGameStart());
+    await context.screen.runUntilSettled(MainScene.onGameStart());
     await states[state]?.(context);
   }
   await play(context, 1.5);

@@ -38,9 +38,9 @@ async function shift({ screen }: SceneContext, seconds: number, orders: number):
   data.record.taskCompleteTimes = orders;
   data.addReward(TaskRewardType.WorkshopPassValue, 6 * orders);
   data.addReward(TaskRewardType.RewardStar, 12 * orders);
-  await screen.until(timers.sleep(3));
+  await screen.runUntilSettled(timers.sleep(3));
   TickManager.syncLocalTime(TickManager.timestamp + seconds);
-  await screen.until(timers.sleep(seconds < 900 ? 1.5 : 7));
+  await screen.runUntilSettled(timers.sleep(seconds < 900 ? 1.5 : 7));
 }
 
 /** The workshop; --state: shift, last, reload, early, settle, rule, pack, pass. */

@@ -79,7 +79,9 @@ afterEach(async () => {
 
 async function place(name: string, y: number): Promise<Node> {
   const path = `gameassets/-views/${name}`;
-  const prefab = await harness.screen.until(AssetsManager.instance.loadAssetAsync(path, 'prefab'));
+  const prefab = await harness.screen.runUntilSettled(
+    AssetsManager.instance.loadAssetAsync(path, 'prefab'),
+  );
   const node = prefab.instantiate();
   MainUI.uiContainerForLayer(ViewLayer.Content)?.addChild(node);
   node.y = y;
@@ -94,7 +96,7 @@ const isShown = (path: string) => findShown(path) !== null;
 /** The question's prefab is read from the disk. */
 const questionAppears = async () => {
   const isThere = () => expect(isShown('sale_prompt_view/panel')).toBe(true);
-  await harness.screen.until(vi.waitFor(isThere, 4000));
+  await harness.screen.runUntilSettled(vi.waitFor(isThere, 4000));
   await harness.settle(0.8);
 };
 

@@ -16,7 +16,7 @@ export function fitWindow(panel: Node, height: number): void {
       if (part) part.y = panel.height / 2 - below;
     }
   };
-  if (panel.isSeen)
-    ways.set(panel, tween(panel).follow(0.16, resize, { easing: 'sineOut' }).start());
+  if (panel.isAlreadyVisible)
+    ways.set(panel, tween(panel).animate(0.16, resize, { easing: 'sineOut' }).start());
   else resize(1);
 }

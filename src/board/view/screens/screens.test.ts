@@ -49,7 +49,7 @@ afterEach(async () => {
 const isShown = (path: string) => findShown(path) !== null;
 /** Prefabs are read from the disk. */
 const appears = (path: string) =>
-  harness.screen.until(vi.waitFor(() => expect(isShown(path)).toBe(true), 4000));
+  harness.screen.runUntilSettled(vi.waitFor(() => expect(isShown(path)).toBe(true), 4000));
 
 test('a box offers the same items each time, until one is taken', async () => {
   const box = ItemFactory.createItem('choice1') as CustomBoxItem;

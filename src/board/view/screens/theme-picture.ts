@@ -41,7 +41,7 @@ export class ThemePicture {
     const node = prefab.instantiate();
     const last = this.shown;
     this.shown = { name, node };
-    const isSeen = this.holder.isSeen;
+    const isSeen = this.holder.isAlreadyVisible;
     node.active = false;
     this.holder.addChild(node);
     fade(node, true, isSeen ? CHANGE : 0);
@@ -56,7 +56,7 @@ export class ThemePicture {
     if (!shown) return;
     this.shown = null;
     if (lane) lane.active = true;
-    if (lane && this.holder.isSeen) {
+    if (lane && this.holder.isAlreadyVisible) {
       fade(shown.node, false, CHANGE);
       timers.delay(CHANGE, () => discard(shown));
     } else discard(shown);

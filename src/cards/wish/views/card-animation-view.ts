@@ -38,6 +38,6 @@ export class CardAnimationView extends BaseView {
       right.setPosition(-left.x, 0).setScale(-scaleX, scaleY);
     };
     place(0);
-    await tween(this.node).follow(CURTAIN_SECONDS, place, { easing: 'sineInOut' }).start().done;
+    await tween(this.node).animate(CURTAIN_SECONDS, place, { easing: 'sineInOut' }).start().done;
   }
 }

@@ -43,7 +43,7 @@ export class CrystalBall extends ChildView {
         .call(() => this.face.setData(wish))
         .to(0.15, { opacity: 255 })
         .start();
-    } else if (!this.change?.running) this.face.setData(wish);
+    } else if (!this.change?.isRunning) this.face.setData(wish);
     this.wish = wish;
     fade(no_wish, !wish);
     this.pulse.isOn = !wish;

@@ -1,6 +1,6 @@
 import { Sprite as PlainPicture, Texture } from 'pixi.js';
 import { callSafely } from '../../base/errors';
-import { liveProperties } from '../../scene/live-properties';
+import { defineLiveProperties } from '../../scene/live-properties';
 import { picture } from '../../scene/picture';
 import { registered } from '../../scene/registry';
 import { stage } from '../../stage';
@@ -73,10 +73,10 @@ export class Label extends Renderer<PlainPicture> {
     if (!this.sizing) super.onResize();
   }
 
-  override end(): void {
+  override dispose(): void {
     // First: PixiJS leaves a destroyed picture among the listeners of a texture that others share.
     if (this.isValid) this.dropPixels();
-    super.end();
+    super.dispose();
   }
 
   /** They are painted anew when it is shown. For engine files only. */
@@ -105,7 +105,7 @@ export class Label extends Renderer<PlainPicture> {
       (node.width - width) * shares[this.align] - node.anchorX * node.width - margin,
       (node.height - height) / 2 - (1 - node.anchorY) * node.height - margin,
     );
-    if (this.acting) unpainted.add(this);
+    if (this.isRunning) unpainted.add(this);
   }
 
   /** Whether all of the text is shown, as far as the font is there. */
@@ -195,7 +195,7 @@ const SMALLEST_NUMBER_SCALE = 0.25;
 /** A unit is none: "1234天" is a number, too. */
 const hasWords = (text: string): boolean => /\p{L}{2}/u.test(text);
 
-liveProperties(Label, {
+defineLiveProperties(Label, {
   string: '',
   fontFamily: 'Lane Round',
   fontSize: 26,

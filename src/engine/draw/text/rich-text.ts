@@ -1,4 +1,4 @@
-import { liveProperties } from '../../scene/live-properties';
+import { defineLiveProperties } from '../../scene/live-properties';
 import { registered } from '../../scene/registry';
 import type { Atlas } from '../frame';
 import { Label } from './label';
@@ -40,4 +40,4 @@ export class RichText extends Label {
   }
 }
 
-liveProperties(RichText, { atlas: null });
+defineLiveProperties(RichText, { atlas: null });

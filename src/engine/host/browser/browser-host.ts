@@ -56,7 +56,7 @@ export class BrowserHost implements Host {
     window.addEventListener('online', () => this.events.emit('online'));
   }
 
-  run(frame: (milliseconds: number) => void): void {
+  runFrames(frame: (milliseconds: number) => void): void {
     const next = (milliseconds: number) => {
       ask();
       // Inside the frame, so that the resized canvas is drawn before it is seen.

@@ -7,7 +7,7 @@ interface List<T = unknown> {
 type Test = (item: unknown, index: number, list: List) => unknown;
 
 /** What `at` and `with` call the last item is −1. */
-const placeOf = (index: number, { length }: List | string): number => {
+const absoluteIndex = (index: number, { length }: List | string): number => {
   const whole = Math.trunc(index) || 0;
   return whole < 0 ? whole + length : whole;
 };
@@ -15,7 +15,7 @@ const placeOf = (index: number, { length }: List | string): number => {
 /** For arrays and for typed arrays. */
 const ofLists = {
   at(this: List, index: number) {
-    return this[placeOf(index, this)];
+    return this[absoluteIndex(index, this)];
   },
   findLast(this: List, test: Test, owner?: unknown) {
     return this[ofLists.findLastIndex.call(this, test, owner)];
@@ -37,7 +37,7 @@ const ofLists = {
     return copy;
   },
   with(this: List, index: number, item: unknown) {
-    const place = placeOf(index, this);
+    const place = absoluteIndex(index, this);
     if (!(place in this)) throw new RangeError(`There is no item ${index}.`);
     const copy = this.slice();
     copy[place] = item;
@@ -47,7 +47,7 @@ const ofLists = {
 
 const ofTexts = {
   at(this: string, index: number) {
-    return this[placeOf(index, this)];
+    return this[absoluteIndex(index, this)];
   },
 };
 

@@ -18,15 +18,15 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
     // A mouse that leaves the canvas with its button held still belongs to it.
     if (event.pointerType === 'mouse') canvas.setPointerCapture(event.pointerId);
     down.add(event.pointerId);
-    events.emit('pointer-down', event.pointerId, event.offsetX, event.offsetY, age(event));
+    events.emit('pointer-down', event.pointerId, event.offsetX, event.offsetY, secondsSince(event));
   });
   canvas.addEventListener('pointermove', (event) => {
     if (!down.has(event.pointerId)) return;
-    events.emit('pointer-move', event.pointerId, event.offsetX, event.offsetY, age(event));
+    events.emit('pointer-move', event.pointerId, event.offsetX, event.offsetY, secondsSince(event));
   });
   canvas.addEventListener('pointerup', (event) => {
     if (!down.delete(event.pointerId)) return;
-    events.emit('pointer-up', event.pointerId, event.offsetX, event.offsetY, age(event));
+    events.emit('pointer-up', event.pointerId, event.offsetX, event.offsetY, secondsSince(event));
   });
   canvas.addEventListener('pointercancel', (event) => lose(event.pointerId));
   canvas.addEventListener('lostpointercapture', (event) => lose(event.pointerId));
@@ -56,7 +56,7 @@ const LINE_HEIGHT = 20;
 /** In seconds. No work takes so long: the browser counts from another moment. */
 const OLDEST = 10;
 
-function age({ timeStamp }: Event): number {
+function secondsSince({ timeStamp }: Event): number {
   const seconds = (performance.now() - timeStamp) / 1000;
   return seconds > 0 && seconds < OLDEST ? seconds : 0;
 }

@@ -42,12 +42,12 @@ export class PageSound implements SoundOutput {
 
   async decode(bytes: Uint8Array): Promise<Decoded> {
     // Decoding takes the bytes' memory away, and others may hold them.
-    const buffer = await this.open().decodeAudioData(bytes.slice().buffer);
+    const buffer = await this.openContext().decodeAudioData(bytes.slice().buffer);
     return { buffer, duration: buffer.duration };
   }
 
   play(data: SoundData, { loop, volume }: Parameters<SoundOutput['play']>[1]): Voice {
-    const context = this.open();
+    const context = this.openContext();
     const isAsleep = context.state !== 'running';
     const isWaking = performance.now() - this.touchedAt < WAKING;
     // Played to a sleeping output, all sounds until the first touch would burst out with it. Music
@@ -65,18 +65,18 @@ export class PageSound implements SoundOutput {
   setMuted(muted: boolean): void {
     this.isMuted = muted;
     if (!muted) {
-      this.wake();
+      this.resumeContext();
       return;
     }
     // The rest of a short sound would come long after its cause.
-    for (const voice of this.voices) if (!voice.loop) voice.cut();
+    for (const voice of this.voices) if (!voice.loop) voice.finishEarly();
     void this.context?.suspend().catch(() => {});
   }
 
-  private open(): AudioContext {
+  private openContext(): AudioContext {
     if (!this.context) {
       this.context = new AudioContext({ latencyHint: 'interactive' });
-      this.context.onstatechange = () => this.wake();
+      this.context.onstatechange = () => this.resumeContext();
       this.limiter = new DynamicsCompressorNode(this.context, LIMIT);
       this.limiter.connect(this.context.destination);
     }
@@ -84,52 +84,52 @@ export class PageSound implements SoundOutput {
   }
 
   private dropUnheard(voice: PageVoice): void {
-    if (this.context?.state !== 'running' && this.voices.has(voice)) voice.cut();
+    if (this.context?.state !== 'running' && this.voices.has(voice)) voice.finishEarly();
   }
 
   private onTouch(): void {
     this.touchedAt = performance.now();
-    this.wake(true);
+    this.resumeContext(true);
   }
 
-  private wake(isTouched = false): void {
+  private resumeContext(isTouched = false): void {
     const { context } = this;
     if (this.isMuted || !context) return;
     const isRunning = context.state === 'running';
     // Refused until the player has touched the page; the next touch tries again.
     if (!isRunning) void context.resume().catch(() => {});
     const hasRun = isTouched && context.currentTime > 0;
-    if ((isRunning || hasRun) && !this.isTesting) void this.test(context);
+    if ((isRunning || hasRun) && !this.isTesting) void this.reopenIfStuck(context);
   }
 
   /**
    * After a call or a locked screen, iPhones may say that it runs while its clock stands still, or refuse to let
    * it run again.
    */
-  private async test(context: AudioContext): Promise<void> {
+  private async reopenIfStuck(context: AudioContext): Promise<void> {
     this.isTesting = true;
-    if (await this.isStill(context)) {
+    if (await this.isStuck(context)) {
       void context
         .suspend()
-        .then(() => this.wake())
+        .then(() => this.resumeContext())
         .catch(() => {});
-      if (await this.isStill(context)) this.beginAnew(context);
+      if (await this.isStuck(context)) this.reopen(context);
     }
     this.isTesting = false;
   }
 
-  private async isStill(context: AudioContext): Promise<boolean> {
+  private async isStuck(context: AudioContext): Promise<boolean> {
     const { currentTime } = context;
     await new Promise((resolve) => setTimeout(resolve, PULSE));
     return !this.isMuted && context.currentTime === currentTime;
   }
 
-  private beginAnew(old: AudioContext): void {
+  private reopen(old: AudioContext): void {
     old.onstatechange = null;
     void old.close().catch(() => {});
     this.context = null;
-    this.open();
-    for (const voice of this.voices) voice.moveTo(this.limiter);
+    this.openContext();
+    for (const voice of this.voices) voice.moveToOutput(this.limiter);
   }
 }
 
@@ -157,16 +157,16 @@ class PageVoice implements Voice {
   }
 
   /** Music goes on there; a short sound would come too late. */
-  moveTo(output: AudioNode): void {
+  moveToOutput(output: AudioNode): void {
     if (!this.loop) {
-      this.cut();
+      this.finishEarly();
       return;
     }
     this.source.onended = null;
     this.start(output, this.volume, this.position);
   }
 
-  cut(): void {
+  finishEarly(): void {
     this.source.onended = null;
     this.source.stop();
     this.end();

@@ -37,7 +37,7 @@ GlLimitsSystem.prototype.contextChange = function (): void {
 };
 
 /** PixiJS waits for each answer of the graphics chip. It gets those that the game has a use for at once. */
-function shortenQuestions(context: WebGL2RenderingContext): void {
+function skipCapabilityQueries(context: WebGL2RenderingContext): void {
   // It would ask for a dozen formats of pictures, and the game has others.
   const ask = context.getExtension.bind(context) as (name: string) => unknown;
   const getExtension = (name: string) => (name === 'WEBGL_lose_context' ? ask(name) : null);
@@ -109,10 +109,10 @@ export class PageSurface implements Surface {
       bottom: inset(padding.paddingBottom, page.bottom - box.bottom),
       left: inset(padding.paddingLeft, box.left - page.left),
     };
-    const before = this.measures();
+    const before = this.describeSizes();
     Object.assign(this, { width, height, resolution });
     Object.assign(this.safeArea, safeArea);
-    return this.measures() !== before;
+    return this.describeSizes() !== before;
   }
 
   async createRenderer(): Promise<Renderer> {
@@ -121,7 +121,7 @@ export class PageSurface implements Surface {
     const antialias = this.resolution < 2;
     const context = this.canvas.getContext('webgl2', { alpha: false, antialias, stencil: true });
     if (context) {
-      shortenQuestions(context);
+      skipCapabilityQueries(context);
       this.canvas.addEventListener('webglcontextlost', () => void waitForChip(context));
     }
     await renderer.init({
@@ -142,7 +142,7 @@ export class PageSurface implements Surface {
     return renderer as unknown as Renderer;
   }
 
-  private measures(): string {
+  private describeSizes(): string {
     const { width, height, resolution, safeArea } = this;
     return [width, height, resolution, ...Object.values(safeArea)].join();
   }

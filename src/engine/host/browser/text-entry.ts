@@ -12,8 +12,8 @@ const sides = ['left', 'top', 'width', 'height'] as const;
  * The game behind a keyboard. Some browsers make the page smaller for it, such as those of chat apps on
  * Android; the game stays as large as it is, as everywhere else.
  */
-class HeldCanvas {
-  private static current: HeldCanvas | null = null;
+class FixedCanvas {
+  private static current: FixedCanvas | null = null;
   private readonly pageWidth = window.innerWidth;
   private readonly pageHeight = window.innerHeight;
   private readonly box: DOMRect;
@@ -27,16 +27,16 @@ class HeldCanvas {
     window.addEventListener('resize', this.onResize);
   }
 
-  static hold(canvas: HTMLCanvasElement): HeldCanvas {
-    HeldCanvas.current ??= new HeldCanvas(canvas);
-    HeldCanvas.current.fields++;
-    return HeldCanvas.current;
+  static acquire(canvas: HTMLCanvasElement): FixedCanvas {
+    FixedCanvas.current ??= new FixedCanvas(canvas);
+    FixedCanvas.current.fields++;
+    return FixedCanvas.current;
   }
 
   /** Lifts it until the keyboard leaves so much of it in sight. */
-  show(height: number): void {
+  liftAboveKeyboard(height: number): void {
     const seen = window.visualViewport;
-    if (!seen || HeldCanvas.current !== this) return;
+    if (!seen || FixedCanvas.current !== this) return;
     this.canvas.style.top = `${Math.min(this.box.top, seen.offsetTop + seen.height - height)}px`;
   }
 
@@ -44,19 +44,19 @@ class HeldCanvas {
     this.fields--;
     // The tap that ends it finds its button where it was. It may also open the next field.
     requestAnimationFrame(() => {
-      if (this.fields > 0 || HeldCanvas.current !== this) return;
+      if (this.fields > 0 || FixedCanvas.current !== this) return;
       this.canvas.style.top = `${this.box.top}px`;
       // Else the page grows again when the keyboard has gone.
-      if (window.innerHeight >= this.pageHeight) this.letGo();
+      if (window.innerHeight >= this.pageHeight) this.restoreStyle();
     });
   }
 
   private readonly onResize = (): void => {
-    if (this.fields === 0 || window.innerWidth !== this.pageWidth) this.letGo();
+    if (this.fields === 0 || window.innerWidth !== this.pageWidth) this.restoreStyle();
   };
 
-  private letGo(): void {
-    HeldCanvas.current = null;
+  private restoreStyle(): void {
+    FixedCanvas.current = null;
     window.removeEventListener('resize', this.onResize);
     for (const property of [...sides, 'position'] as const) this.canvas.style[property] = '';
   }
@@ -76,11 +76,11 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     'position:fixed;margin:0;padding:0;border:0;outline:0;background:transparent;' +
     `color:${request.color ?? 'inherit'};text-align:${request.align ?? 'left'}`;
 
-  const held = HeldCanvas.hold(canvas);
+  const held = FixedCanvas.acquire(canvas);
   let place: TextPlace = request;
   const show = () => {
     const { area, fontSize } = place;
-    held.show(area.y + area.height + ROOM_BELOW);
+    held.liftAboveKeyboard(area.y + area.height + ROOM_BELOW);
     const page = canvas.getBoundingClientRect();
     Object.assign(field.style, {
       left: `${page.left + area.x}px`,

@@ -26,7 +26,7 @@ export class CanvasMasks extends CanvasStencilMaskPipe {
       if (instruction.inverse && mask instanceof Graphics) {
         canvasContext.activeContext.save();
         canvasContext.setContextTransform(mask.groupTransform);
-        this.cut(mask);
+        this.clipOut(mask);
         return;
       }
     } else if (instruction.action === 'popMaskEnd' && this.cuts.pop()) {
@@ -36,7 +36,7 @@ export class CanvasMasks extends CanvasStencilMaskPipe {
     super.execute(instruction);
   }
 
-  private cut(mask: Graphics): void {
+  private clipOut(mask: Graphics): void {
     const context = this.canvas.canvasContext.activeContext;
     for (const { action, data } of mask.context.instructions) {
       if (action !== 'fill') continue;

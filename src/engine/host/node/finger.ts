@@ -24,12 +24,12 @@ export class Finger {
   }
 
   press(place: Place): this {
-    this.aim(place);
+    this.setPoint(place);
     return this.send('pointer-down');
   }
 
   moveTo(place: Place): this {
-    this.aim(place);
+    this.setPoint(place);
     return this.send('pointer-move');
   }
 
@@ -47,7 +47,7 @@ export class Finger {
 
   /** Glides evenly; the finger lifts while still moving, so lists go on by themselves. */
   drag(from: Place, to: Place, seconds = 0.2): this {
-    const end = locate(to);
+    const end = pointOf(to);
     this.press(from);
     const start = { ...this.at };
     const frames = Math.max(1, Math.round(seconds * 60));
@@ -62,14 +62,14 @@ export class Finger {
   }
 
   /** The system takes the finger away. */
-  lose(): this {
+  cancel(): this {
     this.screen.host.events.emit('pointer-lost', this.id);
     this.screen.wait(0);
     return this;
   }
 
-  private aim(place: Place): void {
-    Object.assign(this.at, locate(place));
+  private setPoint(place: Place): void {
+    Object.assign(this.at, pointOf(place));
   }
 
   private send(event: 'pointer-down' | 'pointer-move' | 'pointer-up'): this {
@@ -81,9 +81,10 @@ export class Finger {
   }
 }
 
-function locate(place: Place): Point {
+function pointOf(place: Place): Point {
   if (typeof place === 'object' && !('worldBounds' in place)) return { x: place.x, y: place.y };
-  const { x, y, width, height } = (typeof place === 'string' ? seek(place) : place).worldBounds;
+  const { x, y, width, height } = (typeof place === 'string' ? requireShown(place) : place)
+    .worldBounds;
   return { x: x + width / 2, y: y + height / 2 };
 }
 
@@ -99,7 +100,7 @@ export function findShown(path: string, above = stage.root): Node | null {
   return null;
 }
 
-function seek(path: string): Node {
+function requireShown(path: string): Node {
   const node = findShown(path);
   if (!node) throw new Error(`No node "${path}" is on the screen.`);
   return node;

@@ -70,7 +70,7 @@ export class NodeHost implements Host {
     this.network = network ? { request: network } : fetchNetwork;
   }
 
-  run(): void {}
+  runFrames(): void {}
 
   async readPackaged(path: string, _request?: FileRequest): Promise<HttpReply> {
     try {

@@ -5,7 +5,7 @@ import { clock } from '../../time/clock';
 import { setHost } from '../host';
 import { Finger } from './finger';
 import { NodeHost, type NodeHostOptions } from './node-host';
-import { until } from './until';
+import { runUntil } from './until';
 
 /** A screen without a browser, for tests and pictures: 750 × 1624 unless told otherwise. */
 export async function openScreen(options: NodeHostOptions = {}): Promise<Screen> {
@@ -26,7 +26,7 @@ export class Screen {
   }
 
   /** Runs frames until something is loaded, replied to or over. */
-  async until<T>(work: Promise<T>): Promise<T> {
+  async runUntilSettled<T>(work: Promise<T>): Promise<T> {
     let settled = false;
     const settle = () => {
       settled = true;
@@ -40,15 +40,15 @@ export class Screen {
   }
 
   /** The same for what no promise tells. */
-  untilSo(condition: () => unknown): Promise<void> {
-    return until(condition);
+  runUntil(condition: () => unknown): Promise<void> {
+    return runUntil(condition);
   }
 
   async savePicture(path: string): Promise<void> {
     const { isWatched } = this.host;
     this.host.isWatched = true;
     // All of it, for earlier frames may be missing.
-    if (!isWatched) stage.measure();
+    if (!isWatched) stage.updateSize();
     stage.draw();
     this.host.isWatched = isWatched;
     await mkdir(dirname(path), { recursive: true });

@@ -12,7 +12,7 @@ export interface UntilOptions {
  * Runs frames until the condition holds, with a moment of real time between them for files and
  * replies to arrive. Throws with the condition's source when it never does.
  */
-export async function until(
+export async function runUntil(
   condition: () => unknown,
   { step = 1 / 60, timeout = 20 }: UntilOptions = {},
 ): Promise<void> {

@@ -47,7 +47,7 @@ export class CandyPlayer {
     this.walk?.stop();
     this.walk = tween(this.node)
       .delay(delay)
-      .follow(seconds, (share) => this.placeAt(from + (room - from) * share))
+      .animate(seconds, (share) => this.placeAt(from + (room - from) * share))
       .start();
     return this.walk.done;
   }

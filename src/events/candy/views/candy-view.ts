@@ -168,12 +168,12 @@ export class CandyView extends RaceView {
     clouds.active = true;
     uiSound.play(AudioPath.CLOUD_MOVE_IN);
     await tween(clouds)
-      .follow(CLOUDS.cover, move, { easing: 'sineOut' })
+      .animate(CLOUDS.cover, move, { easing: 'sineOut' })
       .call(() => {
         swap();
         uiSound.play(AudioPath.CLOUD_MOVE_OUT);
       })
-      .follow(CLOUDS.part, (share) => move(1 - share), { easing: 'sineIn' })
+      .animate(CLOUDS.part, (share) => move(1 - share), { easing: 'sineIn' })
       .start().done;
     clouds.active = false;
   }

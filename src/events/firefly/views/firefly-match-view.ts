@@ -186,7 +186,7 @@ export class FireflyMatchView extends RaceView {
     this.flight = tween(this)
       .delay(PAUSE)
       .call(() => distance > 0 && playWindowSound(AudioPath.FIREFLY_FLY))
-      .follow(
+      .animate(
         FLIGHT.least + (FLIGHT.most - FLIGHT.least) * distance,
         (share) => {
           ours.advance(share);

@@ -176,14 +176,14 @@ export class HalloweenEntrance extends EntranceCardView {
       .to(seconds / 2, { angle: 0 }, { easing: 'sineInOut' })
       .call(() => this.pauseSwing())
       .start();
-    if (name !== 'hammerAdd') this.swing.idle();
+    if (name !== 'hammerAdd') this.swing.markIdle();
   }
 
   private pauseSwing(): void {
     this.swing = tween(this.parts.pinata)
       .delay(REST)
       .call(() => this.swingAtRandom())
-      .idle()
+      .markIdle()
       .start();
   }
 }

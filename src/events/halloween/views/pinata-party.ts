@@ -62,7 +62,7 @@ class Guest {
         const y = (from.y + 4 * leap * share) * (1 - share);
         node.setPosition(from.x + (x - from.x) * share, y);
       };
-      this.walk = tween(node).follow(SWAP, step, { easing: 'sineInOut' }).start();
+      this.walk = tween(node).animate(SWAP, step, { easing: 'sineInOut' }).start();
     }
   }
 }

@@ -73,7 +73,7 @@ export class Pinata extends ChildView {
     const reach = Math.max(Math.min(0.6 * from + 17 * force, MAX_ANGLE), -MAX_ANGLE);
     this.swing?.stop();
     this.swing = tween(this)
-      .follow(SWING, (share) => {
+      .animate(SWING, (share) => {
         const turn = 5 * Math.PI * share;
         rope.angle = (1 - share) ** 2 * (from * Math.cos(turn) + reach * Math.sin(turn));
       })
@@ -128,7 +128,7 @@ export class Pinata extends ChildView {
       const spin = (random.next() - 0.5) * 720;
       Object.assign(sweet.setPosition(0, 0), { active: true, opacity: 255 });
       tween(sweet)
-        .follow(0.6 + 0.2 * random.next(), (share) => {
+        .animate(0.6 + 0.2 * random.next(), (share) => {
           sweet.setPosition(x * share, leap * share + (GROUND - leap) * share * share);
           sweet.angle = spin * share;
         })

@@ -39,7 +39,7 @@ export class LineProgress extends ChildView {
     const from = bar.progress;
     const way = fillAt(level) - from;
     this.rise = tween(bar)
-      .follow(seconds, (share) => this.showFill(from + way * share), { easing: 'sineOut' })
+      .animate(seconds, (share) => this.showFill(from + way * share), { easing: 'sineOut' })
       .start();
   }
 

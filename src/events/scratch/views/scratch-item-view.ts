@@ -84,7 +84,7 @@ export class ScratchItemView extends ChildView {
   async scratchRest(speed = 1): Promise<boolean> {
     const { width, height } = this.node;
     this.sweep = tween(this.node)
-      .follow(SWEEP / speed, (share) => {
+      .animate(SWEEP / speed, (share) => {
         const swing = Math.cos(share * SWINGS * Math.PI);
         this.moveCoin((share - 0.5) * width * 0.9 - swing * 14, swing * height * -0.38);
       })

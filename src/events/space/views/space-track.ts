@@ -123,7 +123,7 @@ export class SpaceTrack extends ChildView {
     this.flight = tween(this)
       .delay(PAUSE)
       .call(() => playWindowSound(AudioPath.SHIP_TRANSITION))
-      .follow(FLIGHT.least + (FLIGHT.most - FLIGHT.least) * way, show, { easing: 'sineInOut' })
+      .animate(FLIGHT.least + (FLIGHT.most - FLIGHT.least) * way, show, { easing: 'sineInOut' })
       .call(() => {
         if (!this.isArriving) return;
         this.isArriving = false;

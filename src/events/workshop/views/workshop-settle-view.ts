@@ -105,14 +105,14 @@ export class WorkshopSettleView extends EventView {
         .call(() => {
           node.setScale(0.4).active = true;
         })
-        .follow(POP, (share) => node.setScale(0.4 + 0.6 * share), { easing: 'backOut' });
+        .animate(POP, (share) => node.setScale(0.4 + 0.6 * share), { easing: 'backOut' });
     motion.call(() => {
       uiSound.play(AudioPath.WORKSHOP_LAUGH);
       throwConfetti(parts.confetti);
     });
     pop(containers.orders);
-    pop(containers.rewards).follow(COUNT, (share) => this.showBells(share * result.bells));
-    pop(containers.stages).follow(STAGE * result.stages, (share) =>
+    pop(containers.rewards).animate(COUNT, (share) => this.showBells(share * result.bells));
+    pop(containers.stages).animate(STAGE * result.stages, (share) =>
       this.showStages(share * result.stages),
     );
     this.play(pop(containers.buttons).call(() => this.showAll()));
