@@ -14,7 +14,7 @@ export function readScheduleNames(text: string): ScheduleName[] {
   const names = all.filter((name) => words.has(name));
   if (names.length === words.size) return names;
   throw new SetupError(
-    `The events are "${text}", but must be "all", "none" or some of ${all.join(', ')}.`,
+    `There are no such live events: "${text}". Use "all", "none", or names from this list, separated by commas: ${all.join(', ')}.`,
   );
 }
 

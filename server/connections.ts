@@ -31,7 +31,7 @@ export class Connections {
     const notice = new Notice();
     this.all = new Account(bounds.connectionBytes, bounds.connections, () =>
       notice.warnHourly(
-        `${TOO_MANY_CONNECTIONS} Let the server open more files (ulimit -n), or give it more memory.`,
+        `${TOO_MANY_CONNECTIONS} Let it open more files (ulimit -n), or give the machine more memory.`,
       ),
     );
   }
@@ -81,7 +81,7 @@ export class Connections {
 }
 
 const TOO_MANY_CONNECTIONS =
-  'Too many connections are open, and those that have waited longest are cut.';
+  'Too many connections are open, so the server closes those that have kept it waiting longest.';
 
 const connectionKey = ({ remoteAddress, remotePort, localAddress }: Socket): string =>
   [remoteAddress, remotePort, localAddress].join();

@@ -45,7 +45,7 @@ export function createHttpServer(
       await respond(handlers, request, response).catch((error: unknown) => {
         console.error(`${request.method} ${request.url?.split('?', 1)[0]} failed:`, error);
         if (response.headersSent) response.destroy();
-        else send(response, 500, 'The server failed. Its log tells why.');
+        else send(response, 500, 'The server has failed. The reason is in its log.');
       });
       await left;
     });

@@ -27,7 +27,10 @@ export const serve = (
       openPage: (http) => openPage(http, settings),
     });
     console.log(`The game is open at ${server.address}`);
-    if (isNew) console.log(`No players were in ${dataDir}. If they are elsewhere, set DATA_DIR.`);
+    if (isNew)
+      console.log(
+        `There were no players in ${dataDir}, so the server has started without any. If they are in another folder, set DATA_DIR.`,
+      );
     printNetworkAdvice(settings, new URL(server.address).port);
     onStopRequest(() => void server.close());
   });
@@ -35,7 +38,9 @@ export const serve = (
 function printNetworkAdvice({ host, tls, behindProxy, standIns }: Settings, port: string): void {
   if (isLoopback(host) && !behindProxy) return;
   if (!tls && !behindProxy) {
-    console.warn('Other devices play only by https. Set TLS_CERT and TLS_KEY, or BEHIND_PROXY.');
+    console.warn(
+      'Other devices can only play over https. Set TLS_CERT and TLS_KEY, or run a proxy with https and set BEHIND_PROXY=1.',
+    );
   } else if (tls && (host === '0.0.0.0' || host === '::')) {
     const addresses = Object.values(networkInterfaces()).flatMap((list) => list ?? []);
     for (const { address, family, internal } of addresses) {
@@ -44,7 +49,7 @@ function printNetworkAdvice({ host, tls, behindProxy, standIns }: Settings, port
   }
   if (standIns) {
     console.warn(
-      'STAND_INS is on: whoever reaches this server buys without paying, and logs in as anybody of a channel.',
+      'STAND_INS is on: everybody who can reach this server can buy without paying, and log in as any player of a channel. Never use it for real players.',
     );
   }
 }

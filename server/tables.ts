@@ -21,7 +21,7 @@ export function readBuiltTables(folder = join(projectFolder, 'build/app')): pbMs
     const tables = read(`gameassets_config_${version}/game_config.bin`);
     const digest = createHash('md5').update(tables).digest('hex');
     const index = read(`gameassets_config_${version}/index.json`);
-    if (!index.includes(digest)) throw new Error('game_config.bin was not copied whole');
+    if (!index.includes(digest)) throw new Error('game_config.bin is incomplete');
     return pbMsg.ClientConfig.decode(tables);
   } catch (error) {
     const reason = (error as Error).message;

@@ -32,11 +32,13 @@ export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): H
       typeof text === 'string' ? null : await verifiers[channel]?.readNotice(text.toString());
     try {
       if (notice) send(response, 200, await take(channel, notice));
-      else send(response, 403, 'The notice is not believed.');
+      else send(response, 403, 'The notice could not be verified.');
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
       if (notice && 'id' in notice) {
-        console.error(`The payment ${notice.id} at ${channel} buys nothing and needs a refund.`);
+        console.error(
+          `The payment ${notice.id} at ${channel} matches no order. Refund it at ${channel}.`,
+        );
         await dispatcher.runAsServer((context) => rememberRefusedPayment(context, channel, notice));
       }
       send(response, 409, 'The notice fits no order.');

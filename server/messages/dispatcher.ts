@@ -69,14 +69,18 @@ export class Dispatcher {
 
   private async runNewDayTasks(closedRuns: readonly Run[]): Promise<void> {
     const runUnlessEnding: RunAsServer = (work) => {
-      if (this.isEnding) throw new Error('The server ends.');
+      if (this.isEnding) throw new Error('The server is stopping.');
       return this.runAsServer(work);
     };
     try {
       for (const feature of this.options.features) await feature.onNewDay?.(runUnlessEnding);
       await this.options.calendar.markSettled(closedRuns);
     } catch (error) {
-      if (!this.isEnding) console.error('What is over could not be settled:', error);
+      if (!this.isEnding)
+        console.error(
+          'Live events and rankings that have ended could not be settled. The server tries again on the next day, or after a restart. Reason:',
+          error,
+        );
     }
   }
 

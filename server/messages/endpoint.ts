@@ -21,16 +21,18 @@ export function messageEndpoint(dispatcher: Dispatcher, behindProxy: boolean): H
       send(response, status, text, headers);
       return true;
     };
-    if (request.method !== 'POST') return respond(405, 'Messages are posted.', { Allow: 'POST' });
+    if (request.method !== 'POST')
+      return respond(405, 'Send messages with POST.', { Allow: 'POST' });
     const form = await readBody(request, limits.requestBytes);
     // The phone has lost its network. Nobody can receive a reply, and this is too common to be
     // logged.
     if (form === 'aborted') return true;
     if (form === 'too long') return respond(413, 'The message is too long.');
     const address = senderAddress(request, behindProxy);
-    if (!handled.hasRoom(address, form.length)) return respond(429, 'Too much at once.');
+    if (!handled.hasRoom(address, form.length))
+      return respond(429, 'Too many requests from this address at the same time.');
     const message = decodeMessage(readDataField(form.toString()));
-    if (!message) return respond(400, 'This is no message of the game.');
+    if (!message) return respond(400, 'This is not a message of the game.');
     const cookie = readGuestCookie(request);
     const handling = dispatcher.dispatch({ ...message, address, cookie });
     const reply = await handled.countDuring(address, form.length, handling);

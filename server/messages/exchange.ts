@@ -236,6 +236,6 @@ function toBody(message: object): pbMsg.NsBody {
   if (message instanceof pbMsg.NsBody) return message;
   const mid = NetworkConverter.idOf(message.constructor);
   const messageClass = mid && NetworkConverter.messageClassFrom(mid);
-  if (!messageClass) throw new Error('A handler returned something that is no message of a reply.');
+  if (!messageClass) throw new Error('A handler returned an object that is not a reply message.');
   return pbMsg.NsBody.create({ mid, body: messageClass.encode(message) });
 }

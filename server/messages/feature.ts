@@ -151,7 +151,8 @@ export function route<T extends object>(
     return { id: type, proof, handle: (context) => handle(context, {} as T) };
   }
   const id = NetworkConverter.idOf(type);
-  if (id === undefined) throw new Error(`${type.name} is no request.`);
+  if (id === undefined)
+    throw new Error(`${type.name} can't have a route, because it is not a request message.`);
   return { id, proof, handle: (context, body) => handle(context, decode(type, body)) };
 }
 

@@ -45,8 +45,8 @@ export class GuestQuota {
     if (this.hasWarned) return;
     this.hasWarned = true;
     console.warn(
-      `${this.limit} new players came from one address, and more can't join within this hour. ` +
-        'Set BEHIND_PROXY=1 if it is your proxy, or else raise GUESTS_PER_HOUR.',
+      `${this.limit} new players came from one address, so no more can join from there within this hour. ` +
+        'If that is your proxy, set BEHIND_PROXY=1. Otherwise raise GUESTS_PER_HOUR if they are real players.',
     );
   }
 }

@@ -28,7 +28,7 @@ export function channelEndpoint(options?: ChannelServiceOptions): Handler {
       const reply = await service.reply(path.slice(BASE.length), data);
       send(response, 200, JSON.stringify(reply), headers);
     } else {
-      send(response, 400, 'This is no request of the channel.');
+      send(response, 400, 'This is not a request to the channel.');
     }
     return true;
   };

@@ -108,7 +108,7 @@ export class ChannelService {
     if (reports.includes(name)) return {};
     const user = [...this.users.values()].find(({ token }) => token === request.user_token);
     if (!user) throw new Refusal('Nobody is logged in.', SESSION_ENDED);
-    if (!Object.hasOwn(this.routes, name)) throw new Error('There is no such call.');
+    if (!Object.hasOwn(this.routes, name)) throw new Error('The stand-in has no such request.');
     return this.routes[name]?.(user, request);
   }
 
@@ -133,7 +133,8 @@ export class ChannelService {
    */
   private logIn({ code, ch_code, game_id, game_version, with_dynamic_config }: Request): Data {
     const { id } = readProof(code ?? '') ?? {};
-    if (!code || !id) throw new Refusal('The code is none of the host.');
+    if (!code || !id)
+      throw new Refusal('The login code does not come from the host of a stand-in.');
     const known = this.users.get(id);
     const user = known ?? new User(createHash('sha256').update(id).digest('hex').slice(0, 12));
     user.token = code;

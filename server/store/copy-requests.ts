@@ -40,7 +40,7 @@ export function listenForCopyRequests(folder: string, copyTo: Copy): Server {
     });
   })
     .once('error', ({ message }) =>
-      console.warn(`Backups have to wait for the server's end: ${message}`),
+      console.warn(`No backups can be made while this server is running: ${message}`),
     )
     .listen(address)
     .unref();
@@ -60,6 +60,7 @@ export async function requestCopy(folder: string, target: string): Promise<boole
   }
   socket.write(target);
   const answer = await text(socket);
-  if (answer !== DONE) throw new Error(answer || 'The server has ended.');
+  if (answer !== DONE)
+    throw new Error(answer || 'the server stopped before the copy was complete.');
   return true;
 }

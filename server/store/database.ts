@@ -109,7 +109,7 @@ export class Database {
     } catch (error) {
       throw await this.handleWriteError(error as CommitError);
     }
-    if (!this.isWritable) console.log('Players are saved again.');
+    if (!this.isWritable) console.log('Players can be saved again.');
     this.isWritable = true;
     for (const [key, value] of writes) {
       if (value) this.cache.set(key, value);
@@ -163,7 +163,9 @@ export class Database {
     } catch {
       const text = `The record "${key}" is damaged.`;
       if (!this.damaged.has(key)) {
-        console.error(`${text} Who can't go on without it is told to wait: restore a backup.`);
+        console.error(
+          `${text} Players who need it can't continue. To repair it, restore a backup.`,
+        );
       }
       this.damaged.add(key);
       throw new StoreError(text);
@@ -172,7 +174,7 @@ export class Database {
 
   private async copyPages(target: string): Promise<void> {
     const file = join(target, 'data.mdb');
-    if (existsSync(file)) throw new Error(`${file} is there already.`);
+    if (existsSync(file)) throw new Error(`${file} already exists.`);
     await this.pages.backup(target, false).catch(async (error: unknown) => {
       await rm(file, { force: true });
       throw error;
@@ -188,7 +190,8 @@ export class Database {
       ? `the disk that holds ${this.folder} is full`
       : message;
     const text = `Players can't be saved: ${reason}.`;
-    if (this.isWritable) console.error(`${text} They are told to wait until it works again.`);
+    if (this.isWritable)
+      console.error(`${text} The game asks them to wait until saving works again.`);
     this.isWritable = false;
     await this.reopenAfterPanic();
     return new StoreError(text);

@@ -61,17 +61,17 @@ async function checkFiles(folder: string, secretFile: string): Promise<void> {
     const damage = await findDamage(folder);
     if (!damage) return;
     throw new SetupError(
-      `The players in ${folder} are damaged or only half there. Restore a backup. (${damage})`,
+      `The players in ${folder} are damaged or incomplete. Restore a backup. (${damage})`,
     );
   } else if (existsSync(join(folder, 'CURRENT'))) {
     throw new SetupError(
       `The players in ${folder} are from an earlier version, and this one can't read them. ` +
-        `To begin anew, move that folder and ${secretFile} away.`,
+        `To start without players, move that folder and ${secretFile} away.`,
     );
   } else if (existsSync(secretFile)) {
     throw new SetupError(
       `The players who belong to ${secretFile} are missing in ${folder}. Restore a backup. ` +
-        'To begin anew, remove that file.',
+        'To start without players, remove that file.',
     );
   }
 }
@@ -96,7 +96,10 @@ async function readOrCreateSecret(path: string, mayCreate: boolean): Promise<str
     if (secret.length === SECRET_LENGTH) return secret;
     throw new SetupError(`${path} is damaged. Restore it from a backup.`);
   }
-  if (!mayCreate) throw new SetupError(`Set STORE_SECRET or restore ${path}: the players need it.`);
+  if (!mayCreate)
+    throw new SetupError(
+      `The secret that decrypts the players is missing. Set STORE_SECRET, or restore ${path} from a backup.`,
+    );
   const secret = randomBytes(SECRET_LENGTH / 2).toString('hex');
   const file = await open(`${path}.new`, 'w', 0o600);
   await file.writeFile(secret);

@@ -39,7 +39,7 @@ export class Store {
     let outcome = await this.attempt(work);
     for (let attempts = 1; !outcome; attempts++) {
       if (attempts === MAX_ATTEMPTS) {
-        throw new StoreError('Others changed the same records all the time.');
+        throw new StoreError(`Gave up after ${MAX_ATTEMPTS} conflicts with other requests.`);
       }
       // Retries run one after the other. Otherwise many requests that need the same key would
       // conflict again and again.

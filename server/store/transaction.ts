@@ -72,7 +72,7 @@ export class Transaction {
   }
 
   write(key: string, value: Uint8Array): void {
-    if (key.length > LONGEST_KEY) throw new RangeError('The key is too long.');
+    if (key.length > LONGEST_KEY) throw new RangeError('The key is too long for the database.');
     this.writes.set(key, value);
   }
 

@@ -17,8 +17,8 @@ const inData = (name: string): string => join(dataDir, name);
 test.each<[string, () => Promise<unknown>, string]>([
   ['no players', () => rm(inData('players'), { recursive: true }), 'are missing'],
   ['an empty file of players', () => truncate(inData('players/data.mdb')), 'are missing'],
-  ['half of the players', () => cut('players/data.mdb'), 'damaged or only half there'],
-  ['players without their last page', () => cutLastPage(), 'damaged or only half there'],
+  ['half of the players', () => cut('players/data.mdb'), 'damaged or incomplete'],
+  ['players without their last page', () => cutLastPage(), 'damaged or incomplete'],
   ['no secret', () => rm(inData('secret')), 'Set STORE_SECRET'],
   ['half a secret', () => cut('secret'), 'secret is damaged'],
   ['another secret', () => writeFile(inData('secret'), 'f'.repeat(64)), 'another STORE_SECRET'],

@@ -152,7 +152,10 @@ export async function chooseGroup(
   const entry = await findOrCreateEntry(contest, board);
   if (entry?.group === group) return;
   if (!entry || entry.hasChosenGroup || !isOpen(board.run, contest.now)) {
-    throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'The group can be changed once, while it runs.');
+    throw new Refusal(
+      EnCode.CODE_INVALID_REQUEST,
+      'The group can be changed only once, while the event is open.',
+    );
   }
   for (const entered of enteredLeaderboards(contest, board.run)) {
     const own = (await loadEntry(contest, entered)) as Entry;
