@@ -105,9 +105,9 @@ export class RecordStore {
     this.contents = contents;
     this.written = areas;
     if (isAsking) this.writtenSentText = sentText;
-    const { predecessor } = this;
+    const replaced = this.predecessor;
     this.predecessor = null;
-    predecessor?.leave();
+    replaced?.leave();
     return true;
   }
 

@@ -123,9 +123,9 @@ export class RecordSync {
     this.device = record.store.predecessor ? GameUtils.UUID() : deviceId();
   }
 
-  connect(login: Login, isBehind: boolean): void {
+  connect(login: Login, needsUpload: boolean): void {
     this.login = login;
-    this.isBehind = isBehind;
+    this.isBehind = needsUpload;
     this.start();
   }
 

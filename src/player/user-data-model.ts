@@ -116,9 +116,10 @@ export class UserDataModel extends AreaFields {
   /** On the server's copy that came with the login; null before, and without one. */
   verdict: Verdict | null = null;
   private encoded: Areas;
-  private readonly encoders = areas.map((area) => ({
-    ...area,
-    encoder: new AreaEncoder(area.key),
+  private readonly encoders = areas.map(({ name, key }) => ({
+    name,
+    key,
+    encoder: new AreaEncoder(key),
   }));
 
   /** `uid`: who has logged in, when that is known. */
