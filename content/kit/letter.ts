@@ -95,6 +95,6 @@ export function letter(
   );
 }
 
-/** Adds the prefab of a reward to a view whose code calls `showProps`. */
+/** Adds the prefab of a reward to a view whose code calls `showRewardTiles`. */
 export const withRewardPrefab = (view: NodeData): NodeData =>
   withAssets({ prop_view: prefab('remote/-views/mail/prop_view') }, view);

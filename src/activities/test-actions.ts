@@ -36,7 +36,7 @@ const whyNotShown = (text: string): string =>
 export const testActions: TestActions = {
   [TestFun.WhyNoPopup]: {
     example: 'HalloweenEnd',
-    run: (_, text) => TestBox.tell(() => whyNotShown(text)),
+    run: (_, text) => TestBox.showReport(() => whyNotShown(text)),
   },
   [TestFun.SetLevel]: { example: '18', run: (_, text) => jumpToLevel(text) },
 };

@@ -1,4 +1,4 @@
-import { PATIENCE } from '../ui/slow-load';
+import { VIEW_TIMEOUT } from '../ui/slow-load';
 import type { GuideData } from './guide-data';
 import type { TutorialViewController } from './tutorial-view-controller';
 
@@ -13,7 +13,7 @@ const timeouts = {
   'the overlay failed to load': 0,
   'its effect does not end': 8,
   // By then the player has been told that the window is late, and must be able to continue.
-  'its window does not open': PATIENCE,
+  'its window does not open': VIEW_TIMEOUT,
   'it can no longer be done': 0,
   'its target is not on the screen': 3,
   'the player has turned to something else': 0,
@@ -67,7 +67,7 @@ export class StepWatch {
     const { step, overlay, overlayState } = this;
     if (overlayState === 'failed') return 'the overlay failed to load';
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
-    const { interruptionCount, isViewOnItsWay: isLoading } = overlay.viewManager;
+    const { interruptionCount, isAnyViewAwaited: isLoading } = overlay.viewManager;
     const windows = this.countWindows();
     if (interruptionCount > 0 || (windows > this.windows && !step.isExecuting)) {
       if (!step.configModel.force) return 'the player has turned to something else';

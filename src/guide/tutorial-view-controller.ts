@@ -16,7 +16,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
 
   /** Loads the overlay in advance, so that no guide has to wait for it. */
   preload(): void {
-    this.loadAfterStart(0);
+    this.preloadAfterStart(0);
   }
 
   /** Calls `callback` at once if the overlay is visible, or else when it begins to appear. */

@@ -2,8 +2,8 @@ import { i18nManager } from '../core/i18n-manager';
 import { Label, Node, Prefab, tween } from '../engine';
 import { BaseView, PLButton } from '../ui';
 import { playGreeting } from '../ui/greeting';
-import { inviteTap } from '../ui/reward/celebration';
-import { showProps } from '../ui/reward/prop-view';
+import { popUpAndPulse } from '../ui/reward/celebration';
+import { showRewardTiles } from '../ui/reward/prop-view';
 import type { PerkViewController } from './perk-view-controller';
 
 /** What to do, what it brings, and one button. */
@@ -23,7 +23,7 @@ export abstract class PerkView extends BaseView {
     const { banner, steps, invitation, action_btn } = this.perk;
     action_btn.onTouchEnd = () => void this.viewController.action.run();
     playGreeting(banner);
-    inviteTap(invitation, 0.1).start();
+    popUpAndPulse(invitation, 0.1).start();
     for (const [index, step] of steps.children.entries()) {
       const pop = tween(step.setScale(0)).delay(0.1 + index * 0.05);
       pop.to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
@@ -36,7 +36,7 @@ export abstract class PerkView extends BaseView {
 
   refresh(): void {
     const { rewards, isPaid, action } = this.viewController;
-    showProps(this.perk.rewards, this.perk.prop_view, rewards, isPaid);
+    showRewardTiles(this.perk.rewards, this.perk.prop_view, rewards, isPaid);
     this.perk.action_label.string = i18nManager.getLabel(action.text);
   }
 }

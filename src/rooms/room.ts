@@ -9,7 +9,7 @@ import {
   type TouchEvent,
   uiSound,
 } from '../engine';
-import { prepareSounds } from '../ui';
+import { preloadSounds } from '../ui';
 import { FitScreen } from './editor/fit-screen';
 import { LateSkeleton } from './editor/late-skeleton';
 import { RoomEditor } from './editor/room-editor';
@@ -127,7 +127,7 @@ export class Room {
     );
     await this.loadSkeletons(this.puzzleSkeletons);
     this.hasPuzzleAtlas = (await atlas) !== null;
-    prepareSounds(...puzzleSounds);
+    preloadSounds(...puzzleSounds);
   }
 
   /** Shows at once, without sounds, how the room looks after its puzzles were solved. */

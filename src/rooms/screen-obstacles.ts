@@ -20,7 +20,7 @@ const none = (): boolean => false;
  */
 export const obstacles = slot('obstacles', {
   'a window is open': () => Entry.require(ViewManager).showingMaskCount > 0,
-  'a window is on its way': () => Entry.require(ViewManager).isViewOnItsWay,
+  'a window is on its way': () => Entry.require(ViewManager).isAnyViewAwaited,
   'the drawer is open': () => Entry.getController(MainViewController)?.isDrawerOpen ?? false,
   'the curtain is on the screen': () =>
     Entry.getController(AnimationViewController)?.curtainAnimating() ?? false,

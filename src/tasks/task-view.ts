@@ -21,7 +21,7 @@ import { PlatformManager } from '../platform/platform-manager';
 import { ResourceType } from '../player/resource-type';
 import { ChildView, playPageSound } from '../ui';
 import { AnimationViewController } from '../ui/curtain/animation-view-controller';
-import { amountShown } from '../ui/status/ports';
+import { counterChanged } from '../ui/status/ports';
 import type { BaseTask } from './base-task';
 import type { BaseTaskBottom } from './order-cards/base-task-bottom';
 import { CardPools } from './order-cards/card-pools';
@@ -180,7 +180,7 @@ export class TaskView extends ChildView {
     this.addEventListener(EventName.UP_RES, ({ resourceType: type }) => {
       if (type === ResourceType.Star || type === ResourceType.CupStar) this.refreshSoon();
     });
-    this.scope.add(amountShown, (type) => {
+    this.scope.add(counterChanged, (type) => {
       if (type === ResourceType.Star) this.refreshSoon();
     });
     this.addEventListener(TaskEvent.UpdateTaskView, ({ boardType, hasNewCompleteTask }) => {

@@ -8,7 +8,7 @@ export abstract class AnswerViewController<
 > extends QueuedViewController<V> {
   /** The player has tapped for it. */
   override readonly interrupts: boolean = false;
-  protected given: Answer | undefined;
+  protected givenAnswer: Answer | undefined;
 
   /**
    * Resolves when the window has closed: with the answer, with `ifClosed` if the player closed the window
@@ -17,16 +17,16 @@ export abstract class AnswerViewController<
   ask(param: V['param'], ifClosed?: Answer): Promise<Answer | undefined> {
     return new Promise((resolve) => {
       this.enqueue(param, (wasShown) => {
-        resolve(this.given ?? (wasShown ? ifClosed : undefined));
-        this.given = undefined;
+        resolve(this.givenAnswer ?? (wasShown ? ifClosed : undefined));
+        this.givenAnswer = undefined;
       });
     });
   }
 
   /** Only the first one counts. */
-  answer(answer: Answer): void {
+  closeWithAnswer(answer: Answer): void {
     if (!this.isViewVisible) return;
-    this.given = answer;
+    this.givenAnswer = answer;
     this.hideView();
   }
 }

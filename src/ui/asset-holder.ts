@@ -8,7 +8,7 @@ export type AssetClass<T extends object> = { readonly prototype: T };
 export class AssetHolder extends Component {
   assets: Readonly<Record<string, unknown>> = {};
 
-  private held: readonly Asset[] = [];
+  private retainedAssets: readonly Asset[] = [];
 
   /** Null when there is none of that name and class. */
   getAssetWithName<T extends object>(name: string, type: AssetClass<T>): T | null {
@@ -17,14 +17,14 @@ export class AssetHolder extends Component {
   }
 
   override onLoad(): void {
-    this.held = Object.values(this.assets)
+    this.retainedAssets = Object.values(this.assets)
       .map((value) => (typeof value === 'object' && value !== null ? Asset.ofValue(value) : null))
       .filter((asset) => asset !== null);
-    for (const asset of this.held) asset.retain();
+    for (const asset of this.retainedAssets) asset.retain();
   }
 
   override onDestroy(): void {
-    for (const asset of this.held) asset.release();
+    for (const asset of this.retainedAssets) asset.release();
   }
 }
 

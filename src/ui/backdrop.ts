@@ -7,15 +7,15 @@ import { Component, registered, stage } from '../engine';
 @registered('Backdrop')
 export class Backdrop extends Component {
   override onEnable(): void {
-    stage.on('resize', this.fill, this);
-    this.fill();
+    stage.on('resize', this.scaleToFill, this);
+    this.scaleToFill();
   }
 
   override onDisable(): void {
     stage.offOwner(this);
   }
 
-  private fill(): void {
+  private scaleToFill(): void {
     const { width, height } = this.node;
     this.node.setScale(Math.max(1, stage.size.width / width, stage.size.height / height));
   }

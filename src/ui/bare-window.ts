@@ -4,7 +4,7 @@ import { fade, type Node } from '../engine';
  * Takes title and cross off the window that lies next below a view, which tells about that window and has
  * the same ones in nearly the same place. Returns what gives them back.
  */
-export function bareWindowBelow({ parent, siblingIndex }: Node): () => void {
+export function hideHeaderOfWindowBelow({ parent, siblingIndex }: Node): () => void {
   const below = parent?.children.slice(0, siblingIndex).reverse() ?? [];
   for (const view of below) {
     const head = [...view.walk()].filter(

@@ -3,12 +3,12 @@ import { BaseController } from '../core/base-controller';
 import { Entry } from '../core/entry';
 import { createNamed, registeredName, timers } from '../engine';
 import type { AnyView, BaseView } from './base-view';
-import { PATIENCE } from './slow-load';
+import { VIEW_TIMEOUT } from './slow-load';
 import { StepQueue } from './step-queue';
 import { ViewManager } from './view-manager';
 
 /** Seconds after the game's start, when its first pages are there. */
-const START = 25;
+const PRELOAD_DELAY = 25;
 
 /** Whatever its view is. */
 export type AnyViewController = BaseViewController<AnyView>;
@@ -56,12 +56,12 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
    * For a game that stands still meanwhile. Settles when the view is open, or with false when it can't
    * come or is late; then it doesn't come any more.
    */
-  async showSoon(param: V['param']): Promise<boolean> {
+  async showWithTimeout(param: V['param']): Promise<boolean> {
     const opening = new Promise<boolean>((resolve) =>
       this.viewManager.showView(this, param, resolve),
     );
     // Begun last, so that the player has been told by then.
-    const lateness = timers.delay(PATIENCE, () => {
+    const lateness = timers.delay(VIEW_TIMEOUT, () => {
       // It may have come just now, and be on its way in.
       if (!this.view?.isActive()) this.viewManager.hideViewForViewController(this);
     });
@@ -82,18 +82,18 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
 
   /** Opens the view as `showSoon` does. Resolves with whether it opened, but only when it has closed again. */
   async showUntilClosed(param: V['param']): Promise<boolean> {
-    const isOpen = await this.showSoon(param);
+    const isOpen = await this.showWithTimeout(param);
     await this.untilClosed();
     return isOpen;
   }
 
   /** So that it opens without a wait. Should the files fail, the showing tries again and says so. */
-  loadAhead(): void {
+  preloadView(): void {
     this.viewManager.preloadViewController(this).catch(() => {});
   }
 
   /** For a view that each player soon meets: not even the first one comes late, nor in a tunnel. */
-  protected loadAfterStart(delay = START): void {
+  protected preloadAfterStart(delay = PRELOAD_DELAY): void {
     const { viewManager } = this;
     const load = () => viewManager.preloadViewController(this);
     const isWanted = () => Entry.getManager(ViewManager) === viewManager;

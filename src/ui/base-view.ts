@@ -26,7 +26,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
   private animator: ViewAnimator | null = null;
   private readonly motions: Tween[] = [];
   /** Ends the way in or out that is going on. */
-  private arrive: (() => void) | null = null;
+  private endMotion: (() => void) | null = null;
 
   /** The folder of its prefab. */
   abstract viewPrefabDirectory(): string;
@@ -87,51 +87,51 @@ export abstract class BaseView<Param = void> extends ViewPart {
 
   vm_open(param: Param): void {
     this.param = param;
-    this.run('onOpen', () => this.onOpen(param));
+    this.runHook('onOpen', () => this.onOpen(param));
   }
 
   /** `active` false: it comes without being seen. */
   vm_show(active: boolean, param: Param, completion?: () => void): void {
-    this.vm_settle();
+    this.vm_finishMotion();
     Logger.info(`Show view: ${this.name}`);
     this.node.active = active;
     this.node.siblingIndex = -1;
     this.vm_open(param);
-    this.run('viewWillAppear', () => this.viewController.viewWillAppear());
+    this.runHook('viewWillAppear', () => this.viewController.viewWillAppear());
     if (active) strayTaps.come(this.node);
-    this.travel(active ? 'show' : null, () => {
+    this.playMotion(active ? 'show' : null, () => {
       strayTaps.arrive(this.node);
       const isStaying = this.viewController.isViewVisible;
-      if (isStaying) this.run('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
-      this.run('viewDidAppear', () => this.viewController.viewDidAppear());
+      if (isStaying) this.runHook('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
+      this.runHook('viewDidAppear', () => this.viewController.viewDidAppear());
       completion?.();
     });
   }
 
   /** On its way out it hears no finger any more: what lies below does, as through its mask. */
   vm_hide(completion?: () => void): void {
-    this.vm_settle();
+    this.vm_finishMotion();
     Logger.info(`Hide view: ${this.name}`);
     const { node } = this;
     node.blockTouches();
-    this.run('viewWillDisappear', () => this.viewController.viewWillDisappear());
-    this.travel('hide', () => {
+    this.runHook('viewWillDisappear', () => this.viewController.viewWillDisappear());
+    this.playMotion('hide', () => {
       node.unblockTouches();
-      this.run('onClose', () => this.onClose());
+      this.runHook('onClose', () => this.onClose());
       this.stopMotions();
-      this.run('viewDidDisappear', () => this.viewController.viewDidDisappear());
+      this.runHook('viewDidDisappear', () => this.viewController.viewDidDisappear());
       node.active = false;
       completion?.();
     });
   }
 
   /** Does at once what waits for the end of a motion. */
-  vm_settle(): void {
-    this.arrive?.();
+  vm_finishMotion(): void {
+    this.endMotion?.();
   }
 
   vm_destroy(): void {
-    this.vm_settle();
+    this.vm_finishMotion();
     Logger.debug(`Destroy view: ${this.name}`);
     this.stopMotions();
     this.release();
@@ -142,30 +142,30 @@ export abstract class BaseView<Param = void> extends ViewPart {
    * Calls `then` once: when the motion has ended, when the next showing or hiding cuts it short, or
    * when it takes too long; no motion can hold up the game.
    */
-  private travel(way: 'show' | 'hide' | null, then: () => void): void {
+  private playMotion(way: 'show' | 'hide' | null, then: () => void): void {
     const arrive = () => {
-      if (this.arrive !== arrive) return;
-      this.arrive = null;
+      if (this.endMotion !== arrive) return;
+      this.endMotion = null;
       timers.cancel(limit);
       then();
     };
     const end = () => this.viewController.steps.run(arrive);
     const limit = timers.delay(LONGEST_MOTION, end);
-    this.arrive = arrive;
+    this.endMotion = arrive;
 
     let own: Promise<void> | undefined;
-    if (way === 'show') this.run('onOpenAmination', () => (own = this.onOpenAmination?.()));
+    if (way === 'show') this.runHook('onOpenAmination', () => (own = this.onOpenAmination?.()));
     const moved = () => (own ? void own.then(end, end) : end());
     if (!way || !this.animator) {
       moved();
       return;
     }
     this.animator[way](moved);
-    if (this.viewController.viewManager.isCovered) this.animator.finish();
+    if (this.viewController.viewManager.isCurtainDown) this.animator.finish();
   }
 
   /** A hook that fails costs its own step only. */
-  private run(hook: string, call: () => void): void {
+  private runHook(hook: string, call: () => void): void {
     guarded(`${hook} of ${this.name}`, call);
   }
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { clock, Frame, Node, Sprite, stage } from '../engine';
 import { openScreen } from '../engine/host/node/open-screen';
-import { bringFrame, changeFrame } from './change-frame';
+import { crossfadeFrame, setLoadedFrame } from './change-frame';
 
 it('leaves nothing of the last frame behind, and shows it only to who has seen it', async () => {
   const screen = await openScreen();
@@ -9,12 +9,12 @@ it('leaves nothing of the last frame behind, and shows it only to who has seen i
     Object.assign(Object.create(Frame.prototype), { name }),
   );
   const sprite = new Node('wall').setSize(40, 40).addComponent(Sprite);
-  changeFrame(sprite, rose);
+  crossfadeFrame(sprite, rose);
   stage.root.addChild(sprite.node);
-  changeFrame(sprite, jade);
+  crossfadeFrame(sprite, jade);
   expect(sprite.node.children).toEqual([]);
   screen.wait(0.1);
-  changeFrame(sprite, rose);
+  crossfadeFrame(sprite, rose);
   expect([sprite.frame, sprite.node.children.length]).toEqual([rose, 1]);
   screen.wait(0.3);
   expect(sprite.node.children).toEqual([]);
@@ -29,10 +29,10 @@ it('lets a first frame come up where the player has seen none, unless it was loa
   screen.wait(0.1);
   const asked = clock.drawnFrames;
   screen.wait(1 / 60);
-  bringFrame(sprite, rose, asked);
+  setLoadedFrame(sprite, rose, asked);
   expect([sprite.frame, sprite.color]).toEqual([rose, '#CCCCCC']);
   for (const frame of [null, rose, null, rose]) {
-    bringFrame(sprite, frame);
+    setLoadedFrame(sprite, frame);
     screen.wait(0.05);
   }
   expect(sprite.color).toMatch(/^#CCCCCC[1-9A-F]/i);

@@ -28,7 +28,7 @@ export class Cover {
     Cover.refreshLayers();
   }
 
-  end(): void {
+  uncover(): void {
     if (!covers.delete(this)) return;
     Cover.refreshLayers();
     const { parent, siblingIndex } = this.group;
@@ -39,7 +39,7 @@ export class Cover {
   }
 
   /** The container that a view stands in, covered or not. */
-  static containerOf(node: Node): Node | null {
+  static layerContainerOf(node: Node): Node | null {
     let { parent } = node;
     while (parent && [...covers].some(({ group }) => group === parent)) parent = parent.parent;
     return parent;

@@ -57,7 +57,7 @@ export const viewsFeature = defineFeature({
           const handle = loading.showLoading();
           return () => {
             loading.hideLoading(handle);
-            Entry.getManager(ViewManager)?.endShadeAfter(0.1);
+            Entry.getManager(ViewManager)?.fadeLingeringMaskAfter(0.1);
           };
         },
       });

@@ -2,13 +2,13 @@
 export { AnswerViewController, PromptAnswerViewController } from './answer-view-controller';
 export { type AnyView, BaseView } from './base-view';
 export { type AnyViewController, BaseViewController } from './base-view-controller';
-export { bringFrame, changeFrame } from './change-frame';
+export { crossfadeFrame, setLoadedFrame } from './change-frame';
 export { ChildView } from './child-view';
 export { CommonViewController } from './common/common-view-controller';
 export { hop } from './hop';
 export { LoadingManager } from './loading-manager';
 export { MainUI } from './main-ui';
-export { playPageSound, playWindowSound, prepareSounds } from './page-sound';
+export { playPageSound, playWindowSound, preloadSounds } from './page-sound';
 export { PLButton } from './pl-button';
 export { PLTableView, type TableViewDataSource } from './pl-table-view';
 export { QueuedViewController } from './queued-view-controller';

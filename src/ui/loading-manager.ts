@@ -4,10 +4,10 @@ import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import type { ViewLayer } from '../core/framework-enum';
 import { Node, type Prefab, registered, TouchBlocker, timers, tween, tweens } from '../engine';
-import { coverParent, MainUI } from './main-ui';
+import { fillParent, MainUI } from './main-ui';
 
 /** Seconds in which the picture goes. A wait that begins meanwhile goes on with it. */
-const LEAVE = 0.12;
+const FADE_OUT = 0.12;
 
 /**
  * Tells the player that the game waits, and keeps touches away meanwhile. Whoever shows it takes it
@@ -37,9 +37,11 @@ export class LoadingManager extends BaseManager {
   showLoading(layer?: ViewLayer, delay = 0.5): number {
     const handle = ++this.lastHandle;
     const container =
-      layer === undefined ? MainUI.instance?.place('loading') : MainUI.uiContainerForLayer(layer);
+      layer === undefined
+        ? MainUI.instance?.containerNamed('loading')
+        : MainUI.uiContainerForLayer(layer);
     const sheet = new Node('waiting');
-    coverParent(sheet);
+    fillParent(sheet);
     sheet.addComponent(TouchBlocker);
     container?.addChild(sheet);
     this.sheets.set(handle, sheet);
@@ -47,9 +49,9 @@ export class LoadingManager extends BaseManager {
     if (seen) {
       sheet.addChild(seen);
       this.fading?.destroy();
-      come(seen);
-    } else if (delay > 0) timers.delay(delay, () => void this.draw(sheet));
-    else void this.draw(sheet);
+      fadeIn(seen);
+    } else if (delay > 0) timers.delay(delay, () => void this.addPicture(sheet));
+    else void this.addPicture(sheet);
     return handle;
   }
 
@@ -67,7 +69,7 @@ export class LoadingManager extends BaseManager {
     sheet.blockTouches();
     tweens.stopAllOf(picture);
     tween(picture)
-      .to(LEAVE, { opacity: 0 })
+      .to(FADE_OUT, { opacity: 0 })
       .call(() => sheet.destroy())
       .start();
   }
@@ -80,14 +82,14 @@ export class LoadingManager extends BaseManager {
     );
   }
 
-  private async draw(sheet: Node): Promise<void> {
+  private async addPicture(sheet: Node): Promise<void> {
     const prefab = await this.picture;
     if (!sheet.isValid || !prefab) return;
     const picture = prefab.instantiate();
     sheet.addChild(picture);
     // Where the wait is over a moment later, nothing flashes.
     picture.opacity = 0;
-    come(picture);
+    fadeIn(picture);
     const glass = picture.find('hourglass');
     if (!glass) return;
     tween(glass)
@@ -98,7 +100,7 @@ export class LoadingManager extends BaseManager {
   }
 }
 
-function come(picture: Node): void {
+function fadeIn(picture: Node): void {
   tweens.stopAllOf(picture);
   tween(picture).to(0.3, { opacity: 255 }).start();
 }

@@ -26,7 +26,7 @@ import { TabViewController } from './tabs/tab-view-controller';
 
 const main = () => Entry.require(MainViewController);
 const statusBar = () => Entry.require(StatusBarViewController);
-const decoration = ({ itemId }: Reward) =>
+const loadDecoration = ({ itemId }: Reward) =>
   Entry.require(DecorateController).loadDecorateSprite(itemId);
 
 /** What stands round every page: tabs, status bar, drawer, curtain, levels and rewards. */
@@ -76,8 +76,8 @@ export const mainScreenFeature = defineFeature({
       });
       scope.add(playerHooks.dayBegan, () => RedDotManager.sendRedDotRefresh([RedDotType.Niudan]));
       scope.provide(rewardPictures, {
-        [pbMsg.EnRewardType.REWARD_TYPE_AVATAR_BOX]: decoration,
-        [pbMsg.EnRewardType.REWARD_TYPE_BUSINESS_CARD]: decoration,
+        [pbMsg.EnRewardType.REWARD_TYPE_AVATAR_BOX]: loadDecoration,
+        [pbMsg.EnRewardType.REWARD_TYPE_BUSINESS_CARD]: loadDecoration,
       });
       scope.provide(rewardViews, {
         open: (rewards, close, note) =>

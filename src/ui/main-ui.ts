@@ -2,7 +2,7 @@ import { ViewLayer } from '../core/framework-enum';
 import { Component, Node, registered, Widget } from '../engine';
 
 /** The screen's containers from the bottom up; "fixed" and "loading" are no layers of views. */
-const places = [
+const containerNames = [
   'Root',
   'Content',
   'Popup',
@@ -14,17 +14,17 @@ const places = [
   'loading',
 ] as const satisfies readonly (keyof typeof ViewLayer | 'fixed' | 'loading')[];
 
-type Place = (typeof places)[number];
+type ContainerName = (typeof containerNames)[number];
 
 /** Gives each layer of views its container: as large as the screen, with the origin in its middle. */
 @registered('MainUI')
 export class MainUI extends Component {
   static instance: MainUI | null = null;
 
-  private readonly containers = new Map<Place, Node>();
+  private readonly containers = new Map<ContainerName, Node>();
 
   static uiContainerForLayer(layer: ViewLayer): Node | null {
-    return MainUI.instance?.place(ViewLayer[layer] as Place) ?? null;
+    return MainUI.instance?.containerNamed(ViewLayer[layer] as ContainerName) ?? null;
   }
 
   static forEach(call: (container: Node, layer: ViewLayer) => void): void {
@@ -33,15 +33,15 @@ export class MainUI extends Component {
     }
   }
 
-  place(name: Place): Node | null {
+  containerNamed(name: ContainerName): Node | null {
     return this.containers.get(name) ?? null;
   }
 
   override onLoad(): void {
     MainUI.instance = this;
-    for (const name of places) {
+    for (const name of containerNames) {
       const container = new Node(name.toLowerCase());
-      coverParent(container);
+      fillParent(container);
       this.containers.set(name, container);
       this.node.addChild(container);
     }
@@ -53,6 +53,6 @@ export class MainUI extends Component {
 }
 
 /** Keeps a node as large as its parent, and in its middle. */
-export function coverParent(node: Node): void {
+export function fillParent(node: Node): void {
   Object.assign(node.addComponent(Widget), { top: 0, right: 0, bottom: 0, left: 0 });
 }

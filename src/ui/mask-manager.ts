@@ -14,7 +14,7 @@ import {
   tweens,
 } from '../engine';
 import { LoadingManager } from './loading-manager';
-import { coverParent, MainUI } from './main-ui';
+import { fillParent, MainUI } from './main-ui';
 
 /** A number above 0; 0 stands for "no mask". */
 export type MaskHandle = number;
@@ -41,10 +41,10 @@ interface Mask {
 /** Seconds: the rest of a double tap on what opened a window must not close it again. */
 const DOUBLE_TAP = 0.2;
 /** Seconds in which a mask comes, and in which it goes. */
-const COME = 0.15;
-const FADE = 0.24;
+const FADE_IN = 0.15;
+const FADE_OUT = 0.24;
 /** Seconds for which one stays at most that waits for the next, unless the game waits for the server. */
-const LONGEST_STAY = 2;
+const LONGEST_LINGER = 2;
 
 /** Sheets over a whole layer that take every touch meant for what lies below. */
 @registered('MaskManager')
@@ -53,7 +53,7 @@ export class MaskManager extends BaseManager {
   private lastHandle: MaskHandle = 0;
   /** What is still seen of the last one, and whether it waits for the next. */
   private fading: Node | null = null;
-  private isStaying = false;
+  private isLingering = false;
 
   /** Keeps touches away until `hideMask`, or until a click if the options let one end it. */
   showMaskInLayer(options: MaskOptions): MaskHandle {
@@ -78,14 +78,14 @@ export class MaskManager extends BaseManager {
     if (!options.showMask || !container) return 0;
     const node = new Node('mask');
     const mask: Mask = { node, options, openSince: Infinity };
-    coverParent(node);
+    fillParent(node);
     node.addComponent(TouchBlocker);
     node.on('touch-end', ({ startPoint }) => {
       // A thumb that has drummed until the window came would close it unseen.
       const wait = strayTaps.isTappingOn(startPoint) ? GLANCE : DOUBLE_TAP;
       if (options.hideWhenClickMask && clock.now - mask.openSince >= wait) onClick();
     });
-    if (options.maskOpacity > 0) dim(node, options.maskOpacity, this.takeOver(container));
+    if (options.maskOpacity > 0) dim(node, options.maskOpacity, this.takeOverDimming(container));
     container.addChild(node);
     this.masks.set(++this.lastHandle, mask);
     return this.lastHandle;
@@ -116,7 +116,7 @@ export class MaskManager extends BaseManager {
     if (!mask) return;
     mask.isUndimming = true;
     tweens.stopAllOf(mask.node);
-    tween(mask.node).to(FADE, { opacity: 0 }).start();
+    tween(mask.node).to(FADE_OUT, { opacity: 0 }).start();
   }
 
   /** Lets touches through at once, unless the next one follows; what is seen of it fades. */
@@ -130,34 +130,35 @@ export class MaskManager extends BaseManager {
     const stays = isSeen && options.shadeStays === true;
     if (isSeen) {
       this.fading = node;
-      this.isStaying = stays;
+      this.isLingering = stays;
     }
-    if (stays) stay(node);
-    else if (mask.isUndimming) leave(node, (FADE * node.opacity) / options.maskOpacity, 'linear');
-    else leave(node, isSeen ? FADE : 0);
+    if (stays) linger(node);
+    else if (mask.isUndimming)
+      fadeAndDestroy(node, (FADE_OUT * node.opacity) / options.maskOpacity, 'linear');
+    else fadeAndDestroy(node, isSeen ? FADE_OUT : 0);
   }
 
   /** What is still seen of the last one is gone at once, unless it waits for the next. */
-  endFade(): void {
-    if (!this.isStaying) this.fading?.destroy();
+  removeFadingMask(): void {
+    if (!this.isLingering) this.fading?.destroy();
   }
 
   /** The player has turned to something else: no shade waits for what was to follow. */
-  endStay(): void {
-    if (this.isStaying && this.fading?.isValid) leave(this.fading, FADE);
-    this.isStaying = false;
+  fadeLingeringMask(): void {
+    if (this.isLingering && this.fading?.isValid) fadeAndDestroy(this.fading, FADE_OUT);
+    this.isLingering = false;
   }
 
   /**
    * One window often follows another: the screen stays dim, and doesn't flash up between them. Over
    * what is still seen of the last one the next shade comes up softly.
    */
-  private takeOver(container: Node): number {
+  private takeOverDimming(container: Node): number {
     const { fading } = this;
     if (!fading?.isValid || fading.parent !== container) return 0;
     const above = container.children.slice(fading.siblingIndex + 1);
     if (above.some(({ active }) => active)) {
-      leave(fading, COME).tolerateSlowStart();
+      fadeAndDestroy(fading, FADE_IN).tolerateSlowStart();
       return 0;
     }
     const { opacity } = fading;
@@ -166,16 +167,20 @@ export class MaskManager extends BaseManager {
   }
 }
 
-function stay(node: Node): void {
+function linger(node: Node): void {
   tweens.stopAllOf(node);
   const isAwaited = () => Entry.getManager(LoadingManager)?.isWaiting;
   tween(node)
-    .delay(LONGEST_STAY)
-    .call(() => (isAwaited() ? stay(node) : leave(node, FADE)))
+    .delay(LONGEST_LINGER)
+    .call(() => (isAwaited() ? linger(node) : fadeAndDestroy(node, FADE_OUT)))
     .start();
 }
 
-function leave(node: Node, seconds: number, easing: 'cubicIn' | 'linear' = 'cubicIn'): Tween<Node> {
+function fadeAndDestroy(
+  node: Node,
+  seconds: number,
+  easing: 'cubicIn' | 'linear' = 'cubicIn',
+): Tween<Node> {
   node.blockTouches();
   tweens.stopAllOf(node);
   return tween(node)
@@ -195,5 +200,5 @@ function dim(node: Node, opacity: number, before: number): void {
   };
   node.on('size-changed', fill);
   node.opacity = before;
-  tween(node).to(COME, { opacity }).tolerateSlowStart().start();
+  tween(node).to(FADE_IN, { opacity }).tolerateSlowStart().start();
 }

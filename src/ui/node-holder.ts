@@ -9,7 +9,7 @@ export class NodeHolder extends Component {
   private names: Map<string, Node[]> | null = null;
 
   /** That of the node; one is made where the prefab has none. */
-  static of(node: Node): NodeHolder {
+  static getOrAddTo(node: Node): NodeHolder {
     return node.getComponent(NodeHolder) ?? node.addComponent(NodeHolder);
   }
 
@@ -20,21 +20,21 @@ export class NodeHolder extends Component {
 
   nodesWithName(name: string): readonly Node[] {
     return (
-      this.collect()
+      this.collectNodes()
         .get(name)
         ?.filter((node) => node.isValid) ?? []
     );
   }
 
   get nodeNames(): string[] {
-    return [...this.collect().keys()];
+    return [...this.collectNodes().keys()];
   }
 
   /** Once: what a view adds while it runs is no part of its prefab. */
-  private collect(): Map<string, Node[]> {
+  private collectNodes(): Map<string, Node[]> {
     if (this.names) return this.names;
     this.names = new Map();
-    for (const node of within(this.node)) {
+    for (const node of ownNodesBelow(this.node)) {
       const present = this.names.get(node.name);
       if (present) present.push(node);
       else this.names.set(node.name, [node]);
@@ -43,9 +43,9 @@ export class NodeHolder extends Component {
   }
 }
 
-function* within(node: Node): Generator<Node> {
+function* ownNodesBelow(node: Node): Generator<Node> {
   for (const child of node.children) {
     yield child;
-    if (!child.getComponent(NodeHolder)) yield* within(child);
+    if (!child.getComponent(NodeHolder)) yield* ownNodesBelow(child);
   }
 }

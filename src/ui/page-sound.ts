@@ -6,7 +6,7 @@ import { ViewManager } from './view-manager';
 import type { ViewPart } from './view-part';
 
 /** For a part of a page that is heard later on: the first time, too, its sounds come at their moment. */
-export function prepareSounds(...paths: readonly string[]): void {
+export function preloadSounds(...paths: readonly string[]): void {
   void Entry.getManager(AudioManager)?.preloadSounds(paths);
 }
 

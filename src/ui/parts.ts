@@ -12,7 +12,7 @@ export type Parts<N extends Needs> = { readonly [K in keyof N]: N[K]['prototype'
 
 /** Finds them all, or tells everything that is missing. `place` names the prefab. */
 export function findParts<N extends Needs>(root: Node, needs: N, place: string): Parts<N> {
-  const holder = NodeHolder.of(root);
+  const holder = NodeHolder.getOrAddTo(root);
   const assets = root.getComponent(AssetHolder);
   const parts: Record<string, object> = {};
   const faults: string[] = [];

@@ -37,8 +37,8 @@ export class PLTableView extends Component {
     this.recycleAllCells();
     this.rows ??= new RowWindow(this.node.component(ScrollView), {
       heightOf: (index) => this.dataSource?.tableViewHeightForCellAtIndex(this, index) ?? 0,
-      enter: (index) => this.enter(index),
-      leave: (index) => this.leave(index),
+      enter: (index) => this.showRow(index),
+      leave: (index) => this.recycleRow(index),
     });
     const count = this.dataSource?.tableViewNumberOfLayers?.(this) ?? 1;
     while (this.layers.length < count) this.addLayer();
@@ -48,12 +48,12 @@ export class PLTableView extends Component {
   /** Takes over the data: all rows in sight are filled anew. */
   reload(): void {
     this.rows?.reset(this.dataSource?.tableViewNumberOfCells(this) ?? 0);
-    this.hideSpare();
+    this.hideSpareCells();
   }
 
   recycleAllCells(): void {
     this.rows?.clear();
-    this.hideSpare();
+    this.hideSpareCells();
   }
 
   /**
@@ -105,34 +105,36 @@ export class PLTableView extends Component {
   }
 
   override onEnable(): void {
-    this.node.on('scrolling', this.follow, this).on('size-changed', this.follow, this);
-    this.follow();
+    this.node
+      .on('scrolling', this.updateVisibleRows, this)
+      .on('size-changed', this.updateVisibleRows, this);
+    this.updateVisibleRows();
   }
 
   override onDisable(): void {
     this.node.offOwner(this);
   }
 
-  private follow(): void {
+  private updateVisibleRows(): void {
     this.rows?.update();
-    this.hideSpare();
+    this.hideSpareCells();
   }
 
-  private enter(index: number): void {
+  private showRow(index: number): void {
     guarded(`Row ${index} of "${this.node.name}"`, () => {
       for (const [layer, { container, shown }] of this.layers.entries()) {
         const cell = this.dataSource?.tableViewCellAtIndexInLayer(this, index, layer);
         if (!cell) continue;
         cell.index = index;
         shown.set(index, cell);
-        this.place(cell.content, index);
+        this.placeInRow(cell.content, index);
         if (cell.content.parent !== container) container.addChild(cell.content);
         cell.content.active = true;
       }
     });
   }
 
-  private leave(index: number): void {
+  private recycleRow(index: number): void {
     for (const { shown, spare } of this.layers) {
       const cell = shown.get(index);
       if (cell) spare.push(cell);
@@ -141,7 +143,7 @@ export class PLTableView extends Component {
   }
 
   /** In the middle of its row. */
-  private place(node: Node, index: number): void {
+  private placeInRow(node: Node, index: number): void {
     const { rows } = this;
     if (!rows) return;
     const middle = -rows.topOf(index) - rows.heightOf(index) / 2;
@@ -152,7 +154,7 @@ export class PLTableView extends Component {
   }
 
   /** Only now, so that a cell that is filled anew isn't switched off and on. */
-  private hideSpare(): void {
+  private hideSpareCells(): void {
     for (const { spare } of this.layers) for (const cell of spare) cell.content.active = false;
   }
 

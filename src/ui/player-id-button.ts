@@ -12,7 +12,7 @@ export class PlayerIdButton extends ChildView {
 
   showId(id: string): void {
     this.parts.uid.string = id;
-    this.tellCopied(null);
+    this.showCopyResult(null);
   }
 
   protected override onInit(): void {
@@ -22,12 +22,12 @@ export class PlayerIdButton extends ChildView {
   private async copy(): Promise<void> {
     const isCopied = await this.copyText(this.parts.uid.string);
     if (!this.isValid()) return;
-    this.tellCopied(isCopied ? 'login_copied' : 'login_not_copied');
-    this.delayCall(1.6, () => this.tellCopied(null));
+    this.showCopyResult(isCopied ? 'login_copied' : 'login_not_copied');
+    this.delayCall(1.6, () => this.showCopyResult(null));
   }
 
   /** `text` is the key of what stands in the place of the id; null brings the id back. */
-  private tellCopied(text: string | null): void {
+  private showCopyResult(text: string | null): void {
     const { copied, uid } = this.parts;
     if (text) copied.string = i18nManager.getLabel(text);
     if (copied.node.active === (text !== null)) return;

@@ -11,10 +11,10 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
     readonly param: V['param'];
     readonly done: (wasShown: boolean) => void;
   }[] = [];
-  private following: (() => void) | null = null;
+  private whenQueueIsEmpty: (() => void) | null = null;
 
   override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
-    if (this.isPrompt) void this.showSoon(param).then((isOpen) => callback?.(this, isOpen));
+    if (this.isPrompt) void this.showWithTimeout(param).then((isOpen) => callback?.(this, isOpen));
     else super.showView(param, callback);
   }
 
@@ -24,9 +24,9 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
   }
 
   /** For what a view leads to: more of them may wait. Of several calls, only the latest counts. */
-  afterLast(next: () => void): void {
-    this.following = next;
-    this.follow();
+  runWhenQueueIsEmpty(next: () => void): void {
+    this.whenQueueIsEmpty = next;
+    this.checkQueueIsEmpty();
   }
 
   /** `done` is called when the view is gone again, or could not come. */
@@ -36,28 +36,28 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
   }
 
   override viewDidDisappear(): void {
-    this.next(true);
+    this.finishRequest(true);
   }
 
   private showFirst(): void {
     const [first] = this.queue;
     if (!first) return;
     this.showView(first.param, (_, ok) => {
-      if (!ok) this.next(false);
+      if (!ok) this.finishRequest(false);
     });
   }
 
-  private next(wasShown: boolean): void {
+  private finishRequest(wasShown: boolean): void {
     const past = this.queue.shift();
     this.showFirst();
     if (past) guarded(`After ${this.viewName}`, () => past.done(wasShown));
-    this.follow();
+    this.checkQueueIsEmpty();
   }
 
-  private follow(): void {
-    const { following } = this;
-    if (!following || this.isBusy) return;
-    this.following = null;
-    guarded(`After the last ${this.viewName}`, following);
+  private checkQueueIsEmpty(): void {
+    const { whenQueueIsEmpty } = this;
+    if (!whenQueueIsEmpty || this.isBusy) return;
+    this.whenQueueIsEmpty = null;
+    guarded(`After the last ${this.viewName}`, whenQueueIsEmpty);
   }
 }

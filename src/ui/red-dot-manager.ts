@@ -29,7 +29,7 @@ export class RedDotManager {
 
   /** Recomputes the dots that carry any of the types, each by all of its own types. */
   static sendRedDotRefresh(types: readonly RedDotType[]): void {
-    const dots = new Set(types.flatMap((type) => RedDotManager.entries(type)).map(dotOf));
+    const dots = new Set(types.flatMap((type) => RedDotManager.registrationsOf(type)).map(dotOf));
     for (const dot of dots) dot.resetShow();
   }
 
@@ -54,7 +54,7 @@ export class RedDotManager {
 
   static registerRedDot(types: readonly RedDotType[], redDot: RedDot): void {
     for (const type of types) {
-      const entries = RedDotManager.entries(type);
+      const entries = RedDotManager.registrationsOf(type);
       if (type === RedDotType.None || entries.some((entry) => entry.redDot === redDot)) continue;
       const id = redDot.id || String(entries.length);
       RedDotManager.redDotMap.set(type, [...entries, { redDot, id }]);
@@ -63,7 +63,7 @@ export class RedDotManager {
 
   static unregisterRedDot(types: readonly RedDotType[], redDot: RedDot): void {
     for (const type of types) {
-      const others = RedDotManager.entries(type).filter((entry) => entry.redDot !== redDot);
+      const others = RedDotManager.registrationsOf(type).filter((entry) => entry.redDot !== redDot);
       if (others.length > 0) RedDotManager.redDotMap.set(type, others);
       else RedDotManager.redDotMap.delete(type);
     }
@@ -75,12 +75,12 @@ export class RedDotManager {
   }
 
   private static find(type: RedDotType, id?: string): RedDot | undefined {
-    const entries = RedDotManager.entries(type);
+    const entries = RedDotManager.registrationsOf(type);
     return entries.find((entry) => id === undefined || entry.id === id)?.redDot;
   }
 
   /** A dot may have been destroyed before it was ever on the screen. */
-  private static entries(type: RedDotType): readonly Registration[] {
+  private static registrationsOf(type: RedDotType): readonly Registration[] {
     return (RedDotManager.redDotMap.get(type) ?? []).filter(({ redDot }) => redDot.isValid);
   }
 }

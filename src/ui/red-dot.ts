@@ -15,7 +15,7 @@ export class RedDot extends Component {
   /** Something waits. One that still fades is off. */
   isOn = false;
 
-  private readonly rest: Point = { x: 0, y: 0 };
+  private readonly restPosition: Point = { x: 0, y: 0 };
   private motion: Tween | null = null;
 
   override start(): void {
@@ -25,7 +25,7 @@ export class RedDot extends Component {
   }
 
   override onEnable(): void {
-    hopNext();
+    startNextHop();
   }
 
   override onDisable(): void {
@@ -47,8 +47,8 @@ export class RedDot extends Component {
 
   /** Where it rests between its hops. */
   resetOrgPosition({ x, y }: Readonly<Point> = this.node): void {
-    this.rest.x = x;
-    this.rest.y = y;
+    this.restPosition.x = x;
+    this.restPosition.y = y;
   }
 
   add(type: RedDotType): void {
@@ -70,7 +70,7 @@ export class RedDot extends Component {
 
   showAmination(): void {
     hoppers.add(this);
-    hopNext();
+    startNextHop();
   }
 
   stopAnimation(): void {
@@ -81,7 +81,7 @@ export class RedDot extends Component {
   /** One hop, off its foot: it squats, jumps and lands, and stays round enough to be a dot. */
   hop(done: () => void): void {
     const pose = { x: 1, y: 1, lift: 0 };
-    const onUpdate = () => this.pose(pose.x, pose.y, pose.lift);
+    const onUpdate = () => this.applyPose(pose.x, pose.y, pose.lift);
     const squat = { x: 1.1, y: 0.9 };
     const soft = { onUpdate, easing: 'backOut' } as const;
     this.motion = tween(pose)
@@ -99,19 +99,19 @@ export class RedDot extends Component {
       .start();
   }
 
-  private pose(x: number, y: number, lift: number): void {
-    const { node, rest } = this;
+  private applyPose(x: number, y: number, lift: number): void {
+    const { node, restPosition } = this;
     node.setScale(x, y);
-    node.setPosition(rest.x, rest.y + lift - node.anchorY * node.height * (1 - y));
+    node.setPosition(restPosition.x, restPosition.y + lift - node.anchorY * node.height * (1 - y));
   }
 
   private endHop(): void {
     if (!this.motion) return;
     this.motion.stop();
     this.motion = null;
-    this.pose(1, 1, 0);
+    this.applyPose(1, 1, 0);
     if (hopping === this) hopping = null;
-    hopNext();
+    startNextHop();
   }
 }
 
@@ -119,7 +119,7 @@ export class RedDot extends Component {
 const hoppers = new Set<RedDot>();
 let hopping: RedDot | null = null;
 
-function hopNext(): void {
+function startNextHop(): void {
   if (hopping) return;
   for (const dot of hoppers) {
     if (!dot.isRunning) continue;
@@ -129,7 +129,7 @@ function hopNext(): void {
       hoppers.delete(dot);
       hoppers.add(dot);
       hopping = null;
-      hopNext();
+      startNextHop();
     });
     return;
   }

@@ -16,7 +16,7 @@ class Row<Item> extends TableViewCell {
  * Makes `table` a list of rows of one prefab, and returns how to show items in it. `bind` is called once for
  * each row that is made, and returns how to fill it.
  */
-export function rowTable<Item>(
+export function setUpRowTable<Item>(
   table: PLTableView,
   prefab: Prefab,
   rowHeight: number | ((item: Item) => number),

@@ -11,7 +11,7 @@ export class RowViews<View extends ChildView> {
     private readonly create: () => View,
   ) {}
 
-  on(node: Node): View {
+  viewFor(node: Node): View {
     let view = this.views.get(node);
     if (!view) {
       view = this.owner.addChildView(this.create()).bindNode(node);

@@ -8,7 +8,7 @@ import { LoadingManager } from './loading-manager';
 import { viewPorts } from './ports';
 
 /** Seconds for which a player waits for a view: then they are told, and go on. */
-export const PATIENCE = 10;
+export const VIEW_TIMEOUT = 10;
 /** Seconds: a list that comes sooner isn't announced. */
 export const QUICK_REPLY = 0.4;
 
@@ -20,9 +20,9 @@ export const QUICK_REPLY = 0.4;
 export class SlowLoad {
   private readonly path: string;
   /** Only these loads are reported. */
-  private readonly remote: boolean;
+  private readonly isRemote: boolean;
   /** Seconds until the loading indicator shows. */
-  private readonly quick: number;
+  private readonly indicatorDelay: number;
   private spinner: TimerHandle = 0;
   private limit: TimerHandle = 0;
   private indicator = 0;
@@ -34,18 +34,18 @@ export class SlowLoad {
   ) {
     const { view, viewName } = controller;
     this.path = view?.viewPrefabPath ?? viewName;
-    this.remote = !view || assets.isRemoteAsset(this.path);
-    this.quick = view && assets.isAssetBundleLoaded(this.path) ? 5 : 1;
+    this.isRemote = !view || assets.isRemoteAsset(this.path);
+    this.indicatorDelay = view && assets.isAssetBundleLoaded(this.path) ? 5 : 1;
     this.report('start');
   }
 
   /** Somebody wants it, perhaps again. */
-  wait(): void {
-    if (this.awaited) return;
-    this.spinner = timers.delay(this.quick, () => {
+  startWaiting(): void {
+    if (this.isAwaited) return;
+    this.spinner = timers.delay(this.indicatorDelay, () => {
       this.indicator = Entry.getManager(LoadingManager)?.showLoading(undefined, 0) ?? 0;
     });
-    this.limit = timers.delay(PATIENCE, () => {
+    this.limit = timers.delay(VIEW_TIMEOUT, () => {
       this.stopWaiting();
       tip(this.controller.lateTip);
       this.report('timeout');
@@ -53,11 +53,11 @@ export class SlowLoad {
   }
 
   /** Whether the player waits for it. */
-  get awaited(): boolean {
+  get isAwaited(): boolean {
     return this.limit > 0;
   }
 
-  end(): void {
+  finish(): void {
     this.stopWaiting();
     this.report('complete');
   }
@@ -72,6 +72,6 @@ export class SlowLoad {
   }
 
   private report(step: 'start' | 'complete' | 'timeout'): void {
-    if (this.remote) viewPorts.report(`load_remote_asset_${step}`, { asset_path: this.path });
+    if (this.isRemote) viewPorts.report(`load_remote_asset_${step}`, { asset_path: this.path });
   }
 }

@@ -24,7 +24,7 @@ export class SnowVfx extends Component {
 
   override onEnable(): void {
     this.snowfall = tween(this.node)
-      .call(() => this.burst())
+      .call(() => this.dropSomeFlakes())
       .delay(1 + random.next())
       .repeatForever()
       .start();
@@ -34,17 +34,17 @@ export class SnowVfx extends Component {
     this.snowfall?.stop();
   }
 
-  private burst(): void {
+  private dropSomeFlakes(): void {
     let count = 0;
-    do this.drop();
-    while (++count < between(3, 6));
+    do this.dropFlake();
+    while (++count < randomBetween(3, 6));
   }
 
-  private drop(): void {
-    const flake = this.fallen.pop() ?? this.make();
-    const seconds = 1.5 * between(2, 6);
+  private dropFlake(): void {
+    const flake = this.fallen.pop() ?? this.makeFlake();
+    const seconds = 1.5 * randomBetween(2, 6);
     const side = random.next() < 0.5 ? -1 : 1;
-    flake.setPosition(20 * between(-25, 25), 50);
+    flake.setPosition(20 * randomBetween(-25, 25), 50);
     flake.scale = this.isRandomScale ? 0.45 + 0.45 * random.next() : 1;
     flake.active = true;
     tween(flake)
@@ -57,9 +57,9 @@ export class SnowVfx extends Component {
       .start();
   }
 
-  private make(): Node {
+  private makeFlake(): Node {
     const flake = new Node('childSnow');
-    const frame = this.spriteFrames[between(0, this.spriteFrames.length - 1)];
+    const frame = this.spriteFrames[randomBetween(0, this.spriteFrames.length - 1)];
     flake.addComponent(Sprite).frame = frame ?? null;
     this.node.addChild(flake);
     return flake;
@@ -67,4 +67,4 @@ export class SnowVfx extends Component {
 }
 
 /** A whole number from a to b, both included. */
-const between = (a: number, b: number): number => GameUtils.randomInt(a, b + 1);
+const randomBetween = (a: number, b: number): number => GameUtils.randomInt(a, b + 1);

@@ -5,15 +5,15 @@ export abstract class TableViewCell {
   /** The row that it shows, or showed last. */
   index = -1;
 
-  private held: Node | null = null;
+  private node: Node | null = null;
 
   get content(): Node {
-    if (!this.held) throw new Error('This cell has no content: call addContent when it is made.');
-    return this.held;
+    if (!this.node) throw new Error('This cell has no content: call addContent when it is made.');
+    return this.node;
   }
 
   addContent(node: Node): void {
-    this.held = node;
+    this.node = node;
   }
 
   /** Called before it is handed out for a row, also when it is new. */

@@ -84,14 +84,14 @@ class MotionAnimator implements ViewAnimator {
 
   show(done: () => void): void {
     const turnedBack = this.home !== null;
-    const home = this.leaveRest();
-    if (!turnedBack) Object.assign(this.node, this.away(home, 1));
-    this.go(home, this.motion.come, done).tolerateSlowStart();
+    const home = this.rememberRestPose();
+    if (!turnedBack) Object.assign(this.node, this.awayPose(home, 1));
+    this.animateTo(home, this.motion.come, done).tolerateSlowStart();
   }
 
   hide(done: () => void): void {
-    const home = this.leaveRest();
-    this.go(this.away(home, this.motion.passes ? -1 : 1), this.motion.go, done);
+    const home = this.rememberRestPose();
+    this.animateTo(this.awayPose(home, this.motion.passes ? -1 : 1), this.motion.go, done);
   }
 
   finish(): void {
@@ -100,13 +100,13 @@ class MotionAnimator implements ViewAnimator {
     way?.stop();
   }
 
-  private leaveRest(): Pose {
+  private rememberRestPose(): Pose {
     const { x, y, scaleX, scaleY, opacity } = this.node;
     this.home ??= { x, y, scaleX, scaleY, opacity };
     return this.home;
   }
 
-  private away({ x, y, scaleX, scaleY, opacity }: Pose, side: number): Pose {
+  private awayPose({ x, y, scaleX, scaleY, opacity }: Pose, side: number): Pose {
     const { motion } = this;
     const scale = motion.scale ?? 1;
     return {
@@ -118,7 +118,11 @@ class MotionAnimator implements ViewAnimator {
     };
   }
 
-  private go(goal: Pose, { seconds, easing, delay = 0 }: Way, done: () => void): Tween<Node> {
+  private animateTo(
+    goal: Pose,
+    { seconds, easing, delay = 0 }: Way,
+    done: () => void,
+  ): Tween<Node> {
     this.way?.stop();
     const { width, height } = stage.size;
     const end = () => {

@@ -147,7 +147,7 @@ it('loads what a window lets hear beside its prefab', async () => {
   });
   const [type] = windowClasses as [(typeof windowClasses)[number]];
   const sounds = ['clouds', 'steps'];
-  Object.assign(harness.entry.create(type), { sounds }).loadAhead();
+  Object.assign(harness.entry.create(type), { sounds }).preloadView();
   await harness.settle();
   expect(asked).toEqual(sounds);
 });

@@ -8,7 +8,7 @@ import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
 import { classNamed, clock, DOUBLE_TAP, guarded, type Prefab, strayTaps, timers } from '../engine';
-import { bareWindowBelow } from './bare-window';
+import { hideHeaderOfWindowBelow } from './bare-window';
 import type { AnyView } from './base-view';
 import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
@@ -55,16 +55,16 @@ export class ViewLifecycle {
   /** The view's code and prefab, loaded or on their way. */
   private assets: Promise<Prefab> | null = null;
   /** The load that will end the state "loading". */
-  private coming: SlowLoad | null = null;
+  private currentLoad: SlowLoad | null = null;
   /** Who waits for the view while it loads. */
-  private awaiting: Showing | null = null;
+  private pendingShow: Showing | null = null;
   /** Called when the view has closed, or turns out not to open. */
   private closeCallbacks: HideCallback[] = [];
   /** Others were told of its showing, and not yet of its hiding. */
   private isAnnounced = false;
   private mask: MaskHandle = 0;
   private cover: Cover | null = null;
-  private dressWindowBelow: (() => void) | null = null;
+  private restoreWindowBelow: (() => void) | null = null;
   private destroyTimer: TimerHandle = 0;
 
   constructor(
@@ -72,28 +72,28 @@ export class ViewLifecycle {
     private readonly manager: ViewManager,
   ) {}
 
-  get masked(): boolean {
+  get hasMask(): boolean {
     return this.mask > 0;
   }
 
   get isAwaited(): boolean {
-    return this.awaiting !== null;
+    return this.pendingShow !== null;
   }
 
   /** See the manager's `hadViewOpening`. */
-  get isDownloading(): boolean {
-    return this.coming?.awaited ?? false;
+  get isPlayerWaiting(): boolean {
+    return this.currentLoad?.isAwaited ?? false;
   }
 
   /** When the player last tapped for it, while it loads. */
   get tappedAt(): number | null {
-    return this.awaiting?.tappedAt ?? null;
+    return this.pendingShow?.tappedAt ?? null;
   }
 
   /** See the manager's. What was asked for by the same tap still comes. */
-  dropLate(turned: number): void {
+  dropIfTappedBefore(time: number): void {
     const { tappedAt } = this;
-    if (tappedAt !== null && tappedAt < turned) this.drop();
+    if (tappedAt !== null && tappedAt < time) this.dropLoadingView();
   }
 
   // ---- requests ----
@@ -109,18 +109,18 @@ export class ViewLifecycle {
       controller.wasDropped = false;
       const { view } = controller;
       if (this.state === 'loading') {
-        const { awaiting } = this;
-        if (awaiting) {
-          awaiting.callbacks.push(callback);
-          awaiting.tappedAt = tappedAt ?? awaiting.tappedAt;
-        } else this.awaiting = showing;
-        this.coming?.wait();
+        const { pendingShow } = this;
+        if (pendingShow) {
+          pendingShow.callbacks.push(callback);
+          pendingShow.tappedAt = tappedAt ?? pendingShow.tappedAt;
+        } else this.pendingShow = showing;
+        this.currentLoad?.startWaiting();
       } else if (!view?.isValid()) {
-        this.awaiting = showing;
+        this.pendingShow = showing;
         this.load();
       } else if (view.isActive()) {
         Logger.info(`${controller.viewName} is already show`);
-        settleShow(callback, true);
+        callShowCallback(callback, true);
         if (tappedAt !== null) strayTaps.buttonChanged();
         else strayTaps.surprise(view.node);
         view.vm_open(param);
@@ -138,8 +138,8 @@ export class ViewLifecycle {
         controller.isViewVisible = false;
         this.closeCallbacks.push(callback);
         if (this.state === 'closing') return;
-        this.giveUp(new Error(`${controller.viewName} was hidden before it came.`));
-        this.uncover();
+        this.failShowRequests(new Error(`${controller.viewName} was hidden before it came.`));
+        this.removeMaskAndCover();
         const { view } = controller;
         // The pages of the tab bar switch their nodes on and off themselves.
         const isThere = view?.isValid() && (view.node.active || view.hideViewRegardlessOfVisible);
@@ -150,7 +150,7 @@ export class ViewLifecycle {
   }
 
   /** See the manager's `untilClosed`. */
-  whenClosed(callback: () => void): void {
+  callWhenClosed(callback: () => void): void {
     const { isViewVisible, view } = this.controller;
     if (isViewVisible || view?.isActive()) this.closeCallbacks.push(callback);
     else callback();
@@ -158,7 +158,7 @@ export class ViewLifecycle {
 
   destroy(): void {
     this.request(always, () => {
-      this.giveUp(new Error(`${this.controller.viewName} was destroyed before it came.`));
+      this.failShowRequests(new Error(`${this.controller.viewName} was destroyed before it came.`));
       this.remove();
       this.reportClosed(true);
       if (this.isAnnounced) this.announce(ViewAction.Hide);
@@ -172,12 +172,12 @@ export class ViewLifecycle {
       const view = controller.vm_init();
       if (!view.isValid()) this.attach(view, prefab);
       controller.isViewVisible = isVisible;
-      this.become(isVisible ? 'open' : 'kept');
+      this.enterState(isVisible ? 'open' : 'kept');
       controller.vm_onViewShow(undefined);
       view.vm_setViewAnimator(viewAnimatorFor(view.viewOptions.viewAnimation));
-      const { awaiting } = this;
-      this.awaiting = null;
-      for (const callback of awaiting?.callbacks ?? []) settleShow(callback, true);
+      const { pendingShow } = this;
+      this.pendingShow = null;
+      for (const callback of pendingShow?.callbacks ?? []) callShowCallback(callback, true);
     });
   }
 
@@ -192,10 +192,10 @@ export class ViewLifecycle {
     return assets;
   }
 
-  /** See the manager's `endDepartures`. */
-  endDeparture(): void {
+  /** See the manager's `finishClosingViews`. */
+  finishClosing(): void {
     const { controller } = this;
-    if (this.state === 'closing') controller.steps.run(() => controller.view?.vm_settle());
+    if (this.state === 'closing') controller.steps.run(() => controller.view?.vm_finishMotion());
   }
 
   moveMaskTo(layer: ViewLayer): void {
@@ -203,8 +203,8 @@ export class ViewLifecycle {
   }
 
   /** The game has ended: what is still on its way stays unused. */
-  end(): void {
-    this.become('absent');
+  dispose(): void {
+    this.enterState('absent');
     const { view } = this.controller;
     if (view?.isValid()) view.vm_destroy();
   }
@@ -215,35 +215,35 @@ export class ViewLifecycle {
   private request(isMotionInTheWay: () => boolean, step: () => void): void {
     const { controller } = this;
     controller.steps.run(() => {
-      if (isMotionInTheWay()) controller.view?.vm_settle();
+      if (isMotionInTheWay()) controller.view?.vm_finishMotion();
     }, step);
   }
 
   /** Whatever was to come of the state before is off. */
-  private become(state: ViewState): void {
+  private enterState(state: ViewState): void {
     timers.cancel(this.destroyTimer);
-    this.coming = null;
+    this.currentLoad = null;
     this.state = state;
   }
 
   // ---- loading ----
 
   private load(): void {
-    this.become('loading');
+    this.enterState('loading');
     const assets = this.preload();
     const load = new SlowLoad(this.controller, AssetsManager.instance);
-    load.wait();
-    this.coming = load;
+    load.startWaiting();
+    this.currentLoad = load;
     const settle = (then: () => void) => {
-      load.end();
+      load.finish();
       this.controller.steps.run(() => {
         // Destroyed meanwhile: whoever waited was told.
-        if (this.coming === load) then();
+        if (this.currentLoad === load) then();
       });
     };
     assets.then(
-      (prefab) => settle(() => this.arrive(prefab)),
-      (error: unknown) => settle(() => this.fail(error)),
+      (prefab) => settle(() => this.openLoadedView(prefab)),
+      (error: unknown) => settle(() => this.handleLoadFailure(error)),
     );
   }
 
@@ -254,26 +254,26 @@ export class ViewLifecycle {
     return AssetsManager.instance.loadPrefabAsync(this.controller.vm_init().viewPrefabPath);
   }
 
-  private arrive(prefab: Prefab): void {
-    const { awaiting, tappedAt, controller } = this;
-    const hasTurned = tappedAt !== null && this.manager.hasTurnedAfter(tappedAt);
-    if (hasTurned) this.drop();
-    if (!awaiting || hasTurned) {
+  private openLoadedView(prefab: Prefab): void {
+    const { pendingShow, tappedAt, controller } = this;
+    const hasTurned = tappedAt !== null && this.manager.hasTappedForOtherViewAfter(tappedAt);
+    if (hasTurned) this.dropLoadingView();
+    if (!pendingShow || hasTurned) {
       // A view that was never seen must not be at work. Its files stay.
-      this.become('absent');
+      this.enterState('absent');
       return;
     }
     const view = controller.vm_init();
     try {
       if (!view.isValid()) this.attach(view, prefab);
     } catch (error) {
-      this.fail(error);
+      this.handleLoadFailure(error);
       return;
     }
-    this.become('kept');
+    this.enterState('kept');
     view.vm_setViewAnimator(viewAnimatorFor(view.viewOptions.viewAnimation));
-    this.awaiting = null;
-    this.open(view, awaiting);
+    this.pendingShow = null;
+    this.open(view, pendingShow);
   }
 
   /** Makes the view of its prefab, on its layer and not seen yet. Fails when they don't fit. */
@@ -290,27 +290,27 @@ export class ViewLifecycle {
     layer?.addChild(node);
   }
 
-  private fail(cause: unknown): void {
+  private handleLoadFailure(cause: unknown): void {
     const error = cause instanceof Error ? cause : new Error(String(cause));
-    const { controller, awaiting } = this;
+    const { controller, pendingShow } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (awaiting) showLoadFailure(cause, controller.lateTip);
-    this.giveUp(error);
+    if (pendingShow) showLoadFailure(cause, controller.lateTip);
+    this.failShowRequests(error);
     this.remove();
     this.reportClosed(false);
   }
 
-  private drop(): void {
+  private dropLoadingView(): void {
     this.controller.wasDropped = true;
     this.controller.hideView();
   }
 
-  private giveUp(error: Error): void {
-    const { awaiting } = this;
-    this.coming?.stopWaiting();
-    this.awaiting = null;
-    for (const callback of awaiting?.callbacks ?? []) settleShow(callback, false, error);
+  private failShowRequests(error: Error): void {
+    const { pendingShow } = this;
+    this.currentLoad?.stopWaiting();
+    this.pendingShow = null;
+    for (const callback of pendingShow?.callbacks ?? []) callShowCallback(callback, false, error);
   }
 
   // ---- showing and hiding ----
@@ -319,19 +319,20 @@ export class ViewLifecycle {
     const { controller } = this;
     const { showMask } = view.viewOptions;
     const waited = clock.now - since;
-    const isAwaited = tappedAt !== null && waited <= PROMPT;
+    const isAwaited = tappedAt !== null && waited <= ATTENTION_SPAN;
     if (!isAwaited || waited > DOUBLE_TAP) strayTaps.surprise(view.node, showMask, isAwaited);
     const isDestination = showMask && !controller.interrupts;
-    if (tappedAt !== null && isDestination) this.manager.dropLate(tappedAt);
-    this.uncover();
-    this.become('opening');
+    if (tappedAt !== null && isDestination) this.manager.dropLoadingViews(tappedAt);
+    this.removeMaskAndCover();
+    this.enterState('opening');
     const click = () => controller.hideView();
     this.mask = Entry.require(MaskManager).showMaskWithViewOptions(view.viewOptions, click);
-    Cover.containerOf(view.node)?.addChild(view.node);
-    if (view.viewOptions.baresWindowBelow) this.dressWindowBelow = bareWindowBelow(view.node);
+    Cover.layerContainerOf(view.node)?.addChild(view.node);
+    if (view.viewOptions.baresWindowBelow)
+      this.restoreWindowBelow = hideHeaderOfWindowBelow(view.node);
     controller.vm_onViewShow(param, () => {
-      this.become('open');
-      for (const callback of callbacks) settleShow(callback, true);
+      this.enterState('open');
+      for (const callback of callbacks) callShowCallback(callback, true);
       this.announce(ViewAction.Show);
       const masks = Entry.require(MaskManager);
       masks.unlockMask(this.mask);
@@ -341,10 +342,10 @@ export class ViewLifecycle {
   }
 
   private close(view: AnyView): void {
-    this.become('closing');
+    this.enterState('closing');
     if (view.viewOptions.showMask) strayTaps.windowWent();
     view.vm_hide(() => {
-      this.become('kept');
+      this.enterState('kept');
       this.reportClosed(true);
       const { destroyWhenClose, destroyDelay } = view.viewOptions;
       if (destroyWhenClose && destroyDelay <= 0) this.remove();
@@ -362,20 +363,20 @@ export class ViewLifecycle {
   }
 
   /** Takes away the mask, and brings back what the view covered. */
-  private uncover(): void {
-    this.cover?.end();
+  private removeMaskAndCover(): void {
+    this.cover?.uncover();
     this.cover = null;
-    this.dressWindowBelow?.();
-    this.dressWindowBelow = null;
+    this.restoreWindowBelow?.();
+    this.restoreWindowBelow = null;
     Entry.require(MaskManager).hideMask(this.mask);
-    if (this.mask) this.manager.endShadeAfter(0.5);
+    if (this.mask) this.manager.fadeLingeringMaskAfter(0.5);
     this.mask = 0;
   }
 
   private remove(): void {
     const { controller, assets } = this;
-    this.uncover();
-    this.become('absent');
+    this.removeMaskAndCover();
+    this.enterState('absent');
     const { view } = controller;
     controller.view = null;
     view?.vm_destroy();
@@ -397,10 +398,10 @@ export class ViewLifecycle {
 }
 
 /** Seconds: whoever has waited longer for a view taps on meanwhile, or looks elsewhere. */
-const PROMPT = 1;
+const ATTENTION_SPAN = 1;
 
 const always = (): boolean => true;
 
-function settleShow(callback: ShowCallback, ok: boolean, error?: Error): void {
+function callShowCallback(callback: ShowCallback, ok: boolean, error?: Error): void {
   guarded('The callback of showView', () => callback(ok, error));
 }

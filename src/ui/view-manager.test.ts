@@ -481,8 +481,8 @@ describe('ViewManager', () => {
     // Nothing follows; the player turns the page; the server refuses what was to follow.
     for (const [end, seconds] of [
       [() => {}, 0.8],
-      [() => harness.views.dropLate(), 0.3],
-      [() => harness.views.endShadeAfter(0.1), 0.4],
+      [() => harness.views.dropLoadingViews(), 0.3],
+      [() => harness.views.fadeLingeringMaskAfter(0.1), 0.4],
     ] as const) {
       hide();
       await settle(0.1);
@@ -545,7 +545,7 @@ describe('ViewManager', () => {
 
   it('shows a slow load from one second on, and tells the player after ten', async () => {
     const arrive = holdPrefabs();
-    const waiting = () => MainUI.instance?.place('loading')?.children.length;
+    const waiting = () => MainUI.instance?.containerNamed('loading')?.children.length;
     show();
     wait(0.9);
     expect([waiting(), harness.views.hadViewOpening]).toEqual([0, true]);
@@ -564,7 +564,7 @@ describe('ViewManager', () => {
 
   it('waits for no slow load that nobody wants any more, until somebody wants it again', () => {
     assets.gate = new Promise(() => {});
-    const waiting = () => MainUI.instance?.place('loading')?.children.length;
+    const waiting = () => MainUI.instance?.containerNamed('loading')?.children.length;
     const seen: unknown[] = [];
     for (const [act, seconds] of [
       [show, 0.5],
@@ -687,7 +687,7 @@ describe('ViewManager', () => {
     [10.1, false],
   ])('holds up the game for ten seconds at most: after %d s it comes %s', async (delay, comes) => {
     const arrive = holdPrefabs();
-    const isOpen = first.showSoon('a');
+    const isOpen = first.showWithTimeout('a');
     wait(delay);
     arrive();
     await settle(1);

@@ -22,18 +22,18 @@ export class ViewManager extends BaseManager {
   private readonly watchers = new ViewWatchers();
   private hasEnded = false;
   /** The curtain is down. Behind it views come and go without motion. */
-  isCovered = false;
+  isCurtainDown = false;
 
   /**
    * A view that is open already gets the parameter at once. `callback` is called once, whatever
    * happens: when the view is open, or with the reason why it could not come.
    */
-  showView(controller: AnyViewController, param?: unknown, callback: ShowCallback = nothing): void {
+  showView(controller: AnyViewController, param?: unknown, callback: ShowCallback = noop): void {
     controller.isViewVisible = true;
     this.request(controller, (lifecycle) => lifecycle.show(param, callback));
   }
 
-  hideViewForViewController(controller: AnyViewController, callback: HideCallback = nothing): void {
+  hideViewForViewController(controller: AnyViewController, callback: HideCallback = noop): void {
     controller.isViewVisible = false;
     this.request(controller, (lifecycle) => lifecycle.hide(callback));
   }
@@ -44,7 +44,7 @@ export class ViewManager extends BaseManager {
    */
   untilClosed(controller: AnyViewController): Promise<void> {
     return new Promise((resolve) => {
-      this.lifecycle(controller).whenClosed(() => this.hasEnded || resolve());
+      this.lifecycleOf(controller).callWhenClosed(() => this.hasEnded || resolve());
     });
   }
 
@@ -53,29 +53,29 @@ export class ViewManager extends BaseManager {
    * the other thumb holds: since then the player has turned to something else. A shade that waits for a
    * window goes, too, and tips that were read.
    */
-  dropLate(turned = clock.time): void {
+  dropLoadingViews(tappedBefore = clock.time): void {
     stage.touches.cancelAll();
-    for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
-    Entry.getManager(MaskManager)?.endStay();
+    for (const lifecycle of this.lifecycles.values()) lifecycle.dropIfTappedBefore(tappedBefore);
+    Entry.getManager(MaskManager)?.fadeLingeringMask();
     Entry.getManager(TipsManager)?.removeReadTips();
   }
 
   /** What is on its way out is gone at once, with its shade. */
-  endDepartures(): void {
-    for (const lifecycle of this.lifecycles.values()) lifecycle.endDeparture();
-    Entry.getManager(MaskManager)?.endFade();
+  finishClosingViews(): void {
+    for (const lifecycle of this.lifecycles.values()) lifecycle.finishClosing();
+    Entry.getManager(MaskManager)?.removeFadingMask();
   }
 
   /** A shade that waits for a window goes after so many seconds, unless one is on its way by then. */
-  endShadeAfter(seconds: number): void {
+  fadeLingeringMaskAfter(seconds: number): void {
     timers.delay(seconds, () => {
-      const isFollowed = this.isViewOnItsWay || Entry.getManager(LoadingManager)?.isWaiting;
-      if (!isFollowed) Entry.getManager(MaskManager)?.endStay();
+      const isFollowed = this.isAnyViewAwaited || Entry.getManager(LoadingManager)?.isWaiting;
+      if (!isFollowed) Entry.getManager(MaskManager)?.fadeLingeringMask();
     });
   }
 
   /** Whether the player has tapped, after that time, for another window that is still loading. */
-  hasTurnedAfter(time: number): boolean {
+  hasTappedForOtherViewAfter(time: number): boolean {
     // A window that interrupts doesn't replace the others.
     return [...this.lifecycles].some(
       ([{ interrupts }, { tappedAt }]) => !interrupts && tappedAt !== null && tappedAt > time,
@@ -93,7 +93,7 @@ export class ViewManager extends BaseManager {
     callback?: (controller: C, prefab: Prefab) => void,
   ): Promise<Prefab> {
     if (!controller) throw new Error('Preload viewController is null');
-    const prefab = await this.lifecycle(controller).preload();
+    const prefab = await this.lifecycleOf(controller).preload();
     callback?.(controller, prefab);
     return prefab;
   }
@@ -113,7 +113,7 @@ export class ViewManager extends BaseManager {
   reorderViewLayer(controller: AnyViewController, layer: ViewLayer): void {
     const { view } = controller;
     if (!view?.isValid()) return;
-    this.lifecycle(controller).moveMaskTo(layer);
+    this.lifecycleOf(controller).moveMaskTo(layer);
     MainUI.uiContainerForLayer(layer)?.addChild(view.node);
   }
 
@@ -129,22 +129,22 @@ export class ViewManager extends BaseManager {
 
   /** Open views with a mask; above 0 means that a popup is open. */
   get showingMaskCount(): number {
-    return this.masked.length;
+    return this.maskedControllers.length;
   }
 
   /** Those of them that have come over the others, and are to be dealt with first. */
   get interruptionCount(): number {
-    return this.masked.filter(({ interrupts }) => interrupts).length;
+    return this.maskedControllers.filter(({ interrupts }) => interrupts).length;
   }
 
   /** Whether the player waits for a view, and hasn't been told yet that it is late. */
   get hadViewOpening(): boolean {
-    for (const lifecycle of this.lifecycles.values()) if (lifecycle.isDownloading) return true;
+    for (const lifecycle of this.lifecycles.values()) if (lifecycle.isPlayerWaiting) return true;
     return false;
   }
 
   /** Whether any view is asked for and has not come yet, from wherever it loads. */
-  get isViewOnItsWay(): boolean {
+  get isAnyViewAwaited(): boolean {
     for (const lifecycle of this.lifecycles.values()) if (lifecycle.isAwaited) return true;
     return false;
   }
@@ -163,7 +163,7 @@ export class ViewManager extends BaseManager {
   }
 
   triggerViewAction(controller: AnyViewController, action: ViewAction): void {
-    this.watchers.tell(controller, action);
+    this.watchers.notify(controller, action);
   }
 
   // ---- for the framework ----
@@ -171,21 +171,21 @@ export class ViewManager extends BaseManager {
   /** What views listen to and hold ends with the game. */
   override onDestroy(): void {
     this.hasEnded = true;
-    for (const lifecycle of this.lifecycles.values()) lifecycle.end();
+    for (const lifecycle of this.lifecycles.values()) lifecycle.dispose();
   }
 
-  private get masked(): AnyViewController[] {
+  private get maskedControllers(): AnyViewController[] {
     const controllers: AnyViewController[] = [];
-    for (const [one, { masked }] of this.lifecycles) if (masked) controllers.push(one);
+    for (const [one, { hasMask }] of this.lifecycles) if (hasMask) controllers.push(one);
     return controllers;
   }
 
   /** What a flow still asks for after the game has ended is dropped. */
   private request(controller: AnyViewController, ask: (lifecycle: ViewLifecycle) => void): void {
-    if (!this.hasEnded) ask(this.lifecycle(controller));
+    if (!this.hasEnded) ask(this.lifecycleOf(controller));
   }
 
-  private lifecycle(controller: AnyViewController): ViewLifecycle {
+  private lifecycleOf(controller: AnyViewController): ViewLifecycle {
     let lifecycle = this.lifecycles.get(controller);
     if (!lifecycle) {
       lifecycle = new ViewLifecycle(controller, this);
@@ -195,4 +195,4 @@ export class ViewManager extends BaseManager {
   }
 }
 
-const nothing = (): void => {};
+const noop = (): void => {};

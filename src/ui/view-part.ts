@@ -71,7 +71,7 @@ export abstract class ViewPart {
   }
 
   getNodeWithName(name: string): Node | null {
-    return this.bound && NodeHolder.of(this.bound).getNodeWithName(name);
+    return this.bound && NodeHolder.getOrAddTo(this.bound).getNodeWithName(name);
   }
 
   getComponentWithName<T extends Component>(
@@ -139,11 +139,11 @@ export abstract class ViewPart {
       this.timers.delete(handle);
       action();
     });
-    return this.own(handle);
+    return this.trackTimer(handle);
   }
 
   loopCall(delay: number, interval: number, action: () => void): TimerHandle {
-    return this.own(this.timerManager.loopCall(delay, interval, action));
+    return this.trackTimer(this.timerManager.loopCall(delay, interval, action));
   }
 
   /**
@@ -192,7 +192,7 @@ export abstract class ViewPart {
     guarded('onDestroy', () => this.onDestroy());
   }
 
-  private own(handle: TimerHandle): TimerHandle {
+  private trackTimer(handle: TimerHandle): TimerHandle {
     this.timers.add(handle);
     return handle;
   }

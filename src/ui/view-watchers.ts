@@ -26,21 +26,21 @@ export class ViewWatchers {
   private readonly interpolators = new Set<ViewActionInterpolator>();
 
   add(target: string | AnyViewController, watcher: ViewWatcher): void {
-    this.watchers.set(target, [...this.of(target), watcher]);
+    this.watchers.set(target, [...this.watchersOf(target), watcher]);
   }
 
   remove(target: string | AnyViewController, watcher: ViewWatcher): void {
-    const index = this.of(target).indexOf(watcher);
-    if (index >= 0) this.watchers.set(target, this.of(target).toSpliced(index, 1));
+    const index = this.watchersOf(target).indexOf(watcher);
+    if (index >= 0) this.watchers.set(target, this.watchersOf(target).toSpliced(index, 1));
   }
 
   interpolate(interpolator: ViewActionInterpolator): void {
     this.interpolators.add(interpolator);
   }
 
-  tell(controller: AnyViewController, action: ViewAction): void {
+  notify(controller: AnyViewController, action: ViewAction): void {
     const { viewName } = controller;
-    for (const watcher of [...this.of(viewName), ...this.of(controller)]) {
+    for (const watcher of [...this.watchersOf(viewName), ...this.watchersOf(controller)]) {
       const stop = () => {
         this.remove(viewName, watcher);
         this.remove(controller, watcher);
@@ -56,7 +56,7 @@ export class ViewWatchers {
     }
   }
 
-  private of(target: string | AnyViewController): readonly ViewWatcher[] {
+  private watchersOf(target: string | AnyViewController): readonly ViewWatcher[] {
     return this.watchers.get(target) ?? [];
   }
 }

@@ -146,7 +146,7 @@ test('a phone that was left open says where the play goes on, and falls silent, 
   audio.playMusic(AudioPath.BGM);
   await run.until(() => audio.isMusicPlaying);
   // On a bad line the word for that comes late. A restart by itself would throw the player out elsewhere.
-  vi.spyOn(Entry.require(CommonViewController), 'showSoon').mockResolvedValueOnce(false);
+  vi.spyOn(Entry.require(CommonViewController), 'showWithTimeout').mockResolvedValueOnce(false);
   const restart = vi.spyOn(networkPort, 'restartGame').mockImplementation(() => {});
   onTestFinished(() => restart.mockRestore());
   await logInElsewhere(run.server.address);

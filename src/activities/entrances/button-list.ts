@@ -143,7 +143,7 @@ export class ButtonList extends ChildView {
   refresh(beats = false): void {
     if (!this.isActive()) return;
     const line = this.visibleEntries();
-    const places = this.places ?? sideColumns.places;
+    const places = this.places ?? sideColumns.visibleRows;
     // If only one button doesn't fit, it is shown instead of the number of hidden buttons, which
     // needs as much space.
     const isShort = line.length <= places + 1;

@@ -11,7 +11,7 @@ import {
   tween,
   tweens,
 } from '../../engine';
-import { ChildView, changeFrame } from '../../ui';
+import { ChildView, crossfadeFrame } from '../../ui';
 import { RedDot } from '../../ui/red-dot';
 import { RedDotType } from '../../ui/red-dot-type';
 import { vibration } from '../../ui/settings/vibration';
@@ -91,9 +91,9 @@ export class ButtonView extends ChildView {
     this.shown = state;
     if (state.look !== shown?.look || state.phase !== shown.phase) {
       const frames = this.loader.framesOf(state.look, mutedPhases.has(state.phase));
-      changeFrame(image, frames.icon);
-      changeFrame(disc, frames.disc);
-      changeFrame(plate, frames.plate);
+      crossfadeFrame(image, frames.icon);
+      crossfadeFrame(disc, frames.disc);
+      crossfadeFrame(plate, frames.plate);
     }
     if (state.redDotType !== shown?.redDotType) {
       red_dot.clear();

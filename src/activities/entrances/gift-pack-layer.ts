@@ -103,7 +103,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     this.refreshCenterAndCards();
   }
 
-  reveal(id: number): Node | null {
+  revealEntrance(id: number): Node | null {
     return this.left.reveal(id) ?? this.right.reveal(id);
   }
 

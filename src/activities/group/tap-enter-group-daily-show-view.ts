@@ -1,7 +1,7 @@
 import { Node, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
-import { inviteTap } from '../../ui/reward/celebration';
+import { popUpAndPulse } from '../../ui/reward/celebration';
 import type { TapEnterGroupDailyShowViewController } from './tap-enter-group-daily-show-view-controller';
 
 @registered('TapEnterGroupDailyShowView')
@@ -16,7 +16,7 @@ export class TapEnterGroupDailyShowView extends BaseView {
   protected override onInit(): void {
     const { banner, link_btn } = this.parts;
     link_btn.onTouchEnd = () => this.viewController.openGroup();
-    inviteTap(link_btn.node).start();
+    popUpAndPulse(link_btn.node).start();
     playGreeting(banner);
   }
 }

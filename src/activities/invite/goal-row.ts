@@ -2,7 +2,7 @@ import { Label, Node, type Prefab, ProgressBar } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { findParts } from '../../ui/parts';
-import { showProps } from '../../ui/reward/prop-view';
+import { showRewardTiles } from '../../ui/reward/prop-view';
 
 /** A number to reach, and the rewards for it. */
 export interface Goal {
@@ -31,7 +31,7 @@ export function showGoal(row: Node, tile: Prefab, goal: Goal): void {
   const { goal: title, gifts, progress, claim_btn, done } = findParts(row, rowNeeds, 'A goal');
   const { count, target, isClaimable, isTaken } = goal;
   title.string = goal.title;
-  showProps(gifts, tile, goal.rewards, isTaken);
+  showRewardTiles(gifts, tile, goal.rewards, isTaken);
   progress.node.active = !isClaimable && !isTaken;
   progress.progress = count / target;
   const figure = progress.node.getComponentInChildren(Label);

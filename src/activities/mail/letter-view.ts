@@ -2,7 +2,7 @@ import { Label, Layout, Node, type Prefab, ScrollView } from '../../engine';
 import { mergeRewards } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
-import { showProps } from '../../ui/reward/prop-view';
+import { showRewardTiles } from '../../ui/reward/prop-view';
 
 export interface Letter {
   readonly title: string;
@@ -35,7 +35,7 @@ export class LetterView extends ChildView {
     parts.content_text.string = content;
     this.padText();
     parts.rewards_bg.active = rewards.length > 0;
-    showProps(parts.rewards_node, this.tile(), mergeRewards(rewards), isTaken);
+    showRewardTiles(parts.rewards_node, this.tile(), mergeRewards(rewards), isTaken);
   }
 
   protected override onInit(): void {

@@ -8,7 +8,7 @@ import { mergeRewards } from '../../player/reward-tables';
 import { BaseView, hop, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
 import { findParts } from '../../ui/parts';
-import { showProps } from '../../ui/reward/prop-view';
+import { showRewardTiles } from '../../ui/reward/prop-view';
 import type { MailData } from './mail-data';
 import { MailDetailViewController } from './mail-view-controller';
 import { Mailbox } from './mailbox';
@@ -92,7 +92,7 @@ export class MailView extends BaseView {
     parts.opened.active = !mail.isSealed();
     parts.dot.active = mail.isSealed() || mail.hasGift;
     const gifts = mergeRewards(mail.rewards).slice(0, MAX_PREVIEWED);
-    showProps(parts.gifts, this.parts.prop_view, gifts, isTaken);
+    showRewardTiles(parts.gifts, this.parts.prop_view, gifts, isTaken);
     parts.open_btn.onTouchEnd = () => Entry.require(MailDetailViewController).showView(mail);
   }
 }

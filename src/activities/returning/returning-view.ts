@@ -2,7 +2,7 @@ import { i18nLabel } from '../../core/i18n-label';
 import { Node, Prefab, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
-import { explain, rewardAt } from '../../ui/reward/reward-help';
+import { explainReward, rewardAt } from '../../ui/reward/reward-help';
 import { isGiftDue } from './returning-gifts';
 import { ReturningOpenType, type ReturningViewController } from './returning-view-controller';
 import { SignInItem } from './sign-in-item';
@@ -35,7 +35,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
         const isTaken = day < this.viewController.returningData.signinDays;
         const touched = isTaken ? null : rewardAt(node, point);
         return () => {
-          if (!this.claimDay(day, item) && touched) explain(touched);
+          if (!this.claimDay(day, item) && touched) explainReward(touched);
         };
       });
       return item;

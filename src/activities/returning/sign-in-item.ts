@@ -2,8 +2,8 @@ import { Layout, Node, type Prefab, type Tween } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
-import { inviteTap } from '../../ui/reward/celebration';
-import { showProps } from '../../ui/reward/prop-view';
+import { popUpAndPulse } from '../../ui/reward/celebration';
+import { showRewardTiles } from '../../ui/reward/prop-view';
 import { isGiftDue, returningData } from './returning-gifts';
 
 /** Space between a day's gifts and the edge of its card. */
@@ -20,7 +20,7 @@ export class SignInItem extends ChildView {
 
   showDay(rewards: readonly pbMsg.RewardItem[], day: number): void {
     const { face, gifts } = this.parts;
-    showProps(gifts, this.tile, rewards, false);
+    showRewardTiles(gifts, this.tile, rewards, false);
     gifts.component(Layout).updateLayout();
     // Two gifts are wider than the card, so they become smaller.
     gifts.scale = Math.min(1, (face.width - 2 * MARGIN) / gifts.width);
@@ -40,6 +40,6 @@ export class SignInItem extends ChildView {
     today.active = day === signinDays && isGiftDue();
     this.breath?.stop();
     face.scale = 1;
-    this.breath = today.active ? inviteTap(face).start() : null;
+    this.breath = today.active ? popUpAndPulse(face).start() : null;
   }
 }

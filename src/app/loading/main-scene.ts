@@ -105,7 +105,7 @@ export class MainScene extends Component {
 
   /** Its pictures stay loaded as long as the prefab is held. */
   private static async load(): Promise<MainScene> {
-    const place = MainUI.instance?.place('fixed');
+    const place = MainUI.instance?.containerNamed('fixed');
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
     if (!place?.isValid) throw new PromiseError('The game was closed.');
     const node = prefab.instantiate();

@@ -3,7 +3,7 @@ import { cachePerGame } from '../../core/assets/game-cache';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Atlas, Frame, Sprite } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
-import { bringFrame } from '../../ui/change-frame';
+import { setLoadedFrame } from '../../ui/change-frame';
 import { showReward } from '../../ui/reward/reward-manager';
 import { ItemHelper } from './item-helper';
 
@@ -28,7 +28,7 @@ export function showItem(sprite: Sprite, itemId: string | null): void {
   wanted.set(sprite, itemId);
   const put = (frame: Frame | null, isLate = false): void => {
     if (wanted.get(sprite) !== itemId || !sprite.isValid) return;
-    if (isLate) bringFrame(sprite, frame);
+    if (isLate) setLoadedFrame(sprite, frame);
     else sprite.frame = frame;
   };
   if (itemId === null) put(null);

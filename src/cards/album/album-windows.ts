@@ -35,7 +35,7 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
    * has opened, and doesn't wait long for it, because a guide may be waiting.
    */
   showGroup(group: CardGroupData, groupDatas = groupsInSameAlbum(group)): Promise<boolean> {
-    return this.showSoon({ groupDatas, index: groupDatas.indexOf(group) });
+    return this.showWithTimeout({ groupDatas, index: groupDatas.indexOf(group) });
   }
 }
 
@@ -49,9 +49,9 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
     // Another group is being celebrated. After its reward was claimed, all other complete groups
     // follow.
     if (this.isViewVisible) return;
-    this.loadAhead();
+    this.preloadView();
     const pictures = await whileWaiting(loadGroupArt({ groupId: group.id }));
-    await this.showSoon(group);
+    await this.showWithTimeout(group);
     pictures.release();
   }
 }

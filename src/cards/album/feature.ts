@@ -68,7 +68,9 @@ export const albumFeature = defineFeature({
       scope.provide(albumPorts, {
         showGroupReward(group) {
           const window = Entry.require(CardCollectRewardViewController);
-          Entry.require(RewardViewController).afterLast(() => void window.celebrateGroup(group));
+          Entry.require(RewardViewController).runWhenQueueIsEmpty(
+            () => void window.celebrateGroup(group),
+          );
         },
       });
       scope.provide(rewardFaces, {

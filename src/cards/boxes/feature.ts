@@ -9,7 +9,7 @@ import { whileWaiting } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';
-import { keepFromCounters, RewardViewController } from '../../ui/reward/reward-view-controller';
+import { holdBackFromCounters, RewardViewController } from '../../ui/reward/reward-view-controller';
 import { loadGroupArt } from '../face/load-group-art';
 import { CardController } from '../model/card-controller';
 import { type CardData, rewardOfCard, starsOfCard } from '../model/card-data';
@@ -64,13 +64,13 @@ function reportBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource
  */
 async function showDrawnCard(card: CardData): Promise<void> {
   const chests = Entry.require(RewardViewController);
-  const countStars = keepFromCounters([starsOfCard(card)]);
+  const countStars = holdBackFromCounters([starsOfCard(card)]);
   const picture = await whileWaiting(loadGroupArt(card));
   const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
   const onClosed = () => {
     countStars();
     picture.release();
-    chests.afterLast(() => {
+    chests.runWhenQueueIsEmpty(() => {
       const isOffered = cards().checkGroupCardAllGet(card.id) || cards().checkGroupCardAllGet();
       if (!isOffered) albumPorts.tryStartCardEnergyGuide(card.id);
     });

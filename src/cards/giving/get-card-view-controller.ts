@@ -44,7 +44,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
    * already in the album.
    */
   override showView(card: CardData, callback?: (controller: this, ok: boolean) => void): void {
-    void this.showSoon(card).then((isOpen) => {
+    void this.showWithTimeout(card).then((isOpen) => {
       if (!isOpen) tip('card_gift_note');
       callback?.(this, isOpen);
     });
@@ -58,6 +58,6 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     marketPorts.hide();
     await new Promise<void>((resolve) => this.enqueue(card, () => resolve()));
     picture.release();
-    this.afterLast(() => CardController.instance.checkGroupCardAllGet());
+    this.runWhenQueueIsEmpty(() => CardController.instance.checkGroupCardAllGet());
   }
 }

@@ -45,7 +45,7 @@ export const cardMarketFeature = defineFeature({
     install(scope) {
       scope.provide(marketPorts, {
         isOpen: () => market().marketIsOpen(),
-        show: (type, cardDatas) => void marketWindow().showSoon({ type, cardDatas }),
+        show: (type, cardDatas) => void marketWindow().showWithTimeout({ type, cardDatas }),
         hide: () => marketWindow().hideView(),
       });
       scope.provide(featureButtons, {

@@ -24,7 +24,7 @@ export class CardAnimationViewController extends BaseViewController<CardAnimatio
    * already in use or can't be loaded soon.
    */
   async openCurtainAnimation(onCovered: () => void): Promise<void> {
-    if (!this.isViewVisible && (await this.showSoon(undefined))) onCovered();
+    if (!this.isViewVisible && (await this.showWithTimeout(undefined))) onCovered();
   }
 
   closeCurtainAnimation(onGone?: () => void): void {
@@ -52,9 +52,9 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
    */
   enter(): void {
     // Loads the window's files now, so that the curtain doesn't have to wait for them.
-    this.loadAhead();
+    this.preloadView();
     void curtain().openCurtainAnimation(async () => {
-      await this.showSoon(undefined);
+      await this.showWithTimeout(undefined);
       curtain().closeCurtainAnimation();
     });
   }

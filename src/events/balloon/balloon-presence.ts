@@ -5,7 +5,7 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { comeUp, type Node, type Point, type Prefab, random, tween, tweens } from '../../engine';
-import { playPageSound, prepareSounds } from '../../ui';
+import { playPageSound, preloadSounds } from '../../ui';
 import { Form } from '../common/payload/carriers';
 import { PayloadIcon } from '../common/payload/payload-icon';
 import { PayloadPresence } from '../common/payload/payload-presence';
@@ -38,7 +38,7 @@ export class BalloonPresence extends PayloadPresence {
 
   override install(scope: Scope, prefab: Prefab): void {
     super.install(scope, prefab);
-    prepareSounds(AudioPath.BALL_ESCAPE);
+    preloadSounds(AudioPath.BALL_ESCAPE);
     scope.add(this.event.ranAway, (board, from, to) => void this.playRunAway(board, from, to));
     scope.defer(() => this.removeRunner());
   }

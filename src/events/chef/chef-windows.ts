@@ -35,9 +35,9 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
    * Also loads the recipe window, because a tap on any dish opens it, and so does the first step of
    * the lesson.
    */
-  override loadAhead(): void {
-    super.loadAhead();
-    Entry.require(ChefDescViewController).loadAhead();
+  override preloadView(): void {
+    super.preloadView();
+    Entry.require(ChefDescViewController).preloadView();
   }
 
   /**
@@ -83,7 +83,7 @@ export class ChefRuleViewController extends EventPosterViewController {
 
   override viewDidAppear(): void {
     reportChef('activity_rule_open');
-    Entry.require(ChefBoardViewController).loadAhead();
+    Entry.require(ChefBoardViewController).preloadView();
   }
 
   override onConfirm(): void {

@@ -2,7 +2,7 @@ import { isAtBoard } from '../../activities/pages';
 import { popupHooks } from '../../activities/popups/ports';
 import { BoardType } from '../../board/model/game-board-define';
 import { timers } from '../../engine';
-import { prepareSounds } from '../../ui';
+import { preloadSounds } from '../../ui';
 import { EventBannerQueue } from './event-banner-queue';
 import type { EventBannerView } from './event-banner-view';
 import { EventViewController } from './event-view-controller';
@@ -51,7 +51,7 @@ export abstract class EventBannerViewController extends EventViewController<Even
   protected showBanner(banner: Banner): Promise<void> {
     return new Promise((resolve) => {
       const show = async () => {
-        if (banner.sound) prepareSounds(banner.sound);
+        if (banner.sound) preloadSounds(banner.sound);
         if (await this.loadInTime()) await this.showUntilClosed(banner);
         resolve();
         // If this event already shows its next banner, its turn isn't over.

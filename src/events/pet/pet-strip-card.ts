@@ -5,7 +5,7 @@ import { fade, Node, type Tween, tween } from '../../engine';
 import { PassEntranceView } from '../../passcard/entrance/pass-strip-card';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { updateOutfit } from '../../passcard/window/skin';
-import { playPageSound, prepareSounds } from '../../ui';
+import { playPageSound, preloadSounds } from '../../ui';
 import { eventPorts } from '../common/ports';
 
 /** Seconds until the points that fly to the card reach the cat's bowl. */
@@ -32,7 +32,7 @@ export class PetEntrance extends PassEntranceView {
 
   protected override onInit(): void {
     super.onInit();
-    prepareSounds(AudioPath.CAT_EAT, AudioPath.CAT_PLAY, AudioPath.CAT_HUNGER);
+    preloadSounds(AudioPath.CAT_EAT, AudioPath.CAT_PLAY, AudioPath.CAT_HUNGER);
     this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, this.animatePlaying);
     this.loopCall(CAT_BEGS_EVERY, CAT_BEGS_EVERY, () => this.animateBegging());
     this.eatOrWait();

@@ -16,7 +16,7 @@ export class PetUsePromptView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.parts.use_btn.onTouchEnd = () => this.viewController.answer(true);
-    this.parts.keep_btn.onTouchEnd = () => this.viewController.answer(false);
+    this.parts.use_btn.onTouchEnd = () => this.viewController.closeWithAnswer(true);
+    this.parts.keep_btn.onTouchEnd = () => this.viewController.closeWithAnswer(false);
   }
 }

@@ -40,7 +40,7 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
   }
 
   override close(): void {
-    this.viewController.answer(true);
+    this.viewController.closeWithAnswer(true);
   }
 
   protected override onInit(): void {

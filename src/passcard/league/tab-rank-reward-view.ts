@@ -4,7 +4,7 @@ import { Atlas, Label, Node, Prefab, registered, Sprite, tween, uiSound } from '
 import { FunctionsUtils } from '../../player/functions-utils';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
-import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
+import { popUpAndPulse, throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { gradeChangeOf } from '../rank/league-rules';
 import { League } from './league';
@@ -68,7 +68,7 @@ export class TabRankRewardView extends BaseView<Settlement> {
         .call(reveal)
         .to(0.3, { scaleX: 1.15, scaleY: 1.15 }, { easing: 'backOut' }),
       tween(verdict.node.setScale(0)).delay(0.64).to(0.24, { scale: 1 }, { easing: 'backOut' }),
-      inviteTap(take_btn.node, 0.3),
+      popUpAndPulse(take_btn.node, 0.3),
     );
   }
 
@@ -82,6 +82,6 @@ export class TabRankRewardView extends BaseView<Settlement> {
     for (const reward of outcome === 'paid' ? rewardsOfProps(propsId) : []) {
       FunctionsUtils.playGetRewardAnimation(reward, this.parts.line.worldPosition);
     }
-    this.viewController.answer(outcome);
+    this.viewController.closeWithAnswer(outcome);
   }
 }

@@ -4,8 +4,8 @@ import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
-import { showPlayerFace } from '../../ui/decorate/player-look';
-import { nameOf } from '../../ui/decorate/player-name';
+import { showFramedAvatar } from '../../ui/decorate/player-look';
+import { displayNameOf } from '../../ui/decorate/player-name';
 
 const dividers = ['up', 'down', 'gap'] as const;
 const MEDAL_COUNT = 3;
@@ -74,10 +74,10 @@ export class BaseRankItem {
     parts.place.node.active = rankId === 0 || rankId > MEDAL_COUNT;
     parts.place.string = rankId > 0 ? String(rankId) : i18nManager.getLabel('rank_list_unranked');
 
-    showPlayerFace(parts.avatar, parts.frame, rank);
+    showFramedAvatar(parts.avatar, parts.frame, rank);
     parts.badge.node.active = Boolean(look.badge);
     if (look.badge) parts.badge.frame = look.badge;
-    parts.name.string = nameOf(rank);
+    parts.name.string = displayNameOf(rank);
     parts.level.node.active = !look.title;
     parts.level.string = i18nManager.getLabel('rank_list_level', [rank.level]);
     parts.honor.active = Boolean(look.title);

@@ -7,7 +7,7 @@ import { stopAskingForProfile } from '../../platform/login/profile';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
-import { showPlayerFace } from '../../ui/decorate/player-look';
+import { showFramedAvatar } from '../../ui/decorate/player-look';
 import { playGreeting } from '../../ui/greeting';
 import { updateOutfit } from '../window/skin';
 import { RankDay } from './event-ranking';
@@ -186,7 +186,7 @@ export class RankView extends SkinnedView {
       if (rank) {
         const [avatar, frame] = [face.child('avatar'), face.child('frame')];
         change
-          .call(() => showPlayerFace(avatar.component(Sprite), frame.component(Sprite), rank))
+          .call(() => showFramedAvatar(avatar.component(Sprite), frame.component(Sprite), rank))
           .delay(0.08 * (steps.length - index))
           .to(0.26, { scale: 1 }, { easing: 'backOut' });
       }

@@ -7,7 +7,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { mergeRewards } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { INK } from '../../ui/reward/reward-define';
-import { layTiles } from '../../ui/reward/reward-tile';
+import { createRewardTiles } from '../../ui/reward/reward-tile';
 import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import {
@@ -84,9 +84,14 @@ export class PassCardRemindView extends BaseView<PassProposal> {
       i18nManager.getLabel(offerNameKeys[offer]),
     ]);
     parts.priceLabel.string = formatPrice(pass.priceOf(offer) ?? 0);
-    layTiles(parts.rewards, parts.reward_tile, mergeRewards(pass.rewardsUnlockedBy(offer)), {
-      nameColor: INK,
-    });
+    createRewardTiles(
+      parts.rewards,
+      parts.reward_tile,
+      mergeRewards(pass.rewardsUnlockedBy(offer)),
+      {
+        nameColor: INK,
+      },
+    );
     pass.trackPbEvent('bp_over_open', { open_type: reportedOfferNumber(offer) });
   }
 

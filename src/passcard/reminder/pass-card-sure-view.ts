@@ -13,7 +13,7 @@ export class PassCardSureView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.parts.stay_btn.onTouchEnd = () => this.viewController.answer('stay');
-    this.parts.leave_btn.onTouchEnd = () => this.viewController.answer('leave');
+    this.parts.stay_btn.onTouchEnd = () => this.viewController.closeWithAnswer('stay');
+    this.parts.leave_btn.onTouchEnd = () => this.viewController.closeWithAnswer('leave');
   }
 }

@@ -31,6 +31,6 @@ export class PassCardUnlockView extends BaseView<LevelOffer> {
     message.string = i18nManager.getLabel('pass_unlock_ask', [unlockLevel]);
     note.active = !endsProgress;
     price.string = String(unlockPrice);
-    buy_btn.onTouchEnd = () => this.viewController.answer(true);
+    buy_btn.onTouchEnd = () => this.viewController.closeWithAnswer(true);
   }
 }

@@ -19,9 +19,9 @@ import { formatPrice } from '../../platform/pay/price';
 import { SDKManager } from '../../platform/sdk-manager';
 import { BaseView, PLButton, playWindowSound } from '../../ui';
 import { Clock } from '../../ui/clock';
-import { inviteTap } from '../../ui/reward/celebration';
+import { popUpAndPulse } from '../../ui/reward/celebration';
 import type { Reward } from '../../ui/reward/reward-define';
-import { explain, showDetails } from '../../ui/reward/reward-help';
+import { explainReward, openRewardDetails } from '../../ui/reward/reward-help';
 import { Winnings } from '../../ui/reward/winnings';
 import { vibration } from '../../ui/settings/vibration';
 import { LevelUpWait } from '../entrance/level-up-wait';
@@ -136,7 +136,7 @@ export class PassCardView extends BaseView<boolean> {
       passLinks[pass.name]?.earnButtonText ?? 'pass_collect',
     );
     parts.allMask.onTouchEnd = () => this.finishSequence();
-    inviteTap(parts.getAllBtn.node).start();
+    popUpAndPulse(parts.getAllBtn.node).start();
 
     this.scope.add(passHooks.isWatched, (name) => this.isShowing(name));
     this.addEventListener(DiamondUnlockEvent, this.onUnlocked);
@@ -349,10 +349,10 @@ export class PassCardView extends BaseView<boolean> {
     // the chest, for example after a double tap.
     const asked = this.pendingChest ? null : touched;
     if (state === CellState.Claimed) {
-      if (asked) explain(asked);
+      if (asked) explainReward(asked);
       return;
     }
-    if (asked) showDetails(asked);
+    if (asked) openRewardDetails(asked);
     const level = index + 1;
     const isBought = track === PassReward.Normal || this.pass.getPaied(track);
     if (isBought) {

@@ -29,7 +29,7 @@ export class PassLevelList extends ChildView {
 
   protected override onInit(): void {
     this.list.setItemRenderEvent((node, place) =>
-      this.rows.on(node).showLevel(this.flipIfBottomUp(place), this.shownProgress),
+      this.rows.viewFor(node).showLevel(this.flipIfBottomUp(place), this.shownProgress),
     );
   }
 
@@ -67,7 +67,7 @@ export class PassLevelList extends ChildView {
   /** Returns undefined while the row isn't visible. */
   rowOfLevel(level: number): PassLevelRow | undefined {
     const node = this.list.items.get(this.flipIfBottomUp(level - 1));
-    return node && this.rows.on(node);
+    return node && this.rows.viewFor(node);
   }
 
   playClaim(cells: readonly Cell[]): void {

@@ -12,7 +12,7 @@ export class VideoResViewController extends PromptAnswerViewController<VideoResV
     callback?: (controller: this, isOpen: boolean) => void,
   ): void {
     super.showView(spot, (_, isOpen) => {
-      if (!isOpen && !this.wasDropped) this.given = 'video';
+      if (!isOpen && !this.wasDropped) this.givenAnswer = 'video';
       callback?.(this, isOpen);
     });
   }

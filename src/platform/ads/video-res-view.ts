@@ -24,9 +24,9 @@ export class VideoResView extends BaseView<RewardAdSpot> {
   }
 
   protected override onInit(): void {
-    this.parts.coupon_btn.onTouchEnd = () => this.viewController.answer('coupon');
+    this.parts.coupon_btn.onTouchEnd = () => this.viewController.closeWithAnswer('coupon');
     this.parts.watch_btn.onTouchEnd = () =>
-      this.hasVideo ? this.viewController.answer('video') : tip('ad_loading_01');
+      this.hasVideo ? this.viewController.closeWithAnswer('video') : tip('ad_loading_01');
   }
 
   private get hasVideo(): boolean {

@@ -12,6 +12,6 @@ export class AuthorizeView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.parts.login_btn.onTouchEnd = () => this.viewController.answer(true);
+    this.parts.login_btn.onTouchEnd = () => this.viewController.closeWithAnswer(true);
   }
 }

@@ -18,8 +18,8 @@ export class PlayerChoiceView extends BaseView<PlayerChoice> {
   }
 
   protected override onInit(): void {
-    this.parts.stay_btn.onTouchEnd = () => this.viewController.answer('guest');
-    this.parts.account_btn.onTouchEnd = () => this.viewController.answer('account');
+    this.parts.stay_btn.onTouchEnd = () => this.viewController.closeWithAnswer('guest');
+    this.parts.account_btn.onTouchEnd = () => this.viewController.closeWithAnswer('account');
   }
 
   protected override onOpen({ guestLevel, accountLevel }: PlayerChoice): void {

@@ -7,7 +7,7 @@ import { JumpAnimation } from '../../tasks/jump-animation';
 import { ChildView, RedDotManager, RedDotType } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { shortNumber } from '../../ui/status/counter-faces';
-import { amountShown } from '../../ui/status/ports';
+import { counterChanged } from '../../ui/status/ports';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { moduleChanged } from '../../ui/tabs/ports';
 import { RoomInfoProvider } from '../model/room-info-provider';
@@ -39,7 +39,7 @@ export class BuildButton extends ChildView {
       const type = change?.resourceType;
       if (type === ResourceType.Star || type === ResourceType.CupStar) this.update();
     });
-    this.scope.add(amountShown, () => this.showStars());
+    this.scope.add(counterChanged, () => this.showStars());
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.update);
     this.scope.add(moduleChanged, () => this.update());
     // A player who can't build anything is invited to the board, where stars are earned.

@@ -27,7 +27,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   private readonly icons = new HeldAssets();
 
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 
   get room(): CurrentRoom | null {
@@ -55,7 +55,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    */
   continueBuilding(): void {
     vibration.play();
-    this.viewManager.dropLate();
+    this.viewManager.dropLoadingViews();
     if (RoomInfoProvider.currentRoomViewController?.leaveFinishedRoom()) return;
     this.showView();
   }
@@ -78,9 +78,9 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
    */
   continueBuildingUnlessBusy(): void {
     const page = RoomInfoProvider.currentRoomViewController;
-    const { showingMaskCount, isViewOnItsWay } = this.viewManager;
+    const { showingMaskCount, isAnyViewAwaited } = this.viewManager;
     const isInSight = page?.view?.node.activeInHierarchy && showingMaskCount === 0;
-    if (!isInSight || isViewOnItsWay || page.isInRoomBuildProgress) return;
+    if (!isInSight || isAnyViewAwaited || page.isInRoomBuildProgress) return;
     if (!page.leaveFinishedRoom()) strayTaps.answer(() => this.showView());
   }
 

@@ -93,6 +93,6 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
   private showArea(node: Node, index: number): void {
     const { collection } = this;
     const area = this.areas[index];
-    if (collection && area) this.areaViews.on(node).setData(collection, area);
+    if (collection && area) this.areaViews.viewFor(node).setData(collection, area);
   }
 }

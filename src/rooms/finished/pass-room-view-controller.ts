@@ -47,7 +47,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       view.playCatHappyAnimation(currentRoomId, nextRoomId),
     );
     if (!isShown) this.viewDidDisappear();
-    Entry.require(StatusBarViewController).leaveTop();
+    Entry.require(StatusBarViewController).moveBackBelowWindows();
   }
 
   /**
@@ -106,7 +106,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   /** Plays a scene in the window. Returns false if the window couldn't open. */
   private async play(scene: (view: PassRoomView) => Promise<void>): Promise<boolean> {
-    const isThere = await this.showSoon(undefined);
+    const isThere = await this.showWithTimeout(undefined);
     if (!isThere || !this.view?.isValid()) return false;
     await scene(this.view);
     return true;

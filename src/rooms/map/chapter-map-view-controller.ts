@@ -53,7 +53,7 @@ export class ChapterMapViewController
    * whether it opened.
    */
   preload(): Promise<boolean> {
-    return this.showSoon(true);
+    return this.showWithTimeout(true);
   }
 
   async playRoomUnlockAnimation(currentRoomId: string, nextRoomId: string): Promise<void> {

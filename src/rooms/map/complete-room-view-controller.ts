@@ -24,7 +24,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
    */
   async showRoomWithId(roomId: string): Promise<void> {
     this.loader = RoomResourceLoader.roomLoaderWithId(roomId);
-    const isThere = await this.showSoon(undefined);
+    const isThere = await this.showWithTimeout(undefined);
     const { view, loader } = this;
     const isReady =
       isThere &&

@@ -44,6 +44,6 @@ export class MigrateViewController extends AnswerViewController<MigrateView, tru
     userData.roomData.migrated = true;
     byItself(() => userResData.addResource(ResourceType.Star, stars, { startWorldPoint: from }));
     PlayerManager.sync();
-    this.answer(true);
+    this.closeWithAnswer(true);
   }
 }

@@ -13,7 +13,7 @@ import {
   tweens,
   uiSound,
 } from '../../engine';
-import { BaseView, PLButton, prepareSounds } from '../../ui';
+import { BaseView, PLButton, preloadSounds } from '../../ui';
 import type { BaseRoomView } from '../base-room-view';
 import { PassRoomViewController } from '../finished/pass-room-view-controller';
 import { roomPuzzles } from '../model/room-puzzles';
@@ -80,7 +80,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   protected override onOpen({ puzzle, force }: PuzzleOptions): void {
     this.step = puzzle.step;
-    prepareSounds(...choiceSounds(puzzle));
+    preloadSounds(...choiceSounds(puzzle));
     this.isAsking = false;
     this.parts.content_close_button.node.active = !force;
     for (const name of ['choice_content', 'top_mask', 'puzzle_happen_tip'] as const) {

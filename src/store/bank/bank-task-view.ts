@@ -6,7 +6,7 @@ import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
 import { fade, Label, Node, ProgressBar, Skeleton, type Tween, tween, uiSound } from '../../engine';
 import { StripView } from '../../tasks/strip/strip-view';
-import { PLButton, prepareSounds } from '../../ui';
+import { PLButton, preloadSounds } from '../../ui';
 import { BankController } from './bank-controller';
 import { type BankProgress, BankTriggerType } from './bank-define';
 import { BankViewController } from './bank-view-controller';
@@ -38,7 +38,7 @@ export class BankTaskView extends StripView {
   private animation: Tween | null = null;
 
   protected override onInit(): void {
-    prepareSounds(AudioPath.PACK_STAGE_CLAIM, AudioPath.PACK_STAGE_MOVE);
+    preloadSounds(AudioPath.PACK_STAGE_CLAIM, AudioPath.PACK_STAGE_MOVE);
     this.parts.click_btn.onTouchEnd = () => bankWindow().displayView(BankTriggerType.TASK);
     this.addEventListener(EventName.BANK_PROGRESS_UPDATE, this.onBankProgressUpdate);
     this.updateView();

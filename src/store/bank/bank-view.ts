@@ -16,7 +16,7 @@ import {
 import { formatPrice } from '../../platform/pay/price';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, hop, PLButton } from '../../ui';
-import { explain } from '../../ui/reward/reward-help';
+import { explainReward } from '../../ui/reward/reward-help';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { floatProps } from '../gift-packs/offer-motion';
@@ -151,7 +151,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
       dot.active = isWaiting;
       const reward = pbMsg.RewardItem.create({ type: REWARD_TYPE_POWER, amount });
       tile.component(PLButton).onTouchEnd = () =>
-        isWaiting ? hop(this.parts.claim_btn.node) : explain(reward);
+        isWaiting ? hop(this.parts.claim_btn.node) : explainReward(reward);
     }
   }
 }

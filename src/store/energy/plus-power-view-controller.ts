@@ -24,7 +24,7 @@ export interface EnergyWindowOptions {
 @registered('PlusPowerViewController')
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 
   /**

@@ -12,7 +12,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { ResourceType } from '../../player/resource-type';
 import { serverState } from '../../protocol/server-state';
-import { PATIENCE } from '../../ui/slow-load';
+import { VIEW_TIMEOUT } from '../../ui/slow-load';
 import type { ViewHarness } from '../../ui/view-harness';
 import { GiftPackViewController } from '../gift-packs/gift-pack-view-controller';
 import { GiftBoxTriggerType } from '../gift-packs/pack-define';
@@ -105,7 +105,7 @@ it('the energy window opens even if another window is still loading after the pl
     isLate(path) ? new Promise(() => {}) : load(path),
   );
   Entry.require(GiftPackViewController).showGiftPack('170020');
-  harness.screen.wait(PATIENCE + 1);
+  harness.screen.wait(VIEW_TIMEOUT + 1);
   boardViewHooks.offerEnergy.some();
   await appears(harness, 'plus_power_view');
 });

@@ -6,7 +6,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { amountOf } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, ChildView, hop, PLButton } from '../../ui';
-import { explain, rewardAt } from '../../ui/reward/reward-help';
+import { explainReward, rewardAt } from '../../ui/reward/reward-help';
 import { RowViews } from '../../ui/row-views';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
 import { floatProps } from '../gift-packs/offer-motion';
@@ -42,7 +42,7 @@ export abstract class FundView extends BaseView<void> {
   protected override onInit(): void {
     const { scene, list, buy_btn, claim_btn } = this.parts;
     floatProps(scene);
-    list.setItemRenderEvent((node, index) => this.rows.on(node).fill(this.fund, index));
+    list.setItemRenderEvent((node, index) => this.rows.viewFor(node).fill(this.fund, index));
     buy_btn.onTouchEnd = () => void this.fund.pay();
     claim_btn.onTouchEnd = () =>
       FunctionsUtils.showFullScreenRewardViewWithPbData(this.fund.claimAll());
@@ -114,7 +114,7 @@ class MilestoneRow extends ChildView {
     this.goods.bindNode(goods_layer);
     this.node.component(PLButton).onPress(({ point }) => {
       const touched = rewardAt(goods_layer, point);
-      return () => (touched ? explain(touched) : this.highlightButton());
+      return () => (touched ? explainReward(touched) : this.highlightButton());
     });
   }
 

@@ -1,7 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
+import { popUpAndPulse, throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { launchGift } from './launch-gift';
 
@@ -31,7 +31,7 @@ export class NewYearGiftView extends BaseView {
     };
     letter.y -= 200;
     const slide = tween(letter).delay(0.1).by(0.4, { y: 200 }, { easing: 'backOut' });
-    this.play(slide, turnRays(rays), inviteTap(invitation, 0.2));
+    this.play(slide, turnRays(rays), popUpAndPulse(invitation, 0.2));
     throwConfetti(confetti);
     uiSound.play(AudioPath.PB_LEVEL_SHOW);
   }

@@ -6,7 +6,7 @@ import { type Frame, type Rig, registered, remotePictures, strayTaps, timers } f
 import { whileWaiting } from '../../player/while-waiting';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
-import { PATIENCE } from '../../ui/slow-load';
+import { VIEW_TIMEOUT } from '../../ui/slow-load';
 import { GiftBoxTriggerType } from '../gift-packs/pack-define';
 import { limitGift } from './limit-gift';
 import type { LimitGiftView } from './limit-gift-view';
@@ -78,7 +78,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     this.drawn = null;
     if (!gift) return false;
     const art = loadArt(gift);
-    this.drawn = await timers.withTimeout(PATIENCE, art).catch((error) => {
+    this.drawn = await timers.withTimeout(VIEW_TIMEOUT, art).catch((error) => {
       Logger.warn(`The picture of the limited-time gift ${gift.pid} can't be loaded: ${error}`);
       return null;
     });

@@ -1,5 +1,5 @@
 import { Atlas, fade, Node, type Point, Skeleton, Sprite, tween, tweens } from '../../engine';
-import { changeFrame } from '../../ui';
+import { crossfadeFrame } from '../../ui';
 import type { BaseTask } from '../base-task';
 import { BaseTaskBottom } from './base-task-bottom';
 import { TaskNPC } from './task-npc';
@@ -56,9 +56,9 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
   protected updateBottomBg(isReady: boolean): void {
     const { wall, counter, awning, board } = this.parts;
     const end = isReady ? '-ready' : '';
-    changeFrame(wall, board.frame(`order/wall${end}`));
-    changeFrame(counter, board.frame(`order/counter${end}`));
-    changeFrame(awning, board.frame(`order/awning-${isReady ? 'jade' : awnings[this.variant]}`));
+    crossfadeFrame(wall, board.frame(`order/wall${end}`));
+    crossfadeFrame(counter, board.frame(`order/counter${end}`));
+    crossfadeFrame(awning, board.frame(`order/awning-${isReady ? 'jade' : awnings[this.variant]}`));
   }
 
   protected override onTaskChange(): void {

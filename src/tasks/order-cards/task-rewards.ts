@@ -15,7 +15,7 @@ import {
   tween,
   tweens,
 } from '../../engine';
-import { bringFrame, ChildView } from '../../ui';
+import { ChildView, setLoadedFrame } from '../../ui';
 import type { TaskReward } from '../base-task';
 import { rewardKinds } from '../reward-kinds';
 
@@ -165,7 +165,7 @@ class RewardSign extends ChildView {
     const setFrame = (frame: Frame | null, isLate = false) => {
       if (this.reward !== reward) return;
       const icon = tile.active ? tile_icon : pill_icon;
-      if (isLate) bringFrame(icon, frame);
+      if (isLate) setLoadedFrame(icon, frame);
       else icon.frame = frame;
     };
     // If the reward is the same, its picture stays. Otherwise it would blink each time that the

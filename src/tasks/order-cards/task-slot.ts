@@ -3,7 +3,7 @@ import { boardPorts } from '../../board/view/ports';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
 import { type Atlas, fade, Label, Node, type Point, Sprite, tween, tweens } from '../../engine';
-import { ChildView, changeFrame, PLButton } from '../../ui';
+import { ChildView, crossfadeFrame, PLButton } from '../../ui';
 import type { TaskItem } from '../base-task';
 
 /** A wanted item on an order card. A tap explains how the item is made. */
@@ -69,7 +69,7 @@ export class TaskSlot extends ChildView {
   private setItemComplete(isComplete: boolean): void {
     this.isComplete = isComplete;
     const ground = this.common.frame(isComplete ? 'slot/mint' : 'slot/sand');
-    changeFrame(this.node.component(Sprite), ground);
+    crossfadeFrame(this.node.component(Sprite), ground);
     fade(this.parts.tick, isComplete);
   }
 }

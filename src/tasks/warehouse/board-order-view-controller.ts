@@ -6,7 +6,7 @@ import type { BoardOrderView } from './board-order-view';
 @registered('BoardOrderViewController')
 export class BoardOrderViewController extends AnswerViewController<BoardOrderView, true> {
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 
   /**

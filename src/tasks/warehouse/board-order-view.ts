@@ -25,7 +25,7 @@ export class BoardOrderView extends BaseView<() => readonly string[]> {
 
   protected override onInit(): void {
     this.parts.cancel_btn.onTouchEnd = () => this.close();
-    this.parts.confirm_btn.onTouchEnd = () => this.viewController.answer(true);
+    this.parts.confirm_btn.onTouchEnd = () => this.viewController.closeWithAnswer(true);
     this.addEventListener(TaskEvent.AddTaskItem, () => {
       if (this.param().length === 0) this.close();
     });

@@ -17,7 +17,7 @@ export class CommonViewController extends QueuedViewController<CommonView> {
 
   /** What it tells of is often the network, which could not bring it then. */
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 
   /**

@@ -7,23 +7,23 @@ import type { AnimationView, CurtainPace, HitOptions } from './animation-view';
 export class AnimationViewController extends BaseViewController<AnimationView> {
   /** Calls back once: when the curtain is down, or at once if there is none. */
   playCloseCurtainAnimation(callback: () => void, delay = 0, pace: CurtainPace = 'calm'): void {
-    this.withView((view) => view.dropCurtain(delay, pace), callback);
+    this.playOnView((view) => view.dropCurtain(delay, pace), callback);
   }
 
   playOpenCurtainAnimation(callback: () => void, delay = 0, pace: CurtainPace = 'calm'): void {
-    this.withView((view) => view.raiseCurtain(delay, pace), callback);
+    this.playOnView((view) => view.raiseCurtain(delay, pace), callback);
   }
 
   /** From the start of its fall until it is gone again. */
   curtainAnimating(): boolean {
-    return this.loadedView?.isCurtainOut ?? false;
+    return this.loadedView?.isCurtainVisible ?? false;
   }
 
   playHitAnimationAt(worldPoint: Point, options: HitOptions = {}): number {
     return this.loadedView?.playHitAnimationAt(worldPoint, options) ?? 0;
   }
 
-  private withView(play: (view: AnimationView) => Promise<unknown>, callback: () => void): void {
+  private playOnView(play: (view: AnimationView) => Promise<unknown>, callback: () => void): void {
     this.showView(undefined, (_, ok) => {
       if (ok && this.view) void play(this.view).then(callback);
       else callback();

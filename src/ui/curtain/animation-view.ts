@@ -51,28 +51,28 @@ export class AnimationView extends BaseView {
 
   // ---- the curtain ----
 
-  get isCurtainOut(): boolean {
+  get isCurtainVisible(): boolean {
     return this.parts.curtain.active;
   }
 
   /** Keeps touches away from now on. One that is down already stays. */
   async dropCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
     const { curtain, mask } = this.parts;
-    if (!curtain.active) curtain.y = this.outOfSight;
+    if (!curtain.active) curtain.y = this.hiddenCurtainY;
     curtain.active = true;
     mask.active = true;
-    const isDown = await this.move(delay, paces[pace].fall, 0);
-    this.viewController.viewManager.isCovered = isDown;
+    const isDown = await this.moveCurtain(delay, paces[pace].fall, 0);
+    this.viewController.viewManager.isCurtainDown = isDown;
     return isDown;
   }
 
   /** What it has covered on its way out is gone by then. */
   async raiseCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
     const { viewManager } = this.viewController;
-    viewManager.isCovered = false;
-    viewManager.endDepartures();
+    viewManager.isCurtainDown = false;
+    viewManager.finishClosingViews();
     const { curtain, mask } = this.parts;
-    const isUp = await this.move(delay, paces[pace].rise, this.outOfSight);
+    const isUp = await this.moveCurtain(delay, paces[pace].rise, this.hiddenCurtainY);
     // Another fall may have taken over.
     if (isUp && this.isValid()) {
       curtain.active = false;
@@ -81,7 +81,7 @@ export class AnimationView extends BaseView {
     return isUp;
   }
 
-  private move(delay: number, seconds: number, y: number): Promise<boolean> {
+  private moveCurtain(delay: number, seconds: number, y: number): Promise<boolean> {
     this.motion?.stop();
     const motion = tween(this.parts.curtain)
       .delay(delay)
@@ -90,7 +90,7 @@ export class AnimationView extends BaseView {
     return motion.start().done;
   }
 
-  private get outOfSight(): number {
+  private get hiddenCurtainY(): number {
     const { height, scaleY } = this.parts.curtain;
     return stage.size.height / 2 + (height * scaleY) / 2 + HEM;
   }

@@ -11,7 +11,7 @@ import {
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView } from '../base-view';
 import { findParts } from '../parts';
-import { showAvatar, showPlayerLook } from './player-look';
+import { showAvatar, showOwnLook } from './player-look';
 
 /** In the order of the tabs. */
 const kinds: readonly DecorateKind[] = ['avatarId', 'avatarBoxId', 'businessCardId'];
@@ -69,7 +69,7 @@ export class DecorateView extends BaseView {
     const { userData } = PlayerManager.instance;
     const worn = wornDecoration(userData, this.kind);
     this.owned = ownedDecorations(userData, this.kind);
-    showPlayerLook(this.parts);
+    showOwnLook(this.parts);
     this.parts.note.string = this.noteFor(secondsOwned(userData, this.kind, worn));
     this.parts.choices.children.forEach((choice, index) => {
       const id = this.owned[index];

@@ -4,9 +4,9 @@ import { decorations } from '../../player/decoration-catalog';
 import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
-import { bringFrame } from '../change-frame';
+import { setLoadedFrame } from '../change-frame';
 import { DecorateController } from './decorate-controller';
-import { nameOf } from './player-name';
+import { displayNameOf } from './player-name';
 import { Portrait } from './portrait';
 
 export interface PlayerLook {
@@ -17,9 +17,9 @@ export interface PlayerLook {
 }
 
 /** Shows the player's name and what they wear. */
-export function showPlayerLook({ avatar, frame, card, player }: PlayerLook): void {
+export function showOwnLook({ avatar, frame, card, player }: PlayerLook): void {
   const { userData } = PlayerManager.instance;
-  player.string = nameOf(userData.playerData);
+  player.string = displayNameOf(userData.playerData);
   showOwnAvatar(avatar);
   void showDecoration(frame, wornDecoration(userData, 'avatarBoxId'));
   void showDecoration(card, wornDecoration(userData, 'businessCardId'));
@@ -33,7 +33,7 @@ export function showOwnAvatar(sprite: Sprite): void {
 type Face = Pick<pbMsg.Rank, 'systemAvatar' | 'avatarUrl' | 'avatarBox'>;
 
 /** Any player's avatar, in its frame. */
-export function showPlayerFace(avatar: Sprite, frame: Sprite, face: Face): void {
+export function showFramedAvatar(avatar: Sprite, frame: Sprite, face: Face): void {
   showAvatar(avatar, face.systemAvatar, face.avatarUrl);
   void showDecoration(frame, face.avatarBox);
 }
@@ -55,5 +55,5 @@ async function showDecoration(sprite: Sprite, id: string): Promise<void> {
   wanted.set(sprite, id);
   const asked = clock.drawnFrames;
   const frame = await Entry.require(DecorateController).loadDecorateSprite(id);
-  if (frame && sprite.isValid && wanted.get(sprite) === id) bringFrame(sprite, frame, asked);
+  if (frame && sprite.isValid && wanted.get(sprite) === id) setLoadedFrame(sprite, frame, asked);
 }

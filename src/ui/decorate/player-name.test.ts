@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { nameOf } from './player-name';
+import { displayNameOf } from './player-name';
 
 const family = '👩\u200d👩\u200d👧\u200d👦';
 const england = '\u{1f3f4}\u{e0067}\u{e0062}\u{e0065}\u{e006e}\u{e0067}\u{e007f}';
@@ -19,5 +19,5 @@ test.each([
   [' \u200b\t', guest],
   ['\u3164\u2800\u200d', guest],
 ])('the name %j is shown on one short line', (nickName, shown) => {
-  expect(nameOf({ nickName, userId: '123456789' })).toEqual(shown);
+  expect(displayNameOf({ nickName, userId: '123456789' })).toEqual(shown);
 });

@@ -2,9 +2,9 @@ import { i18nManager } from '../../core/i18n-manager';
 import type { pbMsg } from '../../protocol/messages';
 
 /** In Chinese characters: more would shrink to an unreadable line. */
-const WIDEST = 12;
+const MAX_WIDTH = 12;
 /** Of a Latin letter or a digit. */
-const NARROW = 0.6;
+const LATIN_WIDTH = 0.6;
 
 const emoji = String.raw`\p{ExtPict}[\p{EMod}\ufe0f]?`;
 /** Line breaks, changes of the writing direction, and characters that nobody sees. */
@@ -24,7 +24,10 @@ const character = new RegExp(
 );
 
 /** Any player's name, fit for one line. Guests have none: the end of their id tells them apart. */
-export function nameOf({ nickName, userId }: Pick<pbMsg.Rank, 'nickName' | 'userId'>): string {
+export function displayNameOf({
+  nickName,
+  userId,
+}: Pick<pbMsg.Rank, 'nickName' | 'userId'>): string {
   const characters = (nickName.match(character) ?? []).join('').trim().match(character) ?? [];
   return shorten(characters) || i18nManager.getLabel('drawer_neighbour') + userId.slice(-4);
 }
@@ -33,9 +36,9 @@ function shorten(characters: readonly string[]): string {
   let width = 0;
   let start = '';
   for (const one of characters) {
-    width += /^[\x20-\u024f]\p{M}*$/u.test(one) ? NARROW : 1;
-    if (width > WIDEST) return `${start}…`;
-    if (width <= WIDEST - 1) start += one;
+    width += /^[\x20-\u024f]\p{M}*$/u.test(one) ? LATIN_WIDTH : 1;
+    if (width > MAX_WIDTH) return `${start}…`;
+    if (width <= MAX_WIDTH - 1) start += one;
   }
   return characters.join('');
 }

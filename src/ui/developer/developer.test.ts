@@ -5,7 +5,7 @@ import { NodeHost } from '../../engine/host/node/node-host';
 import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { storedLogin } from '../../player/stored-login';
-import { readTime, testActions } from './test-actions';
+import { parseLocalTime, testActions } from './test-actions';
 import { TestFun } from './test-fun';
 
 it('resets the record of the same player', () => {
@@ -28,5 +28,5 @@ it.each([
   ['2024.2.29.8.75', null],
   ['2024.2.29.8.soon', null],
 ])('sets the clock to %s only when there is such a time', (text, seconds) => {
-  expect(readTime(text)).toBe(seconds);
+  expect(parseLocalTime(text)).toBe(seconds);
 });

@@ -6,7 +6,7 @@ import { timers } from '../../engine';
 
 /** Seconds in which so many saves are too many. */
 const WINDOW = 30;
-export const MOST_SAVES = 15;
+export const MAX_SAVES = 15;
 
 /** Counts the saves of a test build, so that a feature that saves too often is noticed. */
 export const saveCount = {
@@ -14,7 +14,7 @@ export const saveCount = {
   total: null as number | null,
   inWindow: 0,
 
-  start(): void {
+  startCounting(): void {
     if (saveCount.total !== null || !GameUtils.isTest()) return;
     saveCount.total = 0;
     timers.loop(WINDOW, WINDOW, () => {
@@ -23,11 +23,11 @@ export const saveCount = {
     });
   },
 
-  add(): void {
+  countSave(): void {
     if (saveCount.total === null) return;
     saveCount.total++;
-    if (++saveCount.inWindow < MOST_SAVES) return;
-    const warning = i18nManager.getLabel('test_too_many_saves', [MOST_SAVES]);
+    if (++saveCount.inWindow < MAX_SAVES) return;
+    const warning = i18nManager.getLabel('test_too_many_saves', [MAX_SAVES]);
     tip(warning);
   },
 };

@@ -29,7 +29,7 @@ export interface TestAction {
 
 export type TestActions = Readonly<Partial<Record<TestFun, TestAction>>>;
 
-const add = (type: ResourceType, amount: number): TestAction => ({
+const addResourceAction = (type: ResourceType, amount: number): TestAction => ({
   run: (startWorldPoint) => {
     const options = { getType: GetType.None, price: 0, startWorldPoint };
     PlayerManager.instance.userResData.addResource(type, amount, options);
@@ -37,11 +37,11 @@ const add = (type: ResourceType, amount: number): TestAction => ({
   },
 });
 
-const stars = add(ResourceType.Star, 10_000);
-const cupStars = add(ResourceType.CupStar, 10_000);
+const stars = addResourceAction(ResourceType.Star, 10_000);
+const cupStars = addResourceAction(ResourceType.CupStar, 10_000);
 
 /** Who plays, on which device, and the record's own texts: a reset keeps the player the same. */
-const isOfAccount = (key: string): boolean =>
+const isKeptAtReset = (key: string): boolean =>
   [LOGIN_KEY, DEVICE_ID_KEY, GameSynchronizeKey.UserDataKey].includes(key.split('/')[0] ?? '');
 
 /** Shows whether the analytics services hear the game; each press sends the next one. */
@@ -55,11 +55,11 @@ let nextReport = 0;
 
 /** Any feature can export more from a file `test-actions.ts` of its own, under the same name. */
 export const testActions: TestActions = {
-  [TestFun.AddDiamond]: add(ResourceType.Diamond, 10_000),
-  [TestFun.AddPower]: add(ResourceType.Power, 200),
-  [TestFun.AddExp]: add(ResourceType.Exp, 50),
+  [TestFun.AddDiamond]: addResourceAction(ResourceType.Diamond, 10_000),
+  [TestFun.AddPower]: addResourceAction(ResourceType.Power, 200),
+  [TestFun.AddExp]: addResourceAction(ResourceType.Exp, 50),
   [TestFun.AddCupStar]: cupStars,
-  [TestFun.AddScratchCoin]: add(ResourceType.ScratchCoin, 100),
+  [TestFun.AddScratchCoin]: addResourceAction(ResourceType.ScratchCoin, 100),
   [TestFun.AddStar]: {
     run: (from) => {
       const { isInCupModule } = Entry.require(TabBarManager);
@@ -77,7 +77,7 @@ export const testActions: TestActions = {
   [TestFun.ResetData]: {
     closesList: true,
     run: () => {
-      PrefUtils.clearAll(isOfAccount);
+      PrefUtils.clearAll(isKeptAtReset);
       PlayerManager.instance.resetData();
     },
   },
@@ -93,7 +93,7 @@ export const testActions: TestActions = {
   [TestFun.SetTime]: {
     example: '2022.9.13.16.53',
     run: (_, text) => {
-      const time = readTime(text);
+      const time = parseLocalTime(text);
       if (time !== null) TickManager.syncLocalTime(time);
     },
   },
@@ -116,7 +116,7 @@ export const testActions: TestActions = {
 };
 
 /** Year, month, day, hour and minute on the device's clock, in seconds; null for any other text. */
-export function readTime(text: string): number | null {
+export function parseLocalTime(text: string): number | null {
   const numbers = text.split('.').map(Number);
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0] = numbers;
   const date = new Date(year, month - 1, day, hour, minute);

@@ -29,7 +29,7 @@ export class TestBox extends Component {
 
   private parts!: ReturnType<typeof findParts<typeof needs>>;
   private actions: TestActions = {};
-  private asked: TestAction | null = null;
+  private pendingAction: TestAction | null = null;
   private report = (): string => '';
   private sinceReport = 0;
 
@@ -37,7 +37,7 @@ export class TestBox extends Component {
     return GameUtils.isTest();
   }
   static addSyncCount(): void {
-    saveCount.add();
+    saveCount.countSave();
   }
 
   /** Puts the panel onto the screen. */
@@ -46,11 +46,11 @@ export class TestBox extends Component {
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
     const panel = prefab.instantiate();
     panel.component(TestBox).actions = actions;
-    MainUI.instance?.place('fixed')?.addChild(panel);
+    MainUI.instance?.containerNamed('fixed')?.addChild(panel);
   }
 
   /** Shows what `report` returns, and goes on asking while the tester reads. */
-  static tell(report: () => string): void {
+  static showReport(report: () => string): void {
     const panel = TestBox.panel;
     if (!panel) return;
     panel.report = report;
@@ -60,7 +60,7 @@ export class TestBox extends Component {
 
   override onLoad(): void {
     TestBox.panel = this;
-    saveCount.start();
+    saveCount.startCounting();
     NetworkRequest.registerInterpolator(SaveCounter);
     this.parts = findParts(this.node, needs, PREFAB);
     const { showBtn, testList, inputNode, reportNode, get_btn } = this.parts;
@@ -70,8 +70,9 @@ export class TestBox extends Component {
       reportNode.active = false;
       this.showActions();
     };
-    get_btn.onTouchEnd = () => this.confirm();
-    for (const button of this.buttons) button.onTouchEnd = () => this.press(button.testFun);
+    get_btn.onTouchEnd = () => this.runWithInput();
+    for (const button of this.buttons)
+      button.onTouchEnd = () => this.onEntryPressed(button.testFun);
   }
 
   override update(delta: number): void {
@@ -93,7 +94,7 @@ export class TestBox extends Component {
     for (const button of this.buttons) button.node.active = button.testFun in this.actions;
   }
 
-  private press(testFun: TestFun): void {
+  private onEntryPressed(testFun: TestFun): void {
     viewPorts.report('ClickTestBtn', { spot: TestFun[testFun] });
     const action = this.actions[testFun];
     const { testList, inputNode, inputBox, hint } = this.parts;
@@ -102,18 +103,18 @@ export class TestBox extends Component {
       action?.run(this.node.worldPosition, '');
       return;
     }
-    this.asked = action;
+    this.pendingAction = action;
     testList.active = false;
     inputNode.active = true;
     inputBox.text = '';
     hint.string = action.example;
   }
 
-  private confirm(): void {
+  private runWithInput(): void {
     const { inputNode, inputBox } = this.parts;
     inputNode.active = false;
     const text = inputBox.text.trim();
-    if (text) this.asked?.run(this.node.worldPosition, text);
+    if (text) this.pendingAction?.run(this.node.worldPosition, text);
   }
 
   private get buttons(): readonly TestButton[] {

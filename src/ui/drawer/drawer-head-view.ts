@@ -4,7 +4,7 @@ import { Label, Node, Sprite } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ChildView } from '../child-view';
 import { DecorateViewController } from '../decorate/decorate-view-controller';
-import { showPlayerLook } from '../decorate/player-look';
+import { showOwnLook } from '../decorate/player-look';
 import { PlayerIdButton } from '../player-id-button';
 import { drawerPorts } from './ports';
 
@@ -45,7 +45,7 @@ export class DrawerHeadView extends ChildView {
 
   updateView(): void {
     const { playerData } = PlayerManager.instance.userData;
-    showPlayerLook(this.parts);
+    showOwnLook(this.parts);
     this.parts.level.string = i18nManager.getLabel('tab_level', [playerData.level]);
     this.playerId.showId(playerData.userId);
   }

@@ -10,14 +10,14 @@ import { drawerLinks, drawerPorts, nativeButtons } from './ports';
 import { SwitchList } from './switch-list';
 
 /** Seconds of the panel's way; it turns back whenever the player wants it to. */
-const SLIDE = 0.25;
-const DIM = 153;
+const SLIDE_SECONDS = 0.25;
+const MASK_OPACITY = 153;
 /** The panel's right rim stays outside. */
-const BEYOND = 34;
+const HIDDEN_EDGE = 34;
 
 /** What the panel needs above and below its entries. */
-const HEAD = 430;
-const FOOT = 44;
+const TOP_SPACE = 430;
+const BOTTOM_SPACE = 44;
 /** Left free below it. */
 const MARGIN = 56;
 
@@ -40,7 +40,7 @@ export class DrawerView extends ChildView {
   private readonly head = this.addChildView(new DrawerHeadView(() => this.hideView()));
   private readonly switchList = this.addChildView(new SwitchList());
   private motions: readonly Tween[] = [];
-  private readonly afterwards: (() => void)[] = [];
+  private readonly closeCallbacks: (() => void)[] = [];
 
   /** Holds the entries. */
   get grid(): Node {
@@ -51,16 +51,16 @@ export class DrawerView extends ChildView {
     const { drawer, mask, head_view, switches, drawer_close, wx_club, btn_ScrollView } = this.parts;
     this.head.bindNode(head_view);
     this.switchList.bindNode(switches);
-    drawer.x = this.placeOf(false);
+    drawer.x = this.drawerX(false);
     mask.on('touch-start', () => this.hideView(), this);
     this.addClickEventListener(drawer_close, () => this.hideView());
     wx_club.active = drawerPorts.createGameClubBtn(wx_club);
     btn_ScrollView.on('scroll-began', this.hideNativeButtons, this);
     btn_ScrollView.on('scroll-ended', this.showNativeButtons, this);
-    stage.on('resize', this.settle, this);
+    stage.on('resize', this.finishSlidingAndRefit, this);
     for (const entry of drawerEntries) {
       const node = this.getNodeWithName(entry.name);
-      if (node) this.addClickEventListener(node, () => this.choose(entry));
+      if (node) this.addClickEventListener(node, () => this.openEntry(entry));
     }
   }
 
@@ -92,8 +92,8 @@ export class DrawerView extends ChildView {
     this.head.updateView();
     this.switchList.update();
     this.updateButtonVisible();
-    this.fit();
-    this.slide(() => {
+    this.fitHeight();
+    this.slideInOrOut(() => {
       this.showNativeButtons();
       EventManager.dispatch(EventName.DRAWER_VIEW_OPEN);
     });
@@ -101,15 +101,15 @@ export class DrawerView extends ChildView {
 
   /** The callback is made when it is gone, at once if it was. */
   hideView(callback?: () => void): void {
-    if (callback) this.afterwards.push(callback);
+    if (callback) this.closeCallbacks.push(callback);
     if (this.isOpen) {
       this.isOpen = false;
       strayTaps.windowWent();
       this.hideNativeButtons();
       RedDotManager.sendRedDotRefresh([RedDotType.Email, RedDotType.Notice, RedDotType.Atlas]);
-      this.slide(() => this.onGone());
+      this.slideInOrOut(() => this.onHidden());
     } else if (!this.parts.drawer.active) {
-      this.finish();
+      this.runCloseCallbacks();
     }
   }
 
@@ -118,7 +118,7 @@ export class DrawerView extends ChildView {
     return this.getNodeWithName('theme')?.worldBounds;
   }
 
-  private choose({ name, keepsDrawerOpen }: NamedEntry): void {
+  private openEntry({ name, keepsDrawerOpen }: NamedEntry): void {
     vibration.play();
     if (!keepsDrawerOpen) this.hideView();
     drawerLinks[name]?.open();
@@ -135,32 +135,32 @@ export class DrawerView extends ChildView {
     for (const button of nativeButtons.all) button.hide();
   }
 
-  private onGone(): void {
+  private onHidden(): void {
     this.parts.drawer.active = false;
     this.parts.mask.active = false;
     EventManager.dispatch(EventName.DRAWER_VIEW_CLOSE);
-    this.finish();
+    this.runCloseCallbacks();
   }
 
-  private finish(): void {
-    for (const call of this.afterwards.splice(0)) call();
+  private runCloseCallbacks(): void {
+    for (const call of this.closeCallbacks.splice(0)) call();
   }
 
   /** As high as what it holds; what is too much can be scrolled. */
-  private fit(): void {
+  private fitHeight(): void {
     const { drawer, content, btn_ScrollView } = this.parts;
     content.component(Layout).updateLayout();
     // It was off the screen, perhaps since before the screen changed.
     drawer.component(Widget).align();
     const { y, height: above } = drawer.worldBounds;
-    const room = y + above - HEAD - FOOT - MARGIN;
+    const room = y + above - TOP_SPACE - BOTTOM_SPACE - MARGIN;
     const height = Math.min(content.height, room);
     btn_ScrollView.height = height;
-    btn_ScrollView.y = -HEAD - height / 2;
-    drawer.height = HEAD + height + FOOT;
+    btn_ScrollView.y = -TOP_SPACE - height / 2;
+    drawer.height = TOP_SPACE + height + BOTTOM_SPACE;
   }
 
-  private slide(then: () => void): void {
+  private slideInOrOut(then: () => void): void {
     const { drawer, mask } = this.parts;
     const { isOpen } = this;
     for (const motion of this.motions) motion.stop();
@@ -169,33 +169,33 @@ export class DrawerView extends ChildView {
     drawer.active = true;
     this.motions = [
       tween(mask)
-        .to(SLIDE, { opacity: isOpen ? DIM : 0 })
+        .to(SLIDE_SECONDS, { opacity: isOpen ? MASK_OPACITY : 0 })
         .start(),
       tween(drawer)
-        .to(SLIDE, { x: this.placeOf(isOpen) }, { easing: isOpen ? 'circOut' : 'quadIn' })
+        .to(SLIDE_SECONDS, { x: this.drawerX(isOpen) }, { easing: isOpen ? 'circOut' : 'quadIn' })
         .call(then)
         .start(),
     ];
   }
 
-  private placeOf(isOpen: boolean): number {
+  private drawerX(isOpen: boolean): number {
     const { width } = this.parts.drawer;
-    return stage.size.width / 2 + (isOpen ? BEYOND - width / 2 : width / 2 + BEYOND);
+    return stage.size.width / 2 + (isOpen ? HIDDEN_EDGE - width / 2 : width / 2 + HIDDEN_EDGE);
   }
 
   /** The screen has another size. */
-  private settle(): void {
+  private finishSlidingAndRefit(): void {
     const { drawer, mask } = this.parts;
     if (!drawer.active) return;
     for (const motion of this.motions) motion.stop();
-    drawer.x = this.placeOf(this.isOpen);
+    drawer.x = this.drawerX(this.isOpen);
     if (!this.isOpen) {
-      this.onGone();
+      this.onHidden();
       return;
     }
     // It may have been on its way in.
-    mask.opacity = DIM;
-    this.fit();
+    mask.opacity = MASK_OPACITY;
+    this.fitHeight();
     this.hideNativeButtons();
     this.showNativeButtons();
   }

@@ -7,7 +7,7 @@ import { ResourceType } from '../../player/resource-type';
 import { mergeRewards } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
 import { INK } from '../reward/reward-define';
-import { layTiles } from '../reward/reward-tile';
+import { createRewardTiles } from '../reward/reward-tile';
 import { levelPorts } from './ports';
 
 @registered('LevelInfoView')
@@ -41,7 +41,7 @@ export class LevelInfoView extends BaseView {
     const endText = isTop ? 'level_info_top' : 'room_more_soon';
     next_label.string = isEnd ? endText : 'level_info_next';
     next_label.params = [level + 1];
-    layTiles(reward_layout, rewardItem, isEnd ? [] : mergeRewards(rewardsOfLevel(level)), {
+    createRewardTiles(reward_layout, rewardItem, isEnd ? [] : mergeRewards(rewardsOfLevel(level)), {
       nameColor: INK,
     });
     this.parts.summit.active = isEnd;

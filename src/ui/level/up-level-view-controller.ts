@@ -15,11 +15,11 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
   protected override readonly isPrompt = true;
 
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 
   /** `callback` gets true once the window is closed. */
-  showViewBySelf(callback?: (hasRisen: true) => void, gained = presentLevel()): void {
+  showViewBySelf(callback?: (hasRisen: true) => void, gained = currentLevelUp()): void {
     this.enqueue(gained, () => {
       const player = PlayerManager.instance;
       if (gained.level === player.userData.level) {
@@ -31,13 +31,13 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
   }
 
   /** The items fly to where they wait for a free cell. */
-  take(tiles: readonly RewardTile[]): void {
+  flyRewardsAndClose(tiles: readonly RewardTile[]): void {
     for (const { node, reward } of tiles) rewardViews.flyItem(reward, node.worldPosition);
     this.hideView();
   }
 }
 
-function presentLevel(): LevelUp {
+function currentLevelUp(): LevelUp {
   const { level } = PlayerManager.instance.userData;
   return { level, rewards: rewardsOfLevel(level - 1) };
 }

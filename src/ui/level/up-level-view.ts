@@ -5,15 +5,15 @@ import { expNeededAt, type LevelUp } from '../../player/levels';
 import { mergeRewards } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
-import { inviteTap, throwConfetti, turnRays } from '../reward/celebration';
-import { layTiles, type RewardTile } from '../reward/reward-tile';
+import { popUpAndPulse, throwConfetti, turnRays } from '../reward/celebration';
+import { createRewardTiles, type RewardTile } from '../reward/reward-tile';
 import { vibration } from '../settings/vibration';
 import type { UpLevelViewController } from './up-level-view-controller';
 
 /** Where the gifts come from: the badge above them. */
 const BADGE = { x: 0, y: 316 };
 /** Seconds until the badge bursts into the new level. */
-const BURST = 0.42;
+const BURST_DELAY = 0.42;
 
 @registered('UpLevelView')
 export class UpLevelView extends BaseView<LevelUp> {
@@ -40,7 +40,7 @@ export class UpLevelView extends BaseView<LevelUp> {
 
   protected override onInit(): void {
     this.parts.take_btn.onTouchEnd = () => {
-      this.viewController.take(this.tiles);
+      this.viewController.flyRewardsAndClose(this.tiles);
       // A second tap takes nothing.
       this.tiles = [];
     };
@@ -51,25 +51,25 @@ export class UpLevelView extends BaseView<LevelUp> {
     uiSound.play(AudioPath.SFX_LEVELUP);
     level_label.string = String(level - 1);
     note.string = expNeededAt(level) > 0 ? 'level_up_note' : 'level_up_top';
-    this.tiles = layTiles(reward_layout, reward_item, mergeRewards(rewards));
+    this.tiles = createRewardTiles(reward_layout, reward_item, mergeRewards(rewards));
     this.tiles.forEach((tile, index) => {
-      tile.leave(BADGE, BURST + 0.08 + index * 0.06);
+      tile.flyIn(BADGE, BURST_DELAY + 0.08 + index * 0.06);
     });
     const { scale } = ribbon;
     this.play(
       turnRays(rays),
-      inviteTap(take, BURST),
+      popUpAndPulse(take, BURST_DELAY),
       tween(ribbon.setScale(0.6)).to(0.26, { scale }, { easing: 'backOut' }),
       tween(badge.setScale(0))
-        .to(BURST - 0.16, { scale: 0.9 }, { easing: 'backOut' })
+        .to(BURST_DELAY - 0.16, { scale: 0.9 }, { easing: 'backOut' })
         .to(0.16, { scale: 0.72 }, { easing: 'sineIn' })
-        .call(() => this.burst(level))
+        .call(() => this.showNewLevel(level))
         .to(0.1, { scale: 1.18 }, { easing: 'sineOut' })
         .to(0.22, { scale: 1 }, { easing: 'backOut' }),
     );
   }
 
-  private burst(level: number): void {
+  private showNewLevel(level: number): void {
     const { level_label, ring, confetti } = this.parts;
     level_label.string = String(level);
     vibration.play('medium');

@@ -14,7 +14,7 @@ import type { MainView } from './main-view';
 import { mainPorts } from './ports';
 
 /** Of an item that flies to the board, in design units a second. */
-const SPEED = 750;
+const FLIGHT_SPEED = 750;
 
 /** The overlay of the room, for all who need its room or its places. */
 @registered('MainViewController')
@@ -35,7 +35,7 @@ export class MainViewController extends BaseViewController<MainView> {
   }
   /** Brings an entrance button into sight, for a guide to point at. */
   revealEntrance(id: number): Node | null {
-    return this.loadedView?.giftPackLayer?.reveal(id) ?? null;
+    return this.loadedView?.giftPackLayer?.revealEntrance(id) ?? null;
   }
   hideWorldMask(): void {
     this.loadedView?.hideWorldMask();
@@ -63,17 +63,17 @@ export class MainViewController extends BaseViewController<MainView> {
     if (!layer) return;
     const from = worldPoint ?? stage.middle;
     const to = () => this.boardEntryWorldPosition(itemId);
-    const seconds = GameUtils.clamp(distance(from, to()) / SPEED, 0.33, 0.66);
+    const seconds = GameUtils.clamp(distance(from, to()) / FLIGHT_SPEED, 0.33, 0.66);
     await flyItem(layer, { itemId, from, to, seconds });
     this.playBoardEntryHeartbeatAnimation(itemId);
   }
 
   boardEntryWorldPosition(itemId: string): Point {
-    return this.tabs?.getTabBarItemIconWorldPosition(entryFor(itemId)) ?? { x: 0, y: 0 };
+    return this.tabs?.getTabBarItemIconWorldPosition(tabFor(itemId)) ?? { x: 0, y: 0 };
   }
   /** For an item that has come, or to lead the player to the board. */
   playBoardEntryHeartbeatAnimation(itemId?: string): void {
-    this.tabs?.playTabBarItemHeartbeatAtIndex(entryFor(itemId));
+    this.tabs?.playTabBarItemHeartbeatAtIndex(tabFor(itemId));
   }
 
   private get tabs(): BaseTabViewController | undefined {
@@ -99,7 +99,7 @@ export class MainViewController extends BaseViewController<MainView> {
 }
 
 /** The tab of the board or, for an item of the other module, the one that leads there. */
-function entryFor(itemId?: string): TabStage {
+function tabFor(itemId?: string): TabStage {
   const isOfCup = SummerItemModel.getModelById(itemId ?? '') !== undefined;
   const isElsewhere =
     itemId !== undefined && isOfCup !== Entry.require(TabBarManager).isInCupModule;

@@ -45,8 +45,10 @@ export class MainView extends BaseView {
   protected override onInit(): void {
     const { parts } = this;
     parts.world_mask.active = mainPorts.isRookieGuideDue();
-    parts.tour_btn.onTouchEnd = () => this.answer(() => mainPorts.openChapterMap?.());
-    this.addClickEventListenerByName('drawer_btn', () => this.answer(() => this.drawer.toggle()));
+    parts.tour_btn.onTouchEnd = () => this.openAfterTap(() => mainPorts.openChapterMap?.());
+    this.addClickEventListenerByName('drawer_btn', () =>
+      this.openAfterTap(() => this.drawer.toggle()),
+    );
     parts.record_btn.node.active = mainPorts.recorder !== null;
     parts.record_btn.onTouchEnd = () => this.toggleRecord();
 
@@ -65,9 +67,9 @@ export class MainView extends BaseView {
     this.updateBuildButton();
   }
 
-  private answer(open: () => void): void {
+  private openAfterTap(open: () => void): void {
     vibration.play();
-    this.viewController.viewManager.dropLate();
+    this.viewController.viewManager.dropLoadingViews();
     open();
   }
 
@@ -98,8 +100,8 @@ export class MainView extends BaseView {
   hideUI(animating = false): void {
     const { tour_btn, build_btn_container, record_btn, menu } = this.parts;
     this.drawer.hideView();
-    this.send(-1, animating, tour_btn.node);
-    this.send(1, animating, build_btn_container, record_btn.node, menu);
+    this.moveOffScreen(-1, animating, tour_btn.node);
+    this.moveOffScreen(1, animating, build_btn_container, record_btn.node, menu);
     this.hideGiftPackLayer(animating);
   }
 
@@ -118,7 +120,7 @@ export class MainView extends BaseView {
     }
   }
 
-  private send(side: -1 | 1, animating: boolean, ...nodes: readonly Node[]): void {
+  private moveOffScreen(side: -1 | 1, animating: boolean, ...nodes: readonly Node[]): void {
     for (const node of nodes) {
       const destination = () => ({ x: side * (stage.size.width / 2 + OFF_SCREEN), y: node.y });
       node.component(MoveOutOfScreenAnimation).moveTo({ destination, animating });

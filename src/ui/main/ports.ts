@@ -25,7 +25,7 @@ export interface GiftPackLayerPart extends ChildView {
   moveOut(animating: boolean): void;
   moveBack(animating: boolean): void;
   /** Brings the button with this id into sight; null while it can't be shown. */
-  reveal(id: number): Node | null;
+  revealEntrance(id: number): Node | null;
 }
 
 export interface ScreenRecorder {

@@ -4,7 +4,7 @@ import { type Point, type Size, stage } from '../../engine';
 export const sideColumns = {
   cell: { width: 120, height: 130 },
   /** How many buttons of a column are in sight. */
-  get places(): number {
+  get visibleRows(): number {
     return stage.size.height >= 1500 ? 4 : 3;
   },
 };
@@ -15,12 +15,12 @@ const COLUMN_HEAD = 92;
 const GAP = 8;
 
 /** Moves what stands on this point of the world down or inwards, should the status bar or a full column hide it. */
-export function keepInSight(point: Point, { width, height }: Size): Point {
-  const { cell, places } = sideColumns;
+export function keepClearOfButtons(point: Point, { width, height }: Size): Point {
+  const { cell, visibleRows } = sideColumns;
   const top = stage.size.height - stage.safeArea.top - STATUS_BAR;
   const y = Math.min(point.y, top - height);
   // The last place holds one button more, or the count of the others.
-  if (y + height < top - COLUMN_HEAD - (places + 1) * cell.height) return { x: point.x, y };
+  if (y + height < top - COLUMN_HEAD - (visibleRows + 1) * cell.height) return { x: point.x, y };
   const margin = cell.width + GAP + width / 2;
   return { x: Math.min(Math.max(point.x, margin), stage.size.width - margin), y };
 }

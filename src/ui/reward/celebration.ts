@@ -26,16 +26,16 @@ export function throwConfetti(source: Node): void {
 }
 
 /** The next step pops up, and breathes until it is taken. */
-export function inviteTap(button: Node, delay = 0): Tween {
+export function popUpAndPulse(button: Node, delay = 0): Tween {
   button.active = true;
   return tween(button.setScale(0))
     .delay(delay)
     .to(0.24, { scale: 1 }, { easing: 'backOut' })
-    .sequence(breathe(button));
+    .sequence(pulse(button));
 }
 
 /** For a next step that stands there already. */
-export const breathe = (button: Node): Tween =>
+export const pulse = (button: Node): Tween =>
   tween(button)
     .to(0.8, { scale: 1.04 }, { easing: 'sineInOut' })
     .to(0.8, { scale: 1 }, { easing: 'sineInOut' })

@@ -32,7 +32,7 @@ export class PropView extends ChildView {
 const tilesOf = new WeakMap<Node, PropView[]>();
 
 /** Fills a layout with a tile for each reward, and reuses those that it has. */
-export function showProps(
+export function showRewardTiles(
   layout: Node,
   tile: Prefab,
   rewards: readonly pbMsg.RewardItem[],

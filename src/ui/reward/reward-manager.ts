@@ -4,13 +4,13 @@ import { BaseManager } from '../../core/base-manager';
 import { Logger } from '../../core/logger';
 import { type Atlas, clock, type Frame, registered, type Sprite, timers } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
-import { bringFrame, changeFrame } from '../change-frame';
+import { crossfadeFrame, setLoadedFrame } from '../change-frame';
 import { type Reward, RewardStyle, rewardPictures } from './reward-define';
 import { rewardIcon, UNKNOWN } from './reward-icons';
 
 const COMMON = 'gameassets/common-5/common';
 /** Seconds for which a reward may stand there without a picture. */
-const PATIENCE = 1;
+const PICTURE_TIMEOUT = 1;
 
 /** Finds the picture of any reward. */
 @registered('RewardManager')
@@ -32,12 +32,12 @@ export class RewardManager extends BaseManager {
   }
 
   /** Never fails: what has no picture, or a late one, is a wrapped gift. */
-  static async loadFrameSoon(
+  static async loadFrameOrFallback(
     reward: Reward,
     style?: RewardStyle,
     own = RewardManager.loadOwnFrame(reward),
   ): Promise<Frame | null> {
-    const picture = await timers.withTimeout(PATIENCE, own).catch((error) => {
+    const picture = await timers.withTimeout(PICTURE_TIMEOUT, own).catch((error) => {
       Logger.info(`The picture of ${reward.itemId} did not come: ${error}`);
       return null;
     });
@@ -67,7 +67,7 @@ const hidden: Readonly<Partial<Record<number, string>>> = {
 /** What each sprite is to show: a picture that comes late must not replace a later one. */
 const wanted = new WeakMap<Sprite, Reward | null>();
 
-export const rewardOn = (sprite: Sprite): Reward | null => wanted.get(sprite) ?? null;
+export const rewardShownOn = (sprite: Sprite): Reward | null => wanted.get(sprite) ?? null;
 
 /** Empties the sprite until another picture is there. One of a kind has no number, so it is no heap. */
 export async function showReward(
@@ -81,15 +81,15 @@ export async function showReward(
   const asked = clock.drawnFrames;
   const isWanted = () => sprite.isValid && wanted.get(sprite) === reward;
   const put = (frame: Frame | null): void => {
-    if (isWanted()) bringFrame(sprite, frame, asked);
+    if (isWanted()) setLoadedFrame(sprite, frame, asked);
   };
   // What is loaded is there by then: emptied at once, it would blink whenever its window is refreshed.
   const emptying = timers.nextFrame(() => put(null));
   const load = () => RewardManager.loadOwnFrame(reward);
   const own = loadWhileWanted(`The picture of ${reward.itemId}`, load, isWanted);
-  const first = await RewardManager.loadFrameSoon(reward, style, own);
+  const first = await RewardManager.loadFrameOrFallback(reward, style, own);
   timers.cancel(emptying);
   put(first);
   const late = await own;
-  if (late && isWanted()) changeFrame(sprite, late);
+  if (late && isWanted()) crossfadeFrame(sprite, late);
 }

@@ -11,7 +11,7 @@ const BELOW_TITLE = 36;
 const LARGEST = 128;
 
 /** Up to three stand in an arc, with room for their names. */
-const few: readonly (readonly RewardPlace[])[] = [
+const smallLayouts: readonly (readonly RewardPlace[])[] = [
   [],
   [{ x: 0, y: 10, size: 176 }],
   [-108, 108].map((x) => ({ x, y: 10, size: 162 })),
@@ -27,11 +27,11 @@ const few: readonly (readonly RewardPlace[])[] = [
  * as large as they can be. `tallness` is their height for each unit of width, `height` that of the field.
  */
 export function rewardPlaces(count: number, tallness = 1, height = HEIGHT): readonly RewardPlace[] {
-  const known = few[count];
+  const known = smallLayouts[count];
   if (known) return known;
   const sizeIn = (rows: number) => {
-    const width = fitting(WIDTH, Math.ceil(count / rows));
-    return Math.min(width, fitting(height, rows) / tallness, LARGEST);
+    const width = sizeOfEach(WIDTH, Math.ceil(count / rows));
+    return Math.min(width, sizeOfEach(height, rows) / tallness, LARGEST);
   };
   let [rows, size] = [1, sizeIn(1)];
   while (size < sizeIn(rows + 1)) size = sizeIn(++rows);
@@ -48,4 +48,4 @@ export function rewardPlaces(count: number, tallness = 1, height = HEIGHT): read
 }
 
 /** The size of so many that share this room. */
-const fitting = (room: number, tiles: number): number => (room + GAP) / tiles - GAP;
+const sizeOfEach = (room: number, tiles: number): number => (room + GAP) / tiles - GAP;

@@ -23,10 +23,10 @@ import { type RewardPlace, rewardPlaces } from './reward-places';
 /** Size of the prefab's tile. */
 const SIZE = 144;
 /** More of them leave no room for names. */
-const NAMED = 3;
+const MOST_WITH_NAMES = 3;
 
 /** The height of a card, in widths of its tile. */
-const CARD = 1.55;
+const CARD_HEIGHT = 1.55;
 
 /** With an id these are a surprise: they turn over as they land. */
 const flipping: ReadonlySet<number> = new Set([
@@ -38,7 +38,7 @@ const flipping: ReadonlySet<number> = new Set([
  * Puts a tile for each reward round the middle of `field`, in the place of those before. Names are
  * pale, for the dark, unless they get another colour. `height` is for a field higher than usual.
  */
-export function layTiles(
+export function createRewardTiles(
   field: Node,
   tile: Prefab,
   rewards: readonly Reward[],
@@ -46,18 +46,18 @@ export function layTiles(
 ): RewardTile[] {
   field.destroyAllChildren();
   const hasCard = rewards.some(({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_CARD);
-  return rewardPlaces(rewards.length, hasCard ? CARD : 1, height).map((place, index) => {
+  return rewardPlaces(rewards.length, hasCard ? CARD_HEIGHT : 1, height).map((place, index) => {
     const node = tile.instantiate();
     field.addChild(node);
     const name = node.find('name')?.getComponent(Label);
     if (name && nameColor) name.color = nameColor;
-    return new RewardTile(node, rewards[index] as Reward, place, rewards.length <= NAMED);
+    return new RewardTile(node, rewards[index] as Reward, place, rewards.length <= MOST_WITH_NAMES);
   });
 }
 
 /** One reward, on its white tile. */
 export class RewardTile {
-  private way: Tween<Node> | null = null;
+  private flight: Tween<Node> | null = null;
   private readonly face: RewardFace | undefined;
 
   constructor(
@@ -75,17 +75,17 @@ export class RewardTile {
     picture.frame = null;
     this.face = rewardFaces[reward.type]?.(reward, icon);
     if (!this.face) void showReward(picture, reward, RewardStyle.Box);
-    this.settle();
+    this.moveToPlace();
   }
 
   /** Flies from there to its place. */
-  leave(from: Point, delay: number): void {
+  flyIn(from: Point, delay: number): void {
     const { node } = this;
     const { x, y, size } = this.place;
     const scale = size / SIZE;
     node.active = false;
     node.setPosition(from.x, from.y).setScale(0.1);
-    this.way = tween(node)
+    this.flight = tween(node)
       .delay(delay)
       .call(() => {
         node.active = true;
@@ -95,9 +95,9 @@ export class RewardTile {
         tween(node).to(0.32, { scale }, { easing: 'backOut' }),
       );
     if (flipping.has(this.reward.type) && this.reward.itemId) {
-      this.way.to(0.1, { scaleX: 0 }).to(0.14, { scaleX: scale }, { easing: 'backOut' });
+      this.flight.to(0.1, { scaleX: 0 }).to(0.14, { scaleX: scale }, { easing: 'backOut' });
     }
-    this.way.start();
+    this.flight.start();
   }
 
   /** All tiles stand in their places. */
@@ -106,19 +106,19 @@ export class RewardTile {
   }
 
   /** The player has hurried it: it takes the shortest way from where it is. */
-  hurry(): void {
-    this.way?.stop();
+  hurryToPlace(): void {
+    this.flight?.stop();
     const { node } = this;
     const { x, y, size } = this.place;
     const scale = size / SIZE;
     node.active = true;
-    this.way = tween(node)
+    this.flight = tween(node)
       .to(0.12, { x, y, scaleX: scale, scaleY: scale }, { easing: 'sineOut' })
       .start();
   }
 
-  private settle(): void {
-    this.way?.stop();
+  private moveToPlace(): void {
+    this.flight?.stop();
     const { x, y, size } = this.place;
     this.node.active = true;
     this.node.setPosition(x, y).setScale(size / SIZE);

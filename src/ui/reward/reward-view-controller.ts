@@ -8,7 +8,7 @@ import { type Point, registered, stage, strayTaps, timers } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pbMsg } from '../../protocol/messages';
 import { QueuedViewController } from '../queued-view-controller';
-import { PATIENCE } from '../slow-load';
+import { VIEW_TIMEOUT } from '../slow-load';
 import { statusPorts } from '../status/ports';
 import { StatusBarViewController } from '../status/status-bar-view-controller';
 import { type Reward, RewardType } from './reward-define';
@@ -30,7 +30,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
   ];
 
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 
   showRewardView(
@@ -52,9 +52,9 @@ export class RewardViewController extends QueuedViewController<RewardView> {
   }
 
   /** Everything flies to where it belongs. */
-  take(tiles: readonly RewardTile[]): void {
+  flyRewardsAndClose(tiles: readonly RewardTile[]): void {
     this.view?.param.release();
-    for (const { node, reward } of tiles) fly(reward, node.worldPosition);
+    for (const { node, reward } of tiles) flyReward(reward, node.worldPosition);
     this.hideView();
   }
 
@@ -79,9 +79,9 @@ export class RewardViewController extends QueuedViewController<RewardView> {
       close();
       return;
     }
-    const release = keepFromCounters(shown);
+    const release = holdBackFromCounters(shown);
     // The player has just been told that they are kept, and may need them before the chest can come.
-    timers.delay(PATIENCE, () => {
+    timers.delay(VIEW_TIMEOUT, () => {
       if (!this.loadedView) release();
     });
     const show = () =>
@@ -96,7 +96,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
 }
 
 /** The counters show what was won when the player sees it arrive, or when the result is called. */
-export function keepFromCounters(rewards: readonly Reward[]): () => void {
+export function holdBackFromCounters(rewards: readonly Reward[]): () => void {
   const counters = Entry.require(StatusBarViewController);
   const holds = rewards.map(({ type, itemId, amount }) => {
     if (type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM) {
@@ -110,7 +110,7 @@ export function keepFromCounters(rewards: readonly Reward[]): () => void {
   };
 }
 
-function fly(reward: Reward, from: Point): void {
+function flyReward(reward: Reward, from: Point): void {
   const isPiece = reward.type === pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE;
   if (!isPiece || !reward.itemId) FunctionsUtils.playGetRewardAnimation(reward, from);
   else {

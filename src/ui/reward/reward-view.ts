@@ -15,9 +15,9 @@ import {
 } from '../../engine';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
-import { inviteTap, throwConfetti, turnRays } from './celebration';
+import { popUpAndPulse, throwConfetti, turnRays } from './celebration';
 import { type Reward, RewardType } from './reward-define';
-import { layTiles, type RewardTile } from './reward-tile';
+import { createRewardTiles, type RewardTile } from './reward-tile';
 import type { RewardViewController } from './reward-view-controller';
 
 export interface RewardShow {
@@ -75,7 +75,7 @@ export class RewardView extends BaseView<RewardShow> {
   /** As the prefab has them. */
   private readonly home = { ribbon: 0, note: 0, chest: { y: 0, scale: 1 } };
   /** Where the chest stands now. */
-  private rest = this.home.chest;
+  private chestPose = this.home.chest;
   private tiles: readonly RewardTile[] = [];
   private state: 'closed' | 'open' | 'ready' | 'taken' = 'closed';
   /** The chest's way until it opens. */
@@ -100,17 +100,17 @@ export class RewardView extends BaseView<RewardShow> {
     this.parts.note.string = note;
     this.parts.note.node.active = note !== '';
     const isCrowd = rewards.length > crowd.count;
-    this.makeRoom(isCrowd);
+    this.arrangeFor(isCrowd);
     const height = isCrowd ? crowd.height : undefined;
-    this.tiles = layTiles(item_container, reward_item, rewards, { height });
+    this.tiles = createRewardTiles(item_container, reward_item, rewards, { height });
     for (const { node } of this.tiles) node.active = false;
-    this.dress(chests[type].role);
+    this.paintChest(chests[type].role);
     take.active = false;
     this.play(
       turnRays(rays),
       tween(ribbon.setScale(0.6)).to(0.26, { scale: TITLE }, { easing: 'backOut' }),
     );
-    this.dropIn();
+    this.dropChestIn();
   }
 
   protected override onClose(): void {
@@ -120,9 +120,9 @@ export class RewardView extends BaseView<RewardShow> {
   // ---- opening ----
 
   /** The chest drops in, and something in it wants to get out. */
-  private dropIn(): void {
+  private dropChestIn(): void {
     const { chest } = this.parts;
-    const { y, scale } = this.rest;
+    const { y, scale } = this.chestPose;
     uiSound.play(AudioPath.CHEST_APPEAR);
     chest.setPosition(0, y + 260).setScale(scale);
     chest.opacity = 0;
@@ -135,14 +135,14 @@ export class RewardView extends BaseView<RewardShow> {
       .call(() => uiSound.play(AudioPath.CHEST_CAT_SCARED))
       .sequence(shake)
       .to(0.04, { angle: 0 })
-      .call(() => this.open());
+      .call(() => this.openChest());
     this.play(this.drop);
   }
 
-  private open(): void {
+  private openChest(): void {
     this.state = 'open';
     const { back, lid, chest, confetti, item_container } = this.parts;
-    const { y, scale } = this.rest;
+    const { y, scale } = this.chestPose;
     const mouth = { x: 0, y: y + MOUTH * scale - item_container.y };
     for (const sound of chests[this.param.type].sounds) uiSound.play(sound);
     back.node.active = true;
@@ -154,20 +154,20 @@ export class RewardView extends BaseView<RewardShow> {
     );
     throwConfetti(confetti);
     this.tiles.forEach((tile, index) => {
-      tile.leave(mouth, 0.08 + index * 0.06);
+      tile.flyIn(mouth, 0.08 + index * 0.06);
     });
     const last = 0.08 + this.tiles.length * 0.06 + 0.3;
     this.play(
       tween(chest)
         .delay(last)
-        .call(() => this.ready()),
+        .call(() => this.offerToTake()),
     );
   }
 
-  private ready(): void {
+  private offerToTake(): void {
     if (this.state !== 'open') return;
     this.state = 'ready';
-    this.play(inviteTap(this.parts.take));
+    this.play(popUpAndPulse(this.parts.take));
     this.param.onLanded?.();
     for (const tile of this.tiles) tile.onLanded(this.param.type);
   }
@@ -187,36 +187,36 @@ export class RewardView extends BaseView<RewardShow> {
   private onTap(): void {
     if (this.state === 'taken') return;
     if (this.state !== 'ready') {
-      this.hurry();
+      this.skipOpening();
       return;
     }
     this.state = 'taken';
-    this.viewController.take(this.tiles);
+    this.viewController.flyRewardsAndClose(this.tiles);
   }
 
   /** Straight to the end of the opening. */
-  private hurry(): void {
+  private skipOpening(): void {
     if (this.state === 'closed') {
       const { chest } = this.parts;
       this.drop?.stop();
-      this.play(tween(chest).to(0.08, { y: this.rest.y, opacity: 255, angle: 0 }));
-      this.open();
+      this.play(tween(chest).to(0.08, { y: this.chestPose.y, opacity: 255, angle: 0 }));
+      this.openChest();
     }
-    for (const tile of this.tiles) tile.hurry();
-    this.ready();
+    for (const tile of this.tiles) tile.hurryToPlace();
+    this.offerToTake();
   }
 
   // ---- inside ----
 
-  private makeRoom(isCrowd: boolean): void {
+  private arrangeFor(isCrowd: boolean): void {
     const { ribbon, note } = this.parts;
     const rise = isCrowd ? crowd.titleRise : 0;
     ribbon.y = this.home.ribbon + rise;
     note.node.y = this.home.note + rise;
-    this.rest = isCrowd ? crowd.chest : this.home.chest;
+    this.chestPose = isCrowd ? crowd.chest : this.home.chest;
   }
 
-  private dress(role: string): void {
+  private paintChest(role: string): void {
     const { back, body, lid, chests: atlas } = this.parts;
     back.frame = atlas.frame(`chest/${role}-back`);
     body.frame = atlas.frame(`chest/${role}-body`);

@@ -2,7 +2,7 @@ import { type Point, stage } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { showRewards } from '../../player/show-rewards';
 import type { Reward } from './reward-define';
-import { keepFromCounters } from './reward-view-controller';
+import { holdBackFromCounters } from './reward-view-controller';
 
 /** What the player has got, and is to see later. Until then no counter tells of it. */
 export class Winnings {
@@ -12,7 +12,7 @@ export class Winnings {
   /** In the step that grants them. */
   add(rewards: readonly Reward[]): void {
     this.rewards.push(...rewards);
-    this.releases.push(keepFromCounters(rewards));
+    this.releases.push(holdBackFromCounters(rewards));
   }
 
   /** In one chest, as `showRewards`. */

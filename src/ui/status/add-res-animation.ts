@@ -49,7 +49,7 @@ const RING = 100;
 const SWING = 200;
 
 /** Seconds without a landing that end a shower. */
-const PAUSE = 0.3;
+const SHOWER_PAUSE = 0.3;
 /** Of all flights. */
 const shower = { last: Number.NEGATIVE_INFINITY, landings: 0 };
 
@@ -57,8 +57,8 @@ const shower = { last: Number.NEGATIVE_INFINITY, landings: 0 };
  * Each next one of a shower is softer: ten icons at full level would be far louder than all else. A long
  * one doesn't fade away.
  */
-function playLanding(sound: string): void {
-  const isFirst = clock.time - shower.last >= PAUSE;
+function playLandingSound(sound: string): void {
+  const isFirst = clock.time - shower.last >= SHOWER_PAUSE;
   shower.landings = isFirst ? 1 : Math.min(shower.landings + 1, MOST);
   shower.last = clock.time;
   uiSound.play(sound, 1 / Math.sqrt(shower.landings));
@@ -79,18 +79,20 @@ export class AddResAnimation {
     const count = Math.round(GameUtils.clamp(value, isRealNumber ? 1 : FEWEST, MOST));
     const goal = new FlightGoal(this.layer, this.model.endPoint);
     uiSound.play(AudioPath.WHEEL_CUP_SHOW);
-    for (let i = 0; i < count; i++) this.send(goal, i, i * everyDelay, count);
+    for (let i = 0; i < count; i++) this.launchIcon(goal, i, i * everyDelay, count);
   }
 
   /** It leaps out to one side, and is drawn in by its target. */
-  private send(end: FlightGoal, index: number, delay: number, count: number): void {
+  private launchIcon(end: FlightGoal, index: number, delay: number, count: number): void {
     const { layer, model } = this;
     const start = layer.toLocal(model.starPoint);
     const seconds = model.bezerTime ?? 0.45 + random.next() * 0.2;
     const isRing = model.isRealNumber && model.animClear;
-    const from = isRing ? onRing(start, index / count) : start;
-    const lean = model.arc ? swing(from, end) : bend(from, end, index % 2 ? 1 : -1);
-    const control = onScreen(lean, layer);
+    const from = isRing ? pointOnRing(start, index / count) : start;
+    const lean = model.arc
+      ? flockControlPoint(from, end)
+      : fanControlPoint(from, end, index % 2 ? 1 : -1);
+    const control = keepOnScreen(lean, layer);
     const icon = this.makeIcon();
     icon.setPosition(start.x, start.y).setScale(0.2);
     icon.active = false;
@@ -101,8 +103,8 @@ export class AddResAnimation {
       if (!isOnItsWay) return;
       isOnItsWay = false;
       icon.destroy();
-      this.land(count, hasArrived);
-      if (this.landed === count) end.release();
+      this.onIconLanded(count, hasArrived);
+      if (this.landed === count) end.stopFollowing();
     };
     const flight = tween(icon)
       .delay(delay)
@@ -123,24 +125,24 @@ export class AddResAnimation {
     void flight.done.then(() => land(false));
   }
 
-  private land(count: number, hasArrived: boolean): void {
+  private onIconLanded(count: number, hasArrived: boolean): void {
     const { everyCall, firstCall, call, sound, isCovered } = this.model;
     const isSeen = hasArrived && !isCovered?.();
     this.landed++;
-    if (isSeen && sound) playLanding(sound);
+    if (isSeen && sound) playLandingSound(sound);
     everyCall?.(this.landed / count);
     if (isSeen && this.landed === 1) firstCall?.();
     if (this.landed === count) call?.();
   }
 }
 
-function onRing({ x, y }: Point, share: number): Point {
+function pointOnRing({ x, y }: Point, share: number): Point {
   const turn = 2 * Math.PI * share;
   return { x: x - RING * Math.cos(turn), y: y - RING * Math.sin(turn) };
 }
 
 /** Towards the middle of the screen, and away from the target first. */
-function swing(start: Point, end: Point): Point {
+function flockControlPoint(start: Point, end: Point): Point {
   return {
     x: start.x + (start.x > 0 ? -SWING : SWING),
     y: start.y - Math.abs(end.y - start.y) / 2,
@@ -148,19 +150,19 @@ function swing(start: Point, end: Point): Point {
 }
 
 /** Where the curve leans to: beside the way, some further than others. */
-function bend(start: Point, end: Point, side: number): Point {
+function fanControlPoint(start: Point, end: Point, side: number): Point {
   const reach = side * (0.15 + random.next() * 0.3);
   const [x, y] = [end.x - start.x, end.y - start.y];
   return { x: start.x + x * 0.3 - y * reach, y: start.y + y * 0.3 + x * reach };
 }
 
 /** Between two places near an edge, half of the icons would fly outside the screen. */
-function onScreen(point: Point, layer: Node): Point {
+function keepOnScreen(point: Point, layer: Node): Point {
   const { x, y } = layer.toWorld(point);
   return layer.toLocal({ x: GameUtils.clamp(x, SIZE / 2, stage.size.width - SIZE / 2), y });
 }
 
-export function pictureNode(frame: Frame | null, size = SIZE): Node {
+export function createFlyingIcon(frame: Frame | null, size = SIZE): Node {
   const node = new Node('flyer');
   node.setSize(size, size);
   node.addComponent(Sprite).frame = frame;

@@ -29,7 +29,7 @@ export class NumberFace implements CounterFace {
   ) {
     const { x, width } = label.node;
     this.place = { x, width };
-    this.write();
+    this.writeNumber();
   }
 
   show(amount: number, before: number): void {
@@ -39,12 +39,12 @@ export class NumberFace implements CounterFace {
     this.roll = tween(this as NumberFace)
       .animate(amount > before ? UP : DOWN, (share) => {
         this.value = Math.round(start + (amount - start) * share);
-        this.write();
+        this.writeNumber();
       })
       .start();
   }
 
-  private write(): void {
+  private writeNumber(): void {
     const { label, value, plus, place } = this;
     if (plus) {
       const hasPlus = value <= PLUS.most;
@@ -89,17 +89,17 @@ export class LevelFace implements CounterFace {
     this.run?.stop();
     const [shown, end] = [this.value, level + share];
     if (shown === 0 || end < shown) {
-      this.write(end);
+      this.writeLevel(end);
       return;
     }
     // The bar is filled before the next level begins, but only once for several levels.
     const start = Math.max(shown, level - 1 + (shown % 1));
     this.run = tween(this.bar)
-      .animate(0.3, (part) => this.write(start + (end - start) * part), { easing: 'sineOut' })
+      .animate(0.3, (part) => this.writeLevel(start + (end - start) * part), { easing: 'sineOut' })
       .start();
   }
 
-  private write(value: number): void {
+  private writeLevel(value: number): void {
     // At the end of the last level the bar is full.
     const level = Math.min(Math.floor(value), this.goal.level);
     const share = value - level;

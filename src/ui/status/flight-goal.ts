@@ -10,16 +10,16 @@ export class FlightGoal implements Point {
     private readonly layer: Node,
     private readonly target: () => Readonly<Point>,
   ) {
-    stage.on('resize', this.aim, this);
-    this.aim();
+    stage.on('resize', this.updatePosition, this);
+    this.updatePosition();
   }
 
   /** The flight is over. */
-  release(): void {
+  stopFollowing(): void {
     stage.offOwner(this);
   }
 
-  private aim(): void {
+  private updatePosition(): void {
     Object.assign(this, this.layer.toLocal(this.target()));
   }
 }

@@ -3,7 +3,7 @@ import { type Node, type Point, tween, uiSound } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { RewardStyle } from '../reward/reward-define';
 import { RewardManager } from '../reward/reward-manager';
-import { pictureNode } from './add-res-animation';
+import { createFlyingIcon } from './add-res-animation';
 import { FlightGoal } from './flight-goal';
 
 export interface ItemFlight {
@@ -22,14 +22,14 @@ const RISE = 300;
 export async function flyItem(layer: Node, flight: ItemFlight): Promise<void> {
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
   const reward = pbMsg.RewardItem.create({ type, itemId: flight.itemId });
-  const frame = await RewardManager.loadFrameSoon(reward, RewardStyle.Box);
+  const frame = await RewardManager.loadFrameOrFallback(reward, RewardStyle.Box);
   if (!layer.isValid) return;
 
   const start = layer.toLocal(flight.from);
   const end = new FlightGoal(layer, flight.to);
   const top = { x: (start.x + end.x) / 2, y: Math.max(start.y, end.y) + RISE };
   const { delay = 0, seconds = 0.5 } = flight;
-  const item = pictureNode(frame, SIZE);
+  const item = createFlyingIcon(frame, SIZE);
   item.setPosition(start.x, start.y).setScale(0.6);
   layer.addChild(item);
   await tween(item)
@@ -43,6 +43,6 @@ export async function flyItem(layer: Node, flight: ItemFlight): Promise<void> {
     )
     .call(() => uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5))
     .start().done;
-  end.release();
+  end.stopFollowing();
   item.destroy();
 }

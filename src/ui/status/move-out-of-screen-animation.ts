@@ -40,35 +40,35 @@ export class MoveOutOfScreenAnimation extends Component {
       if (this.crossesButtons) node.blockTouches();
     }
     this.destination = destination;
-    this.hold(false);
-    this.go(destination(), animating ? duration : 0, 'sineIn');
+    this.setWidgetEnabled(false);
+    this.startMoving(destination(), animating ? duration : 0, 'sineIn');
   }
 
   moveBack(animating = true, duration = 0.3): void {
     if (!this.isOut) return;
     this.destination = null;
-    this.findHome();
-    this.go(this.originPosition, animating ? duration : 0, 'backOut').call(() => {
-      this.hold(true);
+    this.updateOriginPosition();
+    this.startMoving(this.originPosition, animating ? duration : 0, 'backOut').call(() => {
+      this.setWidgetEnabled(true);
       if (this.crossesButtons) this.node.unblockTouches();
     });
   }
 
   override onEnable(): void {
-    stage.on('resize', this.stayOut, this);
+    stage.on('resize', this.jumpToDestination, this);
     // The screen may have changed while a window covered it.
-    this.stayOut();
+    this.jumpToDestination();
   }
 
   override onDisable(): void {
     stage.offOwner(this);
   }
 
-  private stayOut(): void {
-    if (this.destination) this.go(this.destination(), 0, 'linear');
+  private jumpToDestination(): void {
+    if (this.destination) this.startMoving(this.destination(), 0, 'linear');
   }
 
-  private go({ x, y }: Point, seconds: number, easing: EaseName): Tween<Node> {
+  private startMoving({ x, y }: Point, seconds: number, easing: EaseName): Tween<Node> {
     this.way?.stop();
     if (seconds === 0) this.node.setPosition(x, y);
     this.way = tween(this.node).to(seconds, { x, y }, { easing }).start();
@@ -76,7 +76,7 @@ export class MoveOutOfScreenAnimation extends Component {
   }
 
   /** A widget knows better than the past: the screen may have another size by now. */
-  private findHome(): void {
+  private updateOriginPosition(): void {
     const { node } = this;
     const widget = node.getComponent(Widget);
     if (!widget) return;
@@ -87,7 +87,7 @@ export class MoveOutOfScreenAnimation extends Component {
   }
 
   /** A widget would pull the node back. */
-  private hold(enabled: boolean): void {
+  private setWidgetEnabled(enabled: boolean): void {
     const widget = this.node.getComponent(Widget);
     if (widget) widget.enabled = enabled;
   }

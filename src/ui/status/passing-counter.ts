@@ -9,7 +9,7 @@ export class PassingCounter {
 
   constructor(private readonly node: Node) {}
 
-  show(): void {
+  showBriefly(): void {
     const { node } = this;
     this.motion?.stop();
     if (!node.active) node.setScale(0.6).opacity = 0;

@@ -38,4 +38,4 @@ export const wayToBoard = hook<() => Point | undefined>('status.wayToBoard');
 export const statusBarStarted = hook('status.started');
 
 /** A number in the bar has changed. */
-export const amountShown = hook<(type: ResourceType) => void>('status.amountShown');
+export const counterChanged = hook<(type: ResourceType) => void>('status.counterChanged');

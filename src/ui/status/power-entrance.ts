@@ -25,7 +25,7 @@ export class PowerEntrance extends ChildView {
     const left = userResData.remainingTime();
     const { count_time, time_label, week_up } = this.parts;
     fade(count_time, left > 0 && !userResData.isPowerFull);
-    time_label.string = minutes(left);
+    time_label.string = minutesAndSeconds(left);
     // With the weekly pass energy comes back faster, and shows it.
     fade(week_up, playerPorts.isWeeklyPassValid());
   }
@@ -51,5 +51,5 @@ export class PowerEntrance extends ChildView {
   }
 }
 
-const minutes = (seconds: number): string =>
+const minutesAndSeconds = (seconds: number): string =>
   [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':');

@@ -24,7 +24,7 @@ export class ResourceCounter {
   }
 
   /** Gained in this step: not shown, and not on its way. */
-  get unseen(): number {
+  get unshownGain(): number {
     return Math.max(this.due() - this.amount, 0);
   }
 }

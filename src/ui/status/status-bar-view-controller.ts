@@ -19,7 +19,7 @@ import { BaseViewController } from '../base-view-controller';
 import { AnimationViewController } from '../curtain/animation-view-controller';
 import { LevelInfoViewController } from '../level/level-info-view-controller';
 import { UpLevelViewController } from '../level/up-level-view-controller';
-import { AddResAnimation, pictureNode, type ResAnimationModel } from './add-res-animation';
+import { AddResAnimation, createFlyingIcon, type ResAnimationModel } from './add-res-animation';
 import { type Arrival, GainsOnTheirWay } from './gains-on-their-way';
 import { flyItem, type ItemFlight } from './get-prop-animation';
 import { statusPorts, wayToBoard } from './ports';
@@ -74,13 +74,14 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /** What the counter doesn't show yet flies there. */
   flyRewardResource(resourceType: ResourceType, animationPoint: Point): void {
-    const addValue = this.view?.counterOf(resourceType)?.unseen || 1;
+    const addValue = this.view?.counterOf(resourceType)?.unshownGain || 1;
     this.showGain({ resourceType, addValue, animationPoint });
   }
 
   /** Where a page covers the bar, the counter comes above that. */
   showGain(change: ShownChange): void {
-    const isCovered = this.view?.node.activeInHierarchy === false && given(change.animationPoint);
+    const isCovered =
+      this.view?.node.activeInHierarchy === false && unlessOrigin(change.animationPoint);
     if (isCovered && change.resourceType !== ResourceType.Exp) this.showResAnimationOnTop(change);
     else this.showResAnimation(change);
   }
@@ -116,7 +117,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /** Before that is over: a window opens whose title the bar would cover. */
-  leaveTop(): void {
+  moveBackBelowWindows(): void {
     if (this.view?.isValid()) this.view.moveback();
   }
 
@@ -129,14 +130,14 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   ): ResAnimationModel {
     const { view } = this;
     const { resourceType, addValue, animationPoint, targetWorldPoint } = change;
-    const arrive = this.expect(resourceType, addValue);
+    const arrive = this.startArrival(resourceType, addValue);
     const endPoint = () => targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
-    return this.fly(change, icon, {
-      starPoint: given(animationPoint) ?? stage.middle,
+    return this.startFlight(change, icon, {
+      starPoint: unlessOrigin(animationPoint) ?? stage.middle,
       endPoint,
       everyCall: (share) => {
         arrive(share);
-        if (view?.isValid()) view.hit(resourceType);
+        if (view?.isValid()) view.bumpCounter(resourceType);
         everyCall?.();
       },
       sound: winged.has(change.prefabName) ? AudioPath.BUTTERFLY_ADD : AudioPath.COLLECT_COIN,
@@ -170,8 +171,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }): ResAnimationModel {
     const { upResModel, call, everyCall } = use;
     const { resourceType, animationPoint, targetWorldPoint } = upResModel;
-    return this.fly(upResModel, null, {
-      starPoint: given(animationPoint) ?? this.getTargetWorldPointByResType(resourceType),
+    return this.startFlight(upResModel, null, {
+      starPoint: unlessOrigin(animationPoint) ?? this.getTargetWorldPointByResType(resourceType),
       endPoint: () => targetWorldPoint ?? stage.middle,
       // The shop's bell rings once, however many icons there are.
       firstCall: () => uiSound.play(AudioPath.SFX_DINGDONG),
@@ -199,7 +200,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /** Keeps a gain of this step out of its counter until it flies there, or the result is called. */
   holdBack(type: ResourceType, amount: number): Call {
-    const arrive = this.expect(type, amount);
+    const arrive = this.startArrival(type, amount);
     return () => {
       arrive(1);
       this.loadedView?.refreshSoon();
@@ -208,16 +209,16 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /** For flights of others to places on the page. */
   showAnimationNode(node: Node): void {
-    this.loadedView?.flightsOverPage().addChild(node);
+    this.loadedView?.getPageFlightLayer().addChild(node);
   }
 
   /** The next page has come. */
-  leavePage(): void {
-    this.loadedView?.leavePage();
+  removePageFlights(): void {
+    this.loadedView?.removePageFlights();
   }
 
   getTargetWorldPointByResType(type: ResourceType): Point {
-    return this.loadedView?.targetOf(type) ?? { x: stage.middle.x, y: stage.size.height };
+    return this.loadedView?.counterPosition(type) ?? { x: stage.middle.x, y: stage.size.height };
   }
 
   // ---- level ----
@@ -241,10 +242,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    * Experience that is still held back or in flight is announced by whoever flies it. Stars of an order are
    * waited for a little: they would fly over the window.
    */
-  checkLevelSoon(looks = 6): void {
+  checkLevelSoon(retries = 6): void {
     this.view?.delayCall(LEVEL_PAUSE, () => {
       if (this.isOnItsWay(ResourceType.Exp)) return;
-      if (looks > 0 && this.isOnItsWay(ResourceType.Star)) this.checkLevelSoon(looks - 1);
+      if (retries > 0 && this.isOnItsWay(ResourceType.Star)) this.checkLevelSoon(retries - 1);
       else this.checkUpLevel();
     });
   }
@@ -277,12 +278,12 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   // ---- inside ----
 
   /** A number that was seen already doesn't shrink for it. */
-  private expect(type: ResourceType, amount: number): Arrival {
-    const unseen = this.view?.counterOf(type)?.unseen ?? amount;
+  private startArrival(type: ResourceType, amount: number): Arrival {
+    const unseen = this.view?.counterOf(type)?.unshownGain ?? amount;
     return this.coming.add(type, Math.min(unseen, amount));
   }
 
-  private fly(
+  private startFlight(
     change: ShownChange,
     icon: Frame | null | undefined,
     way: Pick<
@@ -308,18 +309,18 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
         model.call?.();
         return;
       }
-      view.reveal(resourceType);
-      const picture = icon ?? view.pictureOf(resourceType);
+      view.revealCounter(resourceType);
+      const picture = icon ?? view.iconOf(resourceType);
       // What is paid for in a window stands there.
       const isOnPage = targetWorldPoint && this.viewManager.showingMaskCount === 0;
-      const layer = isOnPage ? view.flightsOverPage() : view.flights;
-      new AddResAnimation(layer, model, () => pictureNode(picture)).play();
+      const layer = isOnPage ? view.getPageFlightLayer() : view.flightLayer;
+      new AddResAnimation(layer, model, () => createFlyingIcon(picture)).play();
     });
     return model;
   }
 
   private async flyItem(flight: ItemFlight): Promise<void> {
-    if (this.loadedView) await flyItem(this.loadedView.flights, flight);
+    if (this.loadedView) await flyItem(this.loadedView.flightLayer, flight);
     statusPorts.itemArrived(flight.itemId);
   }
 }
@@ -328,5 +329,5 @@ const itemTarget = (itemId: string): Point =>
   statusPorts.waitingBox(itemId) ?? wayToBoard.first() ?? statusPorts.boardEntry(itemId);
 
 /** Changes without a place of their own name the corner of the screen. */
-const given = (point: Point | undefined): Point | undefined =>
+const unlessOrigin = (point: Point | undefined): Point | undefined =>
   point && (point.x !== 0 || point.y !== 0) ? point : undefined;

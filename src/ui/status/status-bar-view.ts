@@ -28,7 +28,7 @@ import { vibration } from '../settings/vibration';
 import { LevelFace, NumberFace } from './counter-faces';
 import { MoveOutOfScreenAnimation } from './move-out-of-screen-animation';
 import { PassingCounter } from './passing-counter';
-import { amountShown, statusBarStarted, statusPorts } from './ports';
+import { counterChanged, statusBarStarted, statusPorts } from './ports';
 import { PowerEntrance } from './power-entrance';
 import { type CounterFace, ResourceCounter } from './resource-counter';
 import type { StatusBarViewController } from './status-bar-view-controller';
@@ -87,16 +87,21 @@ export class StatusBarView extends BaseView {
 
   protected override onInit(): void {
     const { parts } = this;
-    this.addNumber(ResourceType.Star, parts.star_layer.node, 'star', parts.star_label);
-    this.addNumber(
+    this.addNumberCounter(ResourceType.Star, parts.star_layer.node, 'star', parts.star_label);
+    this.addNumberCounter(
       ResourceType.CupStar,
       parts.cup_star_layer.node,
       'cup_star',
       parts.cup_star_label,
     );
-    this.addNumber(ResourceType.Power, parts.power_layer.node, 'coin', parts.power_label);
-    this.addNumber(ResourceType.Diamond, parts.diamond_layer.node, 'coin', parts.diamond_label);
-    this.addNumber(ResourceType.Coin, parts.coin_layer, 'coin', parts.coin_label);
+    this.addNumberCounter(ResourceType.Power, parts.power_layer.node, 'coin', parts.power_label);
+    this.addNumberCounter(
+      ResourceType.Diamond,
+      parts.diamond_layer.node,
+      'coin',
+      parts.diamond_label,
+    );
+    this.addNumberCounter(ResourceType.Coin, parts.coin_layer, 'coin', parts.coin_label);
     this.coins = new PassingCounter(parts.coin_layer);
     const percent = parts.expBar.node.getComponentInChildren(Label) as Label;
     const level = new LevelFace(parts.expBar, percent, parts.level_label, parts.lv_box);
@@ -123,10 +128,10 @@ export class StatusBarView extends BaseView {
     // The distance from the camera shrinks with the rest.
     parts.all.component(Widget).top = stage.safeArea.top * (1 - scale);
     // Above the windows: whatever is won in one is seen on its way.
-    MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.flights);
+    MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.flightLayer);
 
     this.addChildView(this.energy).bindNode(parts.power_layer.node);
-    this.addEventListener(EventName.UP_RES, this.onChange);
+    this.addEventListener(EventName.UP_RES, this.onResourceChanged);
     this.addEventListener(EventName.UP_LEVEL, () => this.viewController.checkLevelSoon());
     const showTime = (): void => {
       this.energy.upTime();
@@ -160,20 +165,20 @@ export class StatusBarView extends BaseView {
   }
 
   /** Coins have no place in the row: they are seen as they come. The store shows those that go. */
-  reveal(type: ResourceType): void {
-    if (type === ResourceType.Coin) this.coins?.show();
+  revealCounter(type: ResourceType): void {
+    if (type === ResourceType.Coin) this.coins?.showBriefly();
   }
 
   /** An icon has reached its counter. */
-  hit(type: ResourceType): void {
+  bumpCounter(type: ResourceType): void {
     const counter = this.counters.get(type);
-    this.reveal(type);
+    this.revealCounter(type);
     counter?.number.refresh();
     hop(...(counter?.hit ?? []));
   }
 
   /** In the world; for what has no counter it is the middle of the row. */
-  targetOf(type: ResourceType): Point {
+  counterPosition(type: ResourceType): Point {
     return (this.counters.get(type)?.target ?? this.parts.top_layout.node).worldPosition;
   }
 
@@ -187,7 +192,7 @@ export class StatusBarView extends BaseView {
     });
   }
 
-  pictureOf(type: ResourceType): Frame | null {
+  iconOf(type: ResourceType): Frame | null {
     return this.parts.common.frame(`res_${type}`);
   }
 
@@ -248,22 +253,22 @@ export class StatusBarView extends BaseView {
   }
 
   /** Where icons fly to the counters, whatever page lies below. */
-  get flights(): Node {
+  get flightLayer(): Node {
     return this.parts.animation_layer;
   }
 
   /** The same to a place on the page, such as an event's card: below the windows that open meanwhile. */
-  flightsOverPage(): Node {
+  getPageFlightLayer(): Node {
     MainUI.uiContainerForLayer(ViewLayer.Content)?.addChild(this.pageFlights);
     return this.pageFlights;
   }
 
   get isFlying(): boolean {
-    return this.flights.children.length + this.pageFlights.children.length > 0;
+    return this.flightLayer.children.length + this.pageFlights.children.length > 0;
   }
 
   /** Over the next page, what flies to a place on this one would land on something else. */
-  leavePage(): void {
+  removePageFlights(): void {
     this.pageFlights.destroyAllChildren();
   }
 
@@ -292,7 +297,7 @@ export class StatusBarView extends BaseView {
     else row.moveBack(animating);
   }
 
-  private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {
+  private addNumberCounter(type: ResourceType, node: Node, icon: string, label: Label): void {
     const target = node.child(icon);
     const face = new NumberFace(label, this.viewController.arrivedAmount(type), node.find('plus'));
     this.addCounter(type, face, target, [target, label.node]);
@@ -307,13 +312,13 @@ export class StatusBarView extends BaseView {
     const due = () => this.viewController.arrivedAmount(type);
     const show = (amount: number, before: number) => {
       face.show(amount, before);
-      if (amount !== before) amountShown.emit(type);
+      if (amount !== before) counterChanged.emit(type);
     };
     const number = new ResourceCounter(due, { show });
     this.counters.set(type, { number, target, hit });
   }
 
-  private onChange(change: UpResModel): void {
+  private onResourceChanged(change: UpResModel): void {
     if (change.addValue > 0 && !change.isNotShowAnimation) {
       this.viewController.showGain(change);
     }

@@ -108,7 +108,7 @@ it('lets go what flies to a place on the page with that, unheard, and all else a
   bar.showResAnimation({ ...change, targetWorldPoint: stage.middle }, () => heard.push('page'));
   bar.showResAnimation(change, () => heard.push('counter'));
   await pass(0.2);
-  bar.leavePage();
+  bar.removePageFlights();
   await pass(0.2);
   expect(heard).toEqual(['page']);
   await pass(1);

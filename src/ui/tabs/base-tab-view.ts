@@ -4,7 +4,7 @@ import { BaseView } from '../base-view';
 import { levelAnnounced } from '../level/ports';
 import { vibration } from '../settings/vibration';
 import type { BaseTabViewController } from './base-tab-view-controller';
-import { leavePicture } from './leave-picture';
+import { fadeOutSnapshotOf } from './leave-picture';
 import { pageOf } from './pages';
 import { TabBar } from './tab-bar';
 import type { TabBarViewController } from './tab-bar-view-controller';
@@ -29,7 +29,7 @@ export abstract class BaseTabView extends BaseView {
   /** The way to a page; settles at its end. */
   private transition: Promise<void> | null = null;
   /** Where the player wants to go as soon as the present way is over. */
-  private next: TabStage | null = null;
+  private nextStage: TabStage | null = null;
 
   protected canSwitchTo(_stage: TabStage): boolean {
     return true;
@@ -58,8 +58,8 @@ export abstract class BaseTabView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.tabBar.setUp();
-    this.tabBar.tabBarDidSelectIndex = (_, stage) => this.choose(stage);
+    this.tabBar.findItems();
+    this.tabBar.tabBarDidSelectIndex = (_, stage) => this.onItemTapped(stage);
     this.refreshTabBarLockState();
     this.addEventListener(EventName.GUIDE_BEGIN, ({ force }: { force?: boolean } = {}) => {
       if (force) this.tabBar.disable();
@@ -83,7 +83,7 @@ export abstract class BaseTabView extends BaseView {
   /** Whether the request was taken: there is such an item, it is open, and no page is on its way. */
   showViewController(stage: TabStage, param?: unknown, animating = true): boolean {
     const item = this.tabBar.barItemAtIndex(stage);
-    if (stage !== this.currentTabBarStage()) this.viewController.viewManager.dropLate();
+    if (stage !== this.currentTabBarStage()) this.viewController.viewManager.dropLoadingViews();
     if (!item || this.isTransiting) return false;
     if (item.isLocked) {
       this.viewController.showCustomTips(stage);
@@ -98,7 +98,7 @@ export abstract class BaseTabView extends BaseView {
       page.tabViewController = this.viewController;
       this.tabViewControllers.set(stage, page);
       this.tabBar.setCurrentSelectedIndex(stage, animating);
-      this.turnTo(page, param, animating);
+      this.startTransition(page, param, animating);
     } else {
       this.viewController.showCustomTips(stage);
     }
@@ -112,8 +112,8 @@ export abstract class BaseTabView extends BaseView {
   focusTopViewController(): void {
     const top = this.topViewController();
     if (!top) return;
-    this.handScreenTo(top);
-    arriveAt(top);
+    this.focusPage(top);
+    notifyArrival(top);
   }
   resignTopViewController(): void {
     this.topViewController()?.resign();
@@ -129,7 +129,7 @@ export abstract class BaseTabView extends BaseView {
       const isTurned = top?.isViewVisible ?? false;
       this.showViewController(stage ?? this.viewController.defaultTabStage, undefined, isTurned);
       await this.transition;
-    } else if ((await this.show(top, undefined)) && this.isValid()) {
+    } else if ((await this.showPage(top, undefined)) && this.isValid()) {
       this.onTabBarViewControllerFocus(top, false);
       top.onTabBarTransiteFocus();
     }
@@ -142,36 +142,41 @@ export abstract class BaseTabView extends BaseView {
 
   /** The page is the player's now. */
   onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
-    this.handScreenTo(page, animating);
+    this.focusPage(page, animating);
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
     this.selectItemOf(page, animating);
   }
 
-  private handScreenTo(page: TabBarViewController, animating = true): void {
+  private focusPage(page: TabBarViewController, animating = true): void {
     if (page.view) strayTaps.turnPage(page.view.node);
     if (!page.isFocused) guarded(`Focus of ${page.viewName}`, () => page.focus(animating));
   }
 
-  private turnTo(to: TabBarViewController, param: unknown, animating: boolean): void {
-    this.transition = this.move(to, param, animating).then(() => {
+  private startTransition(to: TabBarViewController, param: unknown, animating: boolean): void {
+    this.transition = this.switchPage(to, param, animating).then(() => {
       this.transition = null;
-      const { next } = this;
-      this.next = null;
-      if (next !== null && next !== this.currentTabBarStage()) this.tabBar.select(next);
+      const { nextStage } = this;
+      this.nextStage = null;
+      if (nextStage !== null && nextStage !== this.currentTabBarStage())
+        this.tabBar.requestSelection(nextStage);
     });
   }
 
   /** A page that can't come, or is late, leaves everything as it was; the player was told why. */
-  private async move(to: TabBarViewController, param: unknown, animating: boolean): Promise<void> {
+  private async switchPage(
+    to: TabBarViewController,
+    param: unknown,
+    animating: boolean,
+  ): Promise<void> {
     const top = this.topViewController();
-    const isShown = await (top ? to.showSoon(param) : this.show(to, param));
+    const isShown = await (top ? to.showWithTimeout(param) : this.showPage(to, param));
     // The game can end while a page comes.
     if (!this.isValid()) return;
     if (!isShown) {
       if (top) this.selectItemOf(top, animating);
       return;
     }
-    if (animating && top !== to && top?.view) leavePicture(top.view.node);
+    if (animating && top !== to && top?.view) fadeOutSnapshotOf(top.view.node);
     const stack = this.tabViewControllerStack;
     const place = stack.indexOf(to);
     for (const page of place < 0 ? stack : stack.splice(place + 1)) {
@@ -180,16 +185,16 @@ export abstract class BaseTabView extends BaseView {
     }
     if (place < 0) stack.push(to);
     this.onTabBarViewControllerFocus(to, animating);
-    arriveAt(to);
+    notifyArrival(to);
   }
 
-  private show(page: TabBarViewController, param: unknown): Promise<boolean> {
+  private showPage(page: TabBarViewController, param: unknown): Promise<boolean> {
     return new Promise((resolve) => this.viewController.viewManager.showView(page, param, resolve));
   }
 
   /** The player tapped an item. */
-  private choose(stage: TabStage): void {
-    if (!this.showViewController(stage) && this.transition) this.next = stage;
+  private onItemTapped(stage: TabStage): void {
+    if (!this.showViewController(stage) && this.transition) this.nextStage = stage;
   }
 
   // ---- the bar ----
@@ -199,11 +204,11 @@ export abstract class BaseTabView extends BaseView {
   }
 
   hideTabBar(animating = true): void {
-    if (this.isTabBarVisible) this.tabBar.sink(animating);
+    if (this.isTabBarVisible) this.tabBar.slideOut(animating);
     this.isTabBarVisible = false;
   }
   showTabBar(): void {
-    if (!this.isTabBarVisible) this.tabBar.rise();
+    if (!this.isTabBarVisible) this.tabBar.slideIn();
     this.isTabBarVisible = true;
   }
 
@@ -215,7 +220,7 @@ export abstract class BaseTabView extends BaseView {
     return this.tabBar.barItemAtIndex(stage)?.node.worldBounds;
   }
   playTabBarItemHeartbeatAtIndex(stage: TabStage): void {
-    this.tabBar.barItemAtIndex(stage)?.beat();
+    this.tabBar.barItemAtIndex(stage)?.playHeartbeat();
   }
   startCountDownTimer(stage: TabStage, seconds: number): void {
     this.tabBar.barItemAtIndex(stage)?.startCountDownTimer(seconds);
@@ -250,5 +255,5 @@ export abstract class BaseTabView extends BaseView {
   }
 }
 
-const arriveAt = (page: TabBarViewController): void =>
+const notifyArrival = (page: TabBarViewController): void =>
   void guarded(`Arrival at ${page.viewName}`, () => page.onTabBarTransiteFocus());

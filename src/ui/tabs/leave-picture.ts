@@ -4,18 +4,18 @@ import { Node, Sprite, takeSnapshot, tween } from '../../engine';
  * For a page that is off from this frame on: a picture of it fades out over the one that has come. The page itself
  * can't stay for that, for the graphics chip has no room for two.
  */
-export function leavePicture(page: Node): void {
+export function fadeOutSnapshotOf(page: Node): void {
   const { parent } = page;
   if (!parent) return;
   // Who turns on at once still sees these, over the page that came between.
   const earlier = parent.children.filter(({ name }) => name === NAME);
-  if (page.isAlreadyVisible) parent.addChild(pictureOf(page));
+  if (page.isAlreadyVisible) parent.addChild(createFadingSnapshot(page));
   for (const picture of earlier) picture.siblingIndex = -1;
 }
 
-function pictureOf(page: Node): Node {
+function createFadingSnapshot(page: Node): Node {
   const { x, y, width, height } = page;
-  const frame = takeSnapshot(page, FINENESS);
+  const frame = takeSnapshot(page, SNAPSHOT_SCALE);
   const picture = new Node(NAME).setPosition(x, y).setSize(width, height);
   picture.setAnchor(page.anchorX, page.anchorY);
   picture.addComponent(Sprite).frame = frame;
@@ -32,4 +32,4 @@ function pictureOf(page: Node): Node {
 const NAME = 'last page';
 
 /** It is soon gone, and a quarter of the pixels is drawn in an instant. */
-const FINENESS = 0.5;
+const SNAPSHOT_SCALE = 0.5;

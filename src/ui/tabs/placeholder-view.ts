@@ -46,7 +46,7 @@ export class PlaceholderView extends BaseView<Placeholder> {
 
   protected override onInit(): void {
     this.parts.ok_btn.onTouchEnd = () => this.close();
-    this.hammerAway();
+    this.playHammering();
   }
 
   protected override onOpen({ stage, level }: Placeholder): void {
@@ -66,7 +66,7 @@ export class PlaceholderView extends BaseView<Placeholder> {
     this.parts.level.string = `${reached}/${level}`;
   }
 
-  private hammerAway(): void {
+  private playHammering(): void {
     const { hammer, builder } = this.parts;
     tween(hammer)
       .to(0.34, { angle: 34 }, { easing: 'sineOut' })

@@ -10,7 +10,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { closeCurtain, openCurtain } from '../curtain/curtain';
 import { MaskManager } from '../mask-manager';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
-import { PATIENCE } from '../slow-load';
+import { VIEW_TIMEOUT } from '../slow-load';
 import { StatusBarViewController } from '../status/status-bar-view-controller';
 import { ViewManager } from '../view-manager';
 import type { BaseTabViewController } from './base-tab-view-controller';
@@ -40,7 +40,7 @@ export async function switchModule(
   const hasEnded = () => Entry.getManager(MaskManager) !== masks;
   const mask = masks.blockTouches();
   const views = Entry.require(ViewManager);
-  views.dropLate();
+  views.dropLoadingViews();
   // A board is wanted at once.
   const pace = stage === TabStage.Board ? 'quick' : 'calm';
   await closeCurtain(pace);
@@ -51,7 +51,7 @@ export async function switchModule(
   const nextCup = to.module === GameModule.Main ? '' : cupId || cupData.curCupId;
   try {
     moduleLeaving.emit();
-    settle(manager, { module: to.module, cupId: nextCup });
+    setCurrentPlace(manager, { module: to.module, cupId: nextCup });
     await loadPage(to, stage);
     from?.exit();
     to.defaultTabStage = stage;
@@ -64,7 +64,7 @@ export async function switchModule(
     Logger.error('The module could not be changed:', error);
     showLoadFailure(error, 'UI_wlyc');
     to.exit();
-    await comeBack(manager, before).catch(Logger.error);
+    await returnTo(manager, before).catch(Logger.error);
   }
   if (hasEnded()) return;
   AudioManager.instance.playMusicOfPlace();
@@ -73,11 +73,11 @@ export async function switchModule(
   masks.hideMask(mask);
   PlayerManager.sync();
   const isThere = () => !hasEnded() && manager.currentTabViewController === to;
-  prepareRoom(to, isThere).catch((error) => Logger.warn('The room will come late:', error));
+  preloadRoom(to, isThere).catch((error) => Logger.warn('The room will come late:', error));
 }
 
 /** Who entered at the board goes on to the room, which loads unseen until then. */
-async function prepareRoom(tabs: BaseTabViewController, isThere: () => boolean): Promise<void> {
+async function preloadRoom(tabs: BaseTabViewController, isThere: () => boolean): Promise<void> {
   const views = Entry.require(ViewManager);
   const room = pageOf(tabs.module, TabStage.Room);
   if (!room || room.view?.isValid()) return;
@@ -85,13 +85,13 @@ async function prepareRoom(tabs: BaseTabViewController, isThere: () => boolean):
   if (isThere() && !room.isViewVisible) await views.placeView(room, false);
 }
 
-async function comeBack(manager: TabBarManager, before: Place): Promise<void> {
-  settle(manager, before);
+async function returnTo(manager: TabBarManager, before: Place): Promise<void> {
+  setCurrentPlace(manager, before);
   await manager.currentTabViewController?.enter();
 }
 
 /** From now on all of the game counts that place as the present one. */
-function settle(manager: TabBarManager, { module, cupId }: Place): void {
+function setCurrentPlace(manager: TabBarManager, { module, cupId }: Place): void {
   manager.currentGameModule = module;
   PlayerManager.instance.userData.cupData.curCupId = cupId;
   moduleChanged.emit(cupId);
@@ -109,7 +109,7 @@ async function loadPage(to: BaseTabViewController, stage: TabStage): Promise<voi
   const missing = [page, to].filter((one) => one && !one.view?.isValid());
   // What is later than that goes on loading, for the next try.
   const files = Promise.all(missing.map((one) => views.preloadViewController(one)));
-  if (!(await timers.withTimeout(PATIENCE, files))) throw new Error(`${to.viewName} is late.`);
+  if (!(await timers.withTimeout(VIEW_TIMEOUT, files))) throw new Error(`${to.viewName} is late.`);
   if (page && missing.includes(page)) {
     await views.placeView(page);
     await page.loadAllRoomResources?.();

@@ -24,7 +24,7 @@ const needs = {
 };
 
 /** Seconds in which the bar settles. */
-export const SETTLE = 0.22;
+export const SETTLE_SECONDS = 0.22;
 
 /** How the icon stands while the player is elsewhere, and while on this page. */
 const AWAY = { y: 24, scale: 0.76 };
@@ -48,28 +48,28 @@ export class TabBarItem extends Component {
   /** Shows the level that opens it. */
   lockUp(level: number): void {
     this.parts.level.string = i18nManager.getLabel('tab_level', [level]);
-    this.show(true);
+    this.setLocked(true);
   }
 
   unlock(): void {
-    this.show(false);
+    this.setLocked(false);
   }
 
-  choose(chosen: boolean, animated: boolean): void {
+  setChosen(chosen: boolean, animated: boolean): void {
     if (chosen === this.isChosen) return;
     this.isChosen = chosen;
     const { icon, chosen_name } = this.parts;
-    comeOrGo(chosen_name, chosen);
-    this.showName();
-    this.showTime();
+    fadeInOrHide(chosen_name, chosen);
+    this.showOrHideName();
+    this.showOrHideTimer();
     this.motion?.stop();
     const pose = chosen ? HERE : AWAY;
-    if (animated) this.motion = tween(icon).to(SETTLE, pose, { easing: 'backOut' }).start();
+    if (animated) this.motion = tween(icon).to(SETTLE_SECONDS, pose, { easing: 'backOut' }).start();
     else Object.assign(icon, pose);
   }
 
   /** Twice, as hearts do: something came in, or the player is wanted there. */
-  beat(): void {
+  playHeartbeat(): void {
     this.heart?.stop();
     this.heart = tween(this.node)
       .to(0.1, { scale: 1.16 }, { easing: 'sineOut' })
@@ -83,36 +83,36 @@ export class TabBarItem extends Component {
   startCountDownTimer(seconds: number): void {
     timers.cancel(this.loop);
     this.endTime = TickManager.timestamp + seconds;
-    this.tellTime();
-    if (seconds > 0) this.loop = timers.loop(1, 1, () => this.tellTime());
+    this.updateCountdown();
+    if (seconds > 0) this.loop = timers.loop(1, 1, () => this.updateCountdown());
   }
 
   override onDestroy(): void {
     timers.cancel(this.loop);
   }
 
-  private tellTime(): void {
+  private updateCountdown(): void {
     const left = this.endTime - TickManager.timestamp;
-    this.showTime();
+    this.showOrHideTimer();
     if (left > 0) this.parts.time.string = TickManager.formatActivityButtonTime(left);
     else timers.cancel(this.loop);
   }
 
   /** It would lie across the icon of the chosen page, which tells the time itself. */
-  private showTime(): void {
+  private showOrHideTimer(): void {
     fade(this.parts.timer, !this.isChosen && this.endTime > TickManager.timestamp);
   }
 
-  private show(locked: boolean): void {
+  private setLocked(locked: boolean): void {
     this.locked = locked;
     this.parts.lock.active = locked;
     setGrey(this.parts.icon, locked);
-    this.showName();
+    this.showOrHideName();
   }
 
   /** The level that opens it takes the place of the name. */
-  private showName(): void {
-    comeOrGo(this.parts.name, !this.isChosen && !this.locked);
+  private showOrHideName(): void {
+    fadeInOrHide(this.parts.name, !this.isChosen && !this.locked);
   }
 
   /** The tab view needs them before the bar stands on the screen. */
@@ -123,7 +123,7 @@ export class TabBarItem extends Component {
 }
 
 /** One name comes up in the place of the other: two at once couldn't be read. */
-function comeOrGo(name: Node, isShown: boolean): void {
+function fadeInOrHide(name: Node, isShown: boolean): void {
   if (isShown) fade(name, true);
   else name.active = false;
 }

@@ -29,7 +29,7 @@ export abstract class TabBarViewController<
   resign(): void {
     this.isFocused = false;
     if (this.loadedView) this.loadedView.node.active = false;
-    Entry.getController(StatusBarViewController)?.leavePage();
+    Entry.getController(StatusBarViewController)?.removePageFlights();
     this.onResign();
   }
 

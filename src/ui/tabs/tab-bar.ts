@@ -1,5 +1,5 @@
 import { Component, type Node, registered, type Tween, tween } from '../../engine';
-import { SETTLE, TabBarItem } from './tab-bar-item';
+import { SETTLE_SECONDS, TabBarItem } from './tab-bar-item';
 
 /** How far it sinks below its place, with all that rises out of it. */
 const SUNK = -300;
@@ -18,11 +18,11 @@ export class TabBar extends Component {
   private sheetMotion: Tween<Node> | null = null;
 
   /** Finds its items; they need not stand on the screen yet. */
-  setUp(): void {
+  findItems(): void {
     this.items.push(...this.node.getComponentsInChildren(TabBarItem));
     for (const [index, item] of this.items.entries()) {
-      item.choose(false, false);
-      item.node.on('clicked', () => this.select(index), this);
+      item.setChosen(false, false);
+      item.node.on('clicked', () => this.requestSelection(index), this);
     }
   }
 
@@ -33,7 +33,7 @@ export class TabBar extends Component {
   // ---- selection ----
 
   /** As if the player had tapped it: whoever owns the bar decides whether the selection moves. */
-  select(index: number): void {
+  requestSelection(index: number): void {
     if (this.isOn && this.items[index]) this.tabBarDidSelectIndex(this, index);
   }
 
@@ -43,12 +43,13 @@ export class TabBar extends Component {
     if (!item || index === this.currentSelectedIndex) return;
     this.previousSelectedIndex = this.currentSelectedIndex;
     this.currentSelectedIndex = index;
-    for (const each of this.items) each.choose(each === item, animated);
+    for (const each of this.items) each.setChosen(each === item, animated);
     const pad = this.node.find('sheet/items/pad');
     const { x } = item.node;
     this.padMotion?.stop();
     if (!pad) return;
-    if (animated) this.padMotion = tween(pad).to(SETTLE, { x }, { easing: 'backOut' }).start();
+    if (animated)
+      this.padMotion = tween(pad).to(SETTLE_SECONDS, { x }, { easing: 'backOut' }).start();
     else pad.x = x;
   }
 
@@ -72,16 +73,16 @@ export class TabBar extends Component {
 
   // ---- in and out of view ----
 
-  sink(animating = true): void {
-    const seconds = animating ? SETTLE : 0;
+  slideOut(animating = true): void {
+    const seconds = animating ? SETTLE_SECONDS : 0;
     this.slide(SUNK, seconds, 'quadIn', () => {
       this.node.active = false;
     });
   }
 
-  rise(): void {
+  slideIn(): void {
     this.node.active = true;
-    this.slide(0, SETTLE, 'quadOut');
+    this.slide(0, SETTLE_SECONDS, 'quadOut');
   }
 
   private slide(y: number, seconds: number, easing: 'quadIn' | 'quadOut', then?: () => void): void {

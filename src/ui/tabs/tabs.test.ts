@@ -165,7 +165,7 @@ it.each([
   stubSlot(tabPorts, { cupList: () => list ?? null });
   const open = holdPages();
   harness.finger.tap(tab);
-  harness.views.dropLate();
+  harness.views.dropLoadingViews();
   open();
   await runUntil(() => tabs.currentTabBarStage === TabStage.Room);
   await harness.settle();

@@ -13,14 +13,14 @@ export function playUnlock(item: TabBarItem): Promise<void> {
   if (item.isLocked && !running.has(item)) {
     running.set(
       item,
-      burst(item).finally(() => running.delete(item)),
+      burstLock(item).finally(() => running.delete(item)),
     );
   }
   return running.get(item) ?? Promise.resolve();
 }
 
 /** The item is open afterwards, also when there was nothing to see. */
-async function burst(item: TabBarItem): Promise<void> {
+async function burstLock(item: TabBarItem): Promise<void> {
   const assets = AssetsManager.instance;
   try {
     const effect = (await assets.loadPrefabAsync(EFFECT)).instantiate();

@@ -105,7 +105,7 @@ export const feature = defineBotFeature((bot) => {
       async byTouch(touch) {
         await touch.tapEntrance(ClientActivityType.FIREFLY_MATCH);
         // Without a network the screen does not come. One that does is a window like any other.
-        await touch.until(() => !Entry.require(ViewManager).isViewOnItsWay);
+        await touch.until(() => !Entry.require(ViewManager).isAnyViewAwaited);
         await touch.getPastPopups();
       },
     });

@@ -57,7 +57,7 @@ export const scene: Scene = async (context) => {
 
   const curtain = Entry.require(CardAnimationViewController);
   const rest = async (time: number) => {
-    while (Entry.require(ViewManager).isViewOnItsWay || curtain.isViewVisible) {
+    while (Entry.require(ViewManager).isAnyViewAwaited || curtain.isViewVisible) {
       await settle(context);
     }
     await play(context, time);

@@ -81,7 +81,7 @@ export const scene: Scene = async (context) => {
     Promise.all(
       giftsOfAllDays()
         .flat()
-        .map((gift) => RewardManager.loadFrameSoon(gift)),
+        .map((gift) => RewardManager.loadFrameOrFallback(gift)),
     ),
   );
   await states[context.state || 'mail']?.(context);

@@ -20,7 +20,7 @@ export class SalePromptViewController extends BaseViewController<SalePromptView>
   private isSure = false;
 
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 
   /** One at a time: another that is asked while the first still loads means no. */

@@ -65,11 +65,11 @@ export abstract class BaseBoardViewController<
       super.showView(param, callback);
       return;
     }
-    this.viewManager.dropLate();
+    this.viewManager.dropLoadingViews();
     // So that the curtain needn't wait for files.
-    this.loadAhead();
+    this.preloadView();
     const open = async () => {
-      const isOpen = await this.showSoon(param);
+      const isOpen = await this.showWithTimeout(param);
       const strip = this.view?.taskView;
       // The first time its cards come late, and would be pushed aside before the player's eyes.
       if (isOpen && strip) await timers.withTimeout(PATIENCE, strip.loadEverything());
@@ -83,7 +83,7 @@ export abstract class BaseBoardViewController<
       super.hideView(callback);
       return;
     }
-    this.viewManager.dropLate();
+    this.viewManager.dropLoadingViews();
     const hide = () => new Promise<boolean>((resolve) => super.hideView(resolve));
     void behindCurtain(hide).then(callback);
   }
@@ -113,7 +113,7 @@ export abstract class BaseBoardViewController<
   }
 
   override viewWillDisappear(): void {
-    Entry.getController(StatusBarViewController)?.leavePage();
+    Entry.getController(StatusBarViewController)?.removePageFlights();
   }
 
   /** The page below takes the screen back, with the bar if it has one. */
@@ -140,7 +140,7 @@ const WAY_HOME = 0.8;
 function goToBuild(from: BaseBoardView | null): void {
   if (from) from.isLeftToBuild = true;
   // Below the kitchen it may be the room already.
-  Entry.require(ViewManager).dropLate();
+  Entry.require(ViewManager).dropLoadingViews();
   // Not by the bar, which is off while a guide leads the way.
   void currentTabs()?.enter(TabStage.Room);
   boardPorts.openBuildList(WAY_HOME);

@@ -7,7 +7,7 @@ import { FunctionsUtils } from '../../../player/functions-utils';
 import { playerPorts } from '../../../player/ports';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
-import { inviteTap, throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { popUpAndPulse, throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
 import { SingleCardView } from '../../face/single-card-view';
 import { CardController } from '../../model/card-controller';
@@ -77,7 +77,7 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
       popIn(parts.group_name.node, FAN_DELAY + 0.3),
       popIn(parts.heading, FAN_DELAY + 0.43).call(() => throwConfetti(parts.confetti)),
       popIn(parts.reward_container, FAN_DELAY + 0.67),
-      inviteTap(parts.reward_btn.node, FAN_DELAY + 0.97),
+      popUpAndPulse(parts.reward_btn.node, FAN_DELAY + 0.97),
     );
     uiSound.play(AudioPath.WILD_CARD_SHOW);
   }

@@ -3,7 +3,7 @@ import { i18nLabel } from '../../../core/i18n-label';
 import { Label, Node, registered, tween } from '../../../engine';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { BaseView, PLButton } from '../../../ui';
-import { inviteTap } from '../../../ui/reward/celebration';
+import { popUpAndPulse } from '../../../ui/reward/celebration';
 import { CardController } from '../../model/card-controller';
 import { CardGroupSelectType } from '../../model/card-define';
 import type { CardIntroduceViewController } from '../album-windows';
@@ -46,7 +46,7 @@ export class CardIntroduceView extends BaseView<Album> {
   protected override onInit(): void {
     const { collect_btn, stay_btn, reward_btn } = this.parts;
     for (const button of [stay_btn, reward_btn]) button.onTouchEnd = () => this.close();
-    collect_btn.onTouchEnd = () => this.viewController.answer('collect');
+    collect_btn.onTouchEnd = () => this.viewController.closeWithAnswer('collect');
     // If the season ends while it is being introduced, this window closes, and then opens again
     // with the season's result.
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
@@ -80,7 +80,7 @@ export class CardIntroduceView extends BaseView<Album> {
         .to(LINE_SECONDS, { opacity: 255 }, { easing: 'sineOut' })
         .start();
     }
-    inviteTap(parts.reward_btn.node, lines.length * LINE_SECONDS).start();
+    popUpAndPulse(parts.reward_btn.node, lines.length * LINE_SECONDS).start();
   }
 
   private updateResult(): void {

@@ -3,7 +3,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton } from '../../../ui';
-import { nameOf } from '../../../ui/decorate/player-name';
+import { displayNameOf } from '../../../ui/decorate/player-name';
 import { SingleCardView } from '../../face/single-card-view';
 import { CardGiveController, isGiftCurrent } from '../../giving/card-give-controller';
 import { CardController } from '../../model/card-controller';
@@ -40,7 +40,7 @@ export class ChangeCell extends ChildView {
     parts.match_name.string = cards.getMatchData(card?.matchId ?? '')?.name ?? 'album_main';
     parts.player.string = i18nManager.getLabel(uid ? 'album_gift_player' : 'album_gift_waiting', [
       record.level,
-      nameOf({ nickName: record.nickName, userId: uid }),
+      displayNameOf({ nickName: record.nickName, userId: uid }),
     ]);
 
     const isGiven = record.exchangeType === pbMsg.EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;

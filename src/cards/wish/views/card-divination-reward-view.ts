@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../../core/i18n-label';
 import { Node, registered, tween } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
-import { inviteTap, throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { popUpAndPulse, throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { SingleCardView } from '../../face/single-card-view';
 import type { MergeResult } from '../wish-merge';
 
@@ -49,6 +49,6 @@ export class CardDivinationRewardView extends BaseView<MergeResult> {
         tween(light).to(0.3, { opacity: isWish ? 255 : 90 + 80 * card.cardType }),
       )
       .start();
-    inviteTap(claim_btn.node, 0.4).start();
+    popUpAndPulse(claim_btn.node, 0.4).start();
   }
 }

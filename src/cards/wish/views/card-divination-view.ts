@@ -83,7 +83,7 @@ export class CardDivinationView extends BaseView {
   protected override onOpen(): void {
     playerPorts.report('wishcard_ui_open', {});
     // A merge also works without a network, so the window with its result is loaded now.
-    Entry.require(CardDivinationRewardViewController).loadAhead();
+    Entry.require(CardDivinationRewardViewController).preloadView();
     // A player who has come here with enough spare cards doesn't need the guide any more.
     if (hasRemaining3Cards()) GuideManager.instance.finishGuide('CardDivinationChecker');
     this.meter.showLuck(cards().userCardData.luckNumber);

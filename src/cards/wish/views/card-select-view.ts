@@ -105,6 +105,6 @@ export class CardSelectView extends BaseView {
       return;
     }
     this.viewController.localWishCard = this.chosen.id;
-    this.viewController.answer(this.chosen);
+    this.viewController.closeWithAnswer(this.chosen);
   }
 }

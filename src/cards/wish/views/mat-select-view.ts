@@ -78,7 +78,7 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     sort_tabs.onSelect = (index) => this.sortMatCards(sortOrders[index]);
     confirm_btn.onTouchEnd = () => {
       if (this.chosen.length < MATERIAL_COUNT) tip('select_three_matCards');
-      else this.viewController.answer(this.chosen);
+      else this.viewController.closeWithAnswer(this.chosen);
     };
   }
 

@@ -20,7 +20,7 @@ import { playerPorts } from '../../../player/ports';
 import { showRewards } from '../../../player/show-rewards';
 import { whileWaiting } from '../../../player/while-waiting';
 import { hop, PLButton } from '../../../ui';
-import { breathe } from '../../../ui/reward/celebration';
+import { pulse } from '../../../ui/reward/celebration';
 import { wayToBoard } from '../../../ui/status/ports';
 import { RaceView } from '../../common/match/race-view';
 import { CandyController } from '../candy-controller';
@@ -138,7 +138,7 @@ export class CandyView extends RaceView {
   private async openMap(): Promise<void> {
     const { parts, candy, road } = this;
     parts.all.active = false;
-    if (this.rules.isFirstShow) this.rules.loadAhead();
+    if (this.rules.isFirstShow) this.rules.preloadView();
     await this.passClouds(() => {
       parts.all.active = true;
       road.scrollToRoom(candy.candyData.currentRoomId);
@@ -280,7 +280,7 @@ export class CandyView extends RaceView {
 
     fade(parts.btn_off, !candy.hasActionOnMap);
     if (candy.hasActionOnMap) {
-      this.pulse ??= breathe(parts.go_pulse).start();
+      this.pulse ??= pulse(parts.go_pulse).start();
     } else {
       this.pulse?.stop();
       this.pulse = null;

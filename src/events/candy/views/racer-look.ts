@@ -1,7 +1,7 @@
 import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, Sprite } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
-import { nameOf } from '../../../ui/decorate/player-name';
+import { displayNameOf } from '../../../ui/decorate/player-name';
 import { rewardAmount } from '../../../ui/reward/reward-icons';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { isOwnPlayer } from '../../common/match/own-racer';
@@ -16,7 +16,7 @@ export function showRacer(node: Node, racer: CandyRacer): void {
   const { userId, userName: nickName } = racer;
   node.child('name').component(Label).string = isOwnPlayer(racer)
     ? i18nManager.getLabel('candy_me')
-    : nameOf({ userId, nickName });
+    : displayNameOf({ userId, nickName });
   node.child('own').active = isOwnPlayer(racer);
   showFace(node.child('face'), racer);
 }

@@ -73,7 +73,7 @@ export class ChefBoardView extends BaseBoardView {
 
   override onFocusEnd(): void {
     // The lesson ends in the collection of dishes, which can take long to load.
-    if (GuideTrigger.run('ChefRookieChecker')) Entry.require(AtlasViewController).loadAhead();
+    if (GuideTrigger.run('ChefRookieChecker')) Entry.require(AtlasViewController).preloadView();
     ChefController.instance.tryParticipateIn();
     super.onFocusEnd();
   }

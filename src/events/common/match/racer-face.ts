@@ -1,7 +1,7 @@
 import { type Node, Sprite } from '../../../engine';
 import { ownRank } from '../../../passcard/rank/base-rank-item';
 import { pbMsg } from '../../../protocol/messages';
-import { showPlayerFace } from '../../../ui/decorate/player-look';
+import { showFramedAvatar } from '../../../ui/decorate/player-look';
 import { isOwnPlayer } from './own-racer';
 
 type Face = Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarUrl' | 'avatarBox'>;
@@ -16,5 +16,5 @@ export const playerAsRacer = (): pbMsg.Rank => ownRank(pbMsg.NsGetActivityRank.c
 export function showFace(node: Node, racer: Face): void {
   const face = isOwnPlayer(racer) ? playerAsRacer() : racer;
   const [avatar, frame] = [node.child('avatar'), node.child('frame')];
-  showPlayerFace(avatar.component(Sprite), frame.component(Sprite), face);
+  showFramedAvatar(avatar.component(Sprite), frame.component(Sprite), face);
 }

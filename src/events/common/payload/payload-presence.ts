@@ -8,7 +8,7 @@ import { type Point, type Prefab, timers } from '../../../engine';
 import { checkerGuides } from '../../../guide/guide-defines';
 import { GuideManager } from '../../../guide/guide-manager';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { prepareSounds } from '../../../ui';
+import { preloadSounds } from '../../../ui';
 import { listen } from '../listen';
 import { eventPorts } from '../ports';
 import type { BoardPresence } from '../show-while-open';
@@ -43,7 +43,7 @@ export abstract class PayloadPresence implements BoardPresence {
   install(scope: Scope, prefab: Prefab): void {
     const { hooks, settings } = this.event;
     // This sound plays when the points arrive at the pass.
-    prepareSounds(AudioPath.BUTTERFLY_ADD);
+    preloadSounds(AudioPath.BUTTERFLY_ADD);
     this.icon = this.createIcon(prefab);
     scope.defer(refreshBoards);
     scope.add(cellIcons, this.icon);

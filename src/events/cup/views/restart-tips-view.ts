@@ -22,7 +22,7 @@ export class RestartTipsView extends BaseView<CupData> {
   }
 
   protected override onInit(): void {
-    this.parts.again_btn.onTouchEnd = () => this.viewController.answer('restart');
+    this.parts.again_btn.onTouchEnd = () => this.viewController.closeWithAnswer('restart');
     this.parts.cancel_btn.onTouchEnd = () => this.close();
   }
 

@@ -9,7 +9,7 @@ import { tip } from '../../../core/tips-manager';
 import { type Node, type Point, type Prefab, random, tween, uiSound } from '../../../engine';
 import type { CheckerName } from '../../../guide/guide-defines';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { playPageSound, prepareSounds } from '../../../ui';
+import { playPageSound, preloadSounds } from '../../../ui';
 import { listen } from '../../common/listen';
 import { eventPorts } from '../../common/ports';
 import type { BoardPresence } from '../../common/show-while-open';
@@ -47,7 +47,7 @@ export class FireflyFlights implements BoardPresence {
 
   install(scope: Scope, prefab: Prefab): void {
     this.prefab = prefab;
-    prepareSounds(AudioPath.FIREFLY_FLY, AudioPath.FIREFLY_LIGHT, AudioPath.FIREFLY_LOSE);
+    preloadSounds(AudioPath.FIREFLY_FLY, AudioPath.FIREFLY_LIGHT, AudioPath.FIREFLY_LOSE);
     scope.defer(() => {
       for (const node of [...this.resting, ...this.flying]) node.destroy();
     });

@@ -3,7 +3,7 @@ import { tip } from '../../../core/tips-manager';
 import { clock, fade, Label, Node, type Point, tween, tweens } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, hop, PLButton, playWindowSound } from '../../../ui';
-import { nameOf } from '../../../ui/decorate/player-name';
+import { displayNameOf } from '../../../ui/decorate/player-name';
 import { isOwnPlayer } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
@@ -31,7 +31,7 @@ class FireFlyItem extends RacerFigure {
       showFace(this.part('face'), racer);
       this.part('own').active = this.part('own_light').active = isOwnPlayer(racer);
     }
-    this.name = isOwnPlayer(racer) ? 'firefly_me' : nameOf(racer);
+    this.name = isOwnPlayer(racer) ? 'firefly_me' : displayNameOf(racer);
     this.setGoal(racer.value, place);
   }
 

@@ -294,7 +294,7 @@ export class HalloweenActivityView extends RaceView {
       const card = parts.prizes.children[index] as Node;
       const goods = card.child('goods_layer');
       if (id && id !== this.shownPrizes[index]) {
-        this.goods.on(goods).showGoods(rewardsOfProps(id));
+        this.goods.viewFor(goods).showGoods(rewardsOfProps(id));
         comeUp(goods);
       }
       this.shownPrizes[index] = id;

@@ -8,7 +8,7 @@ import { tip } from '../../../core/tips-manager';
 import { fade, Node, random, type Tween, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { ResourceType } from '../../../player/resource-type';
-import { hop, PLButton, prepareSounds } from '../../../ui';
+import { hop, PLButton, preloadSounds } from '../../../ui';
 import { flyItemToEntrance } from '../../common/item-fly-in';
 import { HalloweenController } from '../halloween-controller';
 import { HalloweenStatus, type HammerChange } from '../halloween-define';
@@ -60,7 +60,7 @@ export class HalloweenEntrance extends EntranceCardView {
 
   protected override onInit(): void {
     super.onInit();
-    prepareSounds(AudioPath.MINI_HAMMER_COME, AudioPath.SET_COMPLETED);
+    preloadSounds(AudioPath.MINI_HAMMER_COME, AudioPath.SET_COMPLETED);
     this.parts.startMatchingButton.onTouchEnd = () => void this.join();
     this.addEventListener(EventName.HALLOWEEN_RES_CHANGE, this.onHammers);
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.updateView);

@@ -3,7 +3,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, type Point, type Tween, tween, tweens } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, hop, playWindowSound } from '../../../ui';
-import { nameOf } from '../../../ui/decorate/player-name';
+import { displayNameOf } from '../../../ui/decorate/player-name';
 import { showFace } from '../../common/match/racer-face';
 
 /** Distance between two places. */
@@ -139,7 +139,7 @@ export class PinataParty extends ChildView {
     guest.showHits(this.shownHits.get(member.userId) ?? 0);
     showFace(guest.part('figure/face'), member);
     guest.part('name').component(Label).string =
-      index === 0 ? i18nManager.getLabel('halloween_me') : nameOf(member);
+      index === 0 ? i18nManager.getLabel('halloween_me') : displayNameOf(member);
     tween(guest.node.setScale(0))
       .delay(0.06 * index)
       .to(0.26, { scale: 1 }, { easing: 'backOut' })

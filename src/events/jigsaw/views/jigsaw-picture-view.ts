@@ -1,7 +1,7 @@
 import { HeldAssets } from '../../../core/assets/held-assets';
 import { showLoadFailure } from '../../../core/assets/newer-game';
 import { clock, comeUp, type Node, Sprite, timers } from '../../../engine';
-import { PATIENCE } from '../../../ui/slow-load';
+import { VIEW_TIMEOUT } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
 import { largePieces } from '../jigsaw-define';
@@ -27,7 +27,7 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
       failure = error;
       return null;
     });
-    const atlas = await timers.withTimeout(PATIENCE, load);
+    const atlas = await timers.withTimeout(VIEW_TIMEOUT, load);
     if (!this.viewController.isViewVisible) return;
     if (!atlas) {
       showLoadFailure(failure, 'UI_wlyc');

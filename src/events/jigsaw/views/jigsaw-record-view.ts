@@ -5,7 +5,7 @@ import { fade, Label, ListView, Node, registered, Sprite, ToggleGroup } from '..
 import { ask } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { PLButton } from '../../../ui';
-import { nameOf } from '../../../ui/decorate/player-name';
+import { displayNameOf } from '../../../ui/decorate/player-name';
 import { findParts } from '../../../ui/parts';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { QUICK_REPLY } from '../../../ui/slow-load';
@@ -114,7 +114,7 @@ export class JigsawRecordView extends EventView {
 
 function fillRow(row: Node, { recordId, jigsawId: point, uid, nickName, level }: Exchange): void {
   const { icon, piece_name, player, done, share_btn } = findParts(row, rowNeeds, 'A gift');
-  const friend = nameOf({ nickName, userId: uid });
+  const friend = displayNameOf({ nickName, userId: uid });
   void showReward(icon, pieceReward(point));
   piece_name.string = i18nManager.getLabel('reward_piece', [point]);
   player.string = uid

@@ -7,7 +7,7 @@ import { Node, type Point, Sprite, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { hop, playPageSound } from '../../../ui';
 import { RewardManager, showReward } from '../../../ui/reward/reward-manager';
-import { pictureNode } from '../../../ui/status/add-res-animation';
+import { createFlyingIcon } from '../../../ui/status/add-res-animation';
 import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
 import { JigsawController } from '../jigsaw-controller';
 import { ActivityTriggerType } from '../jigsaw-define';
@@ -81,7 +81,10 @@ export class JigsawEntrance extends EntranceCardView {
    * Lets a new piece fly to the card. The piece waits in the air until the card has come into view.
    */
   private async flyPieceIn(point: number, from: Point): Promise<void> {
-    const piece = pictureNode(await RewardManager.loadFrameSoon(pieceReward(point)), PIECE);
+    const piece = createFlyingIcon(
+      await RewardManager.loadFrameOrFallback(pieceReward(point)),
+      PIECE,
+    );
     if (!this.isValid()) return;
     Entry.require(StatusBarViewController).showAnimationNode(piece);
     const placeOf = (point: Point) => piece.parent?.toLocal(point) ?? point;

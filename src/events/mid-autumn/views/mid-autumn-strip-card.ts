@@ -7,7 +7,7 @@ import { EventName } from '../../../core/event-name';
 import { fade, Label, Node, type Point, Sprite, tween } from '../../../engine';
 import { PassEntranceView } from '../../../passcard/entrance/pass-strip-card';
 import { passOf } from '../../../passcard/model/pass-card-controller';
-import { hop, prepareSounds } from '../../../ui';
+import { hop, preloadSounds } from '../../../ui';
 import type { ShownChange } from '../../../ui/status/status-bar-view-controller';
 import { flyItemToEntrance } from '../../common/item-fly-in';
 import { MidAutumnController } from '../mid-autumn-controller';
@@ -30,7 +30,7 @@ export class MidAtumEntrance extends PassEntranceView {
 
   protected override onInit(): void {
     super.onInit();
-    prepareSounds(AudioPath.SET_COMPLETED);
+    preloadSounds(AudioPath.SET_COMPLETED);
     this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, this.updateView);
   }
 

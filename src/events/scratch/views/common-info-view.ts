@@ -34,8 +34,8 @@ export class CommonInfoView extends BaseView<Question> {
   }
 
   protected override onInit(): void {
-    this.parts.yes_btn.onTouchEnd = () => this.viewController.answer(true);
-    this.parts.no_btn.onTouchEnd = () => this.viewController.answer(false);
+    this.parts.yes_btn.onTouchEnd = () => this.viewController.closeWithAnswer(true);
+    this.parts.no_btn.onTouchEnd = () => this.viewController.closeWithAnswer(false);
   }
 
   protected override onOpen({ type, price }: Question): void {

@@ -221,7 +221,9 @@ export class SpaceCompetitionView extends RaceView {
     const { parts, space } = this;
     for (const [place, card] of parts.prizes.children.entries()) {
       const isOwn = place === space.knownPlace;
-      this.goods.on(card.child('goods_layer')).showGoods(rewardsOfProps(rankGifts[place] ?? ''));
+      this.goods
+        .viewFor(card.child('goods_layer'))
+        .showGoods(rewardsOfProps(rankGifts[place] ?? ''));
       fade(card.child('own'), isOwn);
       fade(card.child('taken'), isOwn && space.userSpaceTravelData.rankGift);
     }
@@ -232,6 +234,6 @@ export class SpaceCompetitionView extends RaceView {
     if (parts.action.isAlreadyVisible) tween(parts.action).to(TURN, { x }).start();
     else parts.action.x = x;
     fade(parts.stage_taken, space.isComplete && !space.hasStageReward());
-    this.goods.on(parts.stage_goods.children[0] as Node).showGoods(stageGifts);
+    this.goods.viewFor(parts.stage_goods.children[0] as Node).showGoods(stageGifts);
   }
 }

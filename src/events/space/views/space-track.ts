@@ -3,7 +3,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, type Tween, tween } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, hop, PLButton, playWindowSound } from '../../../ui';
-import { nameOf } from '../../../ui/decorate/player-name';
+import { displayNameOf } from '../../../ui/decorate/player-name';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
 
@@ -138,7 +138,7 @@ export class SpaceTrack extends ChildView {
     if (lane.userId !== racer.userId || racer.value < lane.to) {
       lane.showRacer(
         racer,
-        index === 0 ? i18nManager.getLabel('space_me') : nameOf(racer),
+        index === 0 ? i18nManager.getLabel('space_me') : displayNameOf(racer),
         lastScore,
       );
       tween(lane.ship.setScale(0))

@@ -6,7 +6,7 @@ import { fade, Label, Node, tween, uiSound } from '../../../engine';
 import { TaskBottom } from '../../../tasks/order-cards/task-bottom';
 import { TaskCountdown } from '../../../tasks/order-cards/task-countdown';
 import { ITEM_FLIGHT } from '../../../tasks/reward-kinds';
-import { hop, prepareSounds } from '../../../ui';
+import { hop, preloadSounds } from '../../../ui';
 import { isMainBoardViewTop } from '../main-board';
 import { WorkshopController } from '../workshop-controller';
 import type { WorkshopTask } from '../workshop-task';
@@ -40,7 +40,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
 
   protected override onInit(): void {
     super.onInit();
-    prepareSounds(AudioPath.WORKSHOP_LAUGH, AudioPath.WORKSHOP_TIMEOUT);
+    preloadSounds(AudioPath.WORKSHOP_LAUGH, AudioPath.WORKSHOP_TIMEOUT);
     this.countdown.bindNode(this.extras.clock);
     this.addEventListener(EventName.WORKSHOP_LOOP_TASK_COMPLETE, this.showCount);
     tween(this.extras.fairy)

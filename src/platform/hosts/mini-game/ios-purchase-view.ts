@@ -24,7 +24,7 @@ export class IosPurchaseView extends BaseView<IosGuide> {
 
   protected override onInit(): void {
     for (const button of [this.parts.copy_btn, this.parts.go_btn]) {
-      button.onTouchEnd = () => this.viewController.answer(true);
+      button.onTouchEnd = () => this.viewController.closeWithAnswer(true);
     }
   }
 

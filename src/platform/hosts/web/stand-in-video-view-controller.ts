@@ -9,6 +9,6 @@ export class StandInVideoViewController extends PromptAnswerViewController<
   VideoEnd
 > {
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 }

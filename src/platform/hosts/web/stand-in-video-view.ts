@@ -27,8 +27,8 @@ export class StandInVideoView extends BaseView<undefined> {
   }
 
   protected override onInit(): void {
-    this.parts.video_close_btn.onTouchEnd = () => this.viewController.answer('closed');
-    this.parts.video_fail_btn.onTouchEnd = () => this.viewController.answer('failed');
+    this.parts.video_close_btn.onTouchEnd = () => this.viewController.closeWithAnswer('closed');
+    this.parts.video_fail_btn.onTouchEnd = () => this.viewController.closeWithAnswer('failed');
   }
 
   protected override onOpen(): void {
@@ -40,7 +40,7 @@ export class StandInVideoView extends BaseView<undefined> {
     }
     progress.progress = 0;
     this.play(
-      film.call(() => this.viewController.answer('watched')),
+      film.call(() => this.viewController.closeWithAnswer('watched')),
       tween(progress).to(scenes * SCENE, { progress: 1 }),
       tween(rays).by(scenes * SCENE, { angle: -60 }),
     );

@@ -7,6 +7,6 @@ import type { TillView } from './till-view';
 export class TillViewController extends PromptAnswerViewController<TillView, TillAnswer> {
   /** Whoever buys on a slow line has waited for the order already. */
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 }

@@ -31,8 +31,8 @@ export class TillView extends BaseView<Bill | null> {
 
   protected override onInit(): void {
     const { till_pay_btn, till_fail_btn, till_cancel_btn, ok_btn } = this.parts;
-    till_pay_btn.onTouchEnd = () => this.viewController.answer('pay');
-    till_fail_btn.onTouchEnd = () => this.viewController.answer('fail');
+    till_pay_btn.onTouchEnd = () => this.viewController.closeWithAnswer('pay');
+    till_fail_btn.onTouchEnd = () => this.viewController.closeWithAnswer('fail');
     for (const button of [till_cancel_btn, ok_btn]) button.onTouchEnd = () => this.close();
   }
 

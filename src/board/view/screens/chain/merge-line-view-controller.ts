@@ -9,6 +9,6 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
   preferItemId = '10001';
 
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 }

@@ -12,7 +12,7 @@ const CHOICES = 3;
 @registered('CustomBoxViewController')
 export class CustomBoxViewController extends AnswerViewController<CustomBoxView, string> {
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 
   /** Settles with the chosen item, or with null when the player leaves the box closed. */

@@ -27,7 +27,7 @@ export class CustomBoxView extends BaseView<CustomBoxItem> {
   protected override onInit(): void {
     const { choices, merge_line_item } = this.parts;
     this.cells = new ChainCells(this, choices, merge_line_item, ({ id }) => this.choose(id));
-    this.parts.take_btn.onTouchEnd = () => this.viewController.answer(this.chosen);
+    this.parts.take_btn.onTouchEnd = () => this.viewController.closeWithAnswer(this.chosen);
   }
 
   protected override onOpen(box: CustomBoxItem): void {

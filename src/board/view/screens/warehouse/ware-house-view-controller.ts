@@ -5,6 +5,6 @@ import type { WareHouseView } from './ware-house-view';
 @registered('WareHouseViewController')
 export class WareHouseViewController extends BaseViewController<WareHouseView> {
   protected override onGameStart(): void {
-    this.loadAfterStart();
+    this.preloadAfterStart();
   }
 }
