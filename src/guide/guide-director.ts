@@ -196,7 +196,7 @@ export class GuideDirector extends BaseController {
     if (!byTap || !(item instanceof TapProduceItem) || item.canProduce) return;
     timers.nextFrame(() => {
       const cell = board.gameBoard.gridOf(item);
-      const canWake = cell && item.isResting && !isGuideRunning();
+      const canWake = cell && item.isWaitingForRefill && !isGuideRunning();
       if (!canWake || !isGuideDue('ProduceItemSpeedUpChecker')) return;
       this.offerFreeSpeedUp(item);
       shownBoard()?.selectBoardGrid(cell);

@@ -55,7 +55,7 @@ export const ordersFeature = defineFeature({
         waitsInLane(itemId) {
           const module = statusPorts.isInCup() ? BoardType.CUP : BoardType.MAIN;
           const board = BoardController.curBoardType ?? module;
-          return board !== BoardType.MAIN && ItemHelper.waitsOn(BoardType.MAIN, itemId);
+          return board !== BoardType.MAIN && ItemHelper.isKeptInBoxOf(BoardType.MAIN, itemId);
         },
       });
     },

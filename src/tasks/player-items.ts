@@ -21,7 +21,7 @@ export function stockOf(board: BoardData): Stock {
  */
 export function makeableRightNow(): MakeableItems {
   const items = boardOf(BoardType.MAIN)?.gameBoard.freeItems ?? [];
-  const awake = items.filter((item) => !(item instanceof ProduceItem && item.isResting));
+  const awake = items.filter((item) => !(item instanceof ProduceItem && item.isWaitingForRefill));
   return new MakeableItems(new Set(awake.map(({ itemId }) => itemId)));
 }
 

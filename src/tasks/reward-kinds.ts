@@ -62,7 +62,7 @@ export const rewardKinds = slot<Partial<Record<TaskRewardType, RewardKind>>>('re
   },
   [TaskRewardType.RewardStar]: {
     picture: (_, board) => (board === BoardType.CUP ? `res_${ResourceType.CupStar}` : 'icon/star'),
-    pay: ({ count }, { board, from }) => addResource(board.kind.star, count, from),
+    pay: ({ count }, { board, from }) => addResource(board.kind.saleResource, count, from),
   },
   [TaskRewardType.RewardExp]: {
     picture: () => `res_${ResourceType.Exp}`,

@@ -1,10 +1,10 @@
 import type { BaseItem } from '../board/model/base-item';
-import { boardChanged } from '../board/model/board-change';
+import { publishBoardChange } from '../board/model/board-change';
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { GridChangeSource } from '../board/model/item-define';
-import { takeAll } from '../board/model/move-items';
+import { takeItemsFromCells } from '../board/model/move-items';
 import { boardHooks } from '../board/model/ports';
 import { ProduceItem } from '../board/model/produce-item';
 import { retireChains } from '../board/model/retire-chains';
@@ -85,7 +85,8 @@ export class TaskManager extends BaseManager implements AllTasks {
     // All open orders may have to wait for a producer that starts to rest. Then another one may
     // open.
     this.scope.add(boardHooks.produced, ({ boardType }, { source }) => {
-      if (source instanceof ProduceItem && source.isResting) this.acceptDueTasks(boardType);
+      if (source instanceof ProduceItem && source.isWaitingForRefill)
+        this.acceptDueTasks(boardType);
     });
   }
 
@@ -210,7 +211,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.OREDER });
     EventManager.dispatch(TaskEvent.Delivered, delivery);
     this.openSuccessors(task, boardType);
-    boardChanged(board);
+    publishBoardChange(board);
     return delivery;
   }
 
@@ -347,7 +348,7 @@ function takeFrom(sources: readonly ItemSource[]): TakenItem[] {
       ? { item: source.grid.item, grid: source.grid }
       : { item: wareHouse.deleteItem(source.slot), grid: null },
   );
-  takeAll(
+  takeItemsFromCells(
     taken.flatMap(({ grid }) => grid ?? []),
     GridChangeSource.TAKE,
   );

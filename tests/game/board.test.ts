@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { itemIdOf } from '../../content/tables/chain';
 import { power, star } from '../../content/tables/main-chains';
-import { boardChanged } from '../../src/board/model/board-change';
+import { publishBoardChange } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { breakBubble } from '../../src/board/model/board-time';
@@ -123,7 +123,7 @@ test("an order's gift counts in the box of waiting items once it has flown there
   for (const { goodId } of order.taskItems) {
     putItemInBoard(boardData, ItemFactory.createItem(goodId)!, { x: 0, y: 0 });
   }
-  boardChanged(boardData);
+  publishBoardChange(boardData);
   const count = () => run.find('unclaimed_count')?.component(Label).string;
   run.screen.wait(1);
   run.finger.tap('complete_btn');

@@ -5,7 +5,7 @@ import { fullBottle, gift, tree } from '../../content/tables/main-chains';
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { popups } from '../../src/activities/popups/ports';
-import { boardChanged } from '../../src/board/model/board-change';
+import { publishBoardChange } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
@@ -412,7 +412,7 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   ];
   producer.item = ItemFactory.createItem(itemIdOf(tree, 5));
   bottle.item = ItemFactory.createItem('10285');
-  boardChanged(board);
+  publishBoardChange(board);
   await openBoard(run);
   await run.untilShown('firefly_icon');
   forgetGuides(

@@ -2,7 +2,7 @@ import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { popups } from '../../src/activities/popups/ports';
 import { LESSON_FONT_SHARDS } from '../../src/app/enter-tasks';
 import type { BaseItem } from '../../src/board/model/base-item';
-import { boardChanged } from '../../src/board/model/board-change';
+import { publishBoardChange } from '../../src/board/model/board-change';
 import { GameBoardBubble } from '../../src/board/model/game-board-bubble';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -269,7 +269,7 @@ test.each(Object.entries(lessons))(
     await onBoard(lesson.level, name as CheckerName);
     const diamonds = balanceOf(ResourceType.Diamond);
     lesson.prepare();
-    boardChanged(mainBoard());
+    publishBoardChange(mainBoard());
     expect(await follow()).toHaveLength(lesson.steps);
     await run.until(lesson.isLearnt);
     expect([balanceOf(ResourceType.Diamond), run.logged]).toEqual([diamonds, []]);
@@ -287,7 +287,7 @@ test.each([
   box.unlock();
   box.speedUp(seconds);
   prepare();
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   expect([(await follow()).slice(4), run.logged]).toEqual([end, []]);
   const isOpen = ({ item }: GameBoardGrid) => item instanceof BoxProduceItem && item.canProduce;
   await run.until(() => cells().filter(isOpen).length === open);
@@ -302,7 +302,7 @@ test.each([
   const { level, prepare, isLearnt } = lessons[name] as Lesson;
   await onBoard(level, name);
   prepare();
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   await follow(killedAt);
   await pass(1.5);
   await run.open();
@@ -330,11 +330,11 @@ test('a lesson that needs energy goes on when there is some', async () => {
   await onBoard(level, 'UnclaimedItemChecker');
   data().resData.setResourceByType(ResourceType.Power, 0);
   prepare();
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   expect((await follow()).at(-1)).toBe('210015');
   data().resData.setResourceByType(ResourceType.Power, 1);
   await pass(60);
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   expect((await follow()).at(0)).toBe('210016');
 });
 
@@ -378,7 +378,7 @@ test('a lesson leaves a player whose window does not come alone when they are to
   await onBoard(4, 'StoreChecker');
   fileFaults.set('views_store', 'silent');
   onTestFinished(() => fileFaults.clear());
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   await run.until(() => followFinger(run.finger));
   const since = clock.time;
   await run.until(() => !guides().isExecuting());
@@ -397,7 +397,7 @@ test('a lesson whose target is away keeps no touch from the game for long', asyn
 test('the lesson of the store is not lost when its level comes on the board', async () => {
   await onBoard(3, 'StoreChecker');
   data().playerData.level = 4;
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   await run.until(() => guides().runningChecker === 'StoreChecker');
 });
 
@@ -417,7 +417,7 @@ test('the lesson of the store waits for the level window of a build that the pla
   data().resData.setResourceByType(ResourceType.Star, 100);
   data().resData.setResourceByType(ResourceType.Exp, expNeededAt(3) - 1);
   void room.runUnlockObjectProcess(objectId, () => timers.sleep(2));
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   await run.until(() => run.find('up_level_view'));
   expect(forcedStep()).toBeUndefined();
   Entry.require(UpLevelViewController).hideView();
@@ -451,7 +451,7 @@ test('a hint points at the order that is ready, of whatever kind', async () => {
   handler?.setTaskState(order, TaskState.DoTasking);
   const cell = cells().find(({ isEmpty }) => isEmpty) as GameBoardGrid;
   cell.item = item(FLOWER);
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   await run.until(() => run.find('pointer/hand'));
   expect(guides().runningChecker).toBe('CompleteTaskChecker');
 });
@@ -601,7 +601,7 @@ test('the lesson of the first order asks for nothing from the warehouse', async 
   for (const id of wanted) {
     const grid = cells().find(({ isEmpty }) => isEmpty) as GameBoardGrid;
     grid.item = item(id);
-    wareHouse.store(mainBoard(), grid);
+    wareHouse.storeFromCell(mainBoard(), grid);
   }
   expect([order?.checkTaskComplete(), GuideTrigger.checkFirstTaskGuide()]).toEqual([true, false]);
 });

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
 import { linkOpened } from '../../src/activities/links/ports';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
-import { boardChanged } from '../../src/board/model/board-change';
+import { publishBoardChange } from '../../src/board/model/board-change';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { putItemInBoard } from '../../src/board/model/move-items';
 import { ThemeViewController } from '../../src/board/view/screens/theme/theme-view-controller';
@@ -353,7 +353,7 @@ test('the lessons lead from the first box to its piece in the picture', async ()
   if (box) putItemInBoard(mainBoard(), box, { x: 3, y: 3 });
   // The box may hold the golden piece.
   jigsaw().addJigsawRes(5, 1);
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
 
   await followUntil(() => run.find('reward_view'));
   await run.takeRewards();

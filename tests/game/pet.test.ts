@@ -3,11 +3,11 @@ import { itemIdOf } from '../../content/tables/chain';
 import { snack } from '../../content/tables/main-chains';
 import { isInBoard } from '../../src/activities/pages';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
-import { boardChanged } from '../../src/board/model/board-change';
+import { publishBoardChange } from '../../src/board/model/board-change';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
-import { successorOf } from '../../src/board/model/retire-chains';
+import { replacementItemId } from '../../src/board/model/retire-chains';
 import { wareHouse } from '../../src/board/model/ware-house';
 import { Entry } from '../../src/core/entry';
 import { GameModule } from '../../src/core/game-enum';
@@ -52,7 +52,7 @@ async function start(): Promise<GameRun> {
 function put(itemId = ''): GameBoardGrid {
   const grid = mainBoard().gameBoard.boardGrids.find(({ item }) => !item) as GameBoardGrid;
   grid.item = ItemFactory.createItem(itemId);
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   return grid;
 }
 
@@ -167,7 +167,7 @@ test('an order expires while something is missing, also over a restart, and not 
     const grid = mainBoard().gameBoard.boardGrids.find((one) => one.item?.itemId === item?.itemId);
     if (grid) grid.item = null;
   }
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   run.screen.wait(3);
   expect(isThere()).toBe(false);
 });
@@ -194,7 +194,7 @@ test('a snack that the order wants is fed only after a question, and not after t
   await tryToFeed(run, last);
   passSeconds(run, pet().activity?.intervalToClose() ?? 0);
   await run.until(() => !run.find(PROMPT) && !run.find('pet_limit_task_bottom'));
-  expect([last.item?.itemId, run.find('pet_entrance')]).toEqual([successorOf(wanted), null]);
+  expect([last.item?.itemId, run.find('pet_entrance')]).toEqual([replacementItemId(wanted), null]);
   expect(run.logged).toEqual([]);
 });
 
@@ -218,7 +218,8 @@ test('a thumb that taps on where the question comes up does not feed the snack',
 
 test('the question whether the warehouse may give ends with the order', async () => {
   const run = await start();
-  for (const itemId of (await order(run)).row.taskItems) wareHouse.store(mainBoard(), put(itemId));
+  for (const itemId of (await order(run)).row.taskItems)
+    wareHouse.storeFromCell(mainBoard(), put(itemId));
   run.screen.wait(1);
   run.finger.tap('pet_limit_task_bottom');
   await run.untilShown('board_order_view');

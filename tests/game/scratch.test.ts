@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { SCRATCH_WELCOME_COINS } from '../../content/tables/tunables';
 import { isInBoard } from '../../src/activities/pages';
-import { boardChanged } from '../../src/board/model/board-change';
+import { publishBoardChange } from '../../src/board/model/board-change';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
@@ -298,7 +298,7 @@ test('the lesson of the first ticket waits for the energy that it takes', async 
   run.screen.wait(1);
   expect(isGuideRunning()).toBe(false);
   resData.setResourceByType(ResourceType.Power, 2);
-  boardChanged(mainBoard());
+  publishBoardChange(mainBoard());
   await run.until(isGuideRunning);
 });
 

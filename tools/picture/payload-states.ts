@@ -1,6 +1,6 @@
 import { itemIdOf } from '../../content/tables/chain';
 import { dessert, flower, fruit } from '../../content/tables/main-chains';
-import { boardChanged } from '../../src/board/model/board-change';
+import { publishBoardChange } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -20,7 +20,7 @@ export function scatter({ carriers }: PayloadEventController, every = 4): BoardD
     if (item && index % every === 0)
       carriers.addPayload(item, index === 32 ? Form.Rare : Form.Normal);
   }
-  boardChanged(board);
+  publishBoardChange(board);
   return board;
 }
 

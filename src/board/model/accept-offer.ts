@@ -29,7 +29,7 @@ export type DealResult =
   | { readonly kind: 'box'; readonly grid: GameBoardGrid; readonly box: UnlockBoxResult };
 
 /** The same offer as it is now; nothing when the item is gone or the price has risen. */
-export function presentOffer(board: BoardData, { item, offer }: Deal): ItemOffer | undefined {
+export function currentOffer(board: BoardData, { item, offer }: Deal): ItemOffer | undefined {
   return offersFor(board, item).find(
     ({ type, by, price }) => type === offer.type && by === offer.by && price <= offer.price,
   );
@@ -39,7 +39,7 @@ export function presentOffer(board: BoardData, { item, offer }: Deal): ItemOffer
  * Whether a video that has been watched by now still helps. It may have been the last of the day, and
  * the rest that it was to end may be over: then it shortens the next round.
  */
-export function isVideoOfUse(board: BoardData, { item, offer }: Deal): boolean {
+export function isVideoStillUseful(board: BoardData, { item, offer }: Deal): boolean {
   const isFilling = item instanceof ProduceItem && item.isCooling && !item.isFrozen;
   return offer.type === OprType.SPEED_UP
     ? isFilling && board.gameBoard.gridOf(item) !== null
@@ -53,20 +53,20 @@ export function isVideoOfUse(board: BoardData, { item, offer }: Deal): boolean {
 export function acceptOffer(board: BoardData, deal: Deal): DealResult | null {
   const { by, type } = deal.offer;
   if (by === 'video') {
-    if (!isVideoOfUse(board, deal)) return null;
+    if (!isVideoStillUseful(board, deal)) return null;
   } else {
-    const offer = presentOffer(board, deal);
+    const offer = currentOffer(board, deal);
     const use = type === OprType.UNLOCK ? UseType.Unlock : UseType.Quicken;
     if (!offer) return null;
     if (by === 'diamonds' && !player.pay(ResourceType.Diamond, offer.price, use)) return null;
   }
-  const result = carryOut(board, deal);
+  const result = applyDeal(board, deal);
   if (by !== 'free') player.save();
   return result;
 }
 
-function carryOut(board: BoardData, { item, offer }: Deal): DealResult | null {
-  const bubble = board.bubbleOf(item);
+function applyDeal(board: BoardData, { item, offer }: Deal): DealResult | null {
+  const bubble = board.findBubble(item);
   if (bubble) {
     breakBubble(board, bubble, item.itemId);
     reportOpenedBubble(bubble);

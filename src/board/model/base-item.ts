@@ -17,7 +17,7 @@ export class BaseItem {
   customValue = 0;
   readonly payload = new ItemPayload();
   /** As it was read or saved last; only where it has fields of a later release. */
-  private last: pbMsg.BoardItem | null = null;
+  private recordWithUnknownFields: pbMsg.BoardItem | null = null;
 
   constructor(readonly itemConfig: ItemRow) {}
 
@@ -54,14 +54,14 @@ export class BaseItem {
   }
 
   /** Does all that was due by now. Returns whether its store was filled. */
-  advance(now: number): boolean {
+  advanceTo(now: number): boolean {
     const { butterFly, balloon } = this.payload;
     if (butterFly && now >= this.butterFlyEnd) this.expire(butterFly);
     if (balloon && now >= this.balloonEnd) this.expire(balloon);
     return false;
   }
 
-  beginDay(_midnight: number): void {}
+  resetRecoverTimes(_midnight: number): void {}
 
   /** Runs for every item each second: set one by one, the fields cost a third of a copy. */
   serialization(): pbMsg.BoardItem {
@@ -72,9 +72,9 @@ export class BaseItem {
     record.customValue = this.customValue;
     const payload = this.payload.serialization();
     if (payload) record.payload = payload;
-    if (this.last) {
-      carryUnknown(this.last, record);
-      this.last = record;
+    if (this.recordWithUnknownFields) {
+      carryUnknown(this.recordWithUnknownFields, record);
+      this.recordWithUnknownFields = record;
     }
     return record;
   }
@@ -84,7 +84,7 @@ export class BaseItem {
     this.isInit = record.isInitItem;
     this.customValue = record.customValue;
     if (record.payload) this.payload.deserialization(record.payload);
-    if (hasUnknown(record)) this.last = record;
+    if (hasUnknown(record)) this.recordWithUnknownFields = record;
   }
 
   private expire(payload: BaseActivityPayload<number>): void {

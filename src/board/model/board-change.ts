@@ -3,7 +3,7 @@ import type { BoardData } from './board-data';
 import { boardHooks, orders, player } from './ports';
 
 /** Ends a step that changed a board: once for each step, when all of it is done. */
-export function boardChanged(board: BoardData): void {
+export function publishBoardChange(board: BoardData): void {
   countAct();
   for (const { freeItem: item } of board.gameBoard.boardGrids) {
     if (item && !player.hasDiscovered(item.itemId)) player.discover(item.itemId);

@@ -1,6 +1,6 @@
 import type { BoardData } from './board-data';
 import { BoardType } from './game-board-define';
-import { boardHooks, restingBoards } from './ports';
+import { boardHooks, otherCupBoards } from './ports';
 
 /** Which boards there are, and on which the player is. */
 export class BoardController {
@@ -11,7 +11,7 @@ export class BoardController {
 
   /** Also those on which no time passes: for what has to leave every board. */
   static get allBoards(): BoardData[] {
-    return [...BoardController.boardDatas.values(), ...restingBoards.collect()];
+    return [...BoardController.boardDatas.values(), ...otherCupBoards.collect()];
   }
 
   static get curBoardType(): BoardType | undefined {

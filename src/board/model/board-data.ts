@@ -38,7 +38,7 @@ export class BoardData {
     this.gameBubbles.push(bubble);
   }
 
-  bubbleOf(item: BaseItem): GameBoardBubble | null {
+  findBubble(item: BaseItem): GameBoardBubble | null {
     return this.gameBubbles.find((bubble) => bubble.item === item) ?? null;
   }
 

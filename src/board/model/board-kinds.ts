@@ -12,7 +12,7 @@ export interface BoardKind {
   /** What a bubble leaves when its time is over. */
   bubbleBreakItemId(): string;
   /** What selling pays. */
-  readonly star: ResourceType;
+  readonly saleResource: ResourceType;
   readonly colors: BoardColors;
   readonly hasBackground: boolean;
   /** What lies over the items that aren't free yet. */
@@ -28,7 +28,7 @@ const main: BoardKind = {
   size: BoardSize,
   layout: () => MainboardModel.modelsArray,
   bubbleBreakItemId: () => '10215',
-  star: ResourceType.Star,
+  saleResource: ResourceType.Star,
   colors: { background: 'e6cfb4', grids: ['fff5e4', 'fbebd3'] },
   hasBackground: true,
   cover: 'ivy',
@@ -46,7 +46,7 @@ export const boardKinds: Readonly<Record<Exclude<BoardType, BoardType.NONE>, Boa
     layout: () => cupLayout('16200'),
     bubbleBreakItemId: () => '1610031',
     cover: 'sand',
-    star: ResourceType.CupStar,
+    saleResource: ResourceType.CupStar,
     colors: { background: '9fd3ea', grids: ['eefaff', 'dcf1fb'] },
   },
   [BoardType.CHEF]: {

@@ -15,7 +15,7 @@ import type { MergeResult } from './merge-items';
 
 export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResult): void {
   const { itemId, itemConfig } = newItem;
-  if (bubble) reportBubble(bubble);
+  if (bubble) reportNewBubble(bubble);
   const { lv, isCreator } = itemConfig;
   // A box is no achievement: it is used up within a minute.
   const isLasting = ItemHelper.isProduceItemType(isCreator) && isCreator !== ItemType.BoxProduce;
@@ -29,7 +29,7 @@ export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResu
 }
 
 /** A merge let a bubble float. Those that a video can open are counted for the day. */
-function reportBubble({ item, smart }: GameBoardBubble): void {
+function reportNewBubble({ item, smart }: GameBoardBubble): void {
   if (smart) track('smart_bubble', item);
   if (item.itemConfig.bubblePrice > tunables.maxItemPriceForVideo) return;
   const { UserAdBubbleCount: key } = GamePreferenceKey;

@@ -4,7 +4,7 @@ import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { playerHooks } from '../../player/ports';
 import { tryAutoProduce } from './auto-produce';
-import { boardChanged } from './board-change';
+import { publishBoardChange } from './board-change';
 import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
@@ -28,7 +28,7 @@ export interface BubbleBreak {
 export function advanceBoard(board: BoardData, now: number): void {
   const filled = new Set<string>();
   for (const { item } of board.gameBoard.boardGrids) {
-    if (item?.advance(now)) filled.add(item.itemId);
+    if (item?.advanceTo(now)) filled.add(item.itemId);
   }
   for (const itemId of filled) EventManager.dispatch(BoardEvent.ItemFillStoreEvent, { itemId });
   for (const bubble of [...board.gameBubbles]) {
@@ -45,7 +45,7 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
   player.useFreeBubble();
   const put = item && putItemInBoard(board, item, bubble.position);
   EventManager.dispatch(BoardEvent.BubbleBreakEvent, { id: bubble.id, itemId, bubble, board, put });
-  boardChanged(board);
+  publishBoardChange(board);
 }
 
 /**
@@ -70,7 +70,7 @@ export class BoardTimeController extends BaseController {
     for (const { gameBoard } of BoardController.allBoards) {
       gameBoard.resetProduceRecoverTimes(midnight);
     }
-    wareHouse.changeItems((item) => item.beginDay(midnight));
+    wareHouse.changeItems((item) => item.resetRecoverTimes(midnight));
   }
 }
 

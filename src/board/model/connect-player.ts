@@ -35,7 +35,7 @@ export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
 const hasVideo = (spot: RewardAdSpot): boolean =>
   Entry.getManager(GameAdManager)?.getHasVideoByAdSpot(spot) ?? false;
 
-export function connectPlayer(scope: Scope): void {
+export function providePlayerPorts(scope: Scope): void {
   scope.provide(areaModels, { boardData: UserBoardDataModel });
   const data = () => PlayerManager.instance.userData;
 

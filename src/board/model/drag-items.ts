@@ -1,6 +1,6 @@
 import { ToolItemRuleModel } from '../../config/models';
 import type { BaseItem } from './base-item';
-import { boardChanged } from './board-change';
+import { publishBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { DragResult, GridChangeSource, ItemType, PropItemType } from './item-define';
@@ -35,14 +35,14 @@ export function predictDragResult(
   const { item: target, isEmpty } = targetGrid;
   if (isEmpty) return DragResult.Switch;
   if (!target || target.isInvisible || target instanceof MachineItem) return DragResult.Reset;
-  const use = useOf(item, target);
+  const use = toolOrPropResult(item, target);
   if (use) return use;
   if (canMergeWith(item, target)) return DragResult.Merge;
   return target.isFrozen ? DragResult.Reset : DragResult.Switch;
 }
 
 /** The box that was opened in vain if this drop merges it: the next one begins locked. */
-export function boxWastedBy(
+export function boxLostByMerge(
   dragGrid: GameBoardGrid,
   targetGrid: GameBoardGrid | undefined,
 ): BaseItem | undefined {
@@ -57,7 +57,7 @@ export function dropItem(
   targetGrid: GameBoardGrid | null | undefined,
 ): DropResult {
   const result = applyDrop(board, dragGrid, targetGrid);
-  if (result.kind !== DragResult.Reset) boardChanged(board);
+  if (result.kind !== DragResult.Reset) publishBoardChange(board);
   return result;
 }
 
@@ -90,15 +90,15 @@ function applyDrop(
     }
     case DragResult.Slice: {
       const { useResnum: count } = item.itemConfig;
-      const pieces = newItems(Array<string>(count).fill(pieceOf(target) ?? ''));
+      const pieces = createItems(Array<string>(count).fill(lowerItemId(target) ?? ''));
       takeItem(dragGrid, GridChangeSource.DISAPPEAR);
       takeItem(targetGrid, GridChangeSource.DISAPPEAR);
-      return { kind, puts: putAll(board, pieces, targetGrid) };
+      return { kind, puts: placeAll(board, pieces, targetGrid) };
     }
     case DragResult.Process: {
-      const products = newItems(productsOf(item, target));
+      const products = createItems(toolProducts(item, target));
       takeItem(dragGrid, GridChangeSource.TOOL_DROP);
-      return { kind, puts: putAll(board, products, targetGrid) };
+      return { kind, puts: placeAll(board, products, targetGrid) };
     }
     default:
       return reset;
@@ -121,7 +121,7 @@ const propUses: Readonly<Record<PropItemType, PropUse>> = {
   },
   [PropItemType.Scissor]: {
     kind: DragResult.Slice,
-    worksOn: (target) => isPlain(target) && !target.isFrozen && pieceOf(target) !== undefined,
+    worksOn: (target) => isPlain(target) && !target.isFrozen && lowerItemId(target) !== undefined,
   },
   [PropItemType.Booster]: {
     kind: DragResult.Boost,
@@ -130,21 +130,21 @@ const propUses: Readonly<Record<PropItemType, PropUse>> = {
   },
 };
 
-function useOf(item: BaseItem, target: BaseItem): DragResult | undefined {
+function toolOrPropResult(item: BaseItem, target: BaseItem): DragResult | undefined {
   if (item instanceof PropItem) {
     const use = propUses[item.propType];
     return use?.worksOn(target) ? use.kind : undefined;
   }
-  return productsOf(item, target).length > 0 ? DragResult.Process : undefined;
+  return toolProducts(item, target).length > 0 ? DragResult.Process : undefined;
 }
 
 /** The item of which two merge into this one. */
-function pieceOf({ itemId, itemConfig }: BaseItem): string | undefined {
+function lowerItemId({ itemId, itemConfig }: BaseItem): string | undefined {
   const chain = ItemHelper.itemConfigsWithLineId(itemConfig.ownchain);
   return chain.find(({ mergeTarget }) => mergeTarget === itemId)?.id;
 }
 
-function productsOf({ itemId }: BaseItem, tool: BaseItem): readonly string[] {
+function toolProducts({ itemId }: BaseItem, tool: BaseItem): readonly string[] {
   if (!(tool instanceof ToolItem) || tool.isFrozen) return [];
   const rule = ToolItemRuleModel.modelsArray.find(
     ({ toolType, dealItem }) => toolType === tool.toolType && dealItem === itemId,
@@ -152,8 +152,8 @@ function productsOf({ itemId }: BaseItem, tool: BaseItem): readonly string[] {
   return rule?.targetItems ?? [];
 }
 
-const newItems = (itemIds: readonly string[]): BaseItem[] =>
+const createItems = (itemIds: readonly string[]): BaseItem[] =>
   itemIds.flatMap((itemId) => ItemFactory.createItem(itemId) ?? []);
 
-const putAll = (board: BoardData, items: readonly BaseItem[], { center }: GameBoardGrid) =>
+const placeAll = (board: BoardData, items: readonly BaseItem[], { center }: GameBoardGrid) =>
   items.map((item) => putItemInBoard(board, item, center));

@@ -5,7 +5,7 @@ import { BoardController } from './board-controller';
 import { BoardFuncHelper } from './board-func-helper';
 import { reportMerge } from './board-reports';
 import { BoardTimeController } from './board-time';
-import { connectPlayer } from './connect-player';
+import { providePlayerPorts } from './connect-player';
 import { forgetSmartBubble } from './merge-extras';
 import { boardHooks } from './ports';
 import { ThemeController } from './theme-controller';
@@ -14,7 +14,7 @@ import { ThemeController } from './theme-controller';
 export const boardRulesFeature = defineFeature({
   controllers: [BoardTimeController, ThemeController],
   install(scope) {
-    connectPlayer(scope);
+    providePlayerPorts(scope);
     scope.add(playerHooks.started, BoardFuncHelper.init);
     scope.add(boardHooks.changed, tryAutoProduce);
     scope.add(boardHooks.merged, reportMerge);

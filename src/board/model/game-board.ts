@@ -18,7 +18,7 @@ export interface LayoutRow {
 /** The width of a board until a screen gives it its own. */
 const DESIGN_WIDTH = 730;
 
-const LEAST_ROOM = 4;
+const MIN_SPARE_CELLS = 4;
 
 /** The cells of a board, row by row from the lower left. */
 export class GameBoard {
@@ -81,7 +81,7 @@ export class GameBoard {
   }
   /** For items that come unasked: the last free cells are the player's. */
   get hasRoomToSpare(): boolean {
-    return this.validGridCount >= LEAST_ROOM;
+    return this.validGridCount >= MIN_SPARE_CELLS;
   }
   /** Those that are neither covered nor sealed. */
   get freeItems(): BaseItem[] {
@@ -105,7 +105,7 @@ export class GameBoard {
   }
 
   resetProduceRecoverTimes(midnight: number): void {
-    for (const { item } of this.boardGrids) item?.beginDay(midnight);
+    for (const { item } of this.boardGrids) item?.resetRecoverTimes(midnight);
   }
 
   // ---- place on the screen ----

@@ -6,7 +6,7 @@ import { ItemState } from './item-define';
 import { ItemHelper } from './item-helper';
 import { ads, player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
-import { isShut } from './production';
+import { isStoppedByEventEnd } from './production';
 
 /** What the player can do with the chosen item, and at what price. All of it holds for the moment. */
 export class GameItemOperateData {
@@ -17,7 +17,7 @@ export class GameItemOperateData {
     private readonly board: BoardData,
     private readonly item: BaseItem,
   ) {
-    this.bubble = board.bubbleOf(item);
+    this.bubble = board.findBubble(item);
   }
 
   // ---- time ----
@@ -33,7 +33,12 @@ export class GameItemOperateData {
 
   get canSpeedup(): boolean {
     const { item, board } = this;
-    return !item.isFrozen && this.isResting && this.countdownTime > 0 && !isShut(board, item);
+    return (
+      !item.isFrozen &&
+      this.isResting &&
+      this.countdownTime > 0 &&
+      !isStoppedByEventEnd(board, item)
+    );
   }
   get canAdSpeedUp(): boolean {
     return !this.item.isFrozen && ads.canSpeedUp();
@@ -97,6 +102,6 @@ export class GameItemOperateData {
     return this.item.state === ItemState.Sealed;
   }
   private get isResting(): boolean {
-    return this.item instanceof ProduceItem && this.item.isResting;
+    return this.item instanceof ProduceItem && this.item.isWaitingForRefill;
   }
 }

@@ -43,19 +43,19 @@ export class ItemFactory {
    * no table has it, or when items of its kind don't stand on boards.
    */
   static createItem(itemId: string, initialState?: ItemInitialState): BaseItem | null {
-    const item = make(itemId);
+    const item = createEmptyItem(itemId);
     item?.applyInitialState(initialState ?? item.itemConfig.mergeState);
     return item;
   }
 
   static restoreItem(record: pbMsg.BoardItem): BaseItem | null {
-    const item = make(record.id);
+    const item = createEmptyItem(record.id);
     item?.deserialization(record);
     return item;
   }
 }
 
-function make(itemId: string): BaseItem | null {
+function createEmptyItem(itemId: string): BaseItem | null {
   const row = ItemHelper.itemConfigForId(itemId);
   const type = row && classes[row.isCreator as ItemType];
   return type ? new type(row) : null;

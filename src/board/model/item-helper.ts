@@ -98,7 +98,7 @@ export class ItemHelper {
   /** The items of a chain, in the order of their table. */
   static itemConfigsWithLineId(lineId: string): readonly ItemRow[] {
     const family = families.find(({ lines }) => lines.getModelById(lineId)) ?? main;
-    return grouped(family.items.modelsArray, 'ownchain').get(lineId) ?? [];
+    return groupByColumn(family.items.modelsArray, 'ownchain').get(lineId) ?? [];
   }
 
   static isMainBoardItem(itemId: string): boolean {
@@ -112,17 +112,17 @@ export class ItemHelper {
   }
 
   /** Whether the item waits in that board's box when no cell is free for it. */
-  static waitsOn(board: BoardType, itemId: string): boolean {
-    return homeOf(itemId) === (familyOfBoard[board] ?? main);
+  static isKeptInBoxOf(board: BoardType, itemId: string): boolean {
+    return familyOfItem(itemId) === (familyOfBoard[board] ?? main);
   }
 
   /**
    * Whether the item may lie on that board. The mini board also holds prizes of the main one, and a
    * cup's board the cat's snacks.
    */
-  static belongsOn(board: BoardType, itemId: string): boolean {
-    if (ItemHelper.waitsOn(board, itemId)) return true;
-    if (board === BoardType.AUTUMN) return homeOf(itemId) === main;
+  static canLieOn(board: BoardType, itemId: string): boolean {
+    if (ItemHelper.isKeptInBoxOf(board, itemId)) return true;
+    if (board === BoardType.AUTUMN) return familyOfItem(itemId) === main;
     const row = main.items.getModelById(itemId);
     const isSnack =
       row?.isCreator === ItemType.Resource && row.useRestype === ResourceType.PetPassValue;
@@ -184,7 +184,7 @@ export class ItemHelper {
   }
 
   static getModelOnMenuById(itemId: string): readonly pbMsg.MenuRule[] | undefined {
-    return grouped(MenuRuleModel.modelsArray, 'menuList').get(itemId);
+    return groupByColumn(MenuRuleModel.modelsArray, 'menuList').get(itemId);
   }
 
   static menuConfig(one: string, two: string, machine: MachineType): pbMsg.MenuRule | undefined {
@@ -205,7 +205,7 @@ export class ItemHelper {
   }
 
   static itemIconAtlasFor(itemId: string): string {
-    return `${homeOf(itemId).iconFolder}icon_merge_items`;
+    return `${familyOfItem(itemId).iconFolder}icon_merge_items`;
   }
 }
 
@@ -218,7 +218,7 @@ export class ItemIconHelper {
   }
 }
 
-const homeOf = (itemId: string): Family =>
+const familyOfItem = (itemId: string): Family =>
   families.find(({ items }) => items.getModelById(itemId)) ?? main;
 
 const chainOf = (row: ItemRow): readonly ItemRow[] =>
@@ -227,7 +227,7 @@ const chainOf = (row: ItemRow): readonly ItemRow[] =>
 /** Tables are replaced as a whole, so the groups of a table hold as long as its list. */
 const groups = new WeakMap<readonly object[], ReadonlyMap<unknown, readonly object[]>>();
 
-function grouped<Row extends object>(
+function groupByColumn<Row extends object>(
   rows: readonly Row[],
   column: keyof Row,
 ): ReadonlyMap<unknown, readonly Row[]> {

@@ -27,34 +27,34 @@ export interface ItemOffer {
  * last. Nothing for one that has left the board.
  */
 export function offersFor(board: BoardData, item: BaseItem): ItemOffer[] {
-  const bubble = board.bubbleOf(item);
+  const bubble = board.findBubble(item);
   if (!bubble && !board.gameBoard.gridOf(item)) return [];
   const data = new GameItemOperateData(board, item);
-  const sale = data.canBeSell ? [saleOf(data.sellPrice)] : [];
+  const sale = data.canBeSell ? [saleOffer(data.sellPrice)] : [];
   if (data.canSpeedup) {
-    if (guides.hasFreeSpeedUp(item)) return [free(OprType.SPEED_UP)];
-    const paid = diamonds(OprType.SPEED_UP, data.speedupPrice);
-    return [paid, ...(data.canAdSpeedUp ? [speedUpByVideo(data)] : []), ...sale];
+    if (guides.hasFreeSpeedUp(item)) return [freeOffer(OprType.SPEED_UP)];
+    const paid = diamondOffer(OprType.SPEED_UP, data.speedupPrice);
+    return [paid, ...(data.canAdSpeedUp ? [videoSpeedUpOffer(data)] : []), ...sale];
   }
   if (data.canUnlock) {
-    if (bubble?.isFree || data.isLockUpBox) return [free(OprType.UNLOCK), ...sale];
-    const paid = diamonds(OprType.UNLOCK, data.unlockPrice);
-    return data.canAdUnlock ? [video(OprType.UNLOCK), paid] : [paid];
+    if (bubble?.isFree || data.isLockUpBox) return [freeOffer(OprType.UNLOCK), ...sale];
+    const paid = diamondOffer(OprType.UNLOCK, data.unlockPrice);
+    return data.canAdUnlock ? [videoOffer(OprType.UNLOCK), paid] : [paid];
   }
   return sale;
 }
 
-const free = (type: OprType): ItemOffer => ({ type, by: 'free', price: 0 });
-const video = (type: OprType): ItemOffer => ({ type, by: 'video', price: 0 });
-const diamonds = (type: OprType, price: number): ItemOffer => ({ type, by: 'diamonds', price });
-const saleOf = (price: number): ItemOffer => ({
+const freeOffer = (type: OprType): ItemOffer => ({ type, by: 'free', price: 0 });
+const videoOffer = (type: OprType): ItemOffer => ({ type, by: 'video', price: 0 });
+const diamondOffer = (type: OprType, price: number): ItemOffer => ({ type, by: 'diamonds', price });
+const saleOffer = (price: number): ItemOffer => ({
   type: price > 0 ? OprType.SALE : OprType.DROP,
   by: 'free',
   price,
 });
 
-function speedUpByVideo({ countdownTime }: GameItemOperateData): ItemOffer {
+function videoSpeedUpOffer({ countdownTime }: GameItemOperateData): ItemOffer {
   const { videoSpeedup: most } = GameItemOperateData;
-  const offer = video(OprType.SPEED_UP);
+  const offer = videoOffer(OprType.SPEED_UP);
   return countdownTime > most ? { ...offer, minutes: Math.round(most / 60) } : offer;
 }

@@ -100,7 +100,7 @@ export class ItemPayload {
     return this.isCounting || Boolean(this.firefly?.inEvent);
   }
   /** The key of the tip that says why the item can't go to the warehouse. */
-  get storageRefusal(): string | null {
+  get storageRefusalTip(): string | null {
     if (this.balloon?.isLimit) return 'ball_no_storage';
     return this.firefly?.inEvent ? 'tips_firefly04' : null;
   }
@@ -112,8 +112,8 @@ export class ItemPayload {
     const { butterFly, balloon, firefly } = this;
     if (!butterFly && !balloon && !firefly) return null;
     return pbMsg.BoardItemPayload.fromObject({
-      butterFly: recordOf(butterFly),
-      balloon: recordOf(balloon),
+      butterFly: payloadRecord(butterFly),
+      balloon: payloadRecord(balloon),
       firefly: firefly && { eventEndTime: firefly.eventEndTime },
     });
   }
@@ -127,5 +127,5 @@ export class ItemPayload {
   }
 }
 
-const recordOf = (payload: BaseActivityPayload<number> | null) =>
+const payloadRecord = (payload: BaseActivityPayload<number> | null) =>
   payload && { type: payload.type, appearTime: payload.appearTime };

@@ -10,7 +10,7 @@ import { ItemHelper } from './item-helper';
 /** Kept loaded: a new item is drawn in the same frame in which it appears. */
 const atlasCache = cachePerGame<Atlas>();
 /** Under way, for items that are shown without a picture until then. */
-const awaited = cachePerGame<Promise<Atlas | null>>();
+const loadingAtlases = cachePerGame<Promise<Atlas | null>>();
 
 /** The picture of an item; null without one, as for an id that no table has. */
 export async function loadItemSprite(itemId: string): Promise<Frame | null> {
@@ -18,25 +18,25 @@ export async function loadItemSprite(itemId: string): Promise<Frame | null> {
 }
 
 /** The item that each sprite is to show. */
-const wanted = new WeakMap<Sprite, string | null>();
+const wantedItemIds = new WeakMap<Sprite, string | null>();
 
 /**
  * The picture comes as soon as it is there, unless the sprite is to show another item by then, or none:
  * null makes way for a picture of another kind.
  */
 export function showItem(sprite: Sprite, itemId: string | null): void {
-  wanted.set(sprite, itemId);
+  wantedItemIds.set(sprite, itemId);
   const put = (frame: Frame | null, isLate = false): void => {
-    if (wanted.get(sprite) !== itemId || !sprite.isValid) return;
+    if (wantedItemIds.get(sprite) !== itemId || !sprite.isValid) return;
     if (isLate) setLoadedFrame(sprite, frame);
     else sprite.frame = frame;
   };
   if (itemId === null) put(null);
-  else withItemFrame(itemId, put);
+  else requestItemFrame(itemId, put);
 }
 
 /** The same where the picture takes no tap of its own: there a tap tells how the item is made. */
-export function showExplainedItem(sprite: Sprite, itemId: string | null): void {
+export function showItemWithDetailTap(sprite: Sprite, itemId: string | null): void {
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
   void showReward(sprite, itemId ? pbMsg.RewardItem.create({ type, itemId, amount: 1 }) : null);
 }
@@ -45,7 +45,7 @@ export function showExplainedItem(sprite: Sprite, itemId: string | null): void {
  * Hands over the picture of an item: at once when its atlas is there, or else null now and the picture
  * later, however long that takes.
  */
-export function withItemFrame(
+export function requestItemFrame(
   itemId: string,
   use: (frame: Frame | null, isLate?: boolean) => void,
 ): void {
@@ -56,14 +56,14 @@ export function withItemFrame(
     return;
   }
   use(null);
-  let coming = awaited().get(path);
+  let coming = loadingAtlases().get(path);
   if (!coming) {
     coming = loadWhileWanted(
       `The atlas ${path}`,
       () => loadAtlas(path),
       () => true,
     );
-    awaited().set(path, coming);
+    loadingAtlases().set(path, coming);
   }
   void coming.then((loaded) => loaded && use(frameOf(itemId, loaded), true));
 }

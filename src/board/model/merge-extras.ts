@@ -24,7 +24,7 @@ const NEVER_WITH_GIFT_STAR: ReadonlySet<ItemType> = new Set([
 const FIRST_BUBBLE_ITEM = '10055';
 const LOWEST_SMART_PROBABILITY = 5;
 
-export function giftOf({ boardType }: BoardData, row: ItemRow): string | undefined {
+export function chooseMergeGift({ boardType }: BoardData, row: ItemRow): string | undefined {
   switch (boardType) {
     case BoardType.MAIN:
       return row.lv >= LOWEST_LEVEL_WITH_GIFT_STAR && !NEVER_WITH_GIFT_STAR.has(row.isCreator)
@@ -52,10 +52,10 @@ export function forgetSmartBubble(): void {
   lastSmartBubbleId = '';
 }
 
-export function bubbleOf(board: BoardData, row: ItemRow): BubbleOffer | null {
+export function chooseBubble(board: BoardData, row: ItemRow): BubbleOffer | null {
   if (board.boardType === BoardType.AUTUMN) return null;
   if (player.level() < tunables.guideLevelLimit) return null;
-  const smartId = smartBubbleOf(board);
+  const smartId = chooseSmartBubble(board);
   if (smartId) {
     lastSmartBubbleId = smartId;
     return { itemId: smartId, smart: true };
@@ -66,16 +66,16 @@ export function bubbleOf(board: BoardData, row: ItemRow): BubbleOffer | null {
   return isLucky && row.bubbleItems ? { itemId: row.bubbleItems, smart: false } : null;
 }
 
-function smartBubbleOf({ boardType, gameBoard }: BoardData): string | undefined {
+function chooseSmartBubble({ boardType, gameBoard }: BoardData): string | undefined {
   const wanted = orders
     .getAllNeedItemIds(boardType)
     .filter((id) => id !== lastSmartBubbleId && !gameBoard.hasItemIdInBoard(id))
-    .filter((id) => probability(id) >= LOWEST_SMART_PROBABILITY);
+    .filter((id) => bubbleProbability(id) >= LOWEST_SMART_PROBABILITY);
   if (wanted.length === 0 || random.next() >= tunables.wantedBubbleChance / 100) return undefined;
   return wanted[random.integerBetween(0, wanted.length - 1)];
 }
 
-const probability = (itemId: string): number =>
+const bubbleProbability = (itemId: string): number =>
   ItemHelper.itemConfigForId(itemId)?.bubbleProb ?? Number.NEGATIVE_INFINITY;
 
 /** In percent; below 0 is never, above 100 always. */

@@ -5,8 +5,8 @@ import { BoardType } from './game-board-define';
 import type { GameBoardGrid } from './game-board-grid';
 import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
-import { type BubbleOffer, bubbleOf, giftOf } from './merge-extras';
-import { noteNewItem, type PutResult, putItemInBoard, takeItem } from './move-items';
+import { type BubbleOffer, chooseBubble, chooseMergeGift } from './merge-extras';
+import { type PutResult, putItemInBoard, recordDiscovery, takeItem } from './move-items';
 import { boardHooks, guides } from './ports';
 import { BoxProduceItem } from './produce-item';
 
@@ -54,7 +54,7 @@ export function mergeBoardGridWith(
   if (!dragItem || !newItem) return null;
 
   // A guide shows one item at a time.
-  const extras = guides.isExecuting() ? null : extrasOf(board, targetItem, newItem);
+  const extras = guides.isExecuting() ? null : createExtras(board, targetItem, newItem);
   takeItem(dragGrid, GridChangeSource.MERGE);
   takeItem(targetGrid, GridChangeSource.MERGE, newItem);
   const result: MergeResult = {
@@ -65,26 +65,26 @@ export function mergeBoardGridWith(
     targetItem,
     newItem,
     gift: extras?.gift ? putItemInBoard(board, extras.gift, targetGrid.center) : null,
-    bubble: extras?.bubble ? floatBubble(board, extras.bubble, targetGrid) : null,
+    bubble: extras?.bubble ? addBubble(board, extras.bubble, targetGrid) : null,
     uncovered: uncoverNeighbours(board, targetGrid),
   };
-  noteNewItem(newItem);
+  recordDiscovery(newItem);
   boardHooks.merged.emit(result);
   return result;
 }
 
-function extrasOf(board: BoardData, { itemId }: BaseItem, made: BaseItem) {
+function createExtras(board: BoardData, { itemId }: BaseItem, made: BaseItem) {
   const { itemConfig } = made;
-  const giftId = giftOf(board, itemConfig);
+  const giftId = chooseMergeGift(board, itemConfig);
   if (board.boardType !== BoardType.AUTUMN) boardHooks.merging.emit(board, made, itemId);
   return {
     gift: giftId ? ItemFactory.createItem(giftId) : null,
-    bubble: bubbleOf(board, itemConfig),
+    bubble: chooseBubble(board, itemConfig),
   };
 }
 
 /** One smart bubble at a time, and none with the same item as another. */
-function floatBubble(
+function addBubble(
   board: BoardData,
   { itemId, smart }: BubbleOffer,
   { center }: GameBoardGrid,

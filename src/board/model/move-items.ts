@@ -21,13 +21,13 @@ export function putItemInBoardManually(
   item: BaseItem,
   from: Readonly<Point>,
 ): GameBoardGrid | null {
-  if (!ItemHelper.belongsOn(boardType, item.itemId)) return null;
+  if (!ItemHelper.canLieOn(boardType, item.itemId)) return null;
   // What lies under a bubble can't be seen.
   const hidden = gameBubbles.map(({ position }) => gameBoard.touchTest(position));
   const grid = gameBoard.nearestEmptyGrid(from, hidden) ?? gameBoard.nearestEmptyGrid(from);
   if (grid) {
     grid.item = item;
-    noteNewItem(item);
+    recordDiscovery(item);
   }
   return grid;
 }
@@ -51,14 +51,17 @@ export function takeItem(
 }
 
 /** The same for several at once: a butterfly that leaves one must not settle on another that goes too. */
-export function takeAll(grids: readonly GameBoardGrid[], source: GridChangeSource): void {
+export function takeItemsFromCells(
+  grids: readonly GameBoardGrid[],
+  source: GridChangeSource,
+): void {
   const taken = grids.map((grid) => ({ grid, item: grid.item }));
   for (const grid of grids) grid.item = null;
   for (const { item, grid } of taken) if (item) boardHooks.itemLeft.emit(item, grid, source);
 }
 
 /** Takes one item for each id, or none at all; one with a balloon only when there is no other. */
-export function takeItems(
+export function takeItemsById(
   { gameBoard }: BoardData,
   itemIds: readonly string[],
 ): { readonly item: BaseItem; readonly grid: GameBoardGrid }[] | null {
@@ -70,7 +73,7 @@ export function takeItems(
     return index < 0 ? [] : stock.splice(index, 1);
   });
   if (taken.length < itemIds.length) return null;
-  takeAll(
+  takeItemsFromCells(
     taken.map(({ grid }) => grid),
     GridChangeSource.TAKE,
   );
@@ -78,7 +81,7 @@ export function takeItems(
 }
 
 /** The player knows the item from now on. What took long to make is saved at once. */
-export function noteNewItem({ itemId, itemConfig: { isCreator, lv } }: BaseItem): void {
+export function recordDiscovery({ itemId, itemConfig: { isCreator, lv } }: BaseItem): void {
   player.discover(itemId);
   if (lv >= 6 || (lv >= 4 && ItemHelper.isProduceItemType(isCreator))) player.save();
 }

@@ -1,10 +1,10 @@
-import { boardChanged } from './board-change';
+import { publishBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
 import { GridChangeSource, ItemInitialState, ItemState } from './item-define';
 import { uncoverNeighbours } from './merge-items';
-import { noteNewItem, takeItem } from './move-items';
+import { recordDiscovery, takeItem } from './move-items';
 import { player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
@@ -13,9 +13,9 @@ export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
   const { item } = grid;
   if (!item || !new GameItemOperateData(board, item).canBeSell) return false;
   const { sellPrice } = item.itemConfig;
-  if (sellPrice > 0) player.collect(board.kind.star, sellPrice, grid);
+  if (sellPrice > 0) player.collect(board.kind.saleResource, sellPrice, grid);
   takeItem(grid, GridChangeSource.SALE);
-  boardChanged(board);
+  publishBoardChange(board);
   return true;
 }
 
@@ -28,9 +28,9 @@ export function unlockItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid
   // What was paid for must not be sealed again; it begins with nothing in store.
   const isSealing = mergeState === ItemInitialState.Sealed;
   item.applyInitialState(isSealing ? ItemInitialState.EmptyStore : mergeState);
-  noteNewItem(item);
+  recordDiscovery(item);
   const uncovered = uncoverNeighbours(board, grid);
-  boardChanged(board);
+  publishBoardChange(board);
   return uncovered;
 }
 
@@ -46,7 +46,7 @@ export function unlockBox(board: BoardData, grid: GameBoardGrid): UnlockBoxResul
   if (grid.freeItem instanceof BoxProduceItem) grid.freeItem.unlock();
   const uncovered = uncoverNeighbours(board, grid);
   player.save();
-  boardChanged(board);
+  publishBoardChange(board);
   return { isUnlocking: true, uncovered };
 }
 
@@ -55,6 +55,6 @@ export function speedUpItem(board: BoardData, { item }: GameBoardGrid, seconds: 
   if (!(item instanceof ProduceItem) || !item.isCooling) return false;
   item.speedUp(seconds);
   if (item instanceof BoxProduceItem) player.save();
-  boardChanged(board);
+  publishBoardChange(board);
   return true;
 }

@@ -43,7 +43,7 @@ export class ProduceItem extends BaseItem {
     return boardHooks.producesFreely.some(this.itemId);
   }
   /** It gives nothing until its round ends. */
-  get isResting(): boolean {
+  get isWaitingForRefill(): boolean {
     return this.isCooling && !this.canProduce && !this.needsNoStore;
   }
   /** Seconds that a round takes now. */
@@ -78,8 +78,8 @@ export class ProduceItem extends BaseItem {
     if (!this.isCooling && !this.isStoreReachMax && this.canRecover) this.startCoolDown();
   }
 
-  override advance(now: number): boolean {
-    super.advance(now);
+  override advanceTo(now: number): boolean {
+    super.advanceTo(now);
     const before = this.produceCount;
     // Its row may have got more room since it was full.
     if (!this.isFrozen) this.recover();
@@ -88,7 +88,7 @@ export class ProduceItem extends BaseItem {
   }
 
   /** Rounds are short again from midnight on; those that ended before it are counted first. */
-  override beginDay(midnight: number): void {
+  override resetRecoverTimes(midnight: number): void {
     this.refill(midnight);
     this.recoverTimes = 0;
   }
@@ -101,7 +101,7 @@ export class ProduceItem extends BaseItem {
       this.fillOneRoundStore();
     }
     this.endCoolTimestamp -= rest;
-    this.advance(TickManager.timestamp);
+    this.advanceTo(TickManager.timestamp);
   }
 
   /** Returns the seed of the next pick and moves on. */
@@ -211,7 +211,7 @@ export class BoxProduceItem extends DisappearProduceItem {
 
   override recover(): void {}
   /** It has one round only. In the warehouse it stays as it was put away, so that `boxIn` can tell. */
-  override beginDay(): void {}
+  override resetRecoverTimes(): void {}
 
   protected override startCoolDown(): void {
     super.startCoolDown();

@@ -43,15 +43,15 @@ describe('time', () => {
     useSmallTables({ tree2: { mergeState: 0 } });
     const tree = producer('tree2');
     TickManager.syncTimestamp(START + seconds);
-    tree.advance(START + seconds);
+    tree.advanceTo(START + seconds);
     expect([tree.produceCount, tree.curRoundCdTime]).toEqual([stored, left]);
   });
 
   test('makes each round of a day longer, and forgets none that passed', () => {
     useSmallTables({ tree2: { mergeState: 0, outPut: 1, storeNum: 3, cdupTime: 50 } });
     const [patient, away] = [producer('tree2'), producer('tree2')];
-    for (let second = 0; second <= 400; second++) patient.advance(START + second);
-    away.advance(START + 400);
+    for (let second = 0; second <= 400; second++) patient.advanceTo(START + second);
+    away.advanceTo(START + 400);
     // Rounds of 100, 150 and 200 seconds.
     for (const tree of [patient, away]) {
       expect([tree.produceCount, tree.endCoolTimestamp - START]).toEqual([2, 450]);
@@ -82,7 +82,7 @@ describe('a table that changes', () => {
   const reopen = (item: ProduceItem, columns: object) => {
     useSmallTables({ [item.itemId]: columns });
     const opened = ItemFactory.restoreItem(item.serialization()) as ProduceItem;
-    opened.advance(TickManager.timestamp);
+    opened.advanceTo(TickManager.timestamp);
     return opened;
   };
 
@@ -91,7 +91,7 @@ describe('a table that changes', () => {
     expect([tree.produceCount, tree.isCooling]).toEqual([4, true]);
     tree.minusProduceCount(4);
     const frozen = reopen(tree, { outPut: 0 });
-    expect(reopen(frozen, {}).isResting).toBe(true);
+    expect(reopen(frozen, {}).isWaitingForRefill).toBe(true);
   });
 
   test.each(['tree2', 'box1', 'bag1'])('and is wrong for a day empties no %s', (itemId) => {
@@ -206,7 +206,7 @@ test('a box is opened, emptied and gone, one at a time', () => {
   expect(unlockBox(board, first)).toMatchObject({ isUnlocking: true });
   expect(unlockBox(board, second)).toEqual({ isUnlocking: false, other: first });
   expect(itemBorn(board, first).actionResult).toBe(BornActionResult.BoxIsUnlocking);
-  box.advance(START + 60);
+  box.advanceTo(START + 60);
   expect(box.unlockState).toBe(BoxItemState.Unlock);
   expect([1, 2, 3].map(() => itemBorn(board, first).disappear)).toEqual([false, false, true]);
   expect(Object.values(itemsOn(board)).sort()).toEqual(['box1', 'wood3', 'wood3', 'wood3']);

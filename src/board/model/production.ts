@@ -32,14 +32,14 @@ export function produce(
     if (producer.isUnlocking) return refused(BornActionResult.BoxIsUnlocking);
     if (producer.isLocked) return { ...refused(BornActionResult.Failure), unlockBox: true };
   }
-  if (isShut(board, producer)) return refused(BornActionResult.BoardClosed);
+  if (isStoppedByEventEnd(board, producer)) return refused(BornActionResult.BoardClosed);
   if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);
   if (!producer.canProduce && !needsNoStore) return refused(BornActionResult.ItemNoStore);
   // What comes out isn't known yet, so a double bet needs double energy even if it will take less.
   if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
     return refused(BornActionResult.EnergyNotEnough);
   }
-  const product = productId ? namedProduct(productId) : pickProduct(producer);
+  const product = productId ? createNamedProduct(productId) : pickProduct(producer);
   if (!product) return refused(BornActionResult.Failure);
   const cost = energyUse * product.worth;
   if (!player.spendEnergy(cost)) return refused(BornActionResult.EnergyNotEnough);
@@ -48,14 +48,14 @@ export function produce(
   producer.recover();
   const disappear = producer instanceof DisappearProduceItem && producer.shouldDisappear;
   const result = bornResult(grid, { byTap, disappear, bornItem: product.item });
-  const extras = energyUse > 0 ? liveExtras(board, producer, result, cost) : [];
+  const extras = energyUse > 0 ? collectEventExtras(board, producer, result, cost) : [];
 
   const put = (item: BaseItem | null, type = ExtraBornType.NONE): void => {
     if (item) result.puts.push({ ...putItemInBoard(board, item, grid.center), type });
   };
   if (disappear) {
     takeItem(grid, GridChangeSource.DISAPPEAR);
-    put(legacyOf(producer));
+    put(createItemLeftBehind(producer));
   }
   put(result.bornItem);
   for (const { itemIds, type } of extras) {
@@ -65,7 +65,7 @@ export function produce(
 }
 
 /** It costs energy, and the event of its board is over. */
-export const isShut = (board: BoardData, { itemConfig }: BaseItem): boolean =>
+export const isStoppedByEventEnd = (board: BoardData, { itemConfig }: BaseItem): boolean =>
   itemConfig.energyUse > 0 && boardHooks.refusesEnergy.some(board);
 
 interface Product {
@@ -74,7 +74,7 @@ interface Product {
   readonly worth: number;
 }
 
-function namedProduct(itemId: string): Product | null {
+function createNamedProduct(itemId: string): Product | null {
   const item = ItemFactory.createItem(itemId);
   return item && { item, worth: 1 };
 }
@@ -92,7 +92,7 @@ function pickProduct(producer: ProduceItem): Product | null {
 }
 
 /** What live events add to a product that cost energy. One that fails can't cost the product. */
-function liveExtras(
+function collectEventExtras(
   { boardType }: BoardData,
   producer: ProduceItem,
   result: BornResult,
@@ -105,7 +105,7 @@ function liveExtras(
   return extras;
 }
 
-function legacyOf(producer: ProduceItem): BaseItem | null {
+function createItemLeftBehind(producer: ProduceItem): BaseItem | null {
   if (!(producer instanceof LegacyDisappearProduceItem)) return null;
   return ItemFactory.createItem(producer.itemConfig.vanishMatrix, ItemInitialState.Normal);
 }

@@ -37,27 +37,29 @@ let ledger: Map<string, number>;
 /** What has happened at least once. */
 const seen = new Set<string>();
 
-function enter(itemId: string, change: number): void {
+function changeLedger(itemId: string, change: number): void {
   const count = (ledger.get(itemId) ?? 0) + change;
   if (count === 0) ledger.delete(itemId);
   else ledger.set(itemId, count);
 }
-const came = (...items: readonly ({ readonly itemId: string } | null | undefined)[]): void => {
-  for (const item of items) if (item) enter(item.itemId, 1);
+const addToLedger = (
+  ...items: readonly ({ readonly itemId: string } | null | undefined)[]
+): void => {
+  for (const item of items) if (item) changeLedger(item.itemId, 1);
 };
-const went = (...items: readonly ({ readonly itemId: string } | null)[]): void => {
-  for (const item of items) if (item) enter(item.itemId, -1);
+const removeFromLedger = (...items: readonly ({ readonly itemId: string } | null)[]): void => {
+  for (const item of items) if (item) changeLedger(item.itemId, -1);
 };
 
-const some = <T>(list: readonly T[]): T => list[random.integerBetween(0, list.length - 1)] as T;
-const someGrid = () => some(board.gameBoard.boardGrids.filter(({ item }) => item));
+const pickAny = <T>(list: readonly T[]): T => list[random.integerBetween(0, list.length - 1)] as T;
+const someGrid = () => pickAny(board.gameBoard.boardGrids.filter(({ item }) => item));
 
 const moves: Readonly<Record<string, () => void>> = {
   drop() {
     const from = someGrid();
     const { item } = from;
     const equal = board.gameBoard.boardGrids.filter((one) => one.item?.itemId === item?.itemId);
-    const to = some(random.next() < 0.5 ? equal : board.gameBoard.boardGrids);
+    const to = pickAny(random.next() < 0.5 ? equal : board.gameBoard.boardGrids);
     const { item: target } = to;
     const result = dropItem(board, from, to);
     seen.add(DragResult[result.kind]);
@@ -65,19 +67,19 @@ const moves: Readonly<Record<string, () => void>> = {
       case DragResult.Merge:
       case DragResult.Universal:
         expect(result.merge.newItem.itemId).toBe(target?.itemConfig.mergeTarget);
-        went(item, target);
-        came(result.merge.newItem, result.merge.gift?.item);
+        removeFromLedger(item, target);
+        addToLedger(result.merge.newItem, result.merge.gift?.item);
         break;
       case DragResult.Slice:
-        went(item, target);
-        came(...result.puts.map((put) => put.item));
+        removeFromLedger(item, target);
+        addToLedger(...result.puts.map((put) => put.item));
         break;
       case DragResult.Process:
-        went(item);
-        came(...result.puts.map((put) => put.item));
+        removeFromLedger(item);
+        addToLedger(...result.puts.map((put) => put.item));
         break;
       case DragResult.Boost:
-        went(item);
+        removeFromLedger(item);
     }
   },
 
@@ -88,8 +90,8 @@ const moves: Readonly<Record<string, () => void>> = {
     const result = itemBorn(board, grid);
     seen.add(BornActionResult[result.actionResult]);
     if (result.unlockBox) unlockBox(board, grid);
-    if (result.disappear) went(item);
-    came(...result.puts.map((put) => put.item));
+    if (result.disappear) removeFromLedger(item);
+    addToLedger(...result.puts.map((put) => put.item));
     expect(before > energy).toBe(Boolean(item?.itemConfig.energyUse && result.bornItem));
   },
 
@@ -97,14 +99,14 @@ const moves: Readonly<Record<string, () => void>> = {
     const results = board.gameBoard.boardGrids
       .filter((grid) => grid.isItemCanAutoProduce)
       .map((grid) => itemBorn(board, grid, false));
-    came(...results.flatMap(({ puts }) => puts).map((put) => put.item));
+    addToLedger(...results.flatMap(({ puts }) => puts).map((put) => put.item));
   },
 
   wait() {
     const floating = board.gameBubbles.length;
     TickManager.syncTimestamp(TickManager.timestamp + random.integerBetween(1, 60));
     advanceBoard(board, TickManager.timestamp);
-    enter('10215', floating - board.gameBubbles.length);
+    changeLedger('10215', floating - board.gameBubbles.length);
     energy = Math.min(5, energy + 1);
   },
 
@@ -113,18 +115,18 @@ const moves: Readonly<Record<string, () => void>> = {
     if (!bubble) return;
     seen.add('Bubble');
     breakBubble(board, bubble, bubble.item.itemId);
-    came(bubble.item);
+    addToLedger(bubble.item);
   },
 
   sell() {
     const grid = someGrid();
     const { item } = grid;
-    if (sellItem(board, grid)) went(item);
+    if (sellItem(board, grid)) removeFromLedger(item);
   },
 
   present() {
-    const item = ItemFactory.createItem(some(PRESENTS));
-    if (item) came(putItemInBoard(board, item, CORNER).item);
+    const item = ItemFactory.createItem(pickAny(PRESENTS));
+    if (item) addToLedger(putItemInBoard(board, item, CORNER).item);
   },
 
   // ---- nothing comes and nothing goes ----
@@ -133,8 +135,8 @@ const moves: Readonly<Record<string, () => void>> = {
     const item = ItemFactory.createItem(waiting[0] ?? '');
     if (item && putItemInBoardManually(board, item, CORNER)) waiting.shift();
   },
-  store: () => void storeItem(someGrid(), some(slots)),
-  takeBack: () => void takeBackItem(board, some(slots), CORNER),
+  store: () => void storeItem(someGrid(), pickAny(slots)),
+  takeBack: () => void takeBackItem(board, pickAny(slots), CORNER),
   unlock: () => void unlockItem(board, someGrid()),
   speedUp: () => void speedUpItem(board, someGrid(), 60),
   bet: () => BoardFuncHelper.setDoubleBet(random.next() < 0.5),
@@ -183,7 +185,7 @@ test('10,000 moves by chance lose nothing and double nothing', () => {
   board = new BoardData(BoardType.MAIN);
   ledger = owned();
   for (let step = 0; step < 10_000; step++) {
-    const name = some(choices);
+    const name = pickAny(choices);
     moves[name]?.();
     const counts = owned();
     const isRight =

@@ -2,7 +2,7 @@ import { EventManager } from '../../core/event-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
 import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
-import { boardChanged } from './board-change';
+import { publishBoardChange } from './board-change';
 import { BoardController } from './board-controller';
 import { BoardType } from './game-board-define';
 import type { GameBoardGrid } from './game-board-grid';
@@ -14,9 +14,9 @@ import { boardHooks } from './ports';
 import { wareHouse } from './ware-house';
 
 /** What the player gets for items that no order wants any more: stars, or energy for producers. */
-const STARS = 10215;
-const ENERGY = 10220;
-const BEST = 4;
+const LOWEST_STAR_ITEM = 10215;
+const LOWEST_ENERGY_ITEM = 10220;
+const HIGHEST_OFFSET = 4;
 
 interface Replacement {
   readonly replaceItemId: string;
@@ -29,20 +29,20 @@ export function retireChains(lines: readonly string[]): void {
   const { taskData } = PlayerManager.instance.userData;
   const before = taskData.recycleMergeLines.filter((line) => !lines.includes(line));
   taskData.recycleMergeLines = [...before, ...lines];
-  replaceChains(lines, wareHouse.slots);
+  replaceChainItems(lines, wareHouse.slots);
 }
 
 /**
  * Every item of these chains becomes stars or energy: on the main board, stored or waiting. For one
  * on a cup's board they wait in the main box.
  */
-export function replaceChains(
+export function replaceChainItems(
   lines: readonly string[],
   slots: readonly WareHouseGrid[] = wareHouse.allSlots,
 ): void {
   const rows = lines.flatMap((line) => ItemHelper.itemConfigsWithLineId(line));
   if (rows.length === 0) return;
-  const successors = new Map(rows.map(({ id }) => [id, successorOf(id)]));
+  const successors = new Map(rows.map(({ id }) => [id, replacementItemId(id)]));
   const items = new Map<string, Replacement>();
   /** What takes the place of an item; noted for the news. */
   const replace = (itemId = ''): string | undefined => {
@@ -55,7 +55,7 @@ export function replaceChains(
   const swept: GameBoardGrid[] = [];
   for (const grid of board?.gameBoard.boardGrids ?? []) {
     const { item } = grid;
-    const next = make(replace(item?.itemId));
+    const next = createReplacement(replace(item?.itemId));
     if (!item || !next) continue;
     next.state = item.state;
     next.isInit = item.isInit;
@@ -64,7 +64,7 @@ export function replaceChains(
   }
   const { unclaimedData } = PlayerManager.instance.userData;
   for (const slot of slots) {
-    const next = make(replace(slot.itemData?.id));
+    const next = createReplacement(replace(slot.itemData?.id));
     if (!next) continue;
     wareHouse.deleteItem(slot, GridChangeSource.DISAPPEAR);
     slot.itemData = next.serialization();
@@ -84,21 +84,21 @@ export function replaceChains(
     unclaimedData.addItem(next, GetType.Board);
   }
 
-  boardHooks.swept.emit(swept);
+  boardHooks.itemsRetired.emit(swept);
   EventManager.dispatch(BoardEvent.RecycleItemEvent, { items: [...items.values()] });
   for (const shown of [board, BoardController.boardDatas.get(BoardType.CUP)]) {
-    if (shown) boardChanged(shown);
+    if (shown) publishBoardChange(shown);
   }
 }
 
 /** The higher it was, the more it is worth. */
-export function successorOf(itemId: string): string {
+export function replacementItemId(itemId: string): string {
   const level = ItemHelper.itemConfigForId(itemId)?.lv ?? 1;
-  const first = ItemHelper.isItemProduceLine(itemId) ? ENERGY : STARS;
-  return String(first + Math.min(level, BEST + 1) - 1);
+  const first = ItemHelper.isItemProduceLine(itemId) ? LOWEST_ENERGY_ITEM : LOWEST_STAR_ITEM;
+  return String(first + Math.min(level, HIGHEST_OFFSET + 1) - 1);
 }
 
-const make = (itemId: string | undefined) =>
+const createReplacement = (itemId: string | undefined) =>
   itemId === undefined ? null : ItemFactory.createItem(itemId, ItemInitialState.Normal);
 
 declare module '../../core/event-name' {

@@ -10,9 +10,9 @@ import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { acceptOffer, type Deal, isVideoOfUse } from './accept-offer';
+import { acceptOffer, type Deal, isVideoStillUseful } from './accept-offer';
 import type { BaseItem } from './base-item';
-import { boardChanged } from './board-change';
+import { publishBoardChange } from './board-change';
 import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
 import { advanceBoard } from './board-time';
@@ -23,7 +23,7 @@ import { BornActionResult, GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type ItemOffer, offersFor } from './item-offers';
 import { BalloonPayload, BalloonType, ButterFlyPayload, ButterFlyType } from './item-payload';
-import { takeItems } from './move-items';
+import { takeItemsById } from './move-items';
 import { sellItem } from './operate-items';
 import { ads, boardHooks, player } from './ports';
 import type { ProduceItem } from './produce-item';
@@ -48,14 +48,14 @@ beforeEach(() => {
 afterEach(() => Entry.instance?.destroy());
 
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
-const own = (count: number) =>
+const setDiamonds = (count: number) =>
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, count);
 
 function dealFor(board: BoardData, item: BaseItem, by: ItemOffer['by']): Deal {
   return { item, offer: offersFor(board, item).find((one) => one.by === by)! };
 }
 
-function rest(board: BoardData): ProduceItem {
+function emptyProducer(board: BoardData): ProduceItem {
   const tree = cell(board, '0,0').item as ProduceItem;
   tree.produceCount = 0;
   tree.recover();
@@ -75,32 +75,32 @@ describe('an offer', () => {
   };
 
   test.each([
-    ['spedUp', rest, 40],
+    ['spedUp', emptyProducer, 40],
     ['freed', sealed, 5],
     ['bubbleOpened', bubble, 9],
   ])('ends in %s for its whole price, and only once', (kind, choose, price) => {
     const board = boardWith({ '0,0': 'tree2', '1,0': 'wood3' });
     const deal = dealFor(board, choose(board), 'diamonds');
-    own(price - 1);
+    setDiamonds(price - 1);
     expect([acceptOffer(board, deal), diamonds()]).toEqual([null, price - 1]);
-    own(2 * price);
+    setDiamonds(2 * price);
     expect(acceptOffer(board, deal)?.kind).toBe(kind);
     expect([acceptOffer(board, deal), diamonds()]).toEqual([null, price]);
   });
 
   test('never takes more than the player saw', () => {
     const board = boardWith({ '0,0': 'tree2' });
-    const deal = dealFor(board, rest(board), 'diamonds');
+    const deal = dealFor(board, emptyProducer(board), 'diamonds');
     (deal.item as ProduceItem).endCoolTimestamp += 600;
-    own(100);
+    setDiamonds(100);
     expect([acceptOffer(board, deal), diamonds()]).toEqual([null, 100]);
   });
 
   test('by the last video of the day takes half an hour off, and no diamonds', () => {
     const board = boardWith({ '0,0': 'tree2' });
     stubSlot(ads, { canSpeedUp: vi.fn().mockReturnValueOnce(true).mockReturnValue(false) });
-    const deal = dealFor(board, rest(board), 'video');
-    own(100);
+    const deal = dealFor(board, emptyProducer(board), 'video');
+    setDiamonds(100);
     acceptOffer(board, deal);
     expect([deal.item.secondsLeft, diamonds()]).toEqual([5400, 100]);
   });
@@ -109,13 +109,13 @@ describe('an offer', () => {
 test('a video that outlasts the rest shortens the next round, and is worth nothing to a full store', () => {
   const board = boardWith({ '0,0': 'tree3', '1,0': 'box1' });
   stubSlot(ads, { canSpeedUp: () => true });
-  const tree = rest(board);
+  const tree = emptyProducer(board);
   const deal = dealFor(board, tree, 'video');
   tree.speedUp(tree.currentCdTime);
   expect(tree.produceCount).toBe(4);
   expect(acceptOffer(board, deal)?.kind).toBe('spedUp');
   expect([tree.produceCount, tree.isCooling]).toEqual([8, false]);
-  expect([isVideoOfUse(board, deal), acceptOffer(board, deal)]).toEqual([false, null]);
+  expect([isVideoStillUseful(board, deal), acceptOffer(board, deal)]).toEqual([false, null]);
 });
 
 test('a butterfly is credited once, however often its item goes through the warehouse', () => {
@@ -126,9 +126,9 @@ test('a butterfly is credited once, however often its item goes through the ware
   const board = boardWith({ '0,0': 'wood2' });
   const slot = wareHouse.slots[0]!;
   cell(board, '0,0').item!.payload.butterFly = new ButterFlyPayload(ButterFlyType.Normal);
-  wareHouse.store(board, cell(board, '0,0'));
-  wareHouse.takeBack(board, [slot], CORNER);
-  wareHouse.store(board, cell(board, '0,0'));
+  wareHouse.storeFromCell(board, cell(board, '0,0'));
+  wareHouse.returnToBoard(board, [slot], CORNER);
+  wareHouse.storeFromCell(board, cell(board, '0,0'));
   expect(credited).toEqual([]);
   expect(wareHouse.deleteItem(slot)?.itemId).toBe('wood2');
   expect(wareHouse.deleteItem(slot)).toBeNull();
@@ -138,10 +138,14 @@ test('a butterfly is credited once, however often its item goes through the ware
 test('the warehouse refuses a limit balloon, and grows for a price', () => {
   const board = boardWith({ '0,0': 'wood1', '1,0': 'wood2', '2,0': 'wood3' });
   cell(board, '0,0').item!.payload.balloon = new BalloonPayload(BalloonType.LIMIT);
-  const store = (place: string) => wareHouse.store(board, cell(board, place));
+  const store = (place: string) => wareHouse.storeFromCell(board, cell(board, place));
   expect(['0,0', '1,0', '2,0'].map(store)).toEqual([false, true, false]);
-  own(19);
-  expect([wareHouse.buySlot()?.price, wareHouse.buySlot(), diamonds()]).toEqual([10, null, 9]);
+  setDiamonds(19);
+  expect([wareHouse.buyNextSlot()?.price, wareHouse.buyNextSlot(), diamonds()]).toEqual([
+    10,
+    null,
+    9,
+  ]);
   expect([store('2,0'), itemsOn(board)]).toEqual([true, { '0,0': 'wood1' }]);
 });
 
@@ -153,7 +157,7 @@ test('sorting the warehouse closes its gaps, and puts last what is about to leav
     unlocked: true,
     itemData: id ? pbMsg.BoardItem.create({ id }) : null,
   }));
-  const leaving = wareHouse.sort(new Set(wareHouse.slots.slice(1, 2)));
+  const leaving = wareHouse.sortItems(new Set(wareHouse.slots.slice(1, 2)));
   const sorted = wareHouse.slots.map(({ itemData }) => itemData?.id);
   expect(sorted).toEqual(['10249', '10280', '10219', undefined]);
   expect([...leaving]).toEqual([wareHouse.slots[2]]);
@@ -162,8 +166,8 @@ test('sorting the warehouse closes its gaps, and puts last what is about to leav
 test('items are taken all or not at all, one with a balloon last', () => {
   const board = boardWith({ '0,0': 'wood1', '1,0': 'wood1' });
   cell(board, '0,0').item!.payload.balloon = new BalloonPayload(BalloonType.NORMAL);
-  expect(takeItems(board, ['wood1', 'wood2'])).toBeNull();
-  takeItems(board, ['wood1']);
+  expect(takeItemsById(board, ['wood1', 'wood2'])).toBeNull();
+  takeItemsById(board, ['wood1']);
   expect(itemsOn(board)).toEqual({ '0,0': 'wood1' });
 });
 
@@ -180,7 +184,7 @@ test('each step tells of its change once, and a refused one not at all', () => {
     () => dropItem(board, cell(board, '0,0'), cell(board, '1,0')),
     () => itemBorn(board, cell(board, '3,3')),
     () => sellItem(board, cell(board, '1,0')),
-    () => wareHouse.store(board, cell(board, '6,6')),
+    () => wareHouse.storeFromCell(board, cell(board, '6,6')),
     () => dropItem(board, cell(board, '3,3'), null),
     () => itemBorn(board, cell(board, '0,8')),
   ];
@@ -205,7 +209,7 @@ test('a producer that needs no tap leaves the last free cells to the player', ()
   BoardController.enterBoard(board.boardType);
   const others = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
   for (const grid of others.slice(3)) grid.item = ItemFactory.createItem('wood1');
-  boardChanged(board);
+  publishBoardChange(board);
   expect(board.gameBoard.validGridCount).toBe(3);
   expect(itemBorn(board, cell(board, '3,3')).actionResult).toBe(BornActionResult.Success);
 });
@@ -213,6 +217,6 @@ test('a producer that needs no tap leaves the last free cells to the player', ()
 test('what lies free on a board is known to the player, however it came there', () => {
   const board = boardWith({ '0,0': 'wood7', '1,0': 'wood8' });
   cell(board, '1,0').item!.state = ItemState.Sealed;
-  boardChanged(board);
+  publishBoardChange(board);
   expect(['wood7', 'wood8'].map(player.hasDiscovered)).toEqual([true, false]);
 });

@@ -55,7 +55,7 @@ test('an event brings its look along, has it worn once, and takes it back', () =
   const state = () => [data.currentBoardTheme, themes.isBoardThemeUnlocked(CANDY)];
   start();
   candy.playable = true;
-  themes.handleEventSwitch(event);
+  themes.updateEventTheme(event);
   expect(state()).toEqual([CANDY, true]);
   themes.saveChosenThemeId('pier');
   start();
@@ -63,10 +63,10 @@ test('an event brings its look along, has it worn once, and takes it back', () =
   // A level that is too low doesn't end the event.
   Object.assign(candy, { playable: false, over: false });
   themes.saveChosenThemeId(CANDY);
-  themes.handleEventSwitch(event);
+  themes.updateEventTheme(event);
   expect(state()).toEqual([CANDY, true]);
   candy.over = true;
-  themes.handleEventSwitch(event);
+  themes.updateEventTheme(event);
   expect(state()).toEqual(['lane', false]);
 });
 
@@ -77,9 +77,9 @@ test('when the event is over, the player wears again what was chosen before', ()
   start();
   themes.saveChosenThemeId('pier');
   candy.playable = true;
-  themes.handleEventSwitch(event);
+  themes.updateEventTheme(event);
   expect(data.currentBoardTheme).toBe(CANDY);
   candy.playable = false;
-  themes.handleEventSwitch(event);
+  themes.updateEventTheme(event);
   expect(data.currentBoardTheme).toBe('pier');
 });

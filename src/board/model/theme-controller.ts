@@ -39,7 +39,7 @@ export class ThemeController extends BaseController {
   protected override onGameStart(): void {
     const data = player.themeData();
     if (data.chosenNPCs.length === 0) data.chosenNPCs = this.allNPCThemes.map(({ id }) => id);
-    for (const event of eventThemes.all) this.applyEvent(event, true);
+    for (const event of eventThemes.all) this.applyEventTheme(event, true);
     data.currentBoardTheme ||= this.defaultBoardTheme();
     for (const { id } of this.allBoardThemes.filter(isOwnedFromStart)) this.unlockBoardTheme(id);
     if (player.hasCompletedTask(CUP_TASK)) this.unlockBoardTheme(CUP_THEME);
@@ -85,20 +85,20 @@ export class ThemeController extends BaseController {
   saveChosenThemeId(id: string): void {
     countAct();
     player.themeData().currentBoardTheme = id;
-    this.announce();
+    this.announceBoardTheme();
   }
 
   /** An event came, went, or can be played now. */
-  handleEventSwitch(event: EventTheme): void {
-    this.applyEvent(event, false);
-    this.announce();
+  updateEventTheme(event: EventTheme): void {
+    this.applyEventTheme(event, false);
+    this.announceBoardTheme();
   }
 
-  private applyEvent(event: EventTheme, isStart: boolean): void {
+  private applyEventTheme(event: EventTheme, isStart: boolean): void {
     const { themeId: id, retiredThemeId: retired = '', isStrict = false } = event;
     if (event.isPlayable()) {
       this.lockBoardTheme(retired);
-      if (!event.hasChangeTheme) this.wearForNow(id);
+      if (!event.hasChangeTheme) this.wearEventTheme(id);
       event.hasChangeTheme = true;
       this.unlockBoardTheme(id);
     } else if (event.isOver() || (isStart && isStrict)) {
@@ -108,14 +108,14 @@ export class ThemeController extends BaseController {
   }
 
   /** What the player wore moves to the front, so that `lockBoardTheme` brings it back. */
-  private wearForNow(id: string): void {
+  private wearEventTheme(id: string): void {
     const data = player.themeData();
     const { currentBoardTheme: worn, unlockedBoardThemes: owned } = data;
     if (owned.includes(worn)) data.unlockedBoardThemes = [...new Set([worn, ...owned])];
     data.currentBoardTheme = id;
   }
 
-  private announce(): void {
+  private announceBoardTheme(): void {
     const events = Entry.getManager(EventManager);
     const row = this.boardThemeDataWithId(this.chosenBoardThemeId());
     events?.dispatchEvent(EventName.CHANGE_BOARD_THEME);

@@ -1,7 +1,7 @@
 import { CardBoxModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { ResourceType } from '../../player/resource-type';
-import { boardChanged } from './board-change';
+import { publishBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import { type BornResult, bornResult } from './born-result';
 import { CookConfig } from './cook-config';
@@ -14,7 +14,7 @@ import {
   MatchCardBoxProduceItem,
   ResourceItem,
 } from './item-kinds';
-import { noteNewItem, takeItem } from './move-items';
+import { recordDiscovery, takeItem } from './move-items';
 import { boardHooks, cards, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { produce } from './production';
@@ -27,17 +27,17 @@ export function itemBorn(
   productId?: string,
 ): BornResult {
   const { freeItem: item } = grid;
-  if (item instanceof ResourceItem) return announce(board, collect(grid, item));
+  if (item instanceof ResourceItem) return announceSuccess(board, collect(grid, item));
   if (item instanceof ProduceItem && !isCardBox(item)) {
-    return announce(board, produce(board, grid, item, byTap, productId));
+    return announceSuccess(board, produce(board, grid, item, byTap, productId));
   }
   return bornResult(grid, { actionResult: BornActionResult.Failure });
 }
 
-function announce(board: BoardData, result: BornResult): BornResult {
+function announceSuccess(board: BoardData, result: BornResult): BornResult {
   if (result.actionResult === BornActionResult.Success) {
     boardHooks.produced.emit(board, result);
-    boardChanged(board);
+    publishBoardChange(board);
   }
   return result;
 }
@@ -66,9 +66,12 @@ export function chooseItem(board: BoardData, grid: GameBoardGrid, itemId: string
   const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
   if (!box || !item) return bornResult(grid, { actionResult: BornActionResult.Failure });
   takeItem(grid, GridChangeSource.DISAPPEAR, item);
-  noteNewItem(item);
+  recordDiscovery(item);
   const puts = [{ item, putGrid: grid, type: ExtraBornType.NONE }];
-  return announce(board, bornResult(grid, { source: box, disappear: true, bornItem: item, puts }));
+  return announceSuccess(
+    board,
+    bornResult(grid, { source: box, disappear: true, bornItem: item, puts }),
+  );
 }
 
 // ---- card boxes: the card is drawn elsewhere, and the box used up when it is there ----
@@ -99,6 +102,6 @@ export function openCardBox(board: BoardData, box: CardBox, cardId: string): Gam
   box.minusProduceCount(1);
   cards.takeCard(cardId);
   if (box.shouldDisappear) takeItem(grid, GridChangeSource.DISAPPEAR);
-  boardChanged(board);
+  publishBoardChange(board);
   return grid;
 }

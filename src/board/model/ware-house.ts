@@ -8,13 +8,13 @@ import { PlayerManager } from '../../player/player-manager';
 import { UseType } from '../../player/resource-type';
 import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
 import type { BaseItem } from './base-item';
-import { boardChanged } from './board-change';
+import { publishBoardChange } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
 import { GridChangeSource } from './item-define';
 import { ItemFactory } from './item-factory';
 import { boardHooks, membership } from './ports';
-import { boxIn, storeItem, takeBackItem } from './warehouse-items';
+import { storedBoxState, storeItem, takeBackItem } from './warehouse-items';
 
 /** Sent when something came into the warehouse, left it, or when it grew. */
 export const WareHouseEvent = 'com.game.event.warehouse.change';
@@ -51,30 +51,30 @@ export const wareHouse = {
     return wareHouse.allSlots.some(({ itemData }) => itemData);
   },
   get hasBoxBeingUnlock(): boolean {
-    return wareHouse.allSlots.some((slot) => boxIn(slot) === 'opening');
+    return wareHouse.allSlots.some((slot) => storedBoxState(slot) === 'opening');
   },
   /** Boxes that opened while they stood here. */
-  get openedBoxes(): number {
-    return wareHouse.allSlots.filter((slot) => boxIn(slot) === 'open').length;
+  get openedBoxCount(): number {
+    return wareHouse.allSlots.filter((slot) => storedBoxState(slot) === 'open').length;
   },
 
   /** The key of the tip that says why the item can't be stored now; null when it can. */
-  refusalFor(item: BaseItem): string | null {
+  storageRefusalTip(item: BaseItem): string | null {
     return (
-      item.payload.storageRefusal ??
+      item.payload.storageRefusalTip ??
       boardHooks.refusesStorage.first(item) ??
       (wareHouse.isFull ? 'tishi_ckfull' : null)
     );
   },
 
   /** Puts away what lies in a cell, unless there is a refusal for it. */
-  store(board: BoardData, grid: GameBoardGrid): boolean {
+  storeFromCell(board: BoardData, grid: GameBoardGrid): boolean {
     const slot = wareHouse.openSlots.find(({ itemData }) => !itemData);
     const { freeItem: item } = grid;
-    if (!slot || !item || wareHouse.refusalFor(item)) return false;
+    if (!slot || !item || wareHouse.storageRefusalTip(item)) return false;
     storeItem(grid, slot);
-    changed();
-    boardChanged(board);
+    saveAndNotify();
+    publishBoardChange(board);
     return true;
   },
 
@@ -83,22 +83,22 @@ export const wareHouse = {
     const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
     slot.itemData = null;
     // A timed payload may have run out on the shelf.
-    item?.advance(TickManager.timestamp);
+    item?.advanceTo(TickManager.timestamp);
     if (item) boardHooks.itemLeft.emit(item, null, source);
-    changed();
+    saveAndNotify();
     return item;
   },
 
   /** Brings items back to the board, as many as fit; all others stay. */
-  takeBack(
+  returnToBoard(
     board: BoardData,
     slots: Iterable<WareHouseGrid>,
     from: Readonly<Point>,
   ): GameBoardGrid[] {
     const grids = [...slots].flatMap((slot) => takeBackItem(board, slot, from) ?? []);
     if (grids.length > 0) {
-      changed();
-      boardChanged(board);
+      saveAndNotify();
+      publishBoardChange(board);
     }
     return grids;
   },
@@ -107,7 +107,7 @@ export const wareHouse = {
    * Equal items stand together, and no slot is left free between them. Those that are about to leave
    * come last; returns where they are then.
    */
-  sort(leaving: ReadonlySet<WareHouseGrid>): Set<WareHouseGrid> {
+  sortItems(leaving: ReadonlySet<WareHouseGrid>): Set<WareHouseGrid> {
     const { openSlots } = wareHouse;
     const itemsOf = (slots: readonly WareHouseGrid[]) =>
       slots.flatMap(({ itemData }) => itemData ?? []);
@@ -115,7 +115,7 @@ export const wareHouse = {
     staying.sort((a, b) => Number(a.id) - Number(b.id));
     const items = [...staying, ...itemsOf(openSlots.filter((slot) => leaving.has(slot)))];
     for (const [index, slot] of openSlots.entries()) slot.itemData = items[index] ?? null;
-    changed();
+    saveAndNotify();
     const others = [...leaving].filter((slot) => !openSlots.includes(slot));
     return new Set([...others, ...openSlots.slice(staying.length, items.length)]);
   },
@@ -130,7 +130,7 @@ export const wareHouse = {
     }
   },
 
-  get nextSlot(): SlotPrice | null {
+  get nextSlotForSale(): SlotPrice | null {
     const slot = wareHouse.slots.find(({ unlocked }) => !unlocked);
     const row = slot && WarehouseModel.getModelById(slot.wareId);
     if (!slot || !row || row.unlockType < 0) return null;
@@ -138,16 +138,16 @@ export const wareHouse = {
   },
 
   /** Returns what was bought; the player is told what is missing. */
-  buySlot(): SlotPrice | null {
-    const next = wareHouse.nextSlot;
+  buyNextSlot(): SlotPrice | null {
+    const next = wareHouse.nextSlotForSale;
     if (!next || !pay(next.resource, next.price, UseType.UnlockWareHouse)) return null;
     next.slot.unlocked = true;
-    changed();
+    saveAndNotify();
     return next;
   },
 };
 
-function changed(): void {
+function saveAndNotify(): void {
   countAct();
   PlayerManager.sync();
   EventManager.dispatch(WareHouseEvent);

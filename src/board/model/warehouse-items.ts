@@ -27,13 +27,13 @@ export function takeBackItem(
   const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
   const grid = item && putItemInBoardManually(board, item, from);
   if (!grid) return null;
-  item.advance(TickManager.timestamp);
+  item.advanceTo(TickManager.timestamp);
   slot.itemData = null;
   return grid;
 }
 
 /** How far a stored box has come, if it was put away while it was being opened. */
-export function boxIn({ itemData: item }: Slot): 'opening' | 'open' | null {
+export function storedBoxState({ itemData: item }: Slot): 'opening' | 'open' | null {
   if (item?.unlockState !== BoxItemState.Unlocking) return null;
   return item.endCoolDownTs > TickManager.timestamp ? 'opening' : 'open';
 }

@@ -2,7 +2,7 @@ import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
 import { clock, distance, type Point } from '../../engine';
 import type { BaseItem } from '../model/base-item';
-import { boxWastedBy, canDrag, dropItem, predictDragResult } from '../model/drag-items';
+import { boxLostByMerge, canDrag, dropItem, predictDragResult } from '../model/drag-items';
 import { DragResult } from '../model/item-define';
 import { MachineItem, PropItem } from '../model/item-kinds';
 import type { BoardCell } from './board-cell';
@@ -132,7 +132,7 @@ export class BoardDrag {
     if (!held || this.dropBeside(held, point)) return;
     const { from, view } = held;
     const target = this.targetAt(held, point);
-    const box = boxWastedBy(from.grid, target?.grid);
+    const box = boxLostByMerge(from.grid, target?.grid);
     if (target && box) {
       board.animationLayer.bring(view, from, 'return');
       this.askBeforeMerge(held, target, box);

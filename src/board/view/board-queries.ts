@@ -7,7 +7,7 @@ import { ItemType } from '../model/item-define';
 import { ItemHelper } from '../model/item-helper';
 import { TapProduceItem } from '../model/item-kinds';
 import { orders, player } from '../model/ports';
-import { isShut } from '../model/production';
+import { isStoppedByEventEnd } from '../model/production';
 import type { GameBoardView } from './game-board-view';
 
 /*
@@ -53,7 +53,7 @@ function usefulOf(
 
 /** Whether so many taps on that producer give something each: there is stock, energy and room. */
 export function canTap(board: BoardData, { freeItem }: GameBoardGrid, times = 1): boolean {
-  if (!(freeItem instanceof TapProduceItem) || isShut(board, freeItem)) return false;
+  if (!(freeItem instanceof TapProduceItem) || isStoppedByEventEnd(board, freeItem)) return false;
   const { produceCount, needsNoStore, itemConfig } = freeItem;
   const energy = itemConfig.energyUse * (times - 1 + BoardFuncHelper.energyCostFactor);
   const { validGridCount: room } = board.gameBoard;

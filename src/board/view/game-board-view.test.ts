@@ -31,7 +31,7 @@ import { vibrator } from '../../ui/settings/vibration';
 import { ViewHarness } from '../../ui/view-harness';
 import { tryAutoProduce } from '../model/auto-produce';
 import type { BaseItem } from '../model/base-item';
-import { boardChanged } from '../model/board-change';
+import { publishBoardChange } from '../model/board-change';
 import type { BoardData } from '../model/board-data';
 import { dropItem } from '../model/drag-items';
 import { GameBoardBubble } from '../model/game-board-bubble';
@@ -279,7 +279,7 @@ describe('taps', () => {
     expect(view.selectItem).toBe(cell(board, '2,2'));
     expect(view.marks.chosenGrid).toBe(cell(board, '2,2'));
     takeItem(cell(board, '2,2'), GridChangeSource.TAKE);
-    boardChanged(board);
+    publishBoardChange(board);
     harness.screen.wait(0.1);
     expect([view.chosen, view.marks.chosenGrid]).toEqual([null, null]);
   });
@@ -290,7 +290,7 @@ describe('taps', () => {
     await open({ '1,1': 'choice1' });
     harness.finger.tap(at('1,1')).tap(at('1,1'));
     takeItem(cell(board, '1,1'), GridChangeSource.WAREHOUSE);
-    boardChanged(board);
+    publishBoardChange(board);
     await harness.settle(1);
     await harness.settle();
     expect(choose).not.toHaveBeenCalled();
@@ -386,7 +386,7 @@ it("shows an event's icon on its item's cell, but not while the item is dragged"
 it('follows what the rules do by themselves', async () => {
   stubHook(boardHooks.changed, tryAutoProduce);
   await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'hen1' });
-  cell(board, '5,5').item?.advance(TickManager.timestamp + 30);
+  cell(board, '5,5').item?.advanceTo(TickManager.timestamp + 30);
   dropItem(board, cell(board, '1,1'), cell(board, '3,1'));
   expect(Object.values(itemsOn(board)).sort()).toEqual(['hen1', 'wood1', 'wood1', 'wood2']);
   expectTrueView();
@@ -394,7 +394,7 @@ it('follows what the rules do by themselves', async () => {
 
 it('shows nothing in its cell before it has leapt there, also when a second passes first', async () => {
   await open({ '5,5': 'hen1' });
-  cell(board, '5,5').item?.advance(TickManager.timestamp + 30);
+  cell(board, '5,5').item?.advanceTo(TickManager.timestamp + 30);
   tryAutoProduce(board);
   view.refresh();
   const born = board.gameBoard.boardGrids.find(({ item }) => item?.itemId === 'wood1');
@@ -535,7 +535,7 @@ describe('a drag', () => {
     await open(items);
     harness.finger.press(at('1,1')).moveTo(at('2,2'));
     takeItem(cell(board, '1,1'), GridChangeSource.TAKE);
-    boardChanged(board);
+    publishBoardChange(board);
     harness.screen.wait(0.05);
     harness.finger.moveTo(at('3,1')).release();
     expect(itemsOn(board)).toEqual({ '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' });

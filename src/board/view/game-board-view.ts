@@ -15,7 +15,7 @@ import {
 } from '../../engine';
 import { ChildView, playPageSound } from '../../ui';
 import type { BaseItem } from '../model/base-item';
-import { boardChanged, markWantedItems } from '../model/board-change';
+import { markWantedItems, publishBoardChange } from '../model/board-change';
 import { BoardController } from '../model/board-controller';
 import type { BoardData } from '../model/board-data';
 import type { BubbleBreak } from '../model/board-time';
@@ -210,7 +210,7 @@ export class GameBoardView extends ChildView {
     });
     this.addEventListener(OrdersChangedEvent, this.onOrdersChange);
     this.addEventListener(EventName.CHANGE_ITEM_BG, this.onChangeItemBg);
-    this.scope.add(boardHooks.swept, (cells) => this.onSwept(cells));
+    this.scope.add(boardHooks.itemsRetired, (cells) => this.onSwept(cells));
     this.scope.add(boardHooks.doubleBetChanged, () => this.refresh());
     this.eachSecond(() => this.isActive() && this.refresh());
   }
@@ -228,7 +228,7 @@ export class GameBoardView extends ChildView {
   onOpen(): void {
     byItself(() => {
       BoardController.enterBoard(this.boardData.boardType);
-      boardChanged(this.boardData);
+      publishBoardChange(this.boardData);
     });
     this.hints.wait();
     this.changed();
@@ -353,7 +353,7 @@ export class GameBoardView extends ChildView {
   private followChosen(): void {
     const { chosen, markedGrid } = this;
     if (!chosen) return;
-    if (!this.selectItem && !this.boardData.bubbleOf(chosen)) this.choose(null);
+    if (!this.selectItem && !this.boardData.findBubble(chosen)) this.choose(null);
     else if (markedGrid !== this.marks.chosenGrid) this.marks.select(markedGrid);
   }
 

@@ -47,7 +47,7 @@ export class PromptView {
     const isCharged = !!producer?.canProduce && producer.itemConfig.energyUse > 0;
     const charge = this.mark('charged', isCharged)?.component(Sprite);
     if (charge) charge.frame = this.atlas.frame(`power_${BoardFuncHelper.energyCostFactor}`);
-    this.clock('cool_down', producer?.isResting && !box ? producer : null);
+    this.clock('cool_down', producer?.isWaitingForRefill && !box ? producer : null);
 
     this.mark('locked', !!box?.isLocked);
     this.clock('unlocking', box?.isUnlocking ? box : null);

@@ -1,4 +1,4 @@
-import { showExplainedItem } from '../../board/model/item-sprites';
+import { showItemWithDetailTap } from '../../board/model/item-sprites';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
@@ -56,7 +56,7 @@ export class VideoChestView extends BaseView<undefined> {
   private updateView(): void {
     const { box, note, video_btn, buy_btn, price, videos_left, purchases_left } = this.parts;
     const { canWatch, itemId, videosLeft, purchasesLeft } = videoChest;
-    showExplainedItem(box, itemId);
+    showItemWithDetailTap(box, itemId);
     const hasAll = CardController.instance.hasAllCardsOf(itemId);
     note.string = i18nManager.getLabel(hasAll ? 'card_chest_spare' : 'card_chest_note');
     setGrey(video_btn.node, !canWatch);

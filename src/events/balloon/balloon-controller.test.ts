@@ -12,7 +12,7 @@ import {
 import { ActivityType } from '../../activities/activity-type';
 import { runActivities } from '../../activities/run-activities';
 import { GridChangeSource } from '../../board/model/item-define';
-import { takeAll, takeItem } from '../../board/model/move-items';
+import { takeItem, takeItemsFromCells } from '../../board/model/move-items';
 import { boardHooks, orders, player } from '../../board/model/ports';
 import { wareHouse } from '../../board/model/ware-house';
 import { EventManager } from '../../core/event-manager';
@@ -96,7 +96,7 @@ test('the balloons of a merge reach the pass as one sum, and a stored balloon wh
   expect(heard.mock.calls).toMatchObject([[{ addValue: 4, butterFlyType: 0 }]]);
 
   give(0, 5, Normal);
-  wareHouse.store(board(), cell(0));
+  wareHouse.storeFromCell(board(), cell(0));
   expect(points()).toBe(4);
   for (const slot of wareHouse.openSlots) wareHouse.deleteItem(slot);
   expect(points()).toBe(7);
@@ -118,7 +118,7 @@ test('a limit balloon never runs to an item that is delivered together with its 
   event().data.scorePool = 100;
   give(0, 6, Rare);
   put(1, 6);
-  takeAll([cell(0), cell(1)], GridChangeSource.TAKE);
+  takeItemsFromCells([cell(0), cell(1)], GridChangeSource.TAKE);
   expect([points(), event().data.runAwayTimes]).toEqual([8, 0]);
 });
 
@@ -177,7 +177,7 @@ test('a binge reminds the player once, and takes back uncollected balloons, even
   event().data.scorePool = 135;
   passHours(1);
   takeItem(cell(0), GridChangeSource.TAKE);
-  wareHouse.store(board(), cell(1));
+  wareHouse.storeFromCell(board(), cell(1));
   for (const seconds of [200, 40, 2]) passSeconds(seconds);
   expect([reminded.mock.calls.length, carried(Binge).length]).toEqual([1, 9]);
   passSeconds(60);
@@ -207,7 +207,7 @@ test.each([
   const packs = eventPacks(ActivityType.Balloon);
   packs.forEach(countPurchase);
   give(0, 4, Normal);
-  wareHouse.store(board(), cell(0));
+  wareHouse.storeFromCell(board(), cell(0));
   give(0, 6, Rare);
   end();
   expect([carried(), event().carriers.storedCarriers()]).toEqual([[], []]);

@@ -38,7 +38,7 @@ test("a colour butterfly in the warehouse doesn't keep the next one from appeari
   Object.assign(event().data, { send: true, scorePool: 200 });
   roll(0);
   mergeInto(6);
-  expect(wareHouse.store(board(), cell(1))).toBe(true);
+  expect(wareHouse.storeFromCell(board(), cell(1))).toBe(true);
   passHours(0.25);
   expect(mergeInto(6).payload.butterFly?.isColor).toBe(true);
 });

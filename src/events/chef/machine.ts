@@ -1,4 +1,4 @@
-import { boardChanged } from '../../board/model/board-change';
+import { publishBoardChange } from '../../board/model/board-change';
 import type { BoardData } from '../../board/model/board-data';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource, type MachineType } from '../../board/model/item-define';
@@ -106,7 +106,7 @@ export class Machine {
 
   private saveAndNotify(): void {
     player.save();
-    boardChanged(this.board);
+    publishBoardChange(this.board);
   }
 }
 

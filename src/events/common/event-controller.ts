@@ -180,7 +180,7 @@ export abstract class EventController extends BaseController implements LiveEven
       eventHooks.opened.emit(this, this.openScope);
     }
     if (this.boardTheme) {
-      Entry.require(ThemeController).handleEventSwitch(this.boardTheme);
+      Entry.require(ThemeController).updateEventTheme(this.boardTheme);
       PlayerManager.sync();
     }
     Entry.getManager(AudioManager)?.updateFestivalMusic();

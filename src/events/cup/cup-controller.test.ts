@@ -269,7 +269,7 @@ test('a closed cup takes no energy, leads the player out, and then pays the wait
   // It doesn't sell the end of a producer's rest for diamonds either.
   const resting = Object.assign(producer!.item as ProduceItem, { produceCount: 0 });
   resting.recover();
-  expect([resting.isResting, offersFor(boardData, resting)]).toEqual([true, []]);
+  expect([resting.isWaitingForRefill, offersFor(boardData, resting)]).toEqual([true, []]);
   expect([led.mock.calls.length, diamonds()]).toEqual([1, before]);
   cups().enterCup('');
   expect([diamonds() - before, cupOf(SUMMER).canEnter]).toEqual([2, true]);

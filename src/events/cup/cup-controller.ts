@@ -1,6 +1,6 @@
 import { CUP_CHALLENGE_SECONDS } from '../../../content/tables/tunables';
 import { RunFlag } from '../../activities/run-flag';
-import { boardChanged } from '../../board/model/board-change';
+import { publishBoardChange } from '../../board/model/board-change';
 import { advanceBoard } from '../../board/model/board-time';
 import { BoardType } from '../../board/model/game-board-define';
 import { BoardEvent } from '../../board/model/item-define';
@@ -160,7 +160,7 @@ export class CupController extends BaseController {
     // removed its items.
     cupHooks.challengeStarted.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
-    if (cup === this.curCupData) boardChanged(cup.boardData);
+    if (cup === this.curCupData) publishBoardChange(cup.boardData);
     return true;
   }
 

@@ -7,7 +7,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
 import { ItemHelper } from '../../board/model/item-helper';
-import { takeAll, takeItem } from '../../board/model/move-items';
+import { takeItem, takeItemsFromCells } from '../../board/model/move-items';
 import { ChallengeChapterModel, ChallengeFinalTaskModel } from '../../config/models';
 import { GameModule } from '../../core/game-enum';
 import { TickManager } from '../../core/tick-manager';
@@ -148,7 +148,7 @@ export class CupData implements SavedRoom {
       const { item } = grid;
       return item && this.resetChains.includes(item.itemConfig.ownchain) ? { item, grid } : [];
     });
-    takeAll(
+    takeItemsFromCells(
       fromBoard.map(({ grid }) => grid),
       GridChangeSource.TAKE,
     );

@@ -2,7 +2,7 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
-import { restingBoards } from '../../board/model/ports';
+import { otherCupBoards } from '../../board/model/ports';
 import { boardPorts } from '../../board/view/ports';
 import { cupMusic } from '../../core/audio-path';
 import { defineFeature } from '../../core/define-feature';
@@ -95,7 +95,7 @@ export const cupFeature = defineFeature({
           void passOf('cup').addExpAndUplevel(count, { animationPoint: from, arc: true }),
       },
     });
-    scope.add(restingBoards, () => {
+    scope.add(otherCupBoards, () => {
       const { cups, currentCupData } = userCups();
       const boards = cups.map((cup) => (cup === currentCupData ? null : cup.playedBoard));
       return boards.filter((board) => board !== null);

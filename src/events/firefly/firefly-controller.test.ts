@@ -84,7 +84,7 @@ test("a full bottle takes no more fireflies, can't be stored, and leaves a large
   cell(20).item = ItemFactory.createItem('10280');
   for (let count = 0; count < 6; count++) tap(0);
   expect([bottleIds(), data().catchCount]).toEqual([['10285'], 6]);
-  expect(wareHouse.refusalFor(cell(20).item as BaseItem)).toBe('tips_firefly04');
+  expect(wareHouse.storageRefusalTip(cell(20).item as BaseItem)).toBe('tips_firefly04');
   itemBorn(board(), cell(20));
   itemBorn(board(), cell(20));
   expect(bottles()).toMatchObject([{ itemId: '10281', customValue: 0 }]);
@@ -123,7 +123,7 @@ test('a swarm never settles on a resting producer', () => {
   producer().minusProduceCount(producer().produceCount);
   producer().recover();
   forest().swarm.triggerEvent();
-  expect([producer().isResting, producer().payload.hasFirefly]).toEqual([true, false]);
+  expect([producer().isWaitingForRefill, producer().payload.hasFirefly]).toEqual([true, false]);
 });
 
 test.each([

@@ -1,5 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
-import { boardChanged } from '../../board/model/board-change';
+import { publishBoardChange } from '../../board/model/board-change';
 import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
 import { BoardExtraBornController } from '../../board/model/board-extra-born-controller';
@@ -113,8 +113,8 @@ export class FireflyController extends EventController {
     const gifts = board.gameBoard.freeItems.flatMap(giftsLeftIn);
     const cells = removeBottles(board);
     this.payOut(gifts, GetType.FireflySend);
-    boardHooks.swept.emit(cells);
-    boardChanged(board);
+    boardHooks.itemsRetired.emit(cells);
+    publishBoardChange(board);
     const vectors = cells.map(({ vector }) => vector);
     EventManager.dispatch(EventName.FIREFLY_CLEAR_BOARD_ITEM, vectors);
   }

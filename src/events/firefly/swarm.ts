@@ -102,7 +102,7 @@ export class Swarm {
   triggerEvent(): void {
     // A resting producer would rest for longer than the swarm stays.
     const hosts = mainBoardCells().filter(
-      ({ freeItem }) => canHost(freeItem) && !freeItem.isResting,
+      ({ freeItem }) => canHost(freeItem) && !freeItem.isWaitingForRefill,
     );
     const nearlyEmpty = hosts.filter(({ item }) => {
       const { produceCount } = item as ProduceItem;

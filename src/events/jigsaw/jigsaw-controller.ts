@@ -5,7 +5,7 @@ import { RunFlag } from '../../activities/run-flag';
 import type { BaseItem } from '../../board/model/base-item';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks, boardScreen } from '../../board/model/ports';
-import { replaceChains } from '../../board/model/retire-chains';
+import { replaceChainItems } from '../../board/model/retire-chains';
 import { WeightRandom } from '../../board/model/weight-random';
 import { JigsawModel, PuzzleRuleModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
@@ -254,7 +254,7 @@ export class JigsawController extends EventController {
   protected endRun(): void {
     const pictures = this.completablePictures;
     this.resetRecord('');
-    replaceChains([BOX_CHAIN]);
+    replaceChainItems([BOX_CHAIN]);
     const rewards = pictures > 0 ? this.pictureRewards : [];
     this.payOut(
       rewards.map((one) => pbMsg.RewardItem.create({ ...one, amount: one.amount * pictures })),

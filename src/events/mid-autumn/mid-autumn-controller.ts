@@ -1,7 +1,7 @@
 import { ActivityType } from '../../activities/activity-type';
 import { checkCanEnter } from '../../activities/entrances/enter-activity';
 import type { BaseItem } from '../../board/model/base-item';
-import { boardChanged } from '../../board/model/board-change';
+import { publishBoardChange } from '../../board/model/board-change';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
@@ -11,10 +11,10 @@ import {
   type PutResult,
   putItemInBoardManually,
   takeItem,
-  takeItems,
+  takeItemsById,
 } from '../../board/model/move-items';
 import { boardHooks, boardScreen } from '../../board/model/ports';
-import { successorOf } from '../../board/model/retire-chains';
+import { replacementItemId } from '../../board/model/retire-chains';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -111,7 +111,7 @@ export class MidAutumnController extends EventController {
    */
   addItem(itemId: string, source: GetType): void {
     if (this.activityId) this.userMiniBoardData.unclaimedData.addItem(itemId);
-    else PlayerManager.instance.userData.unclaimedData.addItem(successorOf(itemId), source);
+    else PlayerManager.instance.userData.unclaimedData.addItem(replacementItemId(itemId), source);
     EventManager.dispatch(EventName.MID_AUTUMN_JOIN_BOARD);
   }
 
@@ -128,7 +128,7 @@ export class MidAutumnController extends EventController {
     if (putGrid) {
       unclaimedData.takeItemWithId(item.itemId);
       playerPorts.report('miniboard_bag_click', { item_id: item.itemId });
-      boardChanged(board);
+      publishBoardChange(board);
       EventManager.dispatch(EventName.MID_AUTUMN_JOIN_BOARD);
     }
     return { item, putGrid };
@@ -140,12 +140,12 @@ export class MidAutumnController extends EventController {
    */
   getCompleteReward(): Completion | null {
     const data = this.userMiniBoardData;
-    const [top] = (data.board && takeItems(data.board, [topItemId()])) ?? [];
+    const [top] = (data.board && takeItemsById(data.board, [topItemId()])) ?? [];
     if (!data.board || !top) return null;
     const rewards = completionReward(data.getRewardCount++);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.MidAtumRankAward);
     playerPorts.report('miniboard_gift_btn_click', { gift_id: data.getRewardCount });
-    boardChanged(data.board);
+    publishBoardChange(data.board);
     return { ...top, rewards };
   }
 
@@ -164,7 +164,7 @@ export class MidAutumnController extends EventController {
       // The window may stay open for another moment. Its prizes are paid here, so they must leave
       // the board before they can be tapped.
       for (const grid of board.gameBoard.boardGrids) takeItem(grid, GridChangeSource.DISAPPEAR);
-      boardChanged(board);
+      publishBoardChange(board);
     }
     FunctionsUtils.takePbRewards(settlement.rewards, GetType.MidAtumRankAward);
     if (settlement.rewards.length > 0) miniBoardSettled.emit(settlement);

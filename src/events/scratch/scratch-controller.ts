@@ -4,7 +4,7 @@ import {
   SCRATCH_TICKET_COST,
   SCRATCH_WELCOME_COINS,
 } from '../../../content/tables/tunables';
-import { replaceChains } from '../../board/model/retire-chains';
+import { replaceChainItems } from '../../board/model/retire-chains';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -160,7 +160,7 @@ export class ScratchController extends EventController {
 
   protected endRun(): void {
     this.resetRecord('');
-    replaceChains([TICKET_CHAIN]);
+    replaceChainItems([TICKET_CHAIN]);
     this.refundCoins();
   }
 

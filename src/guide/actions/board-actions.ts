@@ -118,7 +118,7 @@ export const boardActions = {
     ...dragAction(guide, (point) => ({ cell: cellUnder(point), goal: 1 })),
     satisfy() {
       const item = targetCell(guide)?.freeItem;
-      return !!item && !wareHouse.isFull && wareHouse.refusalFor(item) === null;
+      return !!item && !wareHouse.isFull && wareHouse.storageRefusalTip(item) === null;
     },
   }),
 

@@ -1,6 +1,6 @@
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
 import { ItemHelper } from '../../board/model/item-helper';
-import { showExplainedItem } from '../../board/model/item-sprites';
+import { showItemWithDetailTap } from '../../board/model/item-sprites';
 import { i18nManager } from '../../core/i18n-manager';
 import { type Atlas, Label, type Node, type ProgressBar, Sprite } from '../../engine';
 import { TaskDetailType } from '../../player/resource-type';
@@ -28,7 +28,7 @@ export function showTaskIcon(disc: Node, tex: Atlas, row: pbMsg.MainBpTask): voi
   const icon = disc.child('icon').component(Sprite);
   const isItem = taskDetail === TaskDetailType.MERGEOBJ;
   disc.component(Sprite).frame = tex.frame(`task_bg_${taskDetail}`);
-  showExplainedItem(icon, isItem ? taskNeedItem : null);
+  showItemWithDetailTap(icon, isItem ? taskNeedItem : null);
   if (isItem) return;
   const isDouble = taskDetail === TaskDetailType.POWER && BoardFuncHelper.isDoubleBetEnable;
   icon.frame = tex.frame(isDouble ? 'icon07' : `icon0${taskDetail}`);

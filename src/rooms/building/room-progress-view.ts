@@ -1,4 +1,4 @@
-import { showExplainedItem } from '../../board/model/item-sprites';
+import { showItemWithDetailTap } from '../../board/model/item-sprites';
 import {
   Label,
   type Node,
@@ -41,7 +41,7 @@ export class RoomProgressView extends ChildView {
       box.x = this.node.width * (count / length - 0.5);
       this.boxParent.addChild(box);
       this.boxes.set(count, box);
-      showExplainedItem(box.child('image').component(Sprite), unlockreward[index] ?? null);
+      showItemWithDetailTap(box.child('image').component(Sprite), unlockreward[index] ?? null);
     }
   }
 

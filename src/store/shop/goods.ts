@@ -82,7 +82,7 @@ export function countPurchase({ id, limitNum, CDTime }: Good): void {
  */
 function placeOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): Point | undefined {
   const board = BoardController.curBoardType;
-  if (board === undefined || !isInBoard() || !ItemHelper.belongsOn(board, itemId)) return undefined;
+  if (board === undefined || !isInBoard() || !ItemHelper.canLieOn(board, itemId)) return undefined;
   let place: Point | undefined;
   for (let left = amount; left > 0; left--) {
     const next = putOnBoard(board, itemId, from);
@@ -109,7 +109,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     rewardViews.flyItem(reward, from, place);
     // The store covers the button to the board and the box in which the item waits, so a tip says
     // where it is.
-    if (!place && ItemHelper.waitsOn(BoardType.MAIN, reward.itemId)) tip('reward_in_lane');
+    if (!place && ItemHelper.isKeptInBoxOf(BoardType.MAIN, reward.itemId)) tip('reward_in_lane');
   };
   if (isPaidByVideo(good)) {
     return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });

@@ -1,4 +1,4 @@
-import { showExplainedItem } from '../../board/model/item-sprites';
+import { showItemWithDetailTap } from '../../board/model/item-sprites';
 import { groupBy } from '../../core/collections';
 import { Label, Node, Prefab, registered, Sprite } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
@@ -40,7 +40,7 @@ export class BoardOrderView extends BaseView<() => readonly string[]> {
       const tile = prefab.instantiate();
       items.addChild(tile);
       tile.child('count').component(Label).string = `×${length}`;
-      showExplainedItem(tile.child('item').component(Sprite), itemId);
+      showItemWithDetailTap(tile.child('item').component(Sprite), itemId);
     }
   }
 }

@@ -181,7 +181,7 @@ function sell(grid: Cell | undefined): Move | undefined {
     grid,
     change: [
       [item.itemId, -1],
-      [resource(boardWith(grid).kind.star), Math.max(0, item.itemConfig.sellPrice)],
+      [resource(boardWith(grid).kind.saleResource), Math.max(0, item.itemConfig.sellPrice)],
     ],
     byRules: () => sellItem(boardWith(grid), grid),
     async byTouch(touch) {

@@ -36,7 +36,7 @@ export function scrollToOrder(order: BaseTask): void {
 export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Move {
   const change = Ledger.of(order.taskItems.map(({ goodId }) => [goodId, -1]));
   for (const { type, count, goodId } of TaskManager.instance.rewardsOf(order, boardType)) {
-    if (type === TaskRewardType.RewardStar) change.add(resource(kind.star), count);
+    if (type === TaskRewardType.RewardStar) change.add(resource(kind.saleResource), count);
     if (itemRewards.includes(type) && goodId) change.add(goodId, count);
   }
   const stored = TaskManager.instance.warehouseItemsFor(order, boardType);

@@ -50,14 +50,14 @@ function store(grid: Cell | undefined): Move | undefined {
   return {
     name: named('store'),
     grid,
-    byRules: () => wareHouse.store(mainBoard(), grid),
+    byRules: () => wareHouse.storeFromCell(mainBoard(), grid),
     byTouch: (touch) => touch.drag(grid, 'ware_house_entry'),
   };
 }
 
 const takeBack = (slot: WareHouseGrid): Move => ({
   name: named('take from the warehouse'),
-  byRules: () => wareHouse.takeBack(mainBoard(), [slot], NOWHERE),
+  byRules: () => wareHouse.returnToBoard(mainBoard(), [slot], NOWHERE),
   async byTouch(touch) {
     const index = shelves().wareHouseDatas.indexOf(slot);
     await touch.tap('ware_house_entry');
@@ -68,12 +68,12 @@ const takeBack = (slot: WareHouseGrid): Move => ({
 });
 
 function buySlot(): Move | undefined {
-  const next = wareHouse.nextSlot;
+  const next = wareHouse.nextSlotForSale;
   if (!next || next.price > balanceOf(next.resource)) return undefined;
   return {
     name: named('buy a slot'),
     change: [[resource(next.resource), -next.price]],
-    byRules: () => wareHouse.buySlot(),
+    byRules: () => wareHouse.buyNextSlot(),
     async byTouch(touch) {
       await touch.tap('ware_house_entry');
       await touch.tap(() => seen('shelf')?.children[wareHouse.slots.indexOf(next.slot)]);

@@ -1,4 +1,4 @@
-import { boardChanged } from '../../../src/board/model/board-change';
+import { publishBoardChange } from '../../../src/board/model/board-change';
 import { GridChangeSource } from '../../../src/board/model/item-define';
 import { takeItem } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
@@ -25,7 +25,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
     const board = scatter(event());
     const [cell] = event().carriers.carriersOn(board, Form.Rare);
     if (cell) takeItem(cell.grid, GridChangeSource.TAKE);
-    boardChanged(board);
+    publishBoardChange(board);
   },
   rule: () => Entry.require(BalloonRuleViewController).showView(undefined),
   pack: () =>

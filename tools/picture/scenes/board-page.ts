@@ -1,5 +1,5 @@
 import type { BaseItem } from '../../../src/board/model/base-item';
-import { boardChanged } from '../../../src/board/model/board-change';
+import { publishBoardChange } from '../../../src/board/model/board-change';
 import { BoardFuncHelper } from '../../../src/board/model/board-func-helper';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { BoardType } from '../../../src/board/model/game-board-define';
@@ -44,7 +44,7 @@ export const scene: Scene = async (context) => {
   const board = page.view?.gameBoardView as GameBoardView;
   if (state !== 'start') fillBoard(board);
   openOrders();
-  boardChanged(board.boardData);
+  publishBoardChange(board.boardData);
   await states[state]?.(board, context);
   await settle(context);
 };

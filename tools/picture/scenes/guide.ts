@@ -1,6 +1,6 @@
 import { showMainViews } from '../../../src/app/enter-tasks';
 import type { BaseItem } from '../../../src/board/model/base-item';
-import { boardChanged } from '../../../src/board/model/board-change';
+import { publishBoardChange } from '../../../src/board/model/board-change';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { GameBoardView } from '../../../src/board/view/game-board-view';
@@ -42,7 +42,7 @@ export const scene: Scene = async (context) => {
   PlayerManager.instance.userData.playerData.level = 5;
   const board = GameBoardView.getCurBoard() as GameBoardView;
   later(board);
-  boardChanged(board.boardData);
+  publishBoardChange(board.boardData);
   await play(context, 4);
   if (context.state !== 'store') return;
   followFinger(finger);

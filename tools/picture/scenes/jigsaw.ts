@@ -1,4 +1,4 @@
-import { boardChanged } from '../../../src/board/model/board-change';
+import { publishBoardChange } from '../../../src/board/model/board-change';
 import { ItemFactory } from '../../../src/board/model/item-factory';
 import { putItemInBoard } from '../../../src/board/model/move-items';
 import { Entry } from '../../../src/core/entry';
@@ -55,7 +55,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
     if (cell) cell.item = null;
     const box = ItemFactory.createItem(BOX_ITEM);
     if (box) putItemInBoard(board, box, { x: 0, y: 0 });
-    boardChanged(board);
+    publishBoardChange(board);
     await screen.runUntilSettled(timers.sleep(1));
   },
   async piece({ screen }) {

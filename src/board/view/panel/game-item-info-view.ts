@@ -69,7 +69,7 @@ export class GameItemInfoView extends ChildView {
 
   set gameBoardView(board: GameBoardView) {
     this.board = board;
-    this.buttons.star = board.boardData.kind.star;
+    this.buttons.star = board.boardData.kind.saleResource;
   }
 
   private get item(): BaseItem | null {

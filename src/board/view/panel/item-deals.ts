@@ -3,7 +3,7 @@ import { RewardAdSpot } from '../../../platform/ads/ad-define';
 import { watchVideo } from '../../../platform/ads/watch-video';
 import { canPay } from '../../../player/pay';
 import { ResourceType } from '../../../player/resource-type';
-import { type Deal, isVideoOfUse, presentOffer } from '../../model/accept-offer';
+import { currentOffer, type Deal, isVideoStillUseful } from '../../model/accept-offer';
 import type { BaseItem } from '../../model/base-item';
 import { OprType } from '../../model/item-offers';
 import type { GameBoardView } from '../game-board-view';
@@ -20,11 +20,11 @@ const undecided = new WeakSet<BaseItem>();
 
 /** What comes between a button of the panel and the rules: a question, or a video. */
 export function takeDeal(board: GameBoardView, deal: Deal): void {
-  if (!presentOffer(board.boardData, deal)) return;
+  if (!currentOffer(board.boardData, deal)) return;
   const { item, offer } = deal;
   if (undecided.has(item)) return;
   undecided.add(item);
-  const bubble = board.boardData.bubbleOf(item);
+  const bubble = board.boardData.findBubble(item);
   bubble?.pause();
   const answer: Answer = (isAgreed) => {
     undecided.delete(item);
@@ -69,7 +69,7 @@ async function payByVideo(board: GameBoardView, deal: Deal, answer: Answer): Pro
   try {
     isEarned = await watchVideo(spot, () => answer(true), {
       // The board of an event can go with its run.
-      isOfUse: () => board.isValid() && isVideoOfUse(board.boardData, deal),
+      isOfUse: () => board.isValid() && isVideoStillUseful(board.boardData, deal),
     });
   } finally {
     if (!isEarned) answer(false);

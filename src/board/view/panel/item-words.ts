@@ -17,11 +17,11 @@ export function wordsFor(board: BoardData, item: BaseItem): readonly [string, st
   if (seconds <= 0 || !data.canShowCountDownTimer) {
     return [boardPorts.isLeftOver(item) ? 'panel_left_over' : item.itemConfig.describe];
   }
-  return [board.bubbleOf(item) ? 'panel_bubble' : waits(item), GameUtils.formatSeconds(seconds)];
+  return [board.findBubble(item) ? 'panel_bubble' : waits(item), GameUtils.formatSeconds(seconds)];
 }
 
 function waits(item: BaseItem): string {
   if (item instanceof BoxProduceItem) return 'panel_opening';
-  if (item instanceof ProduceItem && item.isResting) return 'panel_resting';
+  if (item instanceof ProduceItem && item.isWaitingForRefill) return 'panel_resting';
   return item.payload.balloon?.needCounting ? 'panel_bear' : 'panel_butterfly';
 }

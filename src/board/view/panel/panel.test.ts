@@ -142,7 +142,7 @@ test('a high price is asked for, and not taken for what has come by itself meanw
   harness.finger.tap('speed_up_diamonds');
   await questionAppears();
   item.endCoolTimestamp = TickManager.timestamp;
-  item.advance(TickManager.timestamp);
+  item.advanceTo(TickManager.timestamp);
   harness.finger.tap('pay_btn');
   await harness.settle();
   expect([item.canProduce, diamonds()]).toEqual([true, 1000]);

@@ -159,7 +159,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     return this.waitsHere(itemId) ? this.taskView?.holdItems(amount) : undefined;
   }
   private waitsHere(itemId: string): boolean {
-    return ItemHelper.waitsOn(this.boardData.boardType, itemId);
+    return ItemHelper.isKeptInBoxOf(this.boardData.boardType, itemId);
   }
 
   loadBackgroundTheme(): Promise<void> {

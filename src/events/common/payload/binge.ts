@@ -1,4 +1,4 @@
-import { boardChanged } from '../../../board/model/board-change';
+import { publishBoardChange } from '../../../board/model/board-change';
 import { BoardController } from '../../../board/model/board-controller';
 import type { BoardData } from '../../../board/model/board-data';
 import { boardHooks } from '../../../board/model/ports';
@@ -116,7 +116,7 @@ export class Binge {
     const worth = this.reportAndSumWorth('butterflyfrenzy_get', 'use_score', takers);
     data.scorePool -= worth;
     for (const { item } of takers) carriers.addPayload(item, Form.Binge);
-    boardChanged(board);
+    publishBoardChange(board);
     PlayerManager.sync();
   }
 
@@ -129,7 +129,7 @@ export class Binge {
       const worth = this.reportAndSumWorth('butterflyfrenzy_lose', 'return_score', left);
       data.scorePool += worth;
       for (const { item } of left) carriers.removePayload(item);
-      boardChanged(board);
+      publishBoardChange(board);
     }
     data.scorePool += carriers.removeStoredPayloads(Form.Binge);
     PlayerManager.sync();

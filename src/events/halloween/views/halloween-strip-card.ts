@@ -125,7 +125,7 @@ export class HalloweenEntrance extends EntranceCardView {
   }
 
   private onHammers(change: HammerChange): void {
-    const isHere = !change.itemId || ItemHelper.belongsOn(this.boardType, change.itemId);
+    const isHere = !change.itemId || ItemHelper.canLieOn(this.boardType, change.itemId);
     if (isHere && !change.isNotShowAnimation) this.strip.bringIntoView(this);
     // `isActive` would be wrong here: a card that was scrolled away is just coming back into view.
     if (change.isNotShowAnimation || !isHere || !isAtBoard(this.boardType)) {

@@ -1,4 +1,4 @@
-import { showExplainedItem } from '../../../board/model/item-sprites';
+import { showItemWithDetailTap } from '../../../board/model/item-sprites';
 import { Node, type Point, ProgressBar, Sprite, type Tween, tween } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { moonLine } from '../moon-line';
@@ -15,7 +15,7 @@ export class LineProgress extends ChildView {
   protected override onInit(): void {
     for (const [index, { id }] of moonLine().entries()) {
       const icon = this.parts.icon_list.children[index]?.component(Sprite);
-      if (icon) showExplainedItem(icon, id);
+      if (icon) showItemWithDetailTap(icon, id);
     }
   }
 

@@ -32,7 +32,7 @@ export class WareHouseEntry extends ChildView implements DropTarget {
   }
 
   refresh(): void {
-    const { openedBoxes } = wareHouse;
+    const { openedBoxCount: openedBoxes } = wareHouse;
     fade(this.parts.ware_badge, openedBoxes > 0);
     if (openedBoxes > 0) this.parts.count.string = String(openedBoxes);
   }
@@ -42,9 +42,9 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     const item = grid.freeItem;
     const isMeant = rectContains(node.worldBounds, point.x, point.y);
     if (board !== this.board || !this.isActive() || !isMeant || !item) return null;
-    const refusal = wareHouse.refusalFor(item);
+    const refusal = wareHouse.storageRefusalTip(item);
     if (refusal) tip(refusal);
-    if (!wareHouse.store(board.boardData, grid)) return null;
+    if (!wareHouse.storeFromCell(board.boardData, grid)) return null;
     vibration.play();
     tween(node)
       .delay(0.16)

@@ -58,7 +58,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   protected override onInit(): void {
     const { sort_btn, vip_unlock_btn } = this.parts;
     sort_btn.onTouchEnd = () => {
-      this.leaving = wareHouse.sort(this.leaving);
+      this.leaving = wareHouse.sortItems(this.leaving);
       this.updateView();
     };
     vip_unlock_btn.onTouchEnd = () => this.offerRights();
@@ -80,7 +80,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     if (leaving.size === 0) return;
     const { board } = this.param;
     const from = board.toBoard(this.param.from);
-    const putGrids = wareHouse.takeBack(board.boardData, leaving, from);
+    const putGrids = wareHouse.returnToBoard(board.boardData, leaving, from);
     for (const putGrid of putGrids) {
       if (putGrid.item) board.moves.showPut({ item: putGrid.item, putGrid }, from);
     }
@@ -130,7 +130,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   }
 
   private fill(grids: WareGrid[], row: Node, slots: readonly WareHouseGrid[]): void {
-    const next = wareHouse.nextSlot;
+    const next = wareHouse.nextSlotForSale;
     for (const [index, slot] of slots.entries()) {
       const grid = grids[index] ?? this.makeGrid(grids, row);
       grid.show();
@@ -145,7 +145,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     // Without the rights, what such a slot holds can be taken out, and nothing goes in.
     if (slot.isVip) return isEmpty(slot) && !membership.hasRights() ? 'locked' : 'open';
     if (slot.unlocked) return 'open';
-    return wareHouse.nextSlot?.slot === slot ? 'next' : 'locked';
+    return wareHouse.nextSlotForSale?.slot === slot ? 'next' : 'locked';
   }
 
   private makeGrid(grids: WareGrid[], row: Node): WareGrid {
@@ -169,7 +169,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   private onGridPress(grid: WareGrid): () => void {
     const { slot } = grid;
     const { itemData } = slot;
-    const isForSale = wareHouse.nextSlot?.slot === slot;
+    const isForSale = wareHouse.nextSlotForSale?.slot === slot;
     return () => {
       if (isForSale && !slot.unlocked) this.buy(grid);
       // A second tap, as on the board, changes nothing.
@@ -186,7 +186,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       if (boardPorts.sellsRights()) this.offerRights();
       return;
     }
-    const next = this.grids.find(({ slot }) => slot === wareHouse.nextSlot?.slot);
+    const next = this.grids.find(({ slot }) => slot === wareHouse.nextSlotForSale?.slot);
     if (next) hop(next.node);
   }
 
@@ -206,7 +206,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   }
 
   private buy(grid: WareGrid): void {
-    const bought = wareHouse.buySlot();
+    const bought = wareHouse.buyNextSlot();
     if (!bought) return;
     const { resource: resourceType, price: addValue } = bought;
     const targetWorldPoint = grid.node.worldPosition;
