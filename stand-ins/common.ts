@@ -73,8 +73,8 @@ function rewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
   return standIn.withChecks('video.', {
     load: () => answer(load()),
     show() {
-      refuseUnless(state !== 'empty', 'nothing is loaded');
-      refuseUnless(state !== 'shown', 'it is on the screen already');
+      refuseUnless(state !== 'empty', 'no video is loaded');
+      refuseUnless(state !== 'shown', 'the video is already on the screen');
       state = 'asked for';
       return answer(show());
     },

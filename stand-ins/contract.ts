@@ -21,19 +21,19 @@ export class InvalidCall extends Error {}
 /** Thrown if a real host could refuse the call, too, so that the game must be able to handle it. */
 export class HostRefusal extends Error {}
 
-const rule = <Value>(wants: string, allows: (value: unknown) => boolean): Rule<Value> => ({
-  description: wants,
+const rule = <Value>(description: string, allows: (value: unknown) => boolean): Rule<Value> => ({
+  description,
   allows: (value): value is Value => allows(value),
 });
 
 const isText = (value: unknown): value is string => typeof value === 'string';
 
 export const nonEmptyText = rule<string>(
-  'a text with something in it',
+  'a text that is not empty',
   (value) => !!value && isText(value),
 );
 export const anyText = rule<string>('a text', isText);
-export const jsonObject = rule<string>('the text of a record', (value) => parse(value) !== null);
+export const jsonObject = rule<string>('an object as JSON text', (value) => parse(value) !== null);
 export const trueOrFalse = rule<boolean>('true or false', (value) => typeof value === 'boolean');
 export const wholeNumber = rule<number>('a whole number', Number.isSafeInteger);
 export const positiveNumber = rule<number>(
@@ -46,22 +46,19 @@ export const oneOf = <Value>(...values: readonly Value[]): Rule<Value> =>
     values.includes(value as Value),
   );
 
-export const optional = <Value>({
-  description: wants,
-  allows,
-}: Rule<Value>): Rule<Value | undefined> =>
-  rule(`${wants}, or nothing`, (value) => value === undefined || allows(value));
+export const optional = <Value>({ description, allows }: Rule<Value>): Rule<Value | undefined> =>
+  rule(`${description}, or nothing`, (value) => value === undefined || allows(value));
 
 export const listOf = <Value>(
-  { description: wants, allows }: Rule<Value>,
+  { description, allows }: Rule<Value>,
   most = 99,
 ): Rule<readonly Value[]> =>
-  rule(`a list of 1 to ${most}, each ${wants}`, (value) => {
+  rule(`a list of 1 to ${most}, each ${description}`, (value) => {
     return Array.isArray(value) && value.length > 0 && value.length <= most && value.every(allows);
   });
 
 export const recordWith = <S extends Shape>(shape: S): Rule<Given<S>> =>
-  rule('a record of its own form', (value) => findFault(value, shape) === null);
+  rule('an object with the right fields', (value) => findFault(value, shape) === null);
 
 export function checkArguments<S extends Shape>(
   given: unknown,
@@ -71,21 +68,22 @@ export function checkArguments<S extends Shape>(
   if (fault) throw new InvalidCall(fault);
 }
 
-export function refuseUnless(condition: unknown, otherwise: string): asserts condition {
-  if (!condition) throw new InvalidCall(otherwise);
+export function refuseUnless(condition: unknown, reason: string): asserts condition {
+  if (!condition) throw new InvalidCall(reason);
 }
 
 /** Callbacks are accepted in every call, so they need no rule. */
 const callbacks = new Set(['success', 'fail']);
 
 function findFault(given: unknown, shape: Shape): string | null {
-  if (typeof given !== 'object' || given === null) return `it got ${given}, and takes a record`;
+  if (typeof given !== 'object' || given === null)
+    return `it needs an object with options, but got ${given}`;
   const names = Object.keys(given).filter((name) => !callbacks.has(name));
   const unknown = names.find((name) => !Object.hasOwn(shape, name));
-  if (unknown) return `it knows no "${unknown}"`;
-  for (const [name, { description: wants, allows }] of Object.entries(shape)) {
+  if (unknown) return `it has no option "${unknown}"`;
+  for (const [name, { description, allows }] of Object.entries(shape)) {
     const value: unknown = Reflect.get(given, name);
-    if (!allows(value)) return `"${name}" is ${JSON.stringify(value)}, and it takes ${wants}`;
+    if (!allows(value)) return `"${name}" must be ${description}, but is ${JSON.stringify(value)}`;
   }
   return null;
 }

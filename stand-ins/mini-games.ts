@@ -77,7 +77,7 @@ function miniGame(standIn: StandIn): MiniGameHost {
     saveImageToPhotosAlbum: standIn.createCall(null, { filePath: nonEmptyText }, ({ filePath }) => {
       refuseUnless(files.has(filePath), `there is no file "${filePath}"`);
       const isAllowed = permissions['scope.writePhotosAlbum'] || permissions['scope.album'];
-      refuseUnless(isAllowed, 'the player was not asked');
+      refuseUnless(isAllowed, 'the player was not asked for permission');
     }),
     exitMiniProgram: standIn.createCall(null, {}, () => standIn.hideApp()),
   };
@@ -107,11 +107,11 @@ function button(standIn: StandIn, kind: StandInButton['kind'], options: ButtonOp
   const places = [style.left, style.top, style.width, style.height];
   refuseUnless(
     places.every(Number.isFinite) && style.width > 0 && style.height > 0,
-    'it has no place',
+    'the button needs a position and a size',
   );
   const own: StandInButton = { kind, style, isShown: true, tap: () => standIn.record(kind) };
   const set = (isShown: boolean) => {
-    refuseUnless(standIn.buttons.has(own), 'the button was taken away');
+    refuseUnless(standIn.buttons.has(own), 'the button was already destroyed');
     own.isShown = isShown;
   };
   standIn.buttons.add(own);
@@ -149,7 +149,10 @@ const messenger = (standIn: StandIn): MessengerHost => ({
   onShareAppMessage: emptyResult,
   createUserInfoButton(options) {
     const { type, text: title, withCredentials } = options;
-    refuseUnless(type === 'text' && title === '' && withCredentials, 'it would show no profile');
+    refuseUnless(
+      type === 'text' && title === '' && withCredentials,
+      'a button with these options does not return the profile',
+    );
     return button(standIn, 'profile', options);
   },
   openCustomerServiceConversation: standIn.createCall(
@@ -207,7 +210,10 @@ export function installWechat(standIn: StandIn): void {
       null,
       { dataTypeList: listOf(recordWith({ type: wholeNumber, subKey: anyText })) },
       ({ dataTypeList }) => {
-        refuseUnless(standIn.permissions['scope.gameClubData'], 'the player was not asked');
+        refuseUnless(
+          standIn.permissions['scope.gameClubData'],
+          'the player was not asked for permission',
+        );
         const dataList = dataTypeList.map((dataType) => ({ dataType, value: 1 }));
         return sealedBy(standIn, { dataList });
       },
@@ -251,7 +257,7 @@ function recorder(standIn: StandIn): GameRecorder {
   return standIn.withChecks('recorder.', {
     start(options) {
       checkArguments(options, { duration: positiveNumber });
-      refuseUnless(!isRunning, 'it is recording already');
+      refuseUnless(!isRunning, 'a recording is already running');
       isRunning = true;
       onStart();
       setTimeout(standIn.whileAppRuns(stop), options.duration * 1000);

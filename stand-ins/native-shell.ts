@@ -280,16 +280,22 @@ const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
       rules.length === args.length,
       `it takes ${rules.length} arguments, not ${args.length}`,
     );
-    for (const [index, { description: wants, allows }] of rules.entries()) {
-      refuseUnless(allows(args[index]), `${JSON.stringify(args[index])} is not ${wants}`);
+    for (const [index, { description, allows }] of rules.entries()) {
+      refuseUnless(
+        allows(args[index]),
+        `argument ${index + 1} must be ${description}, but is ${JSON.stringify(args[index])}`,
+      );
     }
     if (starts.includes(method)) started.add(className);
     const canStart = starts.some((start) => methods[className]?.[start]);
     refuseUnless(
       !needStart.includes(method) || !canStart || started.has(className),
-      'it was not started',
+      'its SDK was not started',
     );
-    refuseUnless(method !== 'startAuthRequest' || hasWechat(), 'the phone has no WeChat');
+    refuseUnless(
+      method !== 'startAuthRequest' || hasWechat(),
+      'WeChat is not installed on the phone',
+    );
     const action = actions[call] ?? actions[method];
     void Promise.resolve(action?.(className, ...args)).catch((error) =>
       standIn.complain(`${call}: ${error}`),
@@ -313,7 +319,7 @@ const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
     },
     sendEvent(event, value) {
       standIn.record(event, value);
-      if (event !== 'hideStatusBar') standIn.complain(`${event}: the shell knows no such event`);
+      if (event !== 'hideStatusBar') standIn.complain(`${event}: the shell has no such event`);
     },
     addListener: (event, listener) =>
       listeners.set(event, (listeners.get(event) ?? new Set()).add(listener)),

@@ -117,7 +117,8 @@ const standIn = installStandIn(host as HostName, {
     getItem: (key) => localStorage.getItem(`stand-in/${account}/${key}`),
     setItem: (key, text) => localStorage.setItem(`stand-in/${account}/${key}`, text),
   },
-  onComplaint: (reason) => console.error(`${title} refuses a call that makes no sense: ${reason}`),
+  onComplaint: (reason) =>
+    console.error(`${title} refuses a call that no real host would accept: ${reason}`),
 });
 window.standIn = standIn;
 setInterval(() => void standIn.payments.sendNotices(), NOTICE_EVERY * 1000);
@@ -132,7 +133,7 @@ screen.append(
     'details',
     { className: 'stand-in' },
     element('summary', {}, title),
-    element('label', {}, 'These two hold from the next reload:'),
+    element('label', {}, 'These take effect after a reload:'),
     row('account', account),
     row('system', system, ['android', 'ios', 'mac']),
     ...apps,

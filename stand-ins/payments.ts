@@ -56,7 +56,7 @@ export class PaymentService {
   async requestQuote(channel: ChannelName, enquiry: Enquiry): Promise<Quote | null> {
     const reply = await this.post(`/paid/${channel}`, enquiry);
     if (reply?.ok) return reply.json();
-    if (reply) this.options.complain(`The service can't sell ${JSON.stringify(enquiry)}`);
+    if (reply) this.options.complain(`The game server refuses to sell ${JSON.stringify(enquiry)}`);
     return null;
   }
 
@@ -68,7 +68,10 @@ export class PaymentService {
     for (const { path, payment } of this.notices) {
       const reply = await this.post(path, payment);
       if (!reply) continue;
-      if (!reply.ok) this.options.complain(`${payment.fen} fen for ${path}: ${await reply.text()}`);
+      if (!reply.ok)
+        this.options.complain(
+          `The game server refuses ${payment.fen} fen at ${path}: ${await reply.text()}`,
+        );
       this.notices = this.notices.filter((notice) => notice.payment.id !== payment.id);
     }
   }
@@ -100,10 +103,10 @@ export class PaymentService {
  */
 export function checkSignedOrder(signature: unknown, told: Partial<SignedOrder>): SignedOrder {
   const order = unseal<SignedOrder>(signature);
-  refuseUnless(order, 'the signature is none of this host');
+  refuseUnless(order, 'the order was not signed by this host');
   for (const [name, value] of Object.entries(told)) {
     const signed = Reflect.get(order, name);
-    refuseUnless(signed === value, `"${name}" is ${value}, and ${signed} was signed`);
+    refuseUnless(signed === value, `"${name}" is ${value}, but ${signed} in the signed order`);
   }
   return order;
 }
@@ -121,7 +124,7 @@ export class ProductShop {
     const yuan = storeProducts.get(productId);
     refuseUnless(yuan, `the shop has no product "${productId}"`);
     const isOwned = Object.values(this.purchases).includes(productId);
-    if (isOwned) throw new HostRefusal('The last purchase of this product is not cleared.');
+    if (isOwned) throw new HostRefusal('The previous purchase of this product was not cleared.');
     const purchase = await collect(Math.round(yuan * 100));
     this.purchases = { ...this.purchases, [purchase]: productId };
   }
