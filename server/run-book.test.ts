@@ -32,7 +32,7 @@ class Host {
    * starts and ends.
    */
   rose(now: number) {
-    const run = this.book.openRun(ROSE, now);
+    const run = this.book.findOpenRun(ROSE, now);
     return run && { id: run.activityId, from: dayOf(run.startTime), to: dayOf(run.endTime) };
   }
 }
@@ -80,7 +80,7 @@ describe('a run that has begun', () => {
     const seen = [];
     for (const day of [84, 112, 140]) {
       await host.start(regular, at(day));
-      seen.push(host.book.openRun(schedules.cards.type, at(day))?.activityParam ?? '');
+      seen.push(host.book.findOpenRun(schedules.cards.type, at(day))?.activityParam ?? '');
     }
     const first = seasons.indexOf(seen[0] ?? '');
     expect(seen).toEqual([0, 1, 2].map((turn) => seasons[(first + turn) % seasons.length]));

@@ -45,7 +45,7 @@ export class RunBook {
   }
 
   /** Returns the run that can be played at `time`. */
-  openRun(type: pbMsg.EnActivityType, time: number): Run | null {
+  findOpenRun(type: pbMsg.EnActivityType, time: number): Run | null {
     const run = this.shownRun(type, time);
     return run && isOpen(run, time) ? run : null;
   }

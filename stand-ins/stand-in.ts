@@ -1,4 +1,4 @@
-import { accountOf, proofOf } from '../server/stand-ins/proofs';
+import { createProof, standInAccount } from '../server/stand-ins/proofs';
 import type { Callbacks } from '../src/platform/hosts/host-call';
 import type { RawLaunchOptions } from '../src/platform/hosts/life-cycle';
 import { checkArguments, type Given, HostRefusal, InvalidCall, type Shape } from './contract';
@@ -125,12 +125,12 @@ export class StandIn {
 
   /** Name of the account, which is the same on all devices. */
   get account(): string {
-    return accountOf(this.options.account ?? 'player');
+    return standInAccount(this.options.account ?? 'player');
   }
 
   /** Proof of the account's latest login, which the stand-ins on the server accept. */
   get loginProof(): string {
-    return proofOf(this.account, this.session);
+    return createProof(this.account, this.session);
   }
 
   /**

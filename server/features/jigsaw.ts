@@ -79,7 +79,7 @@ async function giftHistory(context: PlayerContext, request: pbMsg.NcGetJigsawExc
 }
 
 function requireOpenRun({ calendar, now }: PlayerContext, activityId: number): Run {
-  const run = calendar.openRun(EnActivityType.ACTIVITY_TYPE_JIGSAW, now);
+  const run = calendar.findOpenRun(EnActivityType.ACTIVITY_TYPE_JIGSAW, now);
   if (run?.activityId !== activityId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
   return run;
 }

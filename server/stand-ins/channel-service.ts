@@ -123,7 +123,7 @@ export class ChannelService {
     const order = [...this.orders.values()].find((one) => one.gameOrderId === payment.customId);
     if (!order || payment.fen < order.fen) return false;
     order.paid = true;
-    await this.notify(order);
+    await this.reportPayment(order);
     return true;
   }
 
@@ -181,7 +181,7 @@ export class ChannelService {
       return { order_id };
     },
     'pay/pay-pre-order': (user, { order_id, system_info }) => {
-      const { paid, fen, gameOrderId } = this.orderOf(user, order_id);
+      const { paid, fen, gameOrderId } = this.requireOrder(user, order_id);
       return {
         paid,
         pay_channel_type: system_info?.platform === 'ios' ? 'ttmgacs' : 'ttmg',
@@ -192,14 +192,14 @@ export class ChannelService {
     },
     // The game asks the service to hurry. But only the host's report makes an order paid.
     'pay/complete': async (user, { order_id }) => {
-      const order = this.orderOf(user, order_id);
+      const order = this.requireOrder(user, order_id);
       if (!order.paid) throw new Refusal('The order is not paid.');
-      await this.notify(order);
+      await this.reportPayment(order);
     },
     'pay/order-status': async (user, { order_ids = [] }) => {
       const statuses = order_ids.map(async (order_id) => {
-        const order = this.orderOf(user, order_id);
-        await this.notify(order);
+        const order = this.requireOrder(user, order_id);
+        await this.reportPayment(order);
         return { order_id, paid: order.paid, notified: order.notified };
       });
       return { orders: await Promise.all(statuses) };
@@ -254,13 +254,13 @@ export class ChannelService {
     }),
   };
 
-  private orderOf(user: User, orderId = ''): Order {
+  private requireOrder(user: User, orderId = ''): Order {
     const order = this.orders.get(orderId);
     if (order?.user !== user) throw new Error('There is no such order.');
     return order;
   }
 
-  private async notify(order: Order): Promise<void> {
+  private async reportPayment(order: Order): Promise<void> {
     if (!order.paid || order.notified) return;
     await this.options.onPaid?.(order.gameOrderId, order.fen);
     order.notified = true;

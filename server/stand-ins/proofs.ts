@@ -7,13 +7,13 @@
 /** The prefix distinguishes the accounts of stand-ins from real ones. */
 const PROOF = /^(stand-in:[\w-]{1,64})(?:\.(\w{1,64}))?$/;
 
-export const accountOf = (name: string): string => `stand-in:${name}`;
+export const standInAccount = (name: string): string => `stand-in:${name}`;
 
 /**
  * Returns the proof of a login: the account that is signed in at the host, and the session that
  * began with this login.
  */
-export const proofOf = (account: string, session: string): string => `${account}.${session}`;
+export const createProof = (account: string, session: string): string => `${account}.${session}`;
 
 export function readProof(
   secret: string,

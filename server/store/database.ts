@@ -45,7 +45,7 @@ export class Database {
    */
   private readonly views = new Views({
     keys: (...range) => this.keys(...range),
-    get: (key) => this.cache.get(key) ?? this.read(key),
+    get: (key) => this.cache.get(key) ?? this.readUncached(key),
   });
   private readonly damaged = new Set<string>();
   private isWritable = true;
@@ -66,7 +66,7 @@ export class Database {
   get(key: string): Uint8Array | null {
     const cached = this.cache.get(key);
     if (cached) return cached;
-    const value = this.read(key);
+    const value = this.readUncached(key);
     if (value) this.cache.set(key, value);
     return value;
   }
@@ -155,7 +155,7 @@ export class Database {
     await this.lock.release();
   }
 
-  private read(key: string): Uint8Array | null {
+  private readUncached(key: string): Uint8Array | null {
     const stored = this.pages.get(key);
     if (!stored) return null;
     try {

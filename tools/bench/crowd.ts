@@ -55,7 +55,7 @@ async function addPlayer(context: Context): Promise<Login> {
   const { transaction, random } = context;
   const player = await context.createPlayer();
   const { uid } = player;
-  const event = context.calendar.openRun(EVENT, context.now)?.activityId;
+  const event = context.calendar.findOpenRun(EVENT, context.now)?.activityId;
   const upTo = (most: number) => Math.ceil(most * random() ** 3);
   const played = pbMsg.UserData.fromObject({
     playerData: { level: 20, totalBornStar: upTo(20_000) },

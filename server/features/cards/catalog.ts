@@ -34,5 +34,5 @@ export function findCardPlace(tables: pbMsg.ClientConfig, cardId: string): CardP
 }
 
 /** Returns the run of the card season that can be played now. */
-export const openSeason = ({ calendar, now }: Context): Run | null =>
-  calendar.openRun(pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, now);
+export const findOpenSeason = ({ calendar, now }: Context): Run | null =>
+  calendar.findOpenRun(pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, now);

@@ -5,7 +5,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { findRow } from '../props';
-import { openSeason } from './catalog';
+import { findOpenSeason } from './catalog';
 
 const { EnCode } = pbMsg;
 
@@ -51,7 +51,8 @@ export function drawCard<Card extends { readonly level: number }>(
 }
 
 function seasonCards(context: PlayerContext, { seasonId }: pbMsg.CardBox): pbMsg.Maincard[] {
-  if (openSeason(context)?.activityParam !== seasonId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
+  if (findOpenSeason(context)?.activityParam !== seasonId)
+    throw new Refusal(EnCode.CODE_ACTIVITY_END);
   const { seasoncards, seasonCardGroups } = context.tables;
   return seasoncards.filter(
     ({ groupId }) => findRow(seasonCardGroups, groupId)?.matchId === seasonId,

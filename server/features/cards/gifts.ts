@@ -8,7 +8,7 @@ import { GiftBook } from '../gift-book';
 import { noteGifts } from '../lost-gifts';
 import { tunableValue } from '../props';
 import { storeUpload } from '../save';
-import { type CardPlace, findCardPlace, openSeason } from './catalog';
+import { type CardPlace, findCardPlace, findOpenSeason } from './catalog';
 
 const { EnActivityType, EnCode } = pbMsg;
 
@@ -58,7 +58,7 @@ export async function giftHistory(context: PlayerContext, request: pbMsg.NcGetCa
  */
 function giftRunId(context: PlayerContext, { isOfSeason, matchId }: CardPlace): number {
   if (!isOfSeason) return 0;
-  const season = openSeason(context);
+  const season = findOpenSeason(context);
   if (season?.activityParam !== matchId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
   return season.activityId;
 }

@@ -2,14 +2,14 @@ import { CARD_MARKET_SECONDS } from '../../../content/tables/tunables';
 import { marketOfferFor } from '../../../src/cards/market/market-offer';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
-import { findCardPlace, openSeason } from './catalog';
+import { findCardPlace, findOpenSeason } from './catalog';
 
 /**
  * Returns the price and one copy of each card that the request names. Null unless all are cards of
  * the open season, which must be in its last days.
  */
 export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
-  const season = openSeason(context);
+  const season = findOpenSeason(context);
   const cardIds = [...new Set(request.rewards.map(({ itemId }) => itemId))];
   const good = marketOfferFor(cardIds.length);
   if (!season || season.endTime - context.now > CARD_MARKET_SECONDS || good?.id !== request.pid) {

@@ -7,7 +7,7 @@ import { limitGiftGoods } from '../limit-gift';
 import { findRow, rewardsOfProps } from '../props';
 import { canBuyCard, isStoreCard } from '../store-cards';
 import { passGoods } from './pass-goods';
-import { bankGoods, firstInLittleShop } from './saved-goods';
+import { littleShopRow, piggyBankGoods } from './saved-goods';
 
 const { EnPayPointType, EnRewardType } = pbMsg;
 
@@ -55,12 +55,12 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
       : limitGiftGoods(context, pid);
   },
 
-  [EnPayPointType.PIGGY_BANK]: bankGoods,
+  [EnPayPointType.PIGGY_BANK]: piggyBankGoods,
 
   [EnPayPointType.MARKET_CARD]: marketGoods,
 
   async [EnPayPointType.LITTLE_SHOPE](context, { pid }) {
-    const row = await firstInLittleShop(context);
+    const row = await littleShopRow(context);
     if (row?.id !== pid) return null;
     return goodsForMoney(row, rewardsOfProps(context.tables, String(row.orderGift)));
   },

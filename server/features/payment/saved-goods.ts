@@ -13,7 +13,7 @@ import { findRow } from '../props';
  * diamonds that the screen showed. If the stored record has fewer, the result is null, so that
  * nobody pays for diamonds that they don't get.
  */
-export async function bankGoods({ tables, player }: PlayerContext, request: pbMsg.NcIapBuy) {
+export async function piggyBankGoods({ tables, player }: PlayerContext, request: pbMsg.NcIapBuy) {
   const saved = (await player.readRecord()).activityData?.bankData;
   const tier = saved && nextTier(tables.banks, saved.lastPayLevel);
   if (!tier || tier.id !== request.pid) return null;
@@ -28,7 +28,7 @@ export async function bankGoods({ tables, player }: PlayerContext, request: pbMs
  * Returns the row that the little shop now sells to this player, or undefined if the shop is
  * closed.
  */
-export async function firstInLittleShop({ tables, calendar, now, player }: PlayerContext) {
+export async function littleShopRow({ tables, calendar, now, player }: PlayerContext) {
   const run = calendar.shownRun(pbMsg.EnActivityType.ACTIVITY_TYPE_LITTLESHOP, now);
   if (!run) return undefined;
   const saved = (await player.readRecord()).activityData?.littleShopData;

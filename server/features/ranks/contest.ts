@@ -11,8 +11,8 @@ import {
   settlementCause,
 } from './competitor';
 import { countPassPoints, settleEvents } from './event-ranks';
-import { canJoinLeague, publishWeekScore, settleWeek } from './league';
-import { awardTitles, publishStars } from './peak';
+import { canJoinLeague, settleWeek, storeWeekScore } from './league';
+import { awardTitles, storePeakEntry } from './peak';
 import { weekAt } from './periods';
 
 /**
@@ -76,8 +76,8 @@ export async function updateFromRecord(contest: Contest, areas: SavedAreas): Pro
   if (stars > competitor.stars) {
     competitor.stars = stars;
     competitor.starsAt = contest.now;
-    publishStars(contest);
-    if (canJoinLeague(contest)) await publishWeekScore(contest);
+    storePeakEntry(contest);
+    if (canJoinLeague(contest)) await storeWeekScore(contest);
   }
   if (passCardData) await countPassPoints(contest, passCardData.passCardDatas);
 }

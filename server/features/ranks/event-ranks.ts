@@ -136,7 +136,7 @@ export async function replaceByBotInEvents(contest: Contest): Promise<void> {
 }
 
 /** Returns the number of the player's group, or 0 if there is none. */
-export const playerGroup = async (contest: Contest, board: Leaderboard): Promise<number> =>
+export const findOrJoinGroup = async (contest: Contest, board: Leaderboard): Promise<number> =>
   (await findOrCreateEntry(contest, board))?.group ?? 0;
 
 /**
@@ -292,7 +292,7 @@ export async function eventRanking(
   const bots = lists.botsIn(name, time, () => createBots(board, filter, time, tables));
   const entry = await loadEntry(contest, board);
   const own = entry && createRow(entry, filter);
-  return new Ranking(lists.playersIn(name), bots, own, { botLevel: () => 18 });
+  return new Ranking(lists.copyPlayers(name), bots, own, { botLevel: () => 18 });
 }
 
 function createBots(
@@ -348,7 +348,7 @@ async function settleRun(contest: Contest, entered: Entered): Promise<Entered | 
   };
   for (let day = entered.settledDays; day < ended; day++) await settle(RANK_TYPE_DAY, { day });
   if (!isClosed) return { ...entered, settledDays: ended };
-  await settle(RANK_TYPE_GROUP, { group: await playerGroup(contest, board) });
+  await settle(RANK_TYPE_GROUP, { group: await findOrJoinGroup(contest, board) });
   delete competitor.passPoints[run.activityId];
   return null;
 }

@@ -17,15 +17,15 @@ import { updateFromRecord, withContest } from './contest';
 import {
   chooseGroup,
   findLeaderboard,
+  findOrJoinGroup,
   GROUP_COUNT,
-  playerGroup,
   readEventLists,
   replaceByBotInEvents,
   settleAndClearRun,
 } from './event-ranks';
 import { LEAGUE, replaceByBotInLeague, settleAndClearWeeks, storeNewAverages } from './league';
 import { rankingPage } from './pages';
-import { leavePeakLists, publishStars, readPeakLists, removeLeftPlayers } from './peak';
+import { leavePeakLists, readPeakLists, removeLeftPlayers, storePeakEntry } from './peak';
 import { startOfWeek } from './periods';
 
 const { EnCode, EnMid } = pbMsg;
@@ -49,7 +49,7 @@ export const ranks: Feature = {
     forCompetitor(pbMsg.NcGetActivityRankGroup, async (contest, { activityId }) => {
       const { region, grade, lastGrade } = contest.competitor;
       const board = findLeaderboard(contest, contest.calendar.runById(activityId));
-      const groupRankGroup = board ? await playerGroup(contest, board) : 0;
+      const groupRankGroup = board ? await findOrJoinGroup(contest, board) : 0;
       return [
         pbMsg.NsGetActivityRankGroup.create({ ...region, grade, lastGrade, groupRankGroup }),
         // The settlements are sent here as well, because a game that keeps running at the end of a
@@ -168,5 +168,5 @@ function chooseRegion(contest: Contest, region: Region): void {
     throw new Refusal(EnCode.CODE_INVALID_REQUEST, 'The region can be changed on Mondays only.');
   }
   competitor.region = region;
-  publishStars(contest);
+  storePeakEntry(contest);
 }

@@ -64,7 +64,7 @@ export function canJoinLeague(contest: Contest): boolean {
  * Stores the player's score of this week. A player without a group gets one: real players fill one
  * group after the other, and each of them replaces a bot.
  */
-export async function publishWeekScore(contest: Contest): Promise<void> {
+export async function storeWeekScore(contest: Contest): Promise<void> {
   const { competitor, transaction } = contest;
   const { uid, week, grade } = competitor;
   competitor.group ??= Math.floor(
@@ -103,7 +103,7 @@ const ownScore = ({ competitor }: Contest): WeekScore => ({
  */
 export async function thisWeeksRanking(contest: Contest): Promise<Ranking> {
   const { competitor } = contest;
-  if (competitor.group === null && canJoinLeague(contest)) await publishWeekScore(contest);
+  if (competitor.group === null && canJoinLeague(contest)) await storeWeekScore(contest);
   return groupRanking(contest, competitor.week, competitor.grade, competitor.group);
 }
 

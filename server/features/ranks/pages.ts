@@ -4,7 +4,7 @@ import { Lru } from '../../lru';
 import { Refusal } from '../../messages/refusal';
 import { botFace, combineSeeds } from './bots';
 import { type Contest, competitors } from './competitor';
-import { eventRanking, findLeaderboard, playerGroup, runDay } from './event-ranks';
+import { eventRanking, findLeaderboard, findOrJoinGroup, runDay } from './event-ranks';
 import { LEAGUE, lastWeeksRanking, thisWeeksRanking } from './league';
 import { peakRanking } from './peak';
 import type { Ranking, Standing } from './standings';
@@ -32,7 +32,7 @@ export async function rankingPage(
   const key = [uid, activityId, rankType, rankDay === 0, activityParam.slice(0, 16)].join();
   const held = start > 0 ? frozen.get(key) : undefined;
   const ranking = held?.ranking ?? (await findRanking(contest, request));
-  frozen.set(key, held ?? { ranking, bytes: ranking.players.markHeld() });
+  frozen.set(key, held ?? { ranking, bytes: ranking.players.holdAndMeasureBytes() });
 
   const rows = ranking.slice(start, Math.min(pageCount, limits.rankPageRows));
   const row = (standing: Standing, rankId: number) =>
@@ -60,7 +60,7 @@ async function findRanking(contest: Contest, request: pbMsg.NcGetActivityRank): 
       case EnRankType.RANK_TYPE_TOTAL:
         return eventRanking(contest, board, {});
       case EnRankType.RANK_TYPE_GROUP:
-        return eventRanking(contest, board, { group: await playerGroup(contest, board) });
+        return eventRanking(contest, board, { group: await findOrJoinGroup(contest, board) });
       case EnRankType.RANK_TYPE_DAY:
         return eventRanking(contest, board, {
           day: runDay(board.run, contest.now) - Number(isPast),

@@ -30,7 +30,7 @@ type Entry = Pick<Competitor, 'uid' | 'stars' | 'starsAt' | 'region' | 'week' | 
 const entries = new Documents<Entry>('peak');
 const FOLDER = 'all';
 
-export function publishStars({ transaction, competitor }: Contest): void {
+export function storePeakEntry({ transaction, competitor }: Contest): void {
   const { uid, stars, starsAt, region, week, lastWeek } = competitor;
   entries.put(transaction, `${FOLDER}!${uid}`, { uid, stars, starsAt, region, week, lastWeek });
 }
@@ -186,7 +186,7 @@ export async function peakRanking(
   );
   const entry = await entries.getIfIntact(transaction, `${FOLDER}!${uid}`);
   const own = entry && rowOf(entry, stateOf(entry));
-  return new Ranking(lists.playersIn(name), bots, own, {
+  return new Ranking(lists.copyPlayers(name), bots, own, {
     botLevel: (stars) => estimateLevel(stars, tables),
   });
 }

@@ -9,9 +9,9 @@ import { createDispatcher } from '../../start-server';
 import { Store } from '../../store/store';
 import type { Contest, Region } from './competitor';
 import { updateFromRecord, withContest } from './contest';
-import { playerGroup } from './event-ranks';
+import { findOrJoinGroup } from './event-ranks';
 import { rankingPage } from './pages';
-import { publishStars, readPeakLists } from './peak';
+import { readPeakLists, storePeakEntry } from './peak';
 
 const { EnActivityType, EnRankTitle, EnRankType } = pbMsg;
 /** An hour before a week ends, during a run of the butterfly event. */
@@ -86,7 +86,7 @@ test('all lists are sorted at any time, and each player has the right place', as
     member.region = regions[upTo(regions.length)]!;
     await as(member.uid, (contest) => {
       contest.competitor.region = member.region;
-      publishStars(contest);
+      storePeakEntry(contest);
     });
   };
 
@@ -176,7 +176,7 @@ test('all lists are sorted at any time, and each player has the right place', as
     const member = { uid, stars: none(), points: none(), days: {}, region: regions[0]!, group: 0 };
     members.push(member);
     await move(member);
-    member.group = await as(uid, (contest) => playerGroup(contest, { run: EVENT, cupId: '' }));
+    member.group = await as(uid, (contest) => findOrJoinGroup(contest, { run: EVENT, cupId: '' }));
     await gain(member);
   }
   await expectAll(anyone());

@@ -123,7 +123,7 @@ export class SortedRows {
    * Call this when the copy is kept for longer. Returns the bytes that it needs in addition to the
    * copy that was kept before it.
    */
-  markHeld(): number {
+  holdAndMeasureBytes(): number {
     const shared = new Set(this.copies.lastHeld?.blocks);
     this.copies.lastHeld = this;
     const own = this.blocks.filter((block) => !shared.has(block));

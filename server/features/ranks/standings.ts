@@ -106,7 +106,7 @@ export class RankedLists<T> implements View<T> {
   }
 
   /** Returns a copy of the list's players, which later changes don't affect. */
-  playersIn(list: string): SortedRows {
+  copyPlayers(list: string): SortedRows {
     return this.lists.get(list)?.copy() ?? new SortedRows();
   }
 
