@@ -125,7 +125,8 @@ const onIos: Methods = {
 };
 
 /**
- * `needStart` are methods that fail unless one of the `starts` of the same class was called before.
+ * The methods in `needStart` work only after the game has called one of the `starts` of the same
+ * class, if that class has any.
  */
 const starts = ['init', 'initWX', 'initWX:link:'];
 const needStart = ['login', 'startAuthRequest', 'pay', 'showVideoAd'];

@@ -17,7 +17,7 @@ import { emptyResult, type StandIn, type Verdict } from './stand-in';
 
 /** Huawei's error code if the player closes the login. Some versions return it as text, as here. */
 const LOGIN_CLOSED = '7004';
-/** Ids of the build, as set in `settings.ts`. */
+/** Accepts only the ids of this build, which `settings.ts` sets. */
 const ours = oneOf('stand-in');
 
 const quickGame = (standIn: StandIn, answersVideoCalls = false): QuickGameHost => ({
