@@ -44,7 +44,7 @@ export class Dispatcher {
    */
   readonly runAsServer: RunAsServer = (work) => {
     const request = { head: pbMsg.NcHead.create(), body: pbMsg.NcBody.create(), address: '' };
-    return this.track(this.transact(request, (exchange) => work(exchange.context(null))));
+    return this.track(this.transact(request, (exchange) => work(exchange.createContext(null))));
   };
 
   /**

@@ -107,7 +107,7 @@ export class Exchange {
     }
     // Routes that need no signature may get no player. Their handlers are typed accordingly.
     const { player, token } = signer ?? {};
-    const context = Object.assign(this.context(signer), { player, token }) as PlayerContext;
+    const context = Object.assign(this.createContext(signer), { player, token }) as PlayerContext;
     const reply = await route.handle(context, body.body);
     const areas = player?.savedAreas;
     if (areas) {
@@ -116,7 +116,7 @@ export class Exchange {
     return reply.map(toBody);
   }
 
-  context(signer: Signer | null): Context {
+  createContext(signer: Signer | null): Context {
     const { calendar, seats, random, sign, standIns, verifiers, inReview, tables } = this.services;
     const context: Context = {
       head: this.request.head,
