@@ -22,13 +22,13 @@ import { LoadingManager } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import {
-  bringFilesOfMainScreen,
   loadBoard,
   loadMainViews,
+  loadRoomUnseen,
   migrateRooms,
   placeBoard,
-  preloadRemote,
-  prepareRoom,
+  preloadBundlesOfMainScreen,
+  preloadLikelyBundles,
   showMainViews,
   showRoom,
 } from './enter-tasks';
@@ -83,7 +83,7 @@ export class EnterGameFlow {
     const isGuided = !inPuzzle && startHooks.beginRookieGuide.some();
     // The guide says itself what may be touched.
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
-    await this.untilSeen();
+    await this.waitForFirstFrame();
     await retryUntilDone(this.game, placeBoard);
     if (inPuzzle) {
       await room.startPuzzleTour();
@@ -96,7 +96,7 @@ export class EnterGameFlow {
 
   /** The main screen is the player's. */
   private afterShowViews(isGuided = false): void {
-    if (!isGuided && !startHooks.beginRookieGuide.some()) void this.goOnWithoutGuide();
+    if (!isGuided && !startHooks.beginRookieGuide.some()) void this.continueWithoutGuide();
     Entry.require(MainViewController).hideWorldMask();
     const audio = AudioManager.instance;
     audio.scheduleToPlayMusic(audio.getCurBGM(), 1);
@@ -105,13 +105,13 @@ export class EnterGameFlow {
     startFiles
       .saveForNextStart()
       .catch((error) => Logger.warn('The next start will take longer:', error));
-    preloadRemote().catch((error) => Logger.warn('Preload remote failed:', error));
+    preloadLikelyBundles().catch((error) => Logger.warn('Preload remote failed:', error));
     startHooks.warmUp.emit();
     AntiAddictionFlow.countingPlayGameTime();
     reportUserUnclaimedData();
   }
 
-  private async goOnWithoutGuide(): Promise<void> {
+  private async continueWithoutGuide(): Promise<void> {
     await Entry.require(RoomViewController)
       .tryGotoNextRoom()
       .catch((error) => Logger.error(error));
@@ -125,11 +125,11 @@ export class EnterGameFlow {
     await retryUntilDone(this.game, () => story.showMeTheCampy());
     await this.endLoading();
     // The story's first picture comes before anything that would share the line with it.
-    await this.untilSeen();
+    await this.waitForFirstFrame();
     // Its pages are turned with it.
     const audio = AudioManager.instance;
     void audio.preloadSounds([AudioPath.SFX_BUTTONPRESS]);
-    bringFilesOfMainScreen();
+    preloadBundlesOfMainScreen();
     const screens = retryUntilDone(this.game, () => this.preloadGameNeedResources());
     // The first lesson leads to the board: it comes before the furniture and the music.
     let isBoardHere = false;
@@ -139,7 +139,7 @@ export class EnterGameFlow {
       },
       () => {},
     );
-    const loading = screens.then(() => retryUntilDone(this.game, prepareRoom));
+    const loading = screens.then(() => retryUntilDone(this.game, loadRoomUnseen));
     audio.beginSilence('loading');
     await story.waitForEnd();
     const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);
@@ -152,7 +152,7 @@ export class EnterGameFlow {
     const isReady = isBoardHere;
     if (isReady) await retryUntilDone(this.game, placeBoard);
     LoadingManager.instance.hideLoading(waiting);
-    story.leave();
+    story.fadeOut();
     const isGuided = startHooks.beginRookieGuide.some();
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
     if (!isReady) await retryUntilDone(this.game, placeBoard);
@@ -173,7 +173,7 @@ export class EnterGameFlow {
   }
 
   /** Settles when the player sees the game. All that can wait until then comes after it. */
-  private async untilSeen(): Promise<void> {
+  private async waitForFirstFrame(): Promise<void> {
     // The next frame draws it, and by the one after that it is on the screen.
     await timers.sleep(0);
     await timers.sleep(0);

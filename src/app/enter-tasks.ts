@@ -26,7 +26,7 @@ import { TabStage } from '../ui/tabs/tab-stage';
 import { MainScene } from './loading/main-scene';
 
 /** The tabs, the room and the board of the module that the player is in. */
-export function moduleScreens() {
+export function screensOfCurrentModule() {
   const { currentGameModule, currentTabViewController: tabs } = Entry.require(TabBarManager);
   const room = pageOf(currentGameModule, TabStage.Room);
   const board = pageOf(currentGameModule, TabStage.Board);
@@ -37,7 +37,7 @@ export function moduleScreens() {
 }
 
 /** What stands round the pages, from the bottom up. */
-const frame = (): AnyViewController[] => [
+const screensAroundPages = (): AnyViewController[] => [
   Entry.require(StatusBarViewController),
   Entry.require(MainViewController),
   Entry.require(AnimationViewController),
@@ -71,7 +71,7 @@ const preloadAll = (screens: readonly AnyViewController[]) =>
  * A slow line would stand still while the code of the main screen comes and begins, and again before the room's
  * page asks for its room.
  */
-export function bringFilesOfMainScreen(): void {
+export function preloadBundlesOfMainScreen(): void {
   const { roomId } = RoomInfoProvider.mainRoom;
   for (const path of [
     'gameassets/common-5',
@@ -85,27 +85,27 @@ const dirOf = (path: string): string => path.slice(0, path.lastIndexOf('/'));
 
 /** Loads all that the player sees first. What has been loaded is not loaded again. */
 export async function loadMainViews(): Promise<void> {
-  const { tabs, room } = moduleScreens();
-  const screens = [tabs, ...frame(), room];
+  const { tabs, room } = screensOfCurrentModule();
+  const screens = [tabs, ...screensAroundPages(), room];
   if (isGuideDue('RookieGuideChecker')) screens.push(Entry.require(TutorialViewController));
   await Promise.all([...preloadAll(screens), fonts.preload(LESSON_FONT_SHARDS)]);
 }
 
 /** Loads the board, with the pictures of all items: they are in the atlas of any of them. */
 export async function loadBoard(): Promise<void> {
-  const screens = [moduleScreens().board, Entry.require(UnclaimedItemListViewController)];
+  const screens = [screensOfCurrentModule().board, Entry.require(UnclaimedItemListViewController)];
   const items = loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
   await Promise.all([...preloadAll(screens), items]);
 }
 
 /** What no record is needed for: who was here before comes to the main screen. */
-export function preloadForMainScreen(): void {
+export function preloadCodeOfMainScreen(): void {
   viewModules.MainView?.().catch(() => {});
 }
 
 /** Has the room's page load its room unseen. */
-export async function prepareRoom(): Promise<void> {
-  const { room } = moduleScreens();
+export async function loadRoomUnseen(): Promise<void> {
+  const { room } = screensOfCurrentModule();
   await views().placeView(room, false);
   await room.loadAllRoomResources?.();
 }
@@ -115,21 +115,21 @@ export async function prepareRoom(): Promise<void> {
  * the player has the board.
  */
 export async function showRoom(): Promise<void> {
-  const { room } = moduleScreens();
+  const { room } = screensOfCurrentModule();
   if (!room.view?.isActive()) await views().placeView(room);
   await room.loadAllRoomResources?.();
 }
 
 /** Shows what stands round the room. */
 export async function showMainViews(visible = true): Promise<void> {
-  const screens = [...frame(), moduleScreens().tabs];
+  const screens = [...screensAroundPages(), screensOfCurrentModule().tabs];
   await Promise.all(screens.map((controller) => views().placeView(controller, visible)));
 }
 
 /** Makes the board ready and hides it, unless the player was quicker to open it. */
 export async function placeBoard(): Promise<void> {
   await loadBoard();
-  const { board } = moduleScreens();
+  const { board } = screensOfCurrentModule();
   if (board.isViewVisible) return;
   await views().placeView(board, false);
   // Its strip still lacks the events' cards.
@@ -165,7 +165,7 @@ const PRELOAD_DELAY = 20;
 const PRELOADS = 2;
 
 /** Brings to the device what the player will probably open next. */
-export async function preloadRemote(): Promise<void> {
+export async function preloadLikelyBundles(): Promise<void> {
   const assets = AssetsManager.instance;
   const isPresent = () => Entry.getManager(AssetsManager) === assets;
   await Promise.all([fonts.preload(HOUR_FONT_SHARDS), timers.sleep(PRELOAD_DELAY)]);
@@ -178,12 +178,12 @@ export async function preloadRemote(): Promise<void> {
   const load = (folder: string) => assets.preloadAssetBundle(folder);
   const missing: string[] = [];
   const waiting = there.values();
-  const bringInTurn = async () => {
+  const preloadInTurn = async () => {
     for (const folder of waiting) {
       if (!isPresent()) return;
       await load(folder).catch(() => missing.push(folder));
     }
   };
-  await Promise.all(Array.from({ length: PRELOADS }, bringInTurn));
+  await Promise.all(Array.from({ length: PRELOADS }, preloadInTurn));
   await Promise.all(missing.map((one) => loadWhileWanted(one, () => load(one), isPresent)));
 }

@@ -6,18 +6,18 @@ import { firstPicture } from './ports';
 /** Of the bar. */
 const STEPS = 40;
 /** Seconds. */
-const PATIENCE = 5;
+const REPLY_TIMEOUT = 5;
 
 /** The picture that the page shows by itself, see index.html. */
-const element = (): HTMLElement | null => document.querySelector('#first');
+const firstPictureElement = (): HTMLElement | null => document.querySelector('#first');
 
 /** Lets it stand in for the loading screen. */
 export const firstPageFeature = defineFeature({
   install(scope) {
-    const bar = element()?.querySelector<HTMLElement>('.bar');
+    const bar = firstPictureElement()?.querySelector<HTMLElement>('.bar');
     let steps = 0;
     scope.provide(firstPicture, {
-      patience: 6,
+      maxSeconds: 6,
       showProgress(share) {
         // Between two steps it moves by itself, and costs the start nothing.
         if (steps === Math.floor(share * STEPS)) return;
@@ -26,23 +26,23 @@ export const firstPageFeature = defineFeature({
       },
       hide() {
         stage.isCovered = false;
-        stage.once('after-draw', () => element()?.classList.add('over'));
+        stage.once('after-draw', () => firstPictureElement()?.classList.add('over'));
       },
       show() {
         stage.isCovered = true;
-        element()?.classList.remove('over');
+        firstPictureElement()?.classList.remove('over');
       },
-      waitForRetry: (lineBack) => askRetry('offline', lineBack),
+      waitForRetry: (lineBack) => showProblemUntilRetry('offline', lineBack),
     });
   },
 });
 
 /** Says what is the matter; settles when the player presses the button below, or it has passed by itself. */
-export function askRetry(
+export function showProblemUntilRetry(
   matter: 'offline' | 'unfit' | 'insecure' | 'closed',
   passed?: Promise<unknown>,
 ): Promise<void> {
-  const button = element()?.querySelector<HTMLElement>(`.${matter} button`);
+  const button = firstPictureElement()?.querySelector<HTMLElement>(`.${matter} button`);
   if (!button) return Promise.resolve();
   const page = document.documentElement.dataset;
   page.matter = matter;
@@ -58,15 +58,15 @@ export function askRetry(
 }
 
 /** Without the line, a reload would only bring the browser's own error page. */
-export async function reloadPage(): Promise<void> {
+export async function reloadWhenReachable(): Promise<void> {
   firstPicture.show();
   const ask = () =>
-    host().network.request({ url: location.href, bypassCaches: true, timeout: PATIENCE });
+    host().network.request({ url: location.href, bypassCaches: true, timeout: REPLY_TIMEOUT });
   const isThere = async () => (await ask().catch(() => null)) !== null;
   while (!(await isThere())) {
     let isWaiting = true;
     const lineBack = loadWhileWanted('The page', ask, () => isWaiting);
-    await askRetry('offline', lineBack);
+    await showProblemUntilRetry('offline', lineBack);
     isWaiting = false;
   }
   location.reload();

@@ -23,11 +23,11 @@ import { roomPuzzles } from '../rooms/model/room-puzzles';
 import { RoomResourceLoader } from '../rooms/model/room-resource-loader';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import { EnterGameFlow } from './enter-game-flow';
-import { loadMainViews, moduleScreens } from './enter-tasks';
+import { loadMainViews, screensOfCurrentModule } from './enter-tasks';
 import { MainScene } from './loading/main-scene';
 import { firstPicture } from './ports';
 import { Preparation } from './prepare';
-import { registerCheckers, reportLevels, reportStep } from './report';
+import { registerCheckers, reportFutureLevelUps, reportStep } from './report';
 import { StoryViewController } from './story/story-view-controller';
 
 /** Seconds. */
@@ -59,7 +59,7 @@ export class Game implements IGame {
 
   onLoadRootViewStart(): void {
     reportStep('load_root_view');
-    MainScene.tell('loading_shelves');
+    MainScene.showHint('loading_shelves');
     roomPuzzles.isEnabled = this.login?.versionConfig?.enableRoomPuzzle === true;
     void MainScene.showLoadingAnimationTo(6, 92);
     Entry.require(TabBarManager).chooseModule();
@@ -71,7 +71,7 @@ export class Game implements IGame {
   }
 
   rootViewController(): BaseController {
-    return this.showStory ? Entry.require(StoryViewController) : moduleScreens().room;
+    return this.showStory ? Entry.require(StoryViewController) : screensOfCurrentModule().room;
   }
 
   startGameLogic(): void {
@@ -79,7 +79,7 @@ export class Game implements IGame {
     // What the start has changed by itself, before a touch could make it look like play.
     PlayerManager.synchronizeUserData();
     registerCheckers();
-    reportLevels();
+    reportFutureLevelUps();
     SDKManager.Analytics.setCommonParameters('invite_uid', this.login?.user?.inviteId ?? '');
     void this.enterFlow.enter();
   }
@@ -97,7 +97,7 @@ export class Game implements IGame {
       return new Promise(() => {});
     }
     let isWaiting = true;
-    const lineBack = this.untilLineIsBack(error, () => isWaiting);
+    const lineBack = this.untilConnectionIsBack(error, () => isWaiting);
     const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
     const hasAnswered = dialog && (await dialog.waitForRetry(lineBack));
     if (!hasAnswered) await firstPicture.waitForRetry(lineBack);
@@ -105,7 +105,7 @@ export class Game implements IGame {
   }
 
   /** Never settles when it isn't the line that has failed. */
-  private async untilLineIsBack(error: unknown, isWanted: () => boolean): Promise<void> {
+  private async untilConnectionIsBack(error: unknown, isWanted: () => boolean): Promise<void> {
     if (isLost(error)) return new Promise(() => {});
     // If the server replies and the step fails all the same, the player gets ever more time to read why.
     await retryPause(Math.min(2 ** ++this.failures, LONGEST_PAUSE));

@@ -4,9 +4,9 @@ import { Logger } from '../core/logger';
 import { stage } from '../engine';
 import { BrowserHost } from '../engine/host/browser/browser-host';
 import { features } from './features';
-import { askRetry, firstPageFeature, reloadPage } from './first-page';
+import { firstPageFeature, reloadWhenReachable, showProblemUntilRetry } from './first-page';
 import { launch } from './launch';
-import { type PageView, viewOfPage } from './page-view';
+import { createPageView, type PageView } from './page-view';
 
 declare global {
   interface Window {
@@ -16,7 +16,7 @@ declare global {
 }
 
 /** In seconds. */
-const PATIENCE = 5;
+const REPLY_TIMEOUT = 5;
 /** Stands in the address of a page that the game has left. */
 const CLOSED = '#closed';
 
@@ -25,12 +25,12 @@ stage.isCovered = true;
 
 const canvas = document.querySelector<HTMLCanvasElement>('#game');
 if (!canvas) throw new Error('The page has no canvas to draw on.');
-const game = { ready: false, ...viewOfPage(canvas) };
+const game = { ready: false, ...createPageView(canvas) };
 window.game = game;
 
 const host = new BrowserHost({ canvas, name: 'osmanthus-lane', background: '#fff3dc' });
-host.device.exit = leave;
-host.device.restart = () => void reloadPage();
+host.device.exit = closePage;
+host.device.restart = () => void reloadWhenReachable();
 // No top-level await: the modules of windows import this one's chunk, and would wait for it.
 void run();
 
@@ -39,15 +39,15 @@ async function run(): Promise<void> {
   if (document.documentElement.dataset.matter === 'old') return;
   if (location.hash === CLOSED) {
     history.replaceState(null, '', location.pathname + location.search);
-    await askRetry('closed');
+    await showProblemUntilRetry('closed');
   }
-  if (isFromCache() && (await isReachable())) {
+  if (isFromCache() && (await isPageReachable())) {
     location.reload();
     return;
   }
   // The login refuses to go where it can be overheard, and no retry would change that.
   while (location.protocol === 'http:' && !isSecureContext) {
-    await askRetry('insecure');
+    await showProblemUntilRetry('insecure');
     location.protocol = 'https:';
   }
 
@@ -59,7 +59,7 @@ async function run(): Promise<void> {
   } catch (error) {
     // Without WebGL nothing can be drawn, not even a dialog.
     Logger.error(error);
-    await askRetry('unfit');
+    await showProblemUntilRetry('unfit');
     location.reload();
   }
 }
@@ -71,15 +71,15 @@ function isFromCache(): boolean {
 }
 
 /** Without the line, a reload would only show the browser's error page. */
-async function isReachable(): Promise<boolean> {
-  const request = { url: location.href, fresh: true, timeout: PATIENCE };
+async function isPageReachable(): Promise<boolean> {
+  const request = { url: location.href, fresh: true, timeout: REPLY_TIMEOUT };
   const reply = await host.network.request(request).catch(() => null);
   return reply?.status === 200;
 }
 
 /** Most pages can't close themselves. Then a new one waits until the player wants to come back. */
-function leave(): void {
+function closePage(): void {
   window.close();
   location.hash = CLOSED;
-  void reloadPage();
+  void reloadWhenReachable();
 }

@@ -12,7 +12,7 @@ import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 
 /** In seconds. */
-const PATIENCE = 5;
+const REPLY_TIMEOUT = 5;
 
 /** The name of the page's script, which follows from all code of the game. */
 const SCRIPT = /index-[\w-]+\.js/;
@@ -28,7 +28,7 @@ export const newerGameFeature = defineFeature({
       scope.provide(newerGame, {
         isAvailable: isThere,
         offer() {
-          offer ??= tellIfThere(forget);
+          offer ??= offerIfThere(forget);
           return offer;
         },
       });
@@ -37,10 +37,10 @@ export const newerGameFeature = defineFeature({
 });
 
 async function isThere(): Promise<boolean> {
-  const request = { bypassCaches: true, timeout: PATIENCE };
+  const request = { bypassCaches: true, timeout: REPLY_TIMEOUT };
   const [page, content] = await Promise.all([
-    textOf(host().network.request({ url: '.', ...request })),
-    textOf(host().readPackaged('bundle_build.txt', request)),
+    readText(host().network.request({ url: '.', ...request })),
+    readText(host().readPackaged('bundle_build.txt', request)),
   ]);
   const [own, present] = [import.meta.url, page].map((text) => SCRIPT.exec(text)?.[0]);
   const build = new BundleBuildInfo(content);
@@ -51,12 +51,12 @@ async function isThere(): Promise<boolean> {
 }
 
 /** Empty when it doesn't come. */
-async function textOf(asking: Promise<HttpReply>): Promise<string> {
+async function readText(asking: Promise<HttpReply>): Promise<string> {
   const reply = await asking.catch(() => null);
   return reply?.status === 200 ? binaryToString(reply.bytes) : '';
 }
 
-async function tellIfThere(onMissed: () => void): Promise<boolean> {
+async function offerIfThere(onMissed: () => void): Promise<boolean> {
   // While a start still lacks the texts, it finds out itself.
   const isNewer = i18nManager.has('net_game_update') && (await isThere());
   if (!isNewer) onMissed();
@@ -65,7 +65,7 @@ async function tellIfThere(onMissed: () => void): Promise<boolean> {
     networkPort.showTip({
       text: i18nManager.getLabel('net_game_update'),
       button: i18nManager.getLabel('net_game_update_ok'),
-      onPress: loadNewer,
+      onPress: saveAndRestart,
       // Without what is gone there is little to play for.
       hasNoClose: true,
       onMissed,
@@ -75,7 +75,7 @@ async function tellIfThere(onMissed: () => void): Promise<boolean> {
 }
 
 /** What the server can't get now stays on the device, and goes up from the new page. */
-async function loadNewer(): Promise<void> {
+async function saveAndRestart(): Promise<void> {
   const endWaiting = playerPorts.showWaiting();
   await PlayerManager.flush();
   endWaiting();

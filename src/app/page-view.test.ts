@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Button, Node, stage } from '../engine';
 import { openScreen } from '../engine/host/node/open-screen';
-import { viewOfPage } from './page-view';
+import { createPageView } from './page-view';
 
 test('a control is found again by the path that `controls` reports', async () => {
   const screen = await openScreen();
@@ -13,7 +13,7 @@ test('a control is found again by the path that `controls` reports', async () =>
   stage.root.addChild(panel);
   screen.wait(1);
   const canvas = { getBoundingClientRect: () => ({ left: 0, top: 0 }) };
-  const page = viewOfPage(canvas as HTMLCanvasElement);
+  const page = createPageView(canvas as HTMLCanvasElement);
   const [control] = page.controls();
   expect(control?.path).toBe('panel/close_btn');
   expect(page.reach('panel/close_btn')).toEqual({ x: control?.x, y: control?.y });

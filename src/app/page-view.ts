@@ -49,18 +49,18 @@ export interface PageView {
   guideStep(): { id: string; points: Point[] } | null;
 }
 
-export function viewOfPage(canvas: HTMLCanvasElement): PageView {
+export function createPageView(canvas: HTMLCanvasElement): PageView {
   const onPage = ({ x, y }: Point): Point => {
     const page = canvas.getBoundingClientRect();
     return { x: page.left + x * stage.scale, y: page.top + (stage.size.height - y) * stage.scale };
   };
   return {
     where(path) {
-      const found = findSeen(path);
+      const found = findVisible(path);
       return found && onPage(centerOf(found.worldBounds));
     },
     reach(path) {
-      const found = findSeen(path, isUncovered);
+      const found = findVisible(path, isUncovered);
       return found && onPage(centerOf(found.worldBounds));
     },
     controls: () =>
@@ -68,20 +68,20 @@ export function viewOfPage(canvas: HTMLCanvasElement): PageView {
         const middle = centerOf(node.worldBounds);
         const reach = node.getComponent(ScrollView)?.maxOffset;
         const scrolls = reach?.y ? 'y' : reach?.x ? 'x' : undefined;
-        const isButton = hearsTaps(node) && !node.getComponent(TouchBlocker);
-        const isOnTop = () => listenersAt(stage.root, middle).find(hearsTaps) === node;
+        const isButton = listensToTaps(node) && !node.getComponent(TouchBlocker);
+        const isOnTop = () => listenersAt(stage.root, middle).find(listensToTaps) === node;
         const isControl = scrolls ? isUncovered(node) : isButton && isOnTop();
         return isControl ? { path: pathOf(node), scrolls, ...onPage(middle) } : [];
       }),
     views: () => ({
-      all: viewControllers().map(nameOf),
+      all: viewControllers().map(viewNameOf),
       open: viewControllers()
         .filter(({ view }) => view?.isActive())
-        .map(nameOf),
+        .map(viewNameOf),
     }),
     show: (name, param) => controllerOf(name)?.showView(param),
     hide: (name) => controllerOf(name)?.hideView(),
-    text: (path) => findSeen(path)?.getComponent(Label)?.string ?? null,
+    text: (path) => findVisible(path)?.getComponent(Label)?.string ?? null,
     guideStep() {
       const step = Entry.getManager(GuideManager)?.running;
       if (!step?.configModel.force || step.isExecuting) return null;
@@ -106,19 +106,19 @@ const viewControllers = (): AnyViewController[] =>
   Entry.instance?.controllersDerivedFrom(BaseViewController) ?? [];
 
 const controllerOf = (name: string): AnyViewController | undefined =>
-  viewControllers().find((one) => nameOf(one) === name);
+  viewControllers().find((one) => viewNameOf(one) === name);
 
 /** Several may share a view, but each has a name of its own. */
-const nameOf = (controller: AnyViewController): string =>
+const viewNameOf = (controller: AnyViewController): string =>
   (registeredName(controller) ?? '').replace('Controller', '');
 
-const hearsTaps = (node: Node): boolean =>
+const listensToTaps = (node: Node): boolean =>
   node.hasListener('touch-start') || node.hasListener('touch-end');
 
 const pathOf = ({ parent, name }: Node): string =>
   parent && parent !== stage.root ? `${pathOf(parent)}/${name}` : name;
 
-function findSeen(path: string, fits?: (node: Node) => boolean): Node | null {
+function findVisible(path: string, fits?: (node: Node) => boolean): Node | null {
   for (const node of stage.root.walk()) {
     const found = node.find(path);
     if (found?.activeInHierarchy && (!fits || fits(found))) return found;

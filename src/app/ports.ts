@@ -4,7 +4,7 @@ import { timers } from '../engine';
 /** What the host shows before the game can draw anything, such as the page's own picture. */
 export const firstPicture = slot('firstPicture', {
   /** Seconds for which it does in place of the loading screen. Most starts are over by then. */
-  patience: 0,
+  maxSeconds: 0,
   /** 0 to 1. */
   showProgress: (_share: number): void => {},
   hide: (): void => {},

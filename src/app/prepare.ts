@@ -20,7 +20,7 @@ import { pbMsg } from '../protocol/messages';
 import { NetworkError } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
 import { ViewManager } from '../ui';
-import { preloadForMainScreen } from './enter-tasks';
+import { preloadCodeOfMainScreen } from './enter-tasks';
 import { MainScene } from './loading/main-scene';
 import { configureNetworkParams } from './network-parameters';
 import { reportLoadingScreen, reportStep } from './report';
@@ -30,8 +30,8 @@ const TABLES = 'gameassets/config/game_config';
 const CONFIG_TIMEOUT = 5;
 const FONTS = ['gameassets/fonts/lane-round', 'gameassets/fonts/lane-text'];
 /** Seconds until the game goes on with the system's font, and until it first asks for a failed one again. */
-const FONT_PATIENCE = 10;
-const FONT_PAUSE = 2;
+const FONT_TIMEOUT = 10;
+const FONT_RETRY_PAUSE = 2;
 
 /**
  * From the chosen content to a player who is logged in. Everything that has to be loaded is on its
@@ -56,8 +56,8 @@ export class Preparation {
 
     this.fonts ??= Promise.all(FONTS.map((path) => loadFont(path)));
     const { fonts } = this;
-    const texts = begin(loadTexts());
-    const tables = begin(loadTables());
+    const texts = ignoreEarlyFailure(loadTexts());
+    const tables = ignoreEarlyFailure(loadTables());
 
     const { platform } = PlatformManager.instance;
     const isReviewed = platform.enableReview();
@@ -71,32 +71,32 @@ export class Preparation {
     await timed('Load Config', () => tables);
     reportStep('load_i18n');
     await timed('Load i18n', () => texts);
-    MainScene.tell('loading_sweep');
-    preloadDialogs();
+    MainScene.showHint('loading_sweep');
+    preloadLoginDialog();
     reportStep('user_login');
     const replied = PromiseError.withContext('Game network prepare failed.', logIn(loginTask));
-    if (storedLogin.read()) preloadForMainScreen();
+    if (storedLogin.read()) preloadCodeOfMainScreen();
     const login = await timed('Prepare WF', () => replied);
-    MainScene.tell('loading_doors');
+    MainScene.showHint('loading_doors');
     await timed('Real Name', checkRealName);
-    await timed('Load fonts', () => timers.withTimeout(FONT_PATIENCE, fonts));
+    await timed('Load fonts', () => timers.withTimeout(FONT_TIMEOUT, fonts));
     return login;
   }
 }
 
 /** What the server changes in the tables is the same for all players, so it is asked for meanwhile. */
 async function logIn(task: LoginTask): Promise<LoginResult> {
-  const changes = begin(loadChanges());
+  const changes = ignoreEarlyFailure(loadTableChanges());
   const login = await task.run();
   await Entry.require(LoginNoticeViewController).tryShowLoginNoticeView();
-  const tables = await changes.catch(loadLostChanges).catch((error) => {
+  const tables = await changes.catch(retryTableChanges).catch((error) => {
     Logger.info('Load config failed.', error);
   });
   if (tables) ClientConfigManager.override(tables);
   return login;
 }
 
-async function loadChanges(): Promise<pbMsg.NsGameConfig | null> {
+async function loadTableChanges(): Promise<pbMsg.NsGameConfig | null> {
   const request = NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_CONFIG);
   request.timeout = CONFIG_TIMEOUT;
   const { response } = await request.sendAsync();
@@ -105,8 +105,8 @@ async function loadChanges(): Promise<pbMsg.NsGameConfig | null> {
 }
 
 /** The login has waited for a network. On a slow one a second request would only take as long. */
-function loadLostChanges(error: unknown): Promise<pbMsg.NsGameConfig | null> {
-  return error === NetworkError.Timeout ? Promise.reject(error) : loadChanges();
+function retryTableChanges(error: unknown): Promise<pbMsg.NsGameConfig | null> {
+  return error === NetworkError.Timeout ? Promise.reject(error) : loadTableChanges();
 }
 
 /** Whoever fails it logs in again, by the button that every failure of the start offers. */
@@ -116,7 +116,7 @@ function checkRealName(): Promise<void> {
 }
 
 /** One that is late takes its place on the screen when it comes. Nobody waits for one that has failed. */
-async function loadFont(path: string, pause = FONT_PAUSE): Promise<void> {
+async function loadFont(path: string, pause = FONT_RETRY_PAUSE): Promise<void> {
   try {
     await AssetsManager.instance.loadFontAsync(path);
   } catch (error) {
@@ -139,7 +139,7 @@ function loadTexts(): Promise<void> {
 }
 
 /** The one that tells of a lost network can't be fetched once it is lost. */
-function preloadDialogs(): void {
+function preloadLoginDialog(): void {
   const tips = Entry.require(LoginTipsViewController);
   Entry.require(ViewManager)
     .preloadViewController(tips)
@@ -150,7 +150,7 @@ const timed = <T>(label: string, step: () => Promise<T>): Promise<T> =>
   TimeRecorder.promiseTaken(step, label);
 
 /** Its failure is told where it is waited for. */
-function begin<T>(work: Promise<T>): Promise<T> {
+function ignoreEarlyFailure<T>(work: Promise<T>): Promise<T> {
   work.catch(() => {});
   return work;
 }

@@ -36,15 +36,15 @@ export function reportLoadingScreen(): void {
 
 /** Frequent events come from a few players only. */
 export function registerCheckers(): void {
-  SDKManager.Analytics.needTrackCheckers.push(isWorthTelling);
+  SDKManager.Analytics.needTrackCheckers.push(shouldTrackEvent);
 }
 
-const isWorthTelling = (name: string): boolean =>
+const shouldTrackEvent = (name: string): boolean =>
   !ReduceTrackEventNames.has(name) ||
   PlayerManager.instance.userData.playerData.needTrackEvent ||
   GameUtils.isTest();
 
-export function reportLevels(): void {
+export function reportFutureLevelUps(): void {
   const tell = () => reportRoleInfo(PlayerManager.instance.userData.playerData, LoginKey.Levelup);
   EventManager.instance.addListener(EventName.UP_LEVEL, tell, null);
 }

@@ -11,8 +11,8 @@ export const startFeature = defineFeature({
       StoryView: () => import('./story/story-view'),
     },
     install(scope) {
-      const { tell, setUID, showLoginButtons, hideLoginButtons } = MainScene;
-      scope.provide(loadingScreen, { tell, setUID, showLoginButtons, hideLoginButtons });
+      const { showHint, setUID, showLoginButtons, hideLoginButtons } = MainScene;
+      scope.provide(loadingScreen, { showHint, setUID, showLoginButtons, hideLoginButtons });
     },
   },
 });

@@ -8,7 +8,7 @@ import type { Way } from './login/ways-in';
 /** What the login shows on the loading screen. */
 export const loadingScreen = slot('loadingScreen', {
   /** What the game does now; a key of the texts. */
-  tell: (_text: string): void => {},
+  showHint: (_text: string): void => {},
   setUID: (_uid: string): void => {},
   /**
    * Lets the player choose how to log in; settles with the request of what was chosen. `ways` is asked again

@@ -155,7 +155,7 @@ test.each(['lost', 'silent'] as const)(
     const cover = (isIt: boolean) => () => {
       isCovered = isIt;
     };
-    stubSlot(firstPicture, { patience: 6, hide: cover(false), show: cover(true) });
+    stubSlot(firstPicture, { maxSeconds: 6, hide: cover(false), show: cover(true) });
     fileFaults.set('gameassets_loading', fault);
     fileFaults.set(DefaultBaseURL, fault);
     await run.begin();

@@ -27,7 +27,7 @@ interface LoginParts extends LoginButtons {
 const { Login } = SDKManager;
 
 /** Seconds for which a tap waits for its answer. */
-const GLANCE = 2;
+const REPLY_TIMEOUT = 2;
 /** Seconds in which a host has its window open. A tap before that would open a second one. */
 const OPENING = 3;
 
@@ -55,7 +55,7 @@ export class LoginChoice {
   }
 
   /** Settles with the request of what the player chose; a login that fails leaves the buttons up. */
-  ask(waysNow: () => readonly Way[]): Promise<NetworkRequest> {
+  waitForLogin(waysNow: () => readonly Way[]): Promise<NetworkRequest> {
     const look = () => {
       const offered = waysNow();
       for (const way of ways) this.buttonOf(way).node.active = offered.includes(way);
@@ -84,7 +84,7 @@ export class LoginChoice {
           isChosen = true;
           resolve(request);
         } else {
-          const isReached = await isServerInReach();
+          const isReached = await isServerReachable();
           if (tap !== taps || isChosen) return;
           if (!isReached) tip('UI_login_internet_error');
           else if (way === 'quick') tip('loading_sign_in');
@@ -92,7 +92,7 @@ export class LoginChoice {
       };
       for (const way of ways) {
         this.buttonOf(way).onTouchEnd = () => {
-          if (!isChosen && this.takeConsent()) choose(way).catch(reject);
+          if (!isChosen && this.checkConsent()) choose(way).catch(reject);
         };
       }
     });
@@ -103,7 +103,7 @@ export class LoginChoice {
   }
 
   /** Notes that the player agrees to the terms, or asks for it. */
-  private takeConsent(): boolean {
+  private checkConsent(): boolean {
     const { privacy, toggleButton } = this.parts;
     if (!privacy.active) return true;
     if (toggleButton.checked) PrefUtils.setBool(PrivacyAgreedKey, true);
@@ -113,8 +113,9 @@ export class LoginChoice {
 }
 
 /** Without a network no host logs anybody in, and few of them say why. */
-const isServerInReach = async (): Promise<boolean> =>
-  !!(await timers.withTimeout(GLANCE, ask(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG)))?.response;
+const isServerReachable = async (): Promise<boolean> =>
+  !!(await timers.withTimeout(REPLY_TIMEOUT, ask(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG)))
+    ?.response;
 
 /** Null when the player has to choose again. */
 async function logIn(way: Way): Promise<NetworkRequest | null> {

@@ -64,8 +64,8 @@ export class MainScene extends Component {
   private static opening: Promise<MainScene> | null = null;
   private static progressTween: Tween | null = null;
   private static isOver = false;
-  private static words = '';
-  private static player = '';
+  private static hintKey = '';
+  private static playerId = '';
 
   declare private parts: ReturnType<typeof findParts<typeof needs>>;
   declare private choice: LoginChoice;
@@ -78,7 +78,7 @@ export class MainScene extends Component {
    */
   static async onGameStart(): Promise<void> {
     // The terms are read on it: a first visit asks for it at once.
-    const due = clock.time + (hasConsent() ? firstPicture.patience : 0);
+    const due = clock.time + (hasConsent() ? firstPicture.maxSeconds : 0);
     const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
     const isThere = () => MainScene.isOver || MainScene.instance !== null;
     await waitUntil(() => isThere() || isAsking() || clock.time >= due);
@@ -174,20 +174,20 @@ export class MainScene extends Component {
   }
 
   /** What the game does now; a key of the texts. */
-  static tell(text: string): void {
-    MainScene.words = text;
+  static showHint(text: string): void {
+    MainScene.hintKey = text;
   }
 
   // ---- login ----
 
   static setUID(uid: string): void {
-    MainScene.player = uid;
+    MainScene.playerId = uid;
   }
 
   static async showLoginButtons(ways: () => readonly Way[]): Promise<NetworkRequest> {
     const scene = await MainScene.open();
     scene.showLogin(true);
-    return scene.choice.ask(ways);
+    return scene.choice.waitForLogin(ways);
   }
 
   static hideLoginButtons(): void {
@@ -205,7 +205,7 @@ export class MainScene extends Component {
     this.parts.sceneBg.urlPath = sceneBgPath;
     letPetalsFall(this.parts.petals);
     this.onResize();
-    this.showState();
+    this.refreshParts();
   }
 
   override onResize(): void {
@@ -217,7 +217,7 @@ export class MainScene extends Component {
   }
 
   override lateUpdate(): void {
-    this.showState();
+    this.refreshParts();
   }
 
   override onDestroy(): void {
@@ -225,7 +225,7 @@ export class MainScene extends Component {
     this.choice?.close();
   }
 
-  private showState(): void {
+  private refreshParts(): void {
     const { progress, progressNum, hint, uid, walker } = this.parts;
     const { share } = MainScene.loaded;
     if (share !== progress.progress) {
@@ -236,11 +236,11 @@ export class MainScene extends Component {
       walker.angle = 7 * Math.sin(step);
       walker.y = 6 + 5 * Math.abs(Math.cos(step));
     }
-    set(progressNum, `${Math.ceil(share * 100)}%`);
-    if (MainScene.words && i18nManager.has(MainScene.words)) {
-      set(hint, i18nManager.getLabel(MainScene.words));
+    setText(progressNum, `${Math.ceil(share * 100)}%`);
+    if (MainScene.hintKey && i18nManager.has(MainScene.hintKey)) {
+      setText(hint, i18nManager.getLabel(MainScene.hintKey));
     }
-    if (MainScene.player) set(uid, `ID:${MainScene.player}`);
+    if (MainScene.playerId) setText(uid, `ID:${MainScene.playerId}`);
   }
 
   private showLogin(choosing: boolean): void {
@@ -260,6 +260,6 @@ const WALKER_INSET = 38;
 
 const toShare = (percent: number): number => GameUtils.clamp(percent, 0, 100) / 100;
 
-function set(label: Label, text: string): void {
+function setText(label: Label, text: string): void {
   if (label.string !== text) label.string = text;
 }

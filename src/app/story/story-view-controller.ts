@@ -7,9 +7,9 @@ import type { StoryView } from './story-view';
 @registered('StoryViewController')
 export class StoryViewController extends BaseViewController<StoryView> {
   private ended = false;
-  private tellEnd: () => void = () => {};
-  private readonly over = new Promise<void>((resolve) => {
-    this.tellEnd = resolve;
+  private resolveEnd: () => void = () => {};
+  private readonly ending = new Promise<void>((resolve) => {
+    this.resolveEnd = resolve;
   });
 
   /** Settles when the first page can be seen. It is the root view, so it stands there by now. */
@@ -18,18 +18,18 @@ export class StoryViewController extends BaseViewController<StoryView> {
   }
 
   waitForEnd(): Promise<void> {
-    return this.over;
+    return this.ending;
   }
 
   /** The player has seen it, or wants to begin. */
-  end(): void {
+  endStory(): void {
     if (this.ended) return;
     this.ended = true;
-    this.tellEnd();
+    this.resolveEnd();
   }
 
   /** Makes way for the main screen, which stands behind it. */
-  leave(): void {
+  fadeOut(): void {
     const node = this.view?.node;
     if (!node?.isValid) return;
     node.blockTouches();

@@ -33,11 +33,11 @@ export class StoryView extends BaseView {
 
   protected override onInit(): void {
     const { skip_btn, next, petals } = this.parts;
-    skip_btn.onTouchEnd = () => this.viewController.end();
+    skip_btn.onTouchEnd = () => this.viewController.endStory();
     this.node.on('touch-end', () => this.turnPage(), this);
     tween(next).to(0.7, { opacity: 90 }).to(0.7, { opacity: 255 }).repeatForever().start();
     letPetalsFall(petals);
-    void this.bringLaterPages();
+    void this.loadLaterPages();
   }
 
   protected override onOpen(): void {
@@ -45,7 +45,7 @@ export class StoryView extends BaseView {
   }
 
   /** Without them the story ends with its first page. */
-  private async bringLaterPages(): Promise<void> {
+  private async loadLaterPages(): Promise<void> {
     try {
       const prefab = await AssetsManager.instance.loadPrefabAsync(`${FOLDER}/later_pages`);
       if (!this.isValid()) return;
@@ -68,7 +68,7 @@ export class StoryView extends BaseView {
     if (this.isNextAwaited) return;
     if (before) uiSound.play(AudioPath.SFX_BUTTONPRESS);
     if (!page) {
-      this.viewController.end();
+      this.viewController.endStory();
       return;
     }
     this.page++;
@@ -83,14 +83,14 @@ export class StoryView extends BaseView {
         this.turning = false;
       })
       .start();
-    page.find('cast')?.children.forEach(comeUp);
+    page.find('cast')?.children.forEach(slideUp);
   }
 }
 
 /** So little that the caption hides their lower ends all the way. */
 const RISE = 120;
 
-function comeUp(actor: Node, index: number): void {
+function slideUp(actor: Node, index: number): void {
   const { y } = actor;
   actor.y = y - RISE;
   tween(actor)

@@ -293,7 +293,7 @@ function signWith(login: Credentials | null): void {
 const readPlayer = (uid = storedLogin.read()?.uid): UserDataModel =>
   new UserDataModel(UserModelOptions.Player, uid);
 
-const tellOfSlowLine = (): void => loadingScreen.tell('loading_slow');
+const tellOfSlowLine = (): void => loadingScreen.showHint('loading_slow');
 
 function showReason(kind: TipsType, message: string): void {
   const told = kind === TipsType.AccountDiabled ? message : '';
