@@ -1,6 +1,6 @@
 import { laterGiftsMail } from '../../content/inbox';
 import { PropType } from '../../src/core/game-enum';
-import { resourceRewardOf } from '../../src/player/reward-kinds';
+import { findResourceReward } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import type { PlayerContext } from '../messages/feature';
 import { noteGifts, type Reason } from './lost-gifts';
@@ -16,7 +16,7 @@ interface Gift {
 }
 
 function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
-  const resource = resourceRewardOf(type)?.resource;
+  const resource = findResourceReward(type)?.resource;
   return resource === undefined
     ? { kind: PropType.ITEM, id: itemId, amount }
     : { kind: PropType.RESOURCE, id: String(resource), amount };

@@ -1,7 +1,7 @@
 import { Writer } from 'protobufjs/minimal.js';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
-import { oldestRelease, pbVersion } from '../../src/protocol/release';
+import { oldestSupportedRelease, pbVersion } from '../../src/protocol/release';
 import type { Transaction } from '../store/transaction';
 import type { Context, Feature, LoginOptions, PlayerContext, Route } from './feature';
 import type { GuestCookie } from './guest-cookie';
@@ -95,7 +95,7 @@ export class Exchange {
 
   private async handle(signer: Signer | null, isKnown: boolean): Promise<pbMsg.NsBody[]> {
     const { head, body } = this.request;
-    if (head.vPb < pbVersion || head.vCode < oldestRelease) {
+    if (head.vPb < pbVersion || head.vCode < oldestSupportedRelease) {
       throw new Refusal(EnCode.CODE_INVALID_PB_VERSION);
     }
     const route = this.services.routes.get(body.mid);
@@ -234,7 +234,7 @@ const RECORD_TAG = (1 << 3) | 2;
 
 function toBody(message: object): pbMsg.NsBody {
   if (message instanceof pbMsg.NsBody) return message;
-  const mid = NetworkConverter.idOf(message.constructor);
+  const mid = NetworkConverter.idOfClass(message.constructor);
   const messageClass = mid && NetworkConverter.messageClassFrom(mid);
   if (!messageClass) throw new Error('A handler returned an object that is not a reply message.');
   return pbMsg.NsBody.create({ mid, body: messageClass.encode(message) });

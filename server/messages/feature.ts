@@ -150,7 +150,7 @@ export function route<T extends object>(
   if (typeof type === 'number') {
     return { id: type, proof, handle: (context) => handle(context, {} as T) };
   }
-  const id = NetworkConverter.idOf(type);
+  const id = NetworkConverter.idOfClass(type);
   if (id === undefined)
     throw new Error(`${type.name} can't have a route, because it is not a request message.`);
   return { id, proof, handle: (context, body) => handle(context, decode(type, body)) };

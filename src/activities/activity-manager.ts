@@ -1,6 +1,6 @@
 import { LevelChallengePassModel, SeasonCardGroupModel } from '../config/models';
 import { tunables } from '../config/tunables';
-import { byItself } from '../core/acts';
+import { withoutCountingActs } from '../core/acts';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { TickManager } from '../core/tick-manager';
@@ -141,7 +141,7 @@ export class ActivityManager extends BaseManager {
     const { reply } = await ask(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, pbMsg.NsActivityData);
     if (!reply) return;
     this.secondsToRequest = null;
-    byItself(() => this.renewList(reply.activityList));
+    withoutCountingActs(() => this.renewList(reply.activityList));
   }
 
   /**

@@ -1,6 +1,6 @@
 import { ItemHelper } from '../board/model/item-helper';
 import { MaincardModel, SeasoncardModel } from '../config/models';
-import { resourceRewardOf } from '../player/reward-kinds';
+import { findResourceReward } from '../player/reward-kinds';
 import { pbMsg } from '../protocol/messages';
 
 const { EnRewardType } = pbMsg;
@@ -26,7 +26,7 @@ const checkedByOwners: ReadonlySet<number> = new Set([
  * Returns why this version of the game can't grant a reward from the server; undefined if it can.
  */
 export function rewardFault({ type, itemId, amount }: pbMsg.RewardItem): RewardFault | undefined {
-  if (resourceRewardOf(type)) return amount > 0 ? undefined : RewardFault.NoAmount;
+  if (findResourceReward(type)) return amount > 0 ? undefined : RewardFault.NoAmount;
   if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
     return amount >= 1 && ItemHelper.itemConfigForId(itemId) ? undefined : RewardFault.NoSuchItem;
   }

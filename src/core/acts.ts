@@ -20,9 +20,9 @@ export const actCount = (): number => acts;
  * that happens in it; what goes on after an `await` is not in it any more. What runs every frame hands the
  * arguments over instead of making a closure.
  */
-export function byItself<Result>(run: () => Result): Result;
-export function byItself<A, B, Result>(run: (a: A, b: B) => Result, a: A, b: B): Result;
-export function byItself<Result>(
+export function withoutCountingActs<Result>(run: () => Result): Result;
+export function withoutCountingActs<A, B, Result>(run: (a: A, b: B) => Result, a: A, b: B): Result;
+export function withoutCountingActs<Result>(
   run: (a?: unknown, b?: unknown) => Result,
   a?: unknown,
   b?: unknown,

@@ -1,5 +1,5 @@
 import { Component, guarded, host, registered, registeredName } from '../engine';
-import { byItself } from './acts';
+import { withoutCountingActs } from './acts';
 import { BaseController } from './base-controller';
 import { BaseManager } from './base-manager';
 import { type Screens, viewModules } from './define-feature';
@@ -82,7 +82,7 @@ export class Entry extends Component {
   /** After a failure it may be called again, and goes on with the one that failed. */
   createServices(parts: readonly Screens[]): void {
     this.createFrontServices(parts);
-    byItself(() => {
+    withoutCountingActs(() => {
       for (const type of parts.flatMap(({ managers = [] }) => managers)) this.create(type);
       for (const type of parts.flatMap(({ controllers = [] }) => controllers)) this.create(type);
     });
@@ -108,7 +108,7 @@ export class Entry extends Component {
   }
 
   startAll(): void {
-    byItself(() => {
+    withoutCountingActs(() => {
       for (const manager of this.managers) {
         guarded(`Start of ${registeredName(manager)}`, () => manager.onGameStart());
       }
@@ -125,7 +125,7 @@ export class Entry extends Component {
   }
 
   override update(delta: number): void {
-    byItself(updateAll, this.managers, delta);
+    withoutCountingActs(updateAll, this.managers, delta);
   }
 
   override lateUpdate(delta: number): void {
@@ -150,7 +150,7 @@ export class Entry extends Component {
   }
 
   private notifyServices(news: string, tell: (one: BaseManager | BaseController) => void): void {
-    byItself(() => {
+    withoutCountingActs(() => {
       for (const one of [...this.managers, ...this.controllers]) {
         guarded(`${news} ${registeredName(one)}`, () => tell(one));
       }

@@ -4,7 +4,7 @@ import { startHooks } from '../core/ports';
 import { timers } from '../engine';
 import { playerPorts } from '../player/ports';
 import { pbMsg } from '../protocol/messages';
-import { LONGEST_RESTART, networkPort } from '../protocol/ports';
+import { networkPort, RESTART_TIMEOUT } from '../protocol/ports';
 import { LoadingManager } from '../ui/loading-manager';
 import { viewPorts } from '../ui/ports';
 import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
@@ -35,10 +35,10 @@ export const platformFeature = defineFeature({
         // On a slow line the game lies open until its new page comes, and nothing of that play is saved.
         const loading = Entry.getManager(LoadingManager);
         const handle = loading?.showLoading();
-        timers.delay(LONGEST_RESTART, () => loading?.hideLoading(handle));
+        timers.delay(RESTART_TIMEOUT, () => loading?.hideLoading(handle));
         PlatformManager.instance.platform.restartGame();
       },
-      isFromStore: () => PlatformManager.instance.platform.isFromStore(),
+      isUpdatedByStore: () => PlatformManager.instance.platform.isFromStore(),
       androidNativeChannel: () => SDKManager.sdkInfo?.android_native_channel ?? '',
     });
     scope.defer(() => Analytics.forgetGame());

@@ -11,29 +11,33 @@ const rewardedTypes: Readonly<Partial<Record<number, pbMsg.EnDecorateType>>> = {
   [EnRewardType.REWARD_TYPE_BUSINESS_CARD]: EnDecorateType.DECORATE_TYPE_BUSINESS_CARD,
 };
 
-export const decorateTypeOf = (rewardType: number): pbMsg.EnDecorateType | undefined =>
+export const decorateTypeOfReward = (rewardType: number): pbMsg.EnDecorateType | undefined =>
   rewardedTypes[rewardType];
 
 /** Seconds for which the player still owns it: infinite for good, 0 for not at all. */
-export function secondsOwned({ resData }: UserDataModel, kind: DecorateKind, id: string): number {
+export function ownedSecondsLeft(
+  { resData }: UserDataModel,
+  kind: DecorateKind,
+  id: string,
+): number {
   const owned = resData.getDecorateDatas(decorations[kind].type);
   return Math.max(ownedUntil(kind, id, owned) - TickManager.timestamp, 0);
 }
 
 export function ownedDecorations(record: UserDataModel, kind: DecorateKind): string[] {
   const { free, granted } = decorations[kind];
-  return [...free, ...granted].filter((id) => secondsOwned(record, kind, id) > 0);
+  return [...free, ...granted].filter((id) => ownedSecondsLeft(record, kind, id) > 0);
 }
 
 /** A choice that has run out stays in the record, and is worn again when it is granted again. */
 export function wornDecoration(record: UserDataModel, kind: DecorateKind): string {
   const id = record.decorateInfo[kind];
-  return secondsOwned(record, kind, id) > 0 ? id : decorations[kind].free[0];
+  return ownedSecondsLeft(record, kind, id) > 0 ? id : decorations[kind].free[0];
 }
 
 /** Returns false, and changes nothing, for what the player does not own. */
 export function wearDecoration(record: UserDataModel, kind: DecorateKind, id: string): boolean {
-  const isOwned = secondsOwned(record, kind, id) > 0;
+  const isOwned = ownedSecondsLeft(record, kind, id) > 0;
   if (isOwned && id !== record.decorateInfo[kind]) {
     countAct();
     record.decorateInfo[kind] = id;

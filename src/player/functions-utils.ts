@@ -11,10 +11,10 @@ import { PlayerManager } from './player-manager';
 import { reportLostReward, rewardOwners, rewardViews } from './ports';
 import type { ResourceOptions } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
-import { resourceRewardOf } from './reward-kinds';
+import { findResourceReward } from './reward-kinds';
 import { mergeRewards } from './reward-tables';
-import { takeChange, UpdateUnclaimedDisplayItem } from './server-changes';
-import { whileWaiting } from './while-waiting';
+import { applyChangeWithGift, UpdateUnclaimedDisplayItem } from './server-changes';
+import { withWaitingScreen } from './while-waiting';
 
 const { EnRewardType } = pbMsg;
 
@@ -60,7 +60,7 @@ export class FunctionsUtils {
   static takePbReward(reward: Reward, how: ResourceOptions | GetType = {}): void {
     const options = typeof how === 'object' ? how : { getType: how };
     countAct();
-    const resource = resourceRewardOf(reward.type)?.resource;
+    const resource = findResourceReward(reward.type)?.resource;
     if (resource === undefined) {
       const take = takers[reward.type];
       if (take) take(reward, options);
@@ -73,7 +73,8 @@ export class FunctionsUtils {
     const { resData, activityData } = PlayerManager.instance.userData;
     const point = isPuzzle && Number(reward.itemId);
     // One with a number fits only there.
-    if (point) activityData.setJigsawPieces(point, activityData.piecesAt(point) + reward.amount);
+    if (point)
+      activityData.setJigsawPieces(point, activityData.getJigsawPieces(point) + reward.amount);
     else resData.addResource(resource, reward.amount, shown);
     if (isPuzzle) EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
   }
@@ -112,7 +113,7 @@ export class FunctionsUtils {
 
   /** The resource whose icons a reward has. */
   static rewardTypeToResType(type: pbMsg.EnRewardType): ResourceType | undefined {
-    const found = resourceRewardOf(type);
+    const found = findResourceReward(type);
     return found?.looksDifferent ? undefined : found?.resource;
   }
 
@@ -124,7 +125,7 @@ export class FunctionsUtils {
     if (reward.type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
       rewardViews.flyItem(reward, from);
       // Only its way out is seen.
-      if (rewardViews.waitsInLane(reward.itemId)) tip('reward_in_lane');
+      if (rewardViews.isWaitingInLane(reward.itemId)) tip('reward_in_lane');
     } else if (resource !== undefined && flying.has(resource)) {
       rewardViews.flyResource(resource, from);
     }
@@ -152,7 +153,7 @@ export class FunctionsUtils {
     onFailure?: (code?: number) => void,
     onLate?: (reply: Reply) => void,
   ): Promise<Reply | null> {
-    const { claims } = PlayerManager.instance;
+    const { pendingClaims: claims } = PlayerManager.instance;
     const wish = `${id} ${JSON.stringify(message)}`;
     const earlier: Reply[] = [];
     const takeEarlier = (reply: object) => void earlier.push(reply as Reply);
@@ -162,11 +163,11 @@ export class FunctionsUtils {
       id,
       body: message,
       attach: (saveData) => Object.assign(message, { saveData }),
-      receive(reply, sent) {
+      applyReply(reply, sent) {
         const part = reply.takeResponsePart(replyId);
         const { change } = (part?.content ?? {}) as { change?: pbMsg.UserDataChange | null };
         if (!part?.isSuccess || !change) return null;
-        takeChange(PlayerManager.instance.userData, change, sent, source);
+        applyChangeWithGift(PlayerManager.instance.userData, change, sent, source);
         const retry = claims.get(wish);
         if (isLate && retry) retry(part.content);
         else if (isLate) onLate?.(part.content as Reply);
@@ -174,7 +175,7 @@ export class FunctionsUtils {
       },
     });
     claims.set(wish, takeEarlier);
-    const response = await whileWaiting(request);
+    const response = await withWaitingScreen(request);
     if (claims.get(wish) === takeEarlier) claims.delete(wish);
     isLate = response === null;
     const part = response?.takeResponsePart(replyId);

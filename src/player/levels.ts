@@ -34,7 +34,7 @@ export function totalExp({ level, resData }: UserDataModel): number {
 }
 
 /** Where a player stood with this total, at `highest` at most; `share` is 0 to 1 of that level. */
-export function progressAt(total: number, highest: number): { level: number; share: number } {
+export function levelAtTotalExp(total: number, highest: number): { level: number; share: number } {
   let level = 1;
   let exp = total;
   for (; level < highest && exp >= expNeededAt(level); level++) exp -= expNeededAt(level);
@@ -46,7 +46,10 @@ export function progressAt(total: number, highest: number): { level: number; sha
  * Turns experience into levels while it lasts. A level and its rewards enter the record in one
  * step, so no save holds one without the other. `onLevel` runs before `UP_LEVEL` is sent.
  */
-export function gainLevels(record: UserDataModel, onLevel: (gained: LevelUp) => void): void {
+export function convertExpToLevels(
+  record: UserDataModel,
+  onLevel: (gained: LevelUp) => void,
+): void {
   while (record.upgrade()) {
     const { level } = record;
     const rewards = rewardsOfLevel(level - 1);

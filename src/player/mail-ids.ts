@@ -19,7 +19,7 @@ interface GiftNote {
 }
 
 /** Null for any other mail. */
-export function giftIn(mailId: string): GiftNote | null {
+export function parseGiftMailId(mailId: string): GiftNote | null {
   const [, version, cause = ''] = /^\d+-gift-(\d+)(?:-(.+))?$/.exec(mailId) ?? [];
   return version ? { mailId, version: Number(version), cause } : null;
 }
@@ -30,6 +30,6 @@ export function giftIn(mailId: string): GiftNote | null {
  */
 export const latestGifts = (mailIds: readonly string[]): GiftNote[] =>
   mailIds
-    .flatMap((id) => giftIn(id) ?? [])
+    .flatMap((id) => parseGiftMailId(id) ?? [])
     .sort((a, b) => a.version - b.version)
     .slice(-REMEMBERED_GIFTS);

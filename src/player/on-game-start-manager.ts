@@ -49,7 +49,7 @@ export class OnGameStartManager extends BaseManager {
     for (const [name, read] of Object.entries(reported)) {
       playerPorts.addToReports(name, () => read(userData));
     }
-    playerHooks.started.emit();
+    playerHooks.playBegan.emit();
     this.loginTimeCount();
     EventManager.instance.addListener(DayChangeEvent, this.loginTimeCount, this);
     TickManager.registerTickTokListener(
@@ -60,26 +60,26 @@ export class OnGameStartManager extends BaseManager {
   }
 
   override onAppEnterForeground(): void {
-    playerHooks.returned.emit();
+    playerHooks.appReturned.emit();
   }
 
   /** Also before something is counted for today. */
   loginTimeCount(): void {
     const { loginTime } = PlayerManager.instance.userData.resData;
     const isNewDay = !hasBegunToday(loginTime);
-    if (isNewDay || !hasBegunToday(PlayerPrefs.getInt(LAST_DAY, 0))) this.beginDayHere();
-    if (isNewDay) this.beginDay(loginTime, TickManager.timestamp);
+    if (isNewDay || !hasBegunToday(PlayerPrefs.getInt(LAST_DAY, 0))) this.beginDayOnDevice();
+    if (isNewDay) this.beginPlayerDay(loginTime, TickManager.timestamp);
   }
 
-  private beginDayHere(): void {
+  private beginDayOnDevice(): void {
     PlayerPrefs.setInt(LAST_DAY, TickManager.timestamp);
     PlayerPrefs.setInt(GamePreferenceKey.UserAdBubbleCount, 0);
     for (const key of switchedOff) PlayerPrefs.setBool(key, false);
     for (const [key, count] of offersADay) PlayerPrefs.setInt(key, tunables[count]);
-    playerHooks.dayBeganHere.emit();
+    playerHooks.dayBeganOnDevice.emit();
   }
 
-  private beginDay(last: number, now: number): void {
+  private beginPlayerDay(last: number, now: number): void {
     const { resData, statisticData, cardData, adData } = PlayerManager.instance.userData;
     resData.loginTime = now;
     resData.onlineDay++;

@@ -52,7 +52,7 @@ export function pay(
   if (isQuiet || !isPrice(price)) return false;
   const shortage = shortageTips[resource];
   if (shortage) tip(shortage);
-  playerHooks.fellShort.emit(resource);
+  playerHooks.resourceFellShort.emit(resource);
   return false;
 }
 

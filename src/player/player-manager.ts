@@ -1,4 +1,4 @@
-import { byItself } from '../core/acts';
+import { withoutCountingActs } from '../core/acts';
 import { AudioManager } from '../core/audio-manager';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
@@ -15,14 +15,14 @@ import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
 import {
-  LONGEST_RESTART,
   networkPort,
+  RESTART_TIMEOUT,
   serverReached,
   sessionEnded,
   type Tip,
 } from '../protocol/ports';
-import { gainLevels, type LevelUp, rewardsOfLevel } from './levels';
-import { noteFirstPlayer, PlayerPrefs } from './player-prefs';
+import { convertExpToLevels, type LevelUp, rewardsOfLevel } from './levels';
+import { PlayerPrefs, rememberFirstPlayer } from './player-prefs';
 import { playerPorts } from './ports';
 import { RecordSync, type SaveRequest } from './record-sync';
 import type { UpResModel } from './resource-change';
@@ -35,15 +35,15 @@ const { EnCode } = pbMsg;
 /** So many refusals in a row are no accident. */
 const LASTING_REFUSALS = 8;
 /** Seconds until a message that did not come is tried again. */
-const RETRY = 3;
+const NOTICE_RETRY = 3;
 /** Seconds of play that an app which dies without a word may forget. */
-const MOST_FORGOTTEN = 1;
+const LOCAL_SAVE_INTERVAL = 1;
 /** Seconds without a move: the player may be taking up another device, which asks the server. */
-const PAUSE = 3;
+const UPLOAD_PAUSE = 3;
 /** Seconds after which the next move goes up without a pause: another device may have taken over meanwhile. */
-const MOST_UNSENT = 15;
+const LONGEST_UPLOAD_DELAY = 15;
 /** The preference with the newest level that no window has announced, for the next start. */
-const UNANNOUNCED = 'unannounced_level';
+const UNANNOUNCED_LEVEL_KEY = 'unannounced_level';
 
 /** Has the player's record for the whole run, and has it saved. */
 @registered('PlayerManager')
@@ -52,7 +52,7 @@ export class PlayerManager extends BaseManager {
   /** Levels that no window has announced yet, oldest first; of those of an earlier run the last. */
   readonly unannouncedLevels: LevelUp[] = [];
   /** Who waits for a reward of the server, by what was asked for. They take the reply to an earlier try. */
-  readonly claims = new Map<string, (reply: object) => void>();
+  readonly pendingClaims = new Map<string, (reply: object) => void>();
   private records!: RecordSync;
   private isSaveQueued = false;
   private hasStarted = false;
@@ -93,8 +93,8 @@ export class PlayerManager extends BaseManager {
   }
 
   /** As `flush`, but only until the server has had this session's first save. Never rejects. */
-  static async firstUpload(): Promise<void> {
-    await Entry.getManager(PlayerManager)?.records.firstUpload();
+  static async waitForFirstUpload(): Promise<void> {
+    await Entry.getManager(PlayerManager)?.records.waitForFirstUpload();
   }
 
   /** A request that takes the save along is under way. */
@@ -120,23 +120,23 @@ export class PlayerManager extends BaseManager {
   }
 
   /** Happens by itself when the step that gave experience is over; for those who can't wait. */
-  gainLevels(): void {
-    byItself(() =>
-      gainLevels(this.userData, (gained) => {
+  convertExpToLevels(): void {
+    withoutCountingActs(() =>
+      convertExpToLevels(this.userData, (gained) => {
         this.unannouncedLevels.push(gained);
-        PlayerPrefs.setInt(UNANNOUNCED, gained.level);
+        PlayerPrefs.setInt(UNANNOUNCED_LEVEL_KEY, gained.level);
       }),
     );
   }
 
   /** The player has closed the window of the newest level. */
-  noteAnnounced(): void {
-    PlayerPrefs.clearData(UNANNOUNCED);
+  markLevelsAnnounced(): void {
+    PlayerPrefs.clearData(UNANNOUNCED_LEVEL_KEY);
   }
 
   /** The account is deleted: no save may bring its record back, not even the one as the app ends. */
   stopSaving(): void {
-    this.records.discard();
+    this.records.stopSaving();
   }
 
   resetData(): void {
@@ -149,25 +149,25 @@ export class PlayerManager extends BaseManager {
   protected override onInit(): void {
     const { user } = playerPorts.loginResult() ?? {};
     this.userData = new UserDataModel(UserModelOptions.All, user?.uid);
-    const isBehind = this.takeLogin();
-    this.restartRookie();
+    const isBehind = this.applyLogin();
+    this.resetUnfinishedRookie();
     this.userData.playerData.beginSession();
     this.records = new RecordSync(this.userData, {
       onFault: (fault) => this.onFault(fault),
       onRefused: (code, times) => this.onRefused(code, times),
-      onReplaced: () => this.closeHere(),
+      onReplaced: () => this.showLoggedInElsewhere(),
     });
     if (user) this.records.connect(user, isBehind);
-    const hurry = () => this.records.hurry();
+    const hurry = () => this.records.retryNow();
     // Once any request gets through, a save that waits for its next attempt will, too.
     this.scope.add(serverReached, hurry);
     const { events } = host();
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));
     this.scope.add(sessionEnded, () => this.records.endSession());
-    this.every(MOST_FORGOTTEN, () => this.passTime());
+    this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.saveAndRecoverEnergy());
     // A sleep ends with one long second: who taps at once has the energy that came back meanwhile.
-    const wakeUp = (elapsed: number) => elapsed > 1 && this.passTime();
+    const wakeUp = (elapsed: number) => elapsed > 1 && this.saveAndRecoverEnergy();
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
@@ -176,13 +176,13 @@ export class PlayerManager extends BaseManager {
 
   override onGameStart(): void {
     this.hasStarted = true;
-    this.passTime();
+    this.saveAndRecoverEnergy();
     const { level } = this.userData;
-    if (PlayerPrefs.getInt(UNANNOUNCED, 0) === level) {
+    if (PlayerPrefs.getInt(UNANNOUNCED_LEVEL_KEY, 0) === level) {
       this.unannouncedLevels.push({ level, rewards: rewardsOfLevel(level - 1) });
     }
     // The last run may have ended between a gain and its level-up.
-    this.gainLevels();
+    this.convertExpToLevels();
   }
 
   override onAppEnterBackground(): void {
@@ -199,10 +199,10 @@ export class PlayerManager extends BaseManager {
   }
 
   /** Returns whether this device has something that the server lacks. */
-  private takeLogin(): boolean {
+  private applyLogin(): boolean {
     const { user, userType, userData: copy } = playerPorts.loginResult() ?? {};
     if (!user) return false;
-    noteFirstPlayer(user.uid);
+    rememberFirstPlayer(user.uid);
     const isTaken = copy !== undefined && this.userData.override(copy);
     this.updateUserInfo(user);
     // A restored server may take for new who has played here for long.
@@ -212,7 +212,7 @@ export class PlayerManager extends BaseManager {
   }
 
   /** Who did not finish the rookie guide begins afresh: it can't go on in the middle. */
-  private restartRookie(): void {
+  private resetUnfinishedRookie(): void {
     const { playerData } = this.userData;
     if (playerData.isNew) {
       playerData.checkNovice = true;
@@ -227,19 +227,19 @@ export class PlayerManager extends BaseManager {
     else this.userData.resetCauseNotFinishNoviceGuide();
   }
 
-  private every(seconds: number, action: () => void): void {
+  private repeatEvery(seconds: number, action: () => void): void {
     const loop = timers.loop(seconds, seconds, action);
     this.scope.defer(() => timers.cancel(loop));
   }
 
   /** Saves what has been played, and apart from that the energy that has come back. */
-  private passTime(): void {
+  private saveAndRecoverEnergy(): void {
     const { version } = this.userData;
     this.records.saveLocally();
     const hasMoved = this.userData.version !== version;
     this.stillFor = hasMoved ? 0 : this.stillFor + 1;
     this.unsentFor++;
-    if (this.stillFor === PAUSE || (hasMoved && this.unsentFor > MOST_UNSENT)) {
+    if (this.stillFor === UPLOAD_PAUSE || (hasMoved && this.unsentFor > LONGEST_UPLOAD_DELAY)) {
       this.unsentFor = 0;
       this.records.start();
     }
@@ -248,13 +248,13 @@ export class PlayerManager extends BaseManager {
     const before = userResData.getResourceByType(ResourceType.Power);
     userResData.countPower();
     const hasGained = userResData.getResourceByType(ResourceType.Power) !== before;
-    if (hasGained) this.records.saveUnplayed();
+    if (hasGained) this.records.saveWithoutNewVersion();
   }
 
   /** Not at once: a level opens orders, which must not happen in the middle of a delivery. */
   private onResourceChange({ resourceType, addValue }: UpResModel): void {
     if (resourceType !== ResourceType.Exp || addValue <= 0) return;
-    RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.gainLevels() });
+    RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.convertExpToLevels() });
   }
 
   private onGuideEnd(): void {
@@ -288,7 +288,7 @@ export class PlayerManager extends BaseManager {
     if (code === EnCode.CODE_INVALID_PB_VERSION) {
       // The game was updated while it was open: the server talks to the new one only.
       this.records.close();
-      if (networkPort.isFromStore()) this.askForUpdate();
+      if (networkPort.isUpdatedByStore()) this.askForUpdate();
       else this.offerRestart('net_game_update', 'net_game_update_ok');
     } else if (code === EnCode.CODE_INVALID_USER) {
       // Deleted on another device; or the server was restored, and knows the player again after a new login.
@@ -304,19 +304,19 @@ export class PlayerManager extends BaseManager {
   }
 
   /** The music is heard where the player is now. */
-  private closeHere(): void {
+  private showLoggedInElsewhere(): void {
     Entry.getManager(AudioManager)?.beginSilence('elsewhere');
     Entry.getManager(TipsManager)?.ignoreFurtherTips();
     // A restart that nobody asked for would take the game away from there.
     const tell = (): void =>
       showTip('logged_in_elsewhere', 'play_here', comeBack, {
         hasNoClose: true,
-        onMissed: () => void timers.delay(RETRY, tell),
+        onMissed: () => void timers.delay(NOTICE_RETRY, tell),
       });
     // Some hosts refuse to start a game again, and what is played in this one would be lost.
     const comeBack = (): void => {
       networkPort.restartGame();
-      timers.delay(LONGEST_RESTART, tell);
+      timers.delay(RESTART_TIMEOUT, tell);
     };
     tell();
   }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { PrefUtils } from '../core/pref-utils';
 import { setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
-import { noteFirstPlayer, PlayerPrefs } from './player-prefs';
+import { PlayerPrefs, rememberFirstPlayer } from './player-prefs';
 import { storedLogin } from './stored-login';
 
 test('each player finds only what this device remembers of him', () => {
@@ -11,7 +11,7 @@ test('each player finds only what this device remembers of him', () => {
   PrefUtils.setInt('offers', 1);
   const logIn = (uid: string) => {
     storedLogin.store({ uid, token: uid });
-    noteFirstPlayer(uid);
+    rememberFirstPlayer(uid);
     return PlayerPrefs.getInt('offers', 3);
   };
   expect(logIn('7')).toBe(1);

@@ -16,7 +16,7 @@ export const PlayerPrefs = new Preferences((key) => {
 });
 
 /** The first who plays on a device has plain keys there, as everybody had before. */
-export function noteFirstPlayer(uid: string): void {
+export function rememberFirstPlayer(uid: string): void {
   if (!PrefUtils.getString(FIRST_PLAYER, '')) PrefUtils.setString(FIRST_PLAYER, uid);
 }
 
@@ -24,7 +24,7 @@ export function noteFirstPlayer(uid: string): void {
  * For a player who deletes the account. The keys of the first one look like those of the device's own
  * settings, so these go too, but for what `isKept` names and what belongs to `others`.
  */
-export function forgetPreferences(
+export function deletePreferences(
   uid: string,
   others: readonly string[],
   isKept: (key: string) => boolean,

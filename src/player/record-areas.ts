@@ -32,7 +32,7 @@ export const areaNumbersIn = (record: Plain<pbMsg.UserData>): number[] => [
   ...(unknownIn(record) ?? []).map(({ id }) => id),
 ];
 
-export const laterAreasOf = (record: object): Uint8Array =>
+export const encodeLaterAreas = (record: object): Uint8Array =>
   pbMsg.UserData.encode(keepUnknown(pbMsg.UserData.create(), record));
 
 /**
@@ -45,9 +45,9 @@ export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
  * `record` is what was read from them. Its areas of later releases are one from now on, and those that an older
  * game had carried along, and this one knows, come with the next `encode`.
  */
-export function sortAreas(read: Areas, record: pbMsg.UserData): Areas {
+export function regroupLaterAreas(read: Areas, record: pbMsg.UserData): Areas {
   const areas = new Map([...read].filter(([key]) => numbers.has(key as DataKey)));
-  const later = laterAreasOf(record);
+  const later = encodeLaterAreas(record);
   if (later.length > 0) areas.set(LATER_AREAS, later);
   return areas;
 }
@@ -68,7 +68,7 @@ export class AreaEncoder {
   constructor(private readonly key: DataKey) {}
 
   /** The area goes on from there. */
-  follow(read: object | null): void {
+  rememberUnknownFields(read: object | null): void {
     this.last = read && hasUnknown(read) ? read : null;
   }
 
@@ -79,7 +79,7 @@ export class AreaEncoder {
     if (this.last && area !== model) {
       // Items move, and carry their own along.
       carryUnknown(this.last, area, pbMsg.BoardItem);
-      this.follow(area);
+      this.rememberUnknownFields(area);
     }
     const last = this.bytes;
     // An area that can't be encoded must fail again, not pass for unchanged.
@@ -102,5 +102,5 @@ export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined):
   return true;
 }
 
-export const pick = (areas: Areas, keys: readonly AreaKey[]): Uint8Array[] =>
+export const pickAreas = (areas: Areas, keys: readonly AreaKey[]): Uint8Array[] =>
   keys.flatMap((key) => areas.get(key) ?? []);

@@ -3,7 +3,7 @@ import { setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { MemoryTexts } from '../engine/storage/memory';
 import { DataKeys, decodeAreas, encodeArea } from './record-areas';
-import { BACKUPS_KEY, forgetBackups, readRecord } from './record-backups';
+import { BACKUPS_KEY, deleteBackups, readRecord } from './record-backups';
 import { RecordStore } from './record-store';
 
 /** A device that refuses what is longer than that; or the app ends in the middle of such a write. */
@@ -11,7 +11,7 @@ let longest: number;
 let isCut: boolean;
 /** Whether it has room for backups only. */
 let refusesRecord: boolean;
-function takeDevice(): void {
+function useNewDevice(): void {
   const stored = new MemoryTexts();
   const write = MemoryTexts.prototype.write.bind(stored);
   longest = Number.POSITIVE_INFINITY;
@@ -35,7 +35,7 @@ function play(uid: string, guides: number): [before: number | undefined, isSaved
 }
 
 test('players who take turns on a device find their records again', () => {
-  takeDevice();
+  useNewDevice();
   expect(play('1', 3)).toEqual([undefined, true]);
   expect(play('2', 4)).toEqual([undefined, true]);
   expect(play('1', 5)).toEqual([3, true]);
@@ -44,7 +44,7 @@ test('players who take turns on a device find their records again', () => {
 });
 
 test('a full device keeps what it has, and the player goes on with the own record all the same', () => {
-  takeDevice();
+  useNewDevice();
   play('1', 3);
   play('2', 100);
   longest = 500;
@@ -56,19 +56,19 @@ test('a full device keeps what it has, and the player goes on with the own recor
 });
 
 test('an app that ends while it writes the backups loses none of them', () => {
-  takeDevice();
+  useNewDevice();
   play('1', 100);
   play('2', 101);
   [longest, isCut] = [500, true];
   for (let time = 0; time < 3; time++) expect(play('1', 102)).toEqual([100, false]);
-  forgetBackups('3');
+  deleteBackups('3');
   longest = Number.POSITIVE_INFINITY;
   expect(play('1', 103)).toEqual([100, true]);
   expect(play('2', 104)).toEqual([101, true]);
 });
 
 test('backups outlive a save that ends in the middle, after one that the device refused', () => {
-  takeDevice();
+  useNewDevice();
   play('1', 100);
   play('2', 101);
   const store = new RecordStore();

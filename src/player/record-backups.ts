@@ -17,7 +17,7 @@ interface Backup extends RecordFacts {
 }
 
 /** All backups of the device. */
-interface Shelf {
+interface BackupList {
   /** Higher with each write. */
   readonly number: number;
   readonly backups: readonly Backup[];
@@ -25,11 +25,11 @@ interface Shelf {
 
 export const BACKUPS_KEY = 'record_backups';
 /** They take turns: the old text goes when the new one is there, so an app that ends meanwhile loses none. */
-const PLACES = [BACKUPS_KEY, `${BACKUPS_KEY}/2`] as const;
+const BACKUP_PLACES = [BACKUPS_KEY, `${BACKUPS_KEY}/2`] as const;
 /** The one that was played last, and one that was given up before. */
-const MOST_OF_A_PLAYER = 2;
+const MAX_BACKUPS_PER_PLAYER = 2;
 /** Characters. They share the device's storage with the record that is being played. */
-const MOST_SPACE = 900_000;
+const MAX_LENGTH = 900_000;
 
 /**
  * The record of that player, or of whoever played last: from its backup where the device holds the one of
@@ -40,22 +40,22 @@ export function readRecord(store: RecordStore, wanted: readonly AreaKey[], uid =
   const areas = store.read(wanted);
   const owner = playerIn(areas)?.userId;
   if (!uid || owner === uid) return areas;
-  const backup = newestOf(uid);
+  const backup = newestBackup(uid);
   // What was played before there was a name is the player's.
-  return owner || backup ? goOnWith(backup, store) : areas;
+  return owner || backup ? continueFromBackup(backup, store) : areas;
 }
 
 /**
  * Backs up what lies on the device before `store` writes in its place. `successor` is the backup with which
  * the store goes on: that one is dropped once it is written.
  */
-export function keepReplaced(store: RecordStore, successor?: Backup): void {
-  const needed = [...backUpDevice(), ...(successor ? [successor] : [])];
-  store.predecessor = {
-    keep: prepareBackups([...needed, ...readBackups()], needed.length),
-    leave() {
+export function backUpBeforeWrite(store: RecordStore, successor?: Backup): void {
+  const needed = [...backUpStoredRecord(), ...(successor ? [successor] : [])];
+  store.replacedRecord = {
+    backUp: prepareBackups([...needed, ...readBackups()], needed.length),
+    onReplaced() {
       if (!successor) return;
-      storeBackups(readBackups().filter((one) => !isSame(one, successor)));
+      storeBackups(readBackups().filter((one) => !isSameBackup(one, successor)));
     },
   };
 }
@@ -64,11 +64,11 @@ export function keepReplaced(store: RecordStore, successor?: Backup): void {
  * For support: the record and the player's newest backup change places, for the next start. What
  * comes back counts as newer than any other copy, so the server and all devices take it.
  */
-export function exchangeRecord(): boolean {
+export function swapRecordWithBackup(): boolean {
   const store = new RecordStore();
   const present = decodeAreas(store.read().values());
   const { userId, version = 0 } = present.playerData ?? {};
-  const areas = new Map(goOnWith(newestOf(userId), store));
+  const areas = new Map(continueFromBackup(newestBackup(userId), store));
   const { playerData, xyzData } = decodeAreas(areas.values());
   if (!playerData) return false;
   // As if it went on from the present one, or a copy of that which only lay open could outrank it.
@@ -80,28 +80,28 @@ export function exchangeRecord(): boolean {
 }
 
 /** For a player who deletes the account. */
-export function forgetBackups(uid: string): void {
+export function deleteBackups(uid: string): void {
   const others = readBackups().filter((one) => one.uid !== uid);
   if (others.length > 0) storeBackups(others);
-  else for (const place of PLACES) PrefUtils.clearData(place);
+  else for (const place of BACKUP_PLACES) PrefUtils.clearData(place);
 }
 
 const playerIn = (areas: Areas): pbMsg.UserPlayerData | null =>
   decodeAreas(areas.values()).playerData;
 
 /** The record is empty without a backup, or with a damaged one. */
-function goOnWith(backup: Backup | undefined, store: RecordStore): Areas {
-  const areas = backup && areasIn(backup);
+function continueFromBackup(backup: Backup | undefined, store: RecordStore): Areas {
+  const areas = backup && decodeBackup(backup);
   const successor = areas ? backup : undefined;
   // Those of earlier builds lack the rest.
   const { base = 0, sent = 0, sentText = '' } = successor ?? {};
   store.facts = { base, sent };
   store.sentText = sentText;
-  keepReplaced(store, successor);
+  backUpBeforeWrite(store, successor);
   return areas ?? new Map();
 }
 
-function areasIn({ areas: texts }: Backup): Areas | undefined {
+function decodeBackup({ areas: texts }: Backup): Areas | undefined {
   try {
     const areas = new Map(texts.map(([key, text]) => [key, fromBase64(text)]));
     // Throws for damaged bytes, which must not become the record.
@@ -114,7 +114,7 @@ function areasIn({ areas: texts }: Backup): Areas | undefined {
 }
 
 /** Of the record that lies on the device now; none of one that nobody has played. */
-function backUpDevice(): Backup[] {
+function backUpStoredRecord(): Backup[] {
   const store = new RecordStore();
   const areas = store.read();
   const { userId: uid = '', version = 0 } = playerIn(areas) ?? {};
@@ -123,22 +123,23 @@ function backUpDevice(): Backup[] {
   return uid ? [{ uid, version, base, sent, areas: texts, sentText: store.sentText }] : [];
 }
 
-const isSame = (a: Backup, b: Backup): boolean => a.uid === b.uid && a.version === b.version;
+const isSameBackup = (a: Backup, b: Backup): boolean => a.uid === b.uid && a.version === b.version;
 
-const newestOf = (uid?: string): Backup | undefined => readBackups().find((one) => one.uid === uid);
+const newestBackup = (uid?: string): Backup | undefined =>
+  readBackups().find((one) => one.uid === uid);
 
-const readBackups = (): readonly Backup[] => newestShelf()?.shelf.backups ?? [];
+const readBackups = (): readonly Backup[] => newestBackupList()?.shelf.backups ?? [];
 
-function newestShelf(): { readonly place: string; readonly shelf: Shelf } | undefined {
-  return PLACES.flatMap((place) => {
-    const shelf = readShelf(place);
+function newestBackupList(): { readonly place: string; readonly shelf: BackupList } | undefined {
+  return BACKUP_PLACES.flatMap((place) => {
+    const shelf = readBackupList(place);
     return shelf ? [{ place, shelf }] : [];
   }).sort((a, b) => b.shelf.number - a.shelf.number)[0];
 }
 
-function readShelf(place: string): Shelf | undefined {
+function readBackupList(place: string): BackupList | undefined {
   try {
-    const stored: Shelf | Backup[] | null = JSON.parse(PrefUtils.getString(place, 'null'));
+    const stored: BackupList | Backup[] | null = JSON.parse(PrefUtils.getString(place, 'null'));
     if (!stored) return undefined;
     // Earlier builds stored the backups alone.
     const { number, backups } = Array.isArray(stored) ? { number: 0, backups: stored } : stored;
@@ -159,16 +160,16 @@ function prepareBackups(backups: readonly Backup[], least: number): () => boolea
   const kept: Backup[] = [];
   for (const backup of backups) {
     const ofPlayer = kept.filter(({ uid }) => uid === backup.uid);
-    const isKnown = ofPlayer.some((one) => isSame(one, backup));
-    if (!isKnown && ofPlayer.length < MOST_OF_A_PLAYER) kept.push(backup);
+    const isKnown = ofPlayer.some((one) => isSameBackup(one, backup));
+    if (!isKnown && ofPlayer.length < MAX_BACKUPS_PER_PLAYER) kept.push(backup);
   }
-  const before = newestShelf();
-  const place = PLACES.find((one) => one !== before?.place) ?? BACKUPS_KEY;
+  const before = newestBackupList();
+  const place = BACKUP_PLACES.find((one) => one !== before?.place) ?? BACKUPS_KEY;
   const number = (before?.shelf.number ?? 0) + 1;
   const texts: string[] = [];
   for (let count = kept.length; count >= least; count--) {
-    const text = JSON.stringify({ number, backups: kept.slice(0, count) } satisfies Shelf);
-    if (text.length <= MOST_SPACE || count === least) texts.push(text);
+    const text = JSON.stringify({ number, backups: kept.slice(0, count) } satisfies BackupList);
+    if (text.length <= MAX_LENGTH || count === least) texts.push(text);
   }
   let isStored = false;
   return () => {

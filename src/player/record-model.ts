@@ -7,7 +7,7 @@ export interface AreaModel<Saved extends object = object> {
   /** Comes once, right after the model was made; with nothing when the player never had this area. */
   deserialization(saved: Saved | null | undefined): this;
   /** Cards: repeats what the server did to the area as it was sent, on top of what came since. */
-  catchUp?(sent: Saved | null, theirs: Saved | null): void;
+  repeatServerChanges?(sent: Saved | null, theirs: Saved | null): void;
 }
 
 /**

@@ -29,11 +29,11 @@ interface Contents extends RecordFacts {
 }
 
 /** What lies on the device where another record is to be written. */
-interface Predecessor {
+interface ReplacedRecord {
   /** Backs it up. Nothing is written before that has worked. */
-  keep(): boolean;
+  backUp(): boolean;
   /** The other record has taken its place. */
-  leave(): void;
+  onReplaced(): void;
 }
 
 const KEY = GameSynchronizeKey.UserDataKey;
@@ -52,7 +52,7 @@ export class RecordStore {
   /** What the request of `facts.sent` took along, in case that the app doesn't live to see the reply. */
   sentText = '';
   /** Set when this store goes on with another record than it has read. */
-  predecessor: Predecessor | null = null;
+  replacedRecord: ReplacedRecord | null = null;
   private contents: Contents = { number: 0, areas: {}, ...this.facts };
   private written: Areas = new Map();
   private writtenSentText = '';
@@ -81,8 +81,8 @@ export class RecordStore {
 
   /** False when the device refuses. */
   write(areas: Areas): boolean {
-    if (this.predecessor && !this.predecessor.keep()) return false;
-    if (this.isEmptied) this.forgetTexts();
+    if (this.replacedRecord && !this.replacedRecord.backUp()) return false;
+    if (this.isStorageCleared) this.forgetWrittenTexts();
     const { areas: before } = this.contents;
     const places = { [SENT]: before[SENT] } as Record<AreaKey | typeof SENT, string>;
     const put = (name: AreaKey | typeof SENT, text: string): boolean => {
@@ -105,14 +105,14 @@ export class RecordStore {
     this.contents = contents;
     this.written = areas;
     if (isAsking) this.writtenSentText = sentText;
-    const replaced = this.predecessor;
-    this.predecessor = null;
-    replaced?.leave();
+    const replaced = this.replacedRecord;
+    this.replacedRecord = null;
+    replaced?.onReplaced();
     return true;
   }
 
   /** For a request that is about to go out with these areas. */
-  noteSent(version: number, areas: readonly Uint8Array[]): void {
+  rememberSent(version: number, areas: readonly Uint8Array[]): void {
     this.sentText = areas.map(toBase64).join(' ');
     this.facts = { ...this.facts, sent: version };
   }
@@ -130,18 +130,18 @@ export class RecordStore {
   }
 
   /** The browser has deleted what was written here. */
-  private get isEmptied(): boolean {
+  private get isStorageCleared(): boolean {
     const place = contentsPlace(this.contents.number);
     return this.ownContents.has(place) && host().preferences.read(place) === null;
   }
 
-  private forgetTexts(): void {
+  private forgetWrittenTexts(): void {
     this.contents = { ...this.contents, areas: {} };
     this.writtenSentText = '';
   }
 
   /** Another window of the game has written here since. */
-  get isTakenOver(): boolean {
+  get isWrittenByOtherWindow(): boolean {
     const { number } = this.contents;
     return SIDES.some((side) => {
       const place = placeOf('contents', side);

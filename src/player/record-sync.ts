@@ -1,4 +1,4 @@
-import { actCount, byItself } from '../core/acts';
+import { actCount, withoutCountingActs } from '../core/acts';
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
 import { timers } from '../engine';
@@ -17,7 +17,7 @@ import {
   type DataKey,
   DataKeys,
   decodeAreas,
-  pick,
+  pickAreas,
 } from './record-areas';
 import { closeTrail, continueTrail, describeCopy } from './record-trail';
 import { RetrySender } from './retry-sender';
@@ -35,7 +35,7 @@ export interface SaveRequest {
    * each request that took effect, also when its caller has given up. `sent` is the record from
    * which the server went out.
    */
-  receive?(response: NetworkResponse, sent: pbMsg.UserData): pbMsg.UserDataChange | null;
+  applyReply?(response: NetworkResponse, sent: pbMsg.UserData): pbMsg.UserDataChange | null;
 }
 
 export interface SyncEvents {
@@ -56,13 +56,13 @@ interface Waiting {
 }
 
 /** Seconds for which anybody waits for a reply. What the server was asked goes on until it has replied. */
-const PATIENCE = 15;
+const REPLY_TIMEOUT = 15;
 
 /** The log of gains is no change of its own: it goes along until the server has it. */
 const LOG: DataKey = 'operationData';
 
 /** What the server can change. */
-const SHARED: readonly DataKey[] = [
+const SERVER_CHANGED_AREAS: readonly DataKey[] = [
   'playerData',
   'resourceData',
   'propertyData',
@@ -94,9 +94,9 @@ export class RecordSync {
   /** Before it is known, the record is on the device only. */
   private login: Login | null = null;
   /** The server lacks something of the record. */
-  private isBehind = false;
+  private isServerBehind = false;
   /** A save was forced while a request was under way, which may lack what has come by itself since. */
-  private isOutrun = false;
+  private needsAnotherSave = false;
   private refusals = 0;
   private hasFault = false;
   /** The device took the last write. */
@@ -117,15 +117,15 @@ export class RecordSync {
     private readonly events: SyncEvents,
   ) {
     this.saved = record.encode();
-    this.write();
+    this.writeToDevice();
     // What lies here gave way to this record and could not be backed up yet. Saves under the same id
     // would tell the next start that this record holds it.
-    this.device = record.store.predecessor ? GameUtils.UUID() : deviceId();
+    this.device = record.store.replacedRecord ? GameUtils.UUID() : deviceId();
   }
 
   connect(login: Login, needsUpload: boolean): void {
     this.login = login;
-    this.isBehind = needsUpload;
+    this.isServerBehind = needsUpload;
     this.start();
   }
 
@@ -136,28 +136,28 @@ export class RecordSync {
 
   /** Does nothing when nothing changed, unless it is forced. Returns whether the device has it. */
   save(force = false): boolean {
-    const changed = this.changes();
+    const changed = this.changedAreas();
     if (changed.length === 0 && !force) return this.isOnDevice;
     // One version is enough for what the server lacks: with another at each look at a phone without a
     // network, this copy would outrank what is played on another device.
-    if (changed.length === 0 && this.isBehind) {
-      this.isOutrun = this.isRunning;
-      this.write();
-    } else if (this.commit(changed, this.record.version + 1)) this.isBehind = true;
+    if (changed.length === 0 && this.isServerBehind) {
+      this.needsAnotherSave = this.isRunning;
+      this.writeToDevice();
+    } else if (this.commit(changed, this.record.version + 1)) this.isServerBehind = true;
     else return false;
-    if (force) this.sender.hurry();
+    if (force) this.sender.retryNow();
     this.start();
     return this.isOnDevice;
   }
 
   /** As `save`, but on the device only; the server hears of it with the next `start`. */
   saveLocally(): boolean {
-    const changed = this.changes();
+    const changed = this.changedAreas();
     if (changed.length > 0) {
       if (!this.commit(changed, this.record.version + 1)) return false;
-      this.isBehind = true;
+      this.isServerBehind = true;
     } else if (!this.isOnDevice) {
-      this.write();
+      this.writeToDevice();
     }
     return this.isOnDevice;
   }
@@ -166,10 +166,10 @@ export class RecordSync {
    * Saves what has come by itself since the last save. That is no play, and gets no version: left
    * open, the game would else outrank what is played on another device.
    */
-  saveUnplayed(): void {
-    if (this.isDiscarded || this.record.verify(this.changes())) return;
+  saveWithoutNewVersion(): void {
+    if (this.isDiscarded || this.record.verify(this.changedAreas())) return;
     this.saved = this.record.encode();
-    this.write();
+    this.writeToDevice();
   }
 
   /** Null when the server could not be reached in a reasonable time, or the record has a fault. */
@@ -178,9 +178,9 @@ export class RecordSync {
     const reply = new Promise<NetworkResponse | null>((resolve) => {
       this.waiting.push({ request, resolve, failures: 0 });
     });
-    this.sender.hurry();
+    this.sender.retryNow();
     this.start();
-    const response = await timers.withTimeout(PATIENCE, reply);
+    const response = await timers.withTimeout(REPLY_TIMEOUT, reply);
     // What the server has not been asked yet is not wanted any more.
     if (!response) this.waiting = this.waiting.filter((one) => one.request !== request);
     return response;
@@ -189,27 +189,27 @@ export class RecordSync {
   /** Lets the server have the record as it is now. False when it could not be reached. */
   async flush(): Promise<boolean> {
     this.save();
-    return !this.isBehind || (await this.request(plainUpload())) !== null;
+    return !this.isServerBehind || (await this.request(createUpload())) !== null;
   }
 
   /** As `flush`, but only while it isn't known what the server has. */
-  async firstUpload(): Promise<void> {
-    if (this.isBehind && !this.confirmed) await this.request(plainUpload());
+  async waitForFirstUpload(): Promise<void> {
+    if (this.isServerBehind && !this.confirmed) await this.request(createUpload());
   }
 
   /** Sends what the server lacks, unless that is on its way. */
   start(): void {
-    if (this.login && !this.isRunning) void this.run();
+    if (this.login && !this.isRunning) void this.sendAll();
   }
 
-  hurry(): void {
-    this.sender.hurry();
+  retryNow(): void {
+    this.sender.retryNow();
   }
 
   /** The device keeps what it has; nothing goes out any more. */
   close(): void {
     this.sender.close();
-    this.releaseCallers();
+    this.resolveCallers();
   }
 
   /** The server takes nothing more of this login. What was played stays on the device. */
@@ -219,23 +219,23 @@ export class RecordSync {
   }
 
   /** As `close`, and the device gets nothing more either. */
-  discard(): void {
+  stopSaving(): void {
     this.isDiscarded = true;
     this.isOnDevice = false;
     this.close();
   }
 
-  private async run(): Promise<void> {
+  private async sendAll(): Promise<void> {
     this.isRunning = true;
     // Whoever saves finishes its own step first, and may save more in it.
     await null;
     while (!this.sender.isClosed) {
       this.running = this.waiting.shift() ?? null;
       try {
-        if (this.running) await this.ask(this.running);
-        else if (this.isBehind) await this.upload();
-        else if (this.isOutrun) {
-          this.isOutrun = false;
+        if (this.running) await this.sendRequest(this.running);
+        else if (this.isServerBehind) await this.upload();
+        else if (this.needsAnotherSave) {
+          this.needsAnotherSave = false;
           this.save(true);
         } else break;
       } catch (error) {
@@ -250,53 +250,59 @@ export class RecordSync {
   }
 
   private async upload(): Promise<void> {
-    const { request, save } = this.frame(plainUpload());
+    const { request, save } = this.buildRequest(createUpload());
     const { saved } = this;
     await this.sender.send(request, () => this.onNoReply());
     if (this.sender.isClosed) return;
     if (request.isSuccess) {
-      this.onTaken(saved, save.version);
-      this.isBehind = this.record.version !== save.version;
+      this.onAccepted(saved, save.version);
+      this.isServerBehind = this.record.version !== save.version;
     } else {
       this.onRefused(request);
       await this.sender.backOff(this.refusals);
     }
   }
 
-  private async ask({ request: asked, resolve }: Waiting): Promise<void> {
+  private async sendRequest({ request: asked, resolve }: Waiting): Promise<void> {
     const { record } = this;
-    const { receive } = asked;
-    if (!this.commit(this.changes(), record.version + 1, receive !== undefined)) {
+    const { applyReply: receive } = asked;
+    if (!this.commit(this.changedAreas(), record.version + 1, receive !== undefined)) {
       return resolve(null);
     }
-    const { request, save } = this.frame(asked);
+    const { request, save } = this.buildRequest(asked);
     const { saved } = this;
     await this.sender.send(request, () => this.onNoReply());
     if (this.sender.isClosed) return resolve(null);
     const { response } = request;
     let { version } = record;
     if (request.isSuccess && response) {
-      const change = byItself(() => receive?.(response, decodeAreas(pick(saved, SHARED))));
+      const change = withoutCountingActs(() =>
+        receive?.(response, decodeAreas(pickAreas(saved, SERVER_CHANGED_AREAS))),
+      );
       // Hearing the reply may change more than the server did: one version never names two records.
-      this.isBehind = version !== save.version || this.hasPlay || this.changes().length > 0;
+      this.isServerBehind =
+        version !== save.version || this.hasNewActs || this.changedAreas().length > 0;
       const known = change?.version ?? save.version;
-      this.onTaken(saved, known, change ? SHARED : []);
-      version = Math.max(version, known) + (this.isBehind ? 1 : 0);
+      this.onAccepted(saved, known, change ? SERVER_CHANGED_AREAS : []);
+      version = Math.max(version, known) + (this.isServerBehind ? 1 : 0);
     } else {
       this.onRefused(request);
     }
     record.store.facts = { ...record.store.facts, sent: 0 };
-    this.commit(this.changes(), version);
+    this.commit(this.changedAreas(), version);
     resolve(response);
   }
 
   /** The request with all that the server doesn't have yet. It stays as it is from here on. */
-  private frame(asked: SaveRequest): { request: NetworkRequest; save: pbMsg.NcUserSaveData } {
+  private buildRequest(asked: SaveRequest): {
+    request: NetworkRequest;
+    save: pbMsg.NcUserSaveData;
+  } {
     const { saved, confirmed, record } = this;
     const keys = AreaKeys.filter(
       (key) => key !== LOG && saved.get(key) !== confirmed?.areas.get(key),
     );
-    const data = decodeAreas(pick(saved, keys));
+    const data = decodeAreas(pickAreas(saved, keys));
     const log = record.operationData.beginUpdate();
     if (log) data.operationData = log;
     const validData = areaNumbersIn(data);
@@ -317,7 +323,7 @@ export class RecordSync {
   }
 
   /** Areas that the server changed by itself go up again with the next save. */
-  private onTaken(areas: Areas, version: number, changed: readonly AreaKey[] = []): void {
+  private onAccepted(areas: Areas, version: number, changed: readonly AreaKey[] = []): void {
     this.record.operationData.endUpdate();
     this.refusals = 0;
     const known = [...areas].filter(([key]) => !changed.includes(key));
@@ -329,7 +335,7 @@ export class RecordSync {
     this.record.operationData.rollback();
     this.refusals++;
     this.confirmed = null;
-    this.isBehind = true;
+    this.isServerBehind = true;
     const reason = request.isTooLarge ? 'it is too large' : request.response?.errorMessage();
     if (!EXPECTED_REFUSALS.has(request.refusalCode)) {
       Logger.error(`Sync user data to cloud failed: ${reason}.`, request.name);
@@ -340,7 +346,7 @@ export class RecordSync {
   /** Left open, this game would save on until its version is above that of the other. */
   private stopAsReplaced(): void {
     if (this.isDiscarded) return;
-    this.discard();
+    this.stopSaving();
     this.events.onReplaced();
   }
 
@@ -356,17 +362,17 @@ export class RecordSync {
     this.waiting = waiting.filter(({ failures }) => failures < 2);
   }
 
-  private releaseCallers(): void {
+  private resolveCallers(): void {
     this.running?.resolve(null);
     for (const { resolve } of this.waiting.splice(0)) resolve(null);
   }
 
   /** The player has done something since the last version. */
-  private get hasPlay(): boolean {
+  private get hasNewActs(): boolean {
     return actCount() > this.savedActs;
   }
 
-  private changes(): DataKey[] {
+  private changedAreas(): DataKey[] {
     const areas = this.record.encode();
     if (areas === this.saved) return [];
     return DataKeys.filter((key) => key !== LOG && areas.get(key) !== this.saved.get(key));
@@ -386,19 +392,21 @@ export class RecordSync {
     const before = describeCopy(record);
     // Under one version the server and the device have the same trail, too.
     if (version !== before.saved) {
-      record.xyzData.xyz = this.hasPlay ? continueTrail(before, this.device) : closeTrail(before);
+      record.xyzData.xyz = this.hasNewActs
+        ? continueTrail(before, this.device)
+        : closeTrail(before);
       this.savedActs = actCount();
     }
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);
-    if (isAsking) record.store.noteSent(version, pick(this.saved, SHARED));
-    this.write();
+    if (isAsking) record.store.rememberSent(version, pickAreas(this.saved, SERVER_CHANGED_AREAS));
+    this.writeToDevice();
     return true;
   }
 
-  private write(): void {
+  private writeToDevice(): void {
     if (this.isDiscarded) return;
-    if (this.isLeftBehind) {
+    if (this.isReplacedByWindow) {
       // Without a network, nobody else would tell the player.
       this.stopAsReplaced();
       return;
@@ -411,14 +419,16 @@ export class RecordSync {
   }
 
   /** Another window of the game goes on with the record, or has logged another player in. */
-  private get isLeftBehind(): boolean {
+  private get isReplacedByWindow(): boolean {
     const { store, userId } = this.record;
     const { uid } = storedLogin.read() ?? {};
-    return store.isTakenOver || (this.login !== null && uid !== undefined && uid !== userId);
+    return (
+      store.isWrittenByOtherWindow || (this.login !== null && uid !== undefined && uid !== userId)
+    );
   }
 }
 
-function plainUpload(): SaveRequest {
+function createUpload(): SaveRequest {
   const body = pbMsg.NcUserSaveData.create();
   return { id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, body, attach: (all) => Object.assign(body, all) };
 }

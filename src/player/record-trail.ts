@@ -30,7 +30,7 @@ interface Entry {
 const MOST_DEVICES = 8;
 
 /** The device that saved last comes first; without a name in records of early builds. */
-function entriesOf({ saved, trail }: Copy): [Entry, ...Entry[]] {
+function parseTrail({ saved, trail }: Copy): [Entry, ...Entry[]] {
   const entries = trail.split(' ').map((entry) => {
     const [device = '', version = saved] = entry.split(':');
     return { device, saved: Number(version) };
@@ -38,21 +38,21 @@ function entriesOf({ saved, trail }: Copy): [Entry, ...Entry[]] {
   return entries as [Entry, ...Entry[]];
 }
 
-const write = (entries: readonly Entry[]): string[] =>
+const formatEntries = (entries: readonly Entry[]): string[] =>
   entries.map(({ device, saved }) => `${device}:${saved}`);
 
 /** The trail of that copy when it is taken over, until somebody plays on in it. */
-export const closeTrail = (copy: Copy): string => write(entriesOf(copy)).join(' ');
+export const closeTrail = (copy: Copy): string => formatEntries(parseTrail(copy)).join(' ');
 
 /** The trail of that copy from the moment that it is played on this device. */
 export function continueTrail(copy: Copy, device: string): string {
-  const others = entriesOf(copy).filter((one) => one.device && one.device !== device);
-  return [device, ...write(others)].slice(0, MOST_DEVICES).join(' ');
+  const others = parseTrail(copy).filter((one) => one.device && one.device !== device);
+  return [device, ...formatEntries(others)].slice(0, MOST_DEVICES).join(' ');
 }
 
 /** Whether all that was played in `part` is in `whole` too. */
-export function includes(whole: Copy, part: Copy): boolean {
-  const [last] = entriesOf(part);
-  const held = entriesOf(whole).find(({ device }) => device === last.device);
+export function containsPlayOf(whole: Copy, part: Copy): boolean {
+  const [last] = parseTrail(part);
+  const held = parseTrail(whole).find(({ device }) => device === last.device);
   return (held?.saved ?? 0) >= last.saved;
 }

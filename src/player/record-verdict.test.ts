@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { closeTrail, continueTrail } from './record-trail';
-import { judge, type Verdict } from './record-verdict';
+import { compareCopies, type Verdict } from './record-verdict';
 
 type Own = [saved: number, trail: string, sent?: number];
 /** The second version is given where the server changed the record after the last save. */
@@ -32,7 +32,9 @@ test.each<[string, Own, Server, Verdict]>([
   ['its storage full a save later', [11, 'phone', 10], [11, 'phone'], 'ahead'],
   ['the same request from elsewhere', [15, 'phone', 10], [10, 'tablet phone:9', 11], 'ahead'],
 ])('%s', (_, [own, trail, sent = 0], [saved, theirs, version = saved], verdict) => {
-  expect(judge({ saved: own, trail, sent }, { saved, trail: theirs, version })).toBe(verdict);
+  expect(compareCopies({ saved: own, trail, sent }, { saved, trail: theirs, version })).toBe(
+    verdict,
+  );
 });
 
 test('the trail tells the last save of a device, not what the server then changed', () => {

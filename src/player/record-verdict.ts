@@ -1,4 +1,4 @@
-import { type Copy, includes } from './record-trail';
+import { type Copy, containsPlayOf } from './record-trail';
 
 /** The copy on the device. */
 export interface OwnCopy extends Copy {
@@ -26,13 +26,13 @@ export type Verdict =
   | 'lost reply';
 
 /** What becomes of the two copies of a record that meet when its player logs in. */
-export function judge(own: OwnCopy, server: ServerCopy): Verdict {
-  const lacksTheirs = !includes(own, server);
+export function compareCopies(own: OwnCopy, server: ServerCopy): Verdict {
+  const lacksTheirs = !containsPlayOf(own, server);
   // For a request the server raises the version by exactly one, on top of the save that came along.
   const hasAnswered =
     own.sent > 0 && server.saved === own.sent && server.version === own.sent + 1 && !lacksTheirs;
   if (hasAnswered && own.saved > own.sent) return 'lost reply';
-  const lacksOwn = !includes(server, own);
+  const lacksOwn = !containsPlayOf(server, own);
   // What came by itself while a game lay open may have raised the version of either.
   if (lacksOwn !== lacksTheirs) return lacksOwn ? 'ahead' : 'behind';
   if (own.saved >= server.version) return 'ahead';

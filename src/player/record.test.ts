@@ -26,7 +26,13 @@ import { OnGameStartManager } from './on-game-start-manager';
 import { pay } from './pay';
 import { PlayerManager } from './player-manager';
 import { playerHooks, playerPorts, rewardViews } from './ports';
-import { type AreaKey, decodeAreas, encodeArea, LATER_AREAS, sortAreas } from './record-areas';
+import {
+  type AreaKey,
+  decodeAreas,
+  encodeArea,
+  LATER_AREAS,
+  regroupLaterAreas,
+} from './record-areas';
 import { recordModel } from './record-model';
 import { RecordStore } from './record-store';
 import { GetType, ResourceType, UseType } from './resource-type';
@@ -63,7 +69,7 @@ function open(): PlayerManager {
 }
 
 /** Puts a record on the device, as another version of the game may have left it. */
-const leave = (userData: unknown) =>
+const storeOldRecord = (userData: unknown) =>
   PrefUtils.setString(GameSynchronizeKey.UserDataKey, JSON.stringify({ userData }));
 
 describe('the record', () => {
@@ -132,7 +138,7 @@ describe('the record', () => {
     ['plain fields', () => saved],
     ['base64', () => toBase64(pbMsg.UserData.encode(pbMsg.UserData.fromObject(saved)))],
   ])('comes up whole from a text with %s, and is saved as it was', (_, text) => {
-    leave(text());
+    storeOldRecord(text());
     const record = decodeAreas(new UserDataModel().encode().values());
     expect(record).toMatchObject({ ...saved, operationData: { sign: '' } });
   });
@@ -143,7 +149,7 @@ describe('the record', () => {
   });
 
   it('keeps the pieces of this jigsaw when the reply to a gift of the last one comes', () => {
-    leave(saved);
+    storeOldRecord(saved);
     const record = new UserDataModel();
     const activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW;
     for (const [activityId, held] of [
@@ -160,7 +166,7 @@ describe('the record', () => {
   it('adds a gift of the server to more than a signed number holds', () => {
     const held = { type: ResourceType.Diamond, value: 3_000_000_000 };
     const sent = pbMsg.UserData.fromObject({ resourceData: { resMap: [held] } });
-    leave(sent);
+    storeOldRecord(sent);
     const record = new UserDataModel();
     const total = {
       itemType: 1,
@@ -174,7 +180,7 @@ describe('the record', () => {
   });
 
   it('keeps slots that the table lost, and puts what lay in them where it is seen', () => {
-    leave({ propertyData: { warehouseGrids: [{ id: '99', item: { id: '10001' } }] } });
+    storeOldRecord({ propertyData: { warehouseGrids: [{ id: '99', item: { id: '10001' } }] } });
     const { unclaimedData } = new UserDataModel();
     expect(unclaimedData.unclaimedItemData.firstItemId).toBe('10001');
     expect(unclaimedData.serialization().warehouseGrids.map(({ id }) => id)).toEqual(['1', '99']);
@@ -215,7 +221,9 @@ describe('the record', () => {
         ),
       );
     const own = copyWith(9, 'phone', 2);
-    new RecordStore().write(sortAreas(new Map([['xyzData', pbMsg.UserData.encode(own)]]), own));
+    new RecordStore().write(
+      regroupLaterAreas(new Map([['xyzData', pbMsg.UserData.encode(own)]]), own),
+    );
     const record = new UserDataModel();
     record.override(pbMsg.NsUserData.create({ data: copyWith(5, xyz, 1), version: 5 }));
     expect(record.encode().get(LATER_AREAS)?.at(-1)).toBe(kept);
@@ -228,7 +236,7 @@ describe('the record', () => {
       }
     }
     stubSlot(areaModels, { sceneData: Scene });
-    expect(new UserDataModel().area(Scene).isFirst).toBe(true);
+    expect(new UserDataModel().getArea(Scene).isFirst).toBe(true);
   });
 
   test.each([
@@ -239,7 +247,7 @@ describe('the record', () => {
   ])('%s', (_, player, room) => {
     stubSlot(playerPorts, { hasRookieGuide: () => true });
     const playerData = { userId: '7', level: 1, isNew: false, noviceCheck: true, ...player };
-    leave({ playerData, roomData: { id: '3' } });
+    storeOldRecord({ playerData, roomData: { id: '3' } });
     const { userData } = open();
     expect([userData.userId, userData.roomData.id]).toEqual(['7', room]);
   });

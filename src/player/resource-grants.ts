@@ -1,6 +1,6 @@
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
-import { decorateTypeOf } from './decorations';
+import { decorateTypeOfReward } from './decorations';
 import { recordModel } from './record-model';
 import { OrderType } from './resource-type';
 
@@ -36,7 +36,7 @@ export class ResourceGrants extends recordModel(pbMsg.UserResourceData) {
 
   /** The amount is the seconds that it lasts; below 0 it has no end. */
   addDecorate({ type: rewardType, itemId: id, amount }: pbMsg.RewardItem): void {
-    const type = decorateTypeOf(rewardType);
+    const type = decorateTypeOfReward(rewardType);
     if (type === undefined) return;
     let owned = this.decorateList.find((one) => one.id === id);
     if (!owned) {

@@ -52,7 +52,7 @@ export class RetrySender {
   }
 
   /** There is a reason to believe that it works now, or somebody waits. */
-  hurry(): void {
+  retryNow(): void {
     this.failures = 0;
     this.wake();
   }
@@ -60,6 +60,6 @@ export class RetrySender {
   /** Nothing is sent any more, and what comes back counts for nothing. */
   close(): void {
     this.isClosed = true;
-    this.hurry();
+    this.retryNow();
   }
 }

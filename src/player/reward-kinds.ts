@@ -37,10 +37,10 @@ const resourceRewards: readonly ResourceReward[] = [
   },
 ];
 
-export const resourceRewardOf = (type: number): ResourceReward | undefined =>
+export const findResourceReward = (type: number): ResourceReward | undefined =>
   resourceRewards.find(({ reward }) => reward === type);
 
-export const rewardOfResource = (type: number): pbMsg.EnRewardType | undefined =>
+export const rewardTypeOfResource = (type: number): pbMsg.EnRewardType | undefined =>
   resourceRewards.find(({ resource }) => resource === type)?.reward;
 
 /** What a slot of the props table gives besides resources. */
@@ -69,7 +69,7 @@ export function rewardsOfPropsRow(
   for (const [kind, item, amount] of slots) {
     if (!kind || !item || !amount) break;
     const isResource = kind === PropType.RESOURCE;
-    const type = isResource ? rewardOfResource(Number(item)) : propRewards[kind];
+    const type = isResource ? rewardTypeOfResource(Number(item)) : propRewards[kind];
     if (type === undefined) {
       warn(`Props ${row.id} has a reward that nobody can get: ${kind}, ${item}.`);
     } else {

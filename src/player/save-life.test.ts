@@ -10,7 +10,7 @@ import { type Feature, forPlayer } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
 import { startAgain } from '../../tests/support/start-again';
 import { useTunables } from '../../tests/support/tunables';
-import { byItself, countAct } from '../core/acts';
+import { countAct, withoutCountingActs } from '../core/acts';
 import { range } from '../core/collections';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
@@ -31,7 +31,7 @@ import { loginFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { readLoginReply } from './login-result';
 import { PlayerManager } from './player-manager';
-import { exchangeRecord } from './record-backups';
+import { swapRecordWithBackup } from './record-backups';
 import { RecordStore } from './record-store';
 import { GetType, ResourceType } from './resource-type';
 import { type Credentials, credentialsOf, storedLogin } from './stored-login';
@@ -395,7 +395,7 @@ test('what the game changes on hearing a reply reaches the server too', async ()
     id: EnMid.MID_NC_USER_SAVE_DATA,
     body,
     attach: (save) => Object.assign(body, save),
-    receive() {
+    applyReply() {
       PlayerManager.instance.userData.themeData.currentBoardTheme = '7';
       return null;
     },
@@ -463,14 +463,14 @@ describe('one player on two devices', () => {
     await openElsewhere();
     await playOn(9, 2);
     // Then the tablet lies open in a tunnel.
-    await playOn(9, 1, true, () => byItself(() => play(1)));
+    await playOn(9, 1, true, () => withoutCountingActs(() => play(1)));
     await open();
     expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([29, 'parted']);
     await playOn(1, 1);
     for (const expected of [211, 30]) {
       await open();
       PlayerManager.instance.stopSaving();
-      expect(exchangeRecord()).toBe(true);
+      expect(swapRecordWithBackup()).toBe(true);
       for (const device of ['phone', 'tablet']) {
         await open(device);
         await settled();
@@ -492,7 +492,7 @@ describe('one player on two devices', () => {
     await open();
     expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([30, 'parted']);
     PlayerManager.instance.stopSaving();
-    expect(exchangeRecord()).toBe(true);
+    expect(swapRecordWithBackup()).toBe(true);
     await open();
     expect(diamonds()).toBe(211);
   });

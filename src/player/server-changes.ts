@@ -15,7 +15,7 @@ export const UpdateUnclaimedDisplayItem = 'com.game.event.unclaimed.update_uncla
 type Change = pbMsg.ResourceChange;
 
 /** As `applyChanges`. A gift is noted as the server has noted it in its copy: see `lost-gifts.ts` there. */
-export function takeChange(
+export function applyChangeWithGift(
   record: UserDataModel,
   { changes, occasion }: pbMsg.UserDataChange,
   sent: pbMsg.UserData,

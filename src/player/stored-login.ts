@@ -16,7 +16,7 @@ export const LOGIN_KEY = 'login';
 /** The app can end while it writes the one; without the other the player would begin anew. */
 export const FORMER_LOGIN_KEY = 'login/former';
 /** Those of other players who were here before, newest first. A guest has no other way back. */
-const ASIDE = 'login/aside';
+const OTHER_PLAYERS_KEY = 'login/aside';
 
 /**
  * Logs the player in again at the next start. Both parts lie in one text, so that a token never
@@ -26,7 +26,7 @@ export const storedLogin = {
   read: (): Login | null => readFrom(LOGIN_KEY)[0] ?? readFrom(FORMER_LOGIN_KEY)[0] ?? null,
 
   /** All that this device has, in the order in which they are worth a try. */
-  readAll: (): Login[] => [LOGIN_KEY, FORMER_LOGIN_KEY, ASIDE].flatMap(readFrom),
+  readAll: (): Login[] => [LOGIN_KEY, FORMER_LOGIN_KEY, OTHER_PLAYERS_KEY].flatMap(readFrom),
 
   /** Returns whether it will be there after a restart. */
   store({ uid, token, recoveryToken }: Login): boolean {
@@ -37,7 +37,8 @@ export const storedLogin = {
     const isReplacing = [LOGIN_KEY, FORMER_LOGIN_KEY].flatMap(readFrom).some(isOther);
     // Who finds no room there stays in the second place.
     const isSecondFree =
-      !isReplacing || write(ASIDE, withoutDoubles(storedLogin.readAll().filter(isOther)));
+      !isReplacing ||
+      write(OTHER_PLAYERS_KEY, withoutDuplicates(storedLogin.readAll().filter(isOther)));
     // An app that ends in the middle of a write leaves half a text. So one of the two is always whole.
     const hasFormer =
       current && current.token !== token
@@ -53,9 +54,10 @@ export const storedLogin = {
   /** For a player who deletes the account: a login that is merely refused must stay. */
   forget(uid: string): void {
     const others = storedLogin.readAll().filter((one) => one.uid !== uid);
-    const text = JSON.stringify(withoutDoubles(others));
+    const text = JSON.stringify(withoutDuplicates(others));
     // The app can end in the middle of this. As a rule the others lie there already, and are left alone.
-    if (PrefUtils.getString(ASIDE, '[]') !== text) PrefUtils.setString(ASIDE, text);
+    if (PrefUtils.getString(OTHER_PLAYERS_KEY, '[]') !== text)
+      PrefUtils.setString(OTHER_PLAYERS_KEY, text);
     for (const key of [FORMER_LOGIN_KEY, LOGIN_KEY]) PrefUtils.clearData(key);
   },
 };
@@ -85,6 +87,6 @@ const readFrom = (key: string): Login[] => parseLogins(PrefUtils.getString(key, 
 const write = (key: string, value: Login | readonly Login[]): boolean =>
   PrefUtils.setString(key, JSON.stringify(value));
 
-const withoutDoubles = (logins: readonly Login[]): Login[] => [
+const withoutDuplicates = (logins: readonly Login[]): Login[] => [
   ...new Map(logins.map((login) => [login.token, login])).values(),
 ];

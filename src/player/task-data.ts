@@ -20,11 +20,11 @@ export class TaskData {
 
   /** Without a kind those of all kinds. */
   getCompletedTasks(type?: number): string[] {
-    return this.select(type).flatMap(({ completed }) => [...completed]);
+    return this.selectKinds(type).flatMap(({ completed }) => [...completed]);
   }
 
   checkTaskComplete(taskId: string, type?: number): boolean {
-    return this.select(type).some(({ completed }) => completed.has(taskId));
+    return this.selectKinds(type).some(({ completed }) => completed.has(taskId));
   }
 
   /** In tables "0" stands for no order at all. */
@@ -33,7 +33,7 @@ export class TaskData {
   }
 
   checkTaskDoing(taskId: string, type?: number): boolean {
-    return this.select(type).some(({ doing }) => doing.has(taskId));
+    return this.selectKinds(type).some(({ doing }) => doing.has(taskId));
   }
 
   /** Some kinds of orders don't remember a state; then `save` is false. */
@@ -113,7 +113,7 @@ export class TaskData {
     return this;
   }
 
-  private select(type: number | undefined): Kind[] {
+  private selectKinds(type: number | undefined): Kind[] {
     if (type === undefined) return [...this.kinds.values()];
     const kind = this.kinds.get(type);
     return kind ? [kind] : [];

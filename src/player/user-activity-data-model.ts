@@ -17,7 +17,7 @@ export class UserActivityDataModel extends recordModel(pbMsg.UserActivityData) {
   override candyMatchData = pbMsg.CandyMatchData.create();
 
   /** How many jigsaw pieces of a kind the player holds, and has not placed. */
-  piecesAt(point: number): number {
+  getJigsawPieces(point: number): number {
     return this.jigsawData.blocks.find((block) => block.point === point)?.value ?? 0;
   }
 

@@ -12,16 +12,16 @@ import {
   DataKeys,
   decodeAreas,
   encodeArea,
+  encodeLaterAreas,
   LATER_AREAS,
-  laterAreasOf,
+  regroupLaterAreas,
   sameBytes,
-  sortAreas,
 } from './record-areas';
-import { keepReplaced, readRecord } from './record-backups';
+import { backUpBeforeWrite, readRecord } from './record-backups';
 import { type AreaModel, recordModel } from './record-model';
 import { RecordStore } from './record-store';
-import { closeTrail, describeCopy, includes } from './record-trail';
-import { judge, type Verdict } from './record-verdict';
+import { closeTrail, containsPlayOf, describeCopy } from './record-trail';
+import { compareCopies, type Verdict } from './record-verdict';
 import { OrderType, ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
 import {
@@ -128,10 +128,10 @@ export class UserDataModel extends AreaFields {
     const isWhole = options === UserModelOptions.All;
     const read = readRecord(this.store, isWhole ? AreaKeys : ['playerData'], uid);
     const record = decodeAreas(read.values());
-    this.encoded = sortAreas(read, record);
+    this.encoded = regroupLaterAreas(read, record);
     this.playerData = new UserPlayerDataModel().deserialization(record.playerData);
     this.playerData.userId = uid || this.playerData.userId;
-    if (isWhole) this.rebuild(record);
+    if (isWhole) this.loadAreas(record);
   }
 
   get userId(): string {
@@ -148,7 +148,7 @@ export class UserDataModel extends AreaFields {
   }
 
   /** The area that a floor above gave its own class. */
-  area<Model extends object>(type: new (owner: UserDataModel) => Model): Model {
+  getArea<Model extends object>(type: new (owner: UserDataModel) => Model): Model {
     const known = areaNames.get(type);
     const cached = known && this[known];
     if (cached instanceof type) return cached;
@@ -214,25 +214,25 @@ export class UserDataModel extends AreaFields {
     const sent = isSameSession ? (asking?.version ?? 0) : 0;
     const own = { ...describeCopy(this), sent };
     const theirs = describeCopy(copy);
-    this.verdict = judge(own, { ...theirs, version });
+    this.verdict = compareCopies(own, { ...theirs, version });
     Logger.info(`Record ${version} of the server meets ${own.saved}: ${this.verdict}.`);
     // Only a newer game plays these areas. One on this device may have done so last, without a network.
     const isOlder =
-      this.verdict === 'behind' || this.verdict === 'parted' || !includes(own, theirs);
-    const laterAreas = laterAreasOf(copy);
+      this.verdict === 'behind' || this.verdict === 'parted' || !containsPlayOf(own, theirs);
+    const laterAreas = encodeLaterAreas(copy);
     if (laterAreas.length > 0 && (isOlder || !this.encoded.has(LATER_AREAS))) {
       this.encoded = new Map([...this.encoded, [LATER_AREAS, laterAreas]]);
     }
-    if (this.verdict === 'parted') keepReplaced(this.store);
+    if (this.verdict === 'parted') backUpBeforeWrite(this.store);
     this.store.facts = { base: version, sent: 0 };
     if (this.verdict === 'ahead') {
       // Of two copies with one version neither device would learn of the other.
-      const isSame = includes(own, theirs) && includes(theirs, own);
+      const isSame = containsPlayOf(own, theirs) && containsPlayOf(theirs, own);
       if (!isSame) this.version = Math.max(this.version, version + 1);
       return false;
     }
     if (this.verdict === 'lost reply' && sentRecord) {
-      this.takeLostReply(sentRecord, copy);
+      this.applyLostReply(sentRecord, copy);
       // Both sides went on, so this is newer than either.
       this.version = Math.max(this.version, version) + 1;
       return false;
@@ -241,14 +241,14 @@ export class UserDataModel extends AreaFields {
     this.version = version;
     // The server has the log already.
     const xyzData = { ...copy.xyzData, xyz: closeTrail(theirs) };
-    this.rebuild(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
+    this.loadAreas(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;
   }
 
   /** The player keeps the account; everything else begins afresh. */
   clearData(): void {
     Object.assign(this.playerData, { level: 1, totalBornStar: 0, hasSetTotalStar: false });
-    this.rebuild(pbMsg.UserData.create());
+    this.loadAreas(pbMsg.UserData.create());
   }
 
   resetCauseNotFinishNoviceGuide(): void {
@@ -256,24 +256,24 @@ export class UserDataModel extends AreaFields {
     Logger.info('Reset user data because not finish novice guide.');
   }
 
-  private rebuild(record: pbMsg.UserData): void {
-    for (const { name, key } of areas) if (name !== 'playerData') this.load(name, record[key]);
+  private loadAreas(record: pbMsg.UserData): void {
+    for (const { name, key } of areas) if (name !== 'playerData') this.loadArea(name, record[key]);
   }
 
-  private load(name: AreaName, saved: object | null): void {
+  private loadArea(name: AreaName, saved: object | null): void {
     const model: AreaModel = new areaModels[name](this);
     Object.assign(this, { [name]: model.deserialization(saved) });
-    this.encoders.find((one) => one.name === name)?.encoder.follow(saved);
+    this.encoders.find((one) => one.name === name)?.encoder.rememberUnknownFields(saved);
   }
 
   /** A request took effect, but the app ended before it heard of that. */
-  private takeLostReply(sent: pbMsg.UserData, copy: pbMsg.UserData): void {
+  private applyLostReply(sent: pbMsg.UserData, copy: pbMsg.UserData): void {
     applyChanges(this, changesBetween(sent, copy), sent);
     for (const id of copy.resourceData?.orderData?.mailId ?? []) {
       this.resData.addOrderId(OrderType.Mail, id);
     }
     const cards = encodeArea('cardData', sent.cardData ?? {});
-    if (sameBytes(cards, this.encoded.get('cardData'))) this.load('cardData', copy.cardData);
-    else this.cardData.catchUp?.(sent.cardData, copy.cardData);
+    if (sameBytes(cards, this.encoded.get('cardData'))) this.loadArea('cardData', copy.cardData);
+    else this.cardData.repeatServerChanges?.(sent.cardData, copy.cardData);
   }
 }

@@ -97,7 +97,7 @@ export class UserResDataModel extends ResourceGrants {
     this.trackResEvent(type, gain, getType);
     if (reports[type]) this.owner.operationData.appendResourceChange(type, getType, gain);
     if (type === ResourceType.Star) this.owner.playerData.totalBornStar += gain;
-    this.announce({
+    this.dispatchChange({
       resourceType: type,
       addValue: gain,
       isNotShowAnimation: how.isNotShowAnimation ?? false,
@@ -127,7 +127,7 @@ export class UserResDataModel extends ResourceGrants {
 
     countAct();
     if (type === ResourceType.Power) this.onEnergySpent(left);
-    this.announce({
+    this.dispatchChange({
       resourceType: type,
       addValue: -cost,
       isNotShowAnimation: true,
@@ -157,14 +157,14 @@ export class UserResDataModel extends ResourceGrants {
 
   /** One step of the recovery, for every second. Returns the seconds until the next point. */
   countPower(): number {
-    const energy = this.energyByNow;
+    const energy = this.recoveredEnergy;
     // Before anybody hears of it: listeners count again.
     this.powerBeginResetTimeS = energy.since;
     const gain = energy.amount - this.getResourceByType(ResourceType.Power);
     if (gain > 0) {
       this.setResourceByType(ResourceType.Power, energy.amount);
       this.owner.operationData.appendResourceChange(ResourceType.Power, GetType.Recover, gain);
-      this.announce({
+      this.dispatchChange({
         resourceType: ResourceType.Power,
         addValue: gain,
         isNotShowAnimation: true,
@@ -176,10 +176,10 @@ export class UserResDataModel extends ResourceGrants {
 
   /** Seconds until the next point. */
   remainingTime(): number {
-    return this.energyByNow.left;
+    return this.recoveredEnergy.left;
   }
 
-  private get energyByNow(): Energy {
+  private get recoveredEnergy(): Energy {
     const amount = this.getResourceByType(ResourceType.Power);
     const { powerBeginResetTimeS: since, energyStretches } = this;
     return recoverEnergy({ amount, since }, TickManager.timestamp, energyStretches);
@@ -261,13 +261,13 @@ export class UserResDataModel extends ResourceGrants {
       ...this.orderData,
       giftsNotedSince: giftsNotedSince || this.owner.playerData.version + 1,
     });
-    this.begin(ResourceType.Power, MAX_POWER);
-    this.begin(ResourceType.Diamond, this.defaultDiamondCount);
+    this.giveStartAmount(ResourceType.Power, MAX_POWER);
+    this.giveStartAmount(ResourceType.Diamond, this.defaultDiamondCount);
     return this;
   }
 
   /** What a player has who never had any. */
-  private begin(type: ResourceType, amount: number): void {
+  private giveStartAmount(type: ResourceType, amount: number): void {
     if (this.amounts.has(type)) return;
     this.amounts.set(type, amount);
     this.owner.operationData.appendResourceChange(type, GetType.RookieSend, amount);
@@ -282,7 +282,7 @@ export class UserResDataModel extends ResourceGrants {
     for (const key of playerHooks.emptyEnergyCounters.collect()) this.addPowerEmptyNumber(key);
   }
 
-  private announce(change: UpResModel): void {
+  private dispatchChange(change: UpResModel): void {
     EventManager.dispatch(EventName.UP_RES, change);
     if (!change.isNotSaveData && savedAtOnce.has(change.resourceType)) playerPorts.requestSave();
   }

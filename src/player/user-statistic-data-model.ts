@@ -54,7 +54,7 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
   }
 
   deserialization(saved: pbMsg.UserStatisticData | null | undefined): this {
-    const found = saved?.mergeItemIds.length ? saved.mergeItemIds : itemsOfTheStart();
+    const found = saved?.mergeItemIds.length ? saved.mergeItemIds : itemsOnNewBoard();
     this.mergeItemIdSet = new Set(found);
     for (const { type, areaDatas } of saved?.atlasDatas ?? []) {
       this.atlasDataMap.set(type, areaDatas);
@@ -65,7 +65,7 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
 }
 
 /** What a new player sees on the board is no discovery. */
-export const itemsOfTheStart = (): string[] =>
+export const itemsOnNewBoard = (): string[] =>
   MainboardModel.modelsArray
     .filter(({ type }) => type === 0 || type === 2)
     .map(({ item }) => String(item));

@@ -31,7 +31,7 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
   wareHouseDatas: WareHouseGrid[] = [];
   vipWareHouseDatas: WareHouseGrid[] = [];
   /** Slots that the present table doesn't have: they stay open for the case that it has them again. */
-  private strangers: pbMsg.UserWareHouseGrid[] = [];
+  private slotsMissingInTable: pbMsg.UserWareHouseGrid[] = [];
 
   constructor(private readonly owner: { readonly operationData: UserOperationDataModel }) {}
 
@@ -68,7 +68,7 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
     );
     this.wareHouseDatas = slots.filter(({ isVip }) => !isVip);
     this.vipWareHouseDatas = slots.filter(({ isVip }) => isVip);
-    this.strangers = [];
+    this.slotsMissingInTable = [];
     for (const { id, item } of saved) {
       const slot = slots.find(({ wareId }) => wareId === id);
       if (slot) {
@@ -76,7 +76,7 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
         slot.itemData = item?.id ? item : null;
       } else {
         // The player paid for the slot, and the item can wait where it is seen.
-        this.strangers.push(pbMsg.UserWareHouseGrid.create({ id }));
+        this.slotsMissingInTable.push(pbMsg.UserWareHouseGrid.create({ id }));
         if (item?.id) this.unclaimedItemData.addItem(item.id);
       }
     }
@@ -89,7 +89,7 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
     ].map(({ wareId: id, itemData: item }) => pbMsg.UserWareHouseGrid.create({ id, item }));
     return pbMsg.UserPropertyData.create({
       unclaimedDatas: this.unclaimedItemData.datas,
-      warehouseGrids: [...kept, ...this.strangers],
+      warehouseGrids: [...kept, ...this.slotsMissingInTable],
     });
   }
 

@@ -14,15 +14,17 @@ export interface Answer<Reply> {
   readonly response: NetworkResponse | null;
 }
 
-export const silence: Answer<never> = { isSuccess: false, reply: null, code: 0, response: null };
+export const noAnswer: Answer<never> = { isSuccess: false, reply: null, code: 0, response: null };
 
-export const idOf = (message: object): pbMsg.EnMid =>
-  NetworkConverter.idOf(message.constructor) ?? pbMsg.EnMid.MID_UNKNOWN;
+export const messageIdOf = (message: object): pbMsg.EnMid =>
+  NetworkConverter.idOfClass(message.constructor) ?? pbMsg.EnMid.MID_UNKNOWN;
 
 /** The request of a message, or of the id of one that has no fields. Its caller sends it. */
-export function requestOf(message: object | pbMsg.EnMid): NetworkRequest {
+export function createRequest(message: object | pbMsg.EnMid): NetworkRequest {
   const { session } = NetworkManager;
-  return typeof message === 'number' ? session.POST(message) : session.POST(idOf(message), message);
+  return typeof message === 'number'
+    ? session.POST(message)
+    : session.POST(messageIdOf(message), message);
 }
 
 /** Sends a message that takes no save along, or the id of one that has no fields. Never rejects. */
@@ -30,8 +32,8 @@ export async function ask<Reply extends object = never>(
   message: object | pbMsg.EnMid,
   replyClass?: MessageClass<Reply>,
 ): Promise<Answer<Reply>> {
-  if (!NetworkManager.hasSession) return silence;
-  const request = requestOf(message);
+  if (!NetworkManager.hasSession) return noAnswer;
+  const request = createRequest(message);
   await request.sendAsync().catch(() => {});
   const { isSuccess, refusalCode: code } = request;
   const response = isSuccess || code ? request.response : null;

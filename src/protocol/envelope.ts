@@ -54,7 +54,7 @@ export function signOperations(
 }
 
 /** What is wrong with a reply, or null when it can be trusted. Any of the tokens may have signed. */
-export function faultOfReply(
+export function findReplyFault(
   { head, body }: pbMsg.NcMessage,
   reply: pbMsg.NsMessage,
   tokens: readonly string[],

@@ -16,7 +16,7 @@ export class NetworkConverter {
     return messageClassOf(words.map((word) => word[0] + word.slice(1).toLowerCase()).join(''));
   }
 
-  static idOf(messageClass: object): pbMsg.EnMid | undefined {
+  static idOfClass(messageClass: object): pbMsg.EnMid | undefined {
     NetworkConverter.ids ??= new Map(
       Object.values(EnMid).flatMap((id) => {
         const found = typeof id === 'number' && NetworkConverter.messageClassFrom(id);

@@ -26,14 +26,14 @@ abstract class TipInterpolator extends Interpolator {
       button: i18nManager.getLabel(`${this.text}_ok`),
       onPress: () => {
         serverState.tipAnswered = null;
-        this.goOn();
+        this.exitOrRestart();
         answer();
       },
     });
     if (!isShown) serverState.tipAnswered = null;
   }
 
-  protected readonly goOn: () => void = () => networkPort.exitGame();
+  protected readonly exitOrRestart: () => void = () => networkPort.exitGame();
 }
 
 const restart = (): void => networkPort.restartGame();
@@ -53,13 +53,13 @@ export class ServerClosedInterpolator extends TipInterpolator {
 export class GameUpdateInterpolator extends TipInterpolator {
   protected readonly code = EnCode.CODE_CLIENT_NEED_HOT_UPDATE;
   protected readonly text = 'net_game_update';
-  protected override readonly goOn = restart;
+  protected override readonly exitOrRestart = restart;
 }
 
 export class UserDataVerifyInterpolator extends TipInterpolator {
   protected readonly code = EnCode.CODE_DATA_VERIFY_FAIL;
   protected readonly text = 'net_login_again';
-  protected override readonly goOn = restart;
+  protected override readonly exitOrRestart = restart;
 }
 
 /** Also for a list or a ranking: who is told there that the network is bad would try in vain. */
@@ -84,6 +84,6 @@ export class GameVersionInterpolator extends Interpolator {
 export class SyncTimestampInterpolator extends Interpolator {
   protected override onExecute(): void {
     const seconds = this.request.response?.serverTime ?? 0;
-    if (seconds > 0) TickManager.syncTimestamp(seconds, this.request.age());
+    if (seconds > 0) TickManager.syncTimestamp(seconds, this.request.secondsSinceSent());
   }
 }

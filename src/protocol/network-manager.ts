@@ -16,15 +16,16 @@ const thisDevice = /^http:\/\/(([\w-]+\.)*localhost|127(\.\d+){3}|\[::1\])(:\d+)
 
 /** Holds the session that all of the game talks through. */
 export class NetworkManager {
-  private static present: NetworkSession | null = null;
+  private static currentSession: NetworkSession | null = null;
 
   static get hasSession(): boolean {
-    return NetworkManager.present !== null;
+    return NetworkManager.currentSession !== null;
   }
 
   static get session(): NetworkSession {
-    if (!NetworkManager.present) throw new Error('The network is set up with setupDefaultBaseURL.');
-    return NetworkManager.present;
+    if (!NetworkManager.currentSession)
+      throw new Error('The network is set up with setupDefaultBaseURL.');
+    return NetworkManager.currentSession;
   }
 
   /** Begins a new session: its parameters have to be given again. */
@@ -34,7 +35,7 @@ export class NetworkManager {
       // The reply to a login holds the player's token.
       throw new Error(`${address} can be overheard. Game servers are reached by https.`);
     }
-    NetworkManager.present = new NetworkSession(new NetworkConfiguration(url));
+    NetworkManager.currentSession = new NetworkSession(new NetworkConfiguration(url));
     Logger.debug(`Set default base url: ${url}`);
   }
 

@@ -4,14 +4,14 @@ import { PromiseError } from '../core/promise-error';
 import { TickManager } from '../core/tick-manager';
 import { guarded, NetworkError as HttpError, type HttpReply, host } from '../engine';
 import { fromBase64, toBase64 } from './base64';
-import { faultOfReply } from './envelope';
+import { findReplyFault } from './envelope';
 import { pbMsg } from './messages';
 import { NetworkConfiguration } from './network-configuration';
 import { NetworkConverter } from './network-converter';
 import { HTTPResult, NetworkError, SLOWEST_LINE } from './network-defines';
 import { NetworkResponse } from './network-response';
 import { serverReached } from './ports';
-import { readable } from './readable';
+import { redactForLog } from './readable';
 
 export type CompleteCallback = (
   success: boolean,
@@ -38,7 +38,7 @@ export class NetworkRequest {
   /** The server refused it unread, and would do so again. */
   isTooLarge = false;
   /** Seconds since it was sent. Its reply is no older. */
-  age = (): number => 0;
+  secondsSinceSent = (): number => 0;
 
   /** For a part of the body that is signed with the head's values. */
   signBody: (head: pbMsg.NcHead) => void = () => {};
@@ -138,7 +138,7 @@ export class NetworkRequest {
     if (!this.running) return;
     this.running.abort();
     const { onCancel } = this;
-    this.end(HTTPResult.Cancel);
+    this.setResult(HTTPResult.Cancel);
     if (onCancel) guarded(`${this.name} cancelled`, onCancel);
   }
 
@@ -150,9 +150,9 @@ export class NetworkRequest {
   private async exchange(): Promise<void> {
     const running = new AbortController();
     this.running = running;
-    this.age = TickManager.startStopwatch();
+    this.secondsSinceSent = TickManager.startStopwatch();
     if (Logger.isVerbose) {
-      const [head, body] = [this.msgRawData.head, this.rawData].map(readable);
+      const [head, body] = [this.msgRawData.head, this.rawData].map(redactForLog);
       Logger.info(`[POST Request ${this.name}]:`, { head, body });
     }
     let reply: HttpReply | null = null;
@@ -172,18 +172,18 @@ export class NetworkRequest {
       else if (cause.kind === 'timeout') error = NetworkError.Timeout;
     }
     if (this.running !== running) return;
-    if (reply) this.handle(reply);
+    if (reply) this.handleReply(reply);
     else this.fail(error);
   }
 
-  private handle({ status, bytes }: HttpReply): void {
+  private handleReply({ status, bytes }: HttpReply): void {
     this.isTooLarge = status === 413;
-    const response = status >= 200 && status <= 399 ? this.read(bytes) : null;
+    const response = status >= 200 && status <= 399 ? this.parseReply(bytes) : null;
     if (!response) {
       this.fail(NetworkError.ResponseNotValid);
       return;
     }
-    const fault = faultOfReply(this.msgRawData, response.rawResponseMessage, [
+    const fault = findReplyFault(this.msgRawData, response.rawResponseMessage, [
       this.token,
       // A login that ended meanwhile has changed it.
       this.configuration.token,
@@ -192,7 +192,7 @@ export class NetworkRequest {
     if (Logger.isVerbose) Logger.info(`[POST Response ${this.name}]:`, response.description());
     this.response = response;
     if (!fault && response.isSuccess) {
-      this.settle(HTTPResult.Success, response, null);
+      this.complete(HTTPResult.Success, response, null);
       serverReached.emit();
     } else {
       const reason = `[${this.name} Error]: ${response.errorMessage()}`;
@@ -201,7 +201,7 @@ export class NetworkRequest {
     this.runInterpolators();
   }
 
-  private read(bytes: Uint8Array): NetworkResponse | null {
+  private parseReply(bytes: Uint8Array): NetworkResponse | null {
     try {
       const message = pbMsg.NsMessage.decode(fromBase64(binaryToString(bytes)));
       return NetworkResponse.parseMessage(this.cmd, message);
@@ -220,18 +220,22 @@ export class NetworkRequest {
   }
 
   private fail(error: Error): void {
-    this.settle(HTTPResult.Failure, null, error);
+    this.complete(HTTPResult.Failure, null, error);
   }
 
-  private settle(result: HTTPResult, response: NetworkResponse | null, error: Error | null): void {
+  private complete(
+    result: HTTPResult,
+    response: NetworkResponse | null,
+    error: Error | null,
+  ): void {
     const { onComplete } = this;
     this.error = error;
-    this.end(result);
+    this.setResult(result);
     if (!onComplete) return;
     guarded(`${this.name} completed`, () => onComplete(error === null, response, error));
   }
 
-  private end(result: HTTPResult): void {
+  private setResult(result: HTTPResult): void {
     this.result = result;
     this.running = null;
     this.onComplete = null;

@@ -1,6 +1,6 @@
 import { type MessageClass, pbMsg } from './messages';
 import { NetworkConverter } from './network-converter';
-import { readable } from './readable';
+import { redactForLog } from './readable';
 
 const { EnCode } = pbMsg;
 
@@ -17,12 +17,12 @@ export class NetworkResponsePart<T extends object = object> {
     return this.code === EnCode.CODE_SUCCESS;
   }
 
-  is(key: MessageClass | pbMsg.EnMid): boolean {
+  matches(key: MessageClass | pbMsg.EnMid): boolean {
     return typeof key === 'number' ? this.cmd === key : this.content instanceof key;
   }
 
   toJSON(): unknown {
-    return { cmd: this.cmd, code: this.code, content: readable(this.content) };
+    return { cmd: this.cmd, code: this.code, content: redactForLog(this.content) };
   }
 }
 
@@ -55,13 +55,13 @@ export class NetworkResponse {
   takeResponseParts<T extends object>(key: MessageClass<T>): NetworkResponsePart<T>[];
   takeResponseParts(key: pbMsg.EnMid): NetworkResponsePart[];
   takeResponseParts(key: MessageClass | pbMsg.EnMid): NetworkResponsePart[] {
-    return this.contents.filter((part) => part.is(key));
+    return this.contents.filter((part) => part.matches(key));
   }
 
   takeResponsePart<T extends object>(key: MessageClass<T>): NetworkResponsePart<T> | null;
   takeResponsePart(key: pbMsg.EnMid): NetworkResponsePart | null;
   takeResponsePart(key: MessageClass | pbMsg.EnMid): NetworkResponsePart | null {
-    return this.contents.find((part) => part.is(key)) ?? null;
+    return this.contents.find((part) => part.matches(key)) ?? null;
   }
 
   /** What the server says of a failure, if it says anything. */

@@ -18,11 +18,11 @@ export class NetworkSession {
     onComplete?: CompleteCallback | null,
     onCancel?: (() => void) | null,
   ): NetworkRequest {
-    const fault = faultOf(id, body);
+    const fault = findRequestFault(id, body);
     if (fault) Logger.error(fault);
     const request = fault
       ? NetworkRequest.invalid()
-      : new NetworkRequest(this.configuration, this.frame(id), body);
+      : new NetworkRequest(this.configuration, this.createEnvelope(id), body);
     request.setupCallbacks(onComplete, onCancel);
     return request;
   }
@@ -30,12 +30,12 @@ export class NetworkSession {
   /** For callers that changed the body after `POST`, to sign a part of it with the head's values. */
   reencode(request: NetworkRequest | null | undefined): void {
     if (!request?.rawData) return;
-    const fault = faultOf(request.cmd, request.rawData);
+    const fault = findRequestFault(request.cmd, request.rawData);
     if (fault) Logger.error(fault);
     else request.encode();
   }
 
-  private frame(id: pbMsg.EnMid): pbMsg.NcMessage {
+  private createEnvelope(id: pbMsg.EnMid): pbMsg.NcMessage {
     const head = pbMsg.NcHead.fromObject({
       ...this.configuration.headParameters,
       // The game's own clock may not be set yet.
@@ -49,7 +49,7 @@ export class NetworkSession {
 }
 
 /** Why no request can be made of these, or null. */
-function faultOf(id: number, body: object | null | undefined): string | null {
+function findRequestFault(id: number, body: object | null | undefined): string | null {
   if (!NetworkConverter.hasCmd(id)) return `Cmd ${id} doesn't exist in enum.`;
   if (!body) return null;
   const messageClass = NetworkConverter.messageClassFrom(id);

@@ -2,7 +2,7 @@ import { hook, slot } from '../core/port';
 import { host } from '../engine';
 
 /** Seconds: a game that still runs then was refused a restart by its host. */
-export const LONGEST_RESTART = 15;
+export const RESTART_TIMEOUT = 15;
 
 export interface Tip {
   readonly text: string;
@@ -22,7 +22,7 @@ export const networkPort = slot('networkPort', {
   exitGame: (): void => host().device.exit(),
   restartGame: (): void => host().device.restart(),
   /** A newer version has to be asked for at the host's store: no restart brings it. */
-  isFromStore: (): boolean => false,
+  isUpdatedByStore: (): boolean => false,
   /** The publishing channel of an Android build; empty on all others. */
   androidNativeChannel: (): string => '',
 });

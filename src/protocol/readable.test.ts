@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { pbMsg } from './messages';
-import { readable } from './readable';
+import { redactForLog } from './readable';
 
 test('a log shows whom a message is about, and no text that could be a secret', () => {
   const login = pbMsg.NcAppleAuthLogin.create({ identityToken: 'secret' });
-  expect(readable({ head: { uid: '7', sign: 'secret' }, login })).toEqual({
+  expect(redactForLog({ head: { uid: '7', sign: 'secret' }, login })).toEqual({
     head: { uid: '7' },
     login: {},
   });
@@ -14,5 +14,5 @@ test('a log shows whom a message is about, and no text that could be a secret', 
     newBytes: new Uint8Array(2),
     count: 3,
   };
-  expect(readable([unknown])).toEqual([{ newBytes: '2 bytes', count: 3 }]);
+  expect(redactForLog([unknown])).toEqual([{ newBytes: '2 bytes', count: 3 }]);
 });

@@ -50,17 +50,17 @@ const shownTexts: ReadonlySet<string> = new Set([
 const LONGEST_LIST = 20;
 
 /** A message as the log shows it: without secrets, and short where it would fill pages. */
-export function readable(value: unknown): unknown {
+export function redactForLog(value: unknown): unknown {
   if (typeof value !== 'object' || value === null) return value;
   if (value instanceof Uint8Array) return `${value.length} bytes`;
   if (Array.isArray(value)) {
-    return value.length > LONGEST_LIST ? `${value.length} entries` : value.map(readable);
+    return value.length > LONGEST_LIST ? `${value.length} entries` : value.map(redactForLog);
   }
   if (value instanceof pbMsg.UserData) return Object.keys(value).join(', ');
   return Object.fromEntries(
     Object.entries(value)
       .filter(([name, part]) => shownTexts.has(name) || !holdsText(part))
-      .map(([name, part]) => [name, readable(part)]),
+      .map(([name, part]) => [name, redactForLog(part)]),
   );
 }
 

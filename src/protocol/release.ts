@@ -8,4 +8,4 @@ export const pbVersion = 500;
 export const release = 2;
 
 /** The server tells players of older ones to update, and serves all from here on, also newer ones than its own. */
-export const oldestRelease = 0;
+export const oldestSupportedRelease = 0;

@@ -1,4 +1,4 @@
-const nothingSaid = () => ({
+const initialState = () => ({
   /** Settles when the player has answered the dialog that a reply opened; null while there is none. */
   tipAnswered: null as Promise<void> | null,
   /** The server lets players buy. */
@@ -8,7 +8,7 @@ const nothingSaid = () => ({
 });
 
 /** What replies have said so far. */
-export const serverState = nothingSaid();
+export const serverState = initialState();
 
 /** The next game hears it anew. */
-export const resetServerState = (): void => void Object.assign(serverState, nothingSaid());
+export const resetServerState = (): void => void Object.assign(serverState, initialState());

@@ -3,7 +3,7 @@ import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { tip } from '../core/tips-manager';
 import { clock, type Prefab, timers } from '../engine';
-import { whileWaiting } from '../player/while-waiting';
+import { withWaitingScreen } from '../player/while-waiting';
 import { CommonViewController } from '../ui';
 import { closeCurtain, openCurtain } from '../ui/curtain/curtain';
 import { BuildRoomViewController } from './building/build-room-view-controller';
@@ -126,7 +126,7 @@ export class RoomFinishFlow {
    */
   private async showStory(story: ChapterStory): Promise<boolean> {
     const load = this.stories.preloadChapterResources(story);
-    const pictures = await whileWaiting(timers.withTimeout(LONGEST_WAIT, load));
+    const pictures = await withWaitingScreen(timers.withTimeout(LONGEST_WAIT, load));
     const isTold = pictures ? await this.stories.showChapterStory(story, pictures) : false;
     if (isTold || !this.isCancelled) setStoryState(story, isTold ? 'told' : 'missed');
     return isTold;
@@ -185,7 +185,7 @@ async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
 async function loadOrAskPlayer(loader: RoomResourceLoader): Promise<boolean> {
   const load = () => loader.loadRoomBasePrefab();
   const soon = (room: Promise<Prefab | null>) =>
-    whileWaiting(timers.withTimeout(LONGEST_WAIT, room));
+    withWaitingScreen(timers.withTimeout(LONGEST_WAIT, room));
   let room = await soon(load().catch(() => null));
   while (!room && (await askToRetry())) {
     const end = clock.time + LONGEST_WAIT;

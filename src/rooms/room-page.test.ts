@@ -108,7 +108,7 @@ it('sells an object only once however fast the player taps, and lets the player 
 
   // Whatever was paid for must be in the record, even if the app ends here.
   PlayerManager.forceSync();
-  const kept = new UserDataModel().area(UserSceneDataModel).allBuiltObjectIds;
+  const kept = new UserDataModel().getArea(UserSceneDataModel).allBuiltObjectIds;
   expect(kept).toEqual(room.builtObjectIds);
   await until(() => prices().length === 5);
 });

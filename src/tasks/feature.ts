@@ -52,7 +52,7 @@ export const ordersFeature = defineFeature({
         holdItems: (itemId, amount) => boardInSight()?.holdItems(itemId, amount),
       });
       scope.provide(rewardViews, {
-        waitsInLane(itemId) {
+        isWaitingInLane(itemId) {
           const module = statusPorts.isInCup() ? BoardType.CUP : BoardType.MAIN;
           const board = BoardController.curBoardType ?? module;
           return board !== BoardType.MAIN && ItemHelper.isKeptInBoxOf(BoardType.MAIN, itemId);

@@ -165,7 +165,7 @@ test('a group reads and writes its saved text, and catches up with a lost reply'
   theirs.cardDataMap.get(given?.id ?? '')?.reduceCount();
   theirs.shareNumber++;
   drawn?.addCount();
-  record.catchUp(sent, theirs.serialization());
+  record.repeatServerChanges(sent, theirs.serialization());
   expect(group.serialization().data).toBe('112000000|1,1,1,0,0,0,0,0,0');
   expect(record.shareNumber).toBe(1);
 });

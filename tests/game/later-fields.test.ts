@@ -139,7 +139,7 @@ test('neither does anything else that begins anew take them over', async () => {
   const begins: Record<string, () => void> = {
     sceneData: () => RoomInfoProvider.sceneData.gotoScene('1060004'),
     dreamActivityData: () =>
-      PlayerManager.instance.userData.area(UserDreamActivityDataModel).beginRun(),
+      PlayerManager.instance.userData.getArea(UserDreamActivityDataModel).beginRun(),
     'activityData.bankData': () => {
       const { instance: bank } = BankController;
       const rewards = [pbMsg.RewardItem.create({ itemId: bankIdOf(bank.userBankData) })];

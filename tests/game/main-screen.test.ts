@@ -42,7 +42,7 @@ test('a level whose window a kill cut off is announced at the next start, once',
   userResData.addResource(ResourceType.Exp, userData.getNowLevelNeedExp(), {
     isNotShowAnimation: true,
   });
-  PlayerManager.instance.gainLevels();
+  PlayerManager.instance.convertExpToLevels();
   PlayerManager.forceSync();
   await run.open();
   await run.until(() => run.find('up_level_view')?.activeInHierarchy);

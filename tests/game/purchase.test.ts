@@ -6,7 +6,7 @@ import { ordersFound, payWindows } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
-import { exchangeRecord } from '../../src/player/record-backups';
+import { swapRecordWithBackup } from '../../src/player/record-backups';
 import { OrderType, ResourceType } from '../../src/player/resource-type';
 import { fromBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
@@ -174,7 +174,7 @@ test('goods are made good that were bought after the record that support brings 
   expect(packs()).toBe(1);
 
   PlayerManager.instance.stopSaving();
-  expect(exchangeRecord()).toBe(true);
+  expect(swapRecordWithBackup()).toBe(true);
   await session.driver.kill();
   await session.driver.open();
   expect(packs()).toBe(0);

@@ -3,7 +3,7 @@ import { RunFlag } from '../../src/activities/run-flag';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { ThemeController } from '../../src/board/model/theme-controller';
 import { CardController } from '../../src/cards/model/card-controller';
-import { byItself } from '../../src/core/acts';
+import { withoutCountingActs } from '../../src/core/acts';
 import { AudioManager } from '../../src/core/audio-manager';
 import { AudioPath } from '../../src/core/audio-path';
 import { Entry } from '../../src/core/entry';
@@ -75,7 +75,7 @@ test('one move offline on the phone outlives a look round on the tablet meanwhil
   run.screen.wait(2);
   for (const window of ['offer', 'event', 'lesson']) {
     new RunFlag(window).isSet = true;
-    byItself(() => record().resData.addResource(ResourceType.Power, 1));
+    withoutCountingActs(() => record().resData.addResource(ResourceType.Power, 1));
     run.screen.wait(1);
   }
   run.finger.tap({ x: 1, y: 1 });
@@ -84,7 +84,7 @@ test('one move offline on the phone outlives a look round on the tablet meanwhil
   run.controller(GrowthFundViewController).showView();
   await run.until(() => record().playerData.openedGrowthFund);
   // As a race does that is under way.
-  void PlayerManager.firstUpload();
+  void PlayerManager.waitForFirstUpload();
   // As every app that is put aside, it saves.
   run.screen.host.events.emit('hide');
   await run.until(() => record().store.facts.base === record().version);
@@ -111,7 +111,7 @@ test('a phone that was only looked at in a tunnel gives way to one move on the t
     TickManager.syncLocalTime(TickManager.timestamp + 600);
     events.emit('show');
     // As a new day, or an event that opens.
-    byItself(() => record().resData.addResource(ResourceType.Coin, 1));
+    withoutCountingActs(() => record().resData.addResource(ResourceType.Coin, 1));
     run.screen.wait(1);
     events.emit('hide');
   }

@@ -35,7 +35,7 @@ beforeEach(async () => {
 
 const runOf = (type: number) => calendar.shownRun(type, MORNING) as pbMsg.Activity;
 const post = <T extends object>(type: MessageClass<T>, body: object) =>
-  device.POST(NetworkConverter.idOf(type) ?? 0, type.fromObject(body as Plain<T>));
+  device.POST(NetworkConverter.idOfClass(type) ?? 0, type.fromObject(body as Plain<T>));
 async function ask<T extends object>(
   type: MessageClass<object>,
   body: object,

@@ -57,7 +57,7 @@ class Rival {
     return { data, validData: areaNumbersIn(data), version: this.version };
   }
   post<T extends object>(type: MessageClass<T>, body: Plain<T>) {
-    return this.device.POST(NetworkConverter.idOf(type) ?? 0, type.fromObject(body));
+    return this.device.POST(NetworkConverter.idOfClass(type) ?? 0, type.fromObject(body));
   }
   save = (data: Plain<pbMsg.UserData>) =>
     this.post(pbMsg.NcUserSaveData, this.upload(data)).sendAsync();

@@ -1,4 +1,4 @@
-import { closeTrail, type Copy as Described, includes } from '../../src/player/record-trail';
+import { closeTrail, containsPlayOf, type Copy as Described } from '../../src/player/record-trail';
 import type { Snapshot } from './books';
 import type { Phone } from './phone';
 import type { Gift } from './settlements';
@@ -36,8 +36,8 @@ export function verdict(
   if (isUnheard && asked < own.version) {
     return { ...own, gifts: [...own.gifts, ...server.gifts.slice(-1)] };
   }
-  const lacksOwn = !includes(server, own);
-  if (lacksOwn === includes(own, server)) return lacksOwn ? own : server;
+  const lacksOwn = !containsPlayOf(server, own);
+  if (lacksOwn === containsPlayOf(own, server)) return lacksOwn ? own : server;
   return server.version > own.version ? server : own;
 }
 
@@ -76,7 +76,7 @@ export class Copies {
   /** What was played on this phone gives way to that copy, which lacks some of it. */
   isGivenUp(phone: Phone, winner: Copy): boolean {
     const own = this.onPhones.get(phone);
-    return own !== undefined && !includes(winner, own);
+    return own !== undefined && !containsPlayOf(winner, own);
   }
 
   /**

@@ -7,7 +7,7 @@ import { toFen } from '../../src/platform/pay/price';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
-import { resourceRewardOf } from '../../src/player/reward-kinds';
+import { findResourceReward } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Move, whenMade } from './feature';
 import { card, piece } from './holding-names';
@@ -74,7 +74,7 @@ export function videoMove(move: Move): Move {
 /** The resources and items among these rewards, by their names in the books. */
 export const amountsOf = (rewards: readonly pbMsg.RewardItem[]): Amounts =>
   rewards.flatMap(({ type, itemId, amount }) => {
-    const found = resourceRewardOf(type);
+    const found = findResourceReward(type);
     const point = found?.resource === ResourceType.OmnipotentPuzzle && Number(itemId);
     if (point) return [[piece(point), amount] as const];
     if (found) return [[resource(found.resource), amount] as const];

@@ -137,7 +137,7 @@ export class SettlementBook {
   }
 
   private match(part: NetworkResponsePart, amounts: Ledger): void {
-    const claims = [...this.claims].filter(([, { reply }]) => part.is(reply)).reverse();
+    const claims = [...this.claims].filter(([, { reply }]) => part.matches(reply)).reverse();
     const fits = (outcome: Ledger) => outcome.since(amounts).size === 0;
     const [id] = claims.find(([, { outcomes }]) => outcomes.some(fits)) ?? [];
     if (id === undefined) {

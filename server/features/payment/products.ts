@@ -1,5 +1,5 @@
 import { ResourceType } from '../../../src/player/resource-type';
-import { rewardOfResource } from '../../../src/player/reward-kinds';
+import { rewardTypeOfResource } from '../../../src/player/reward-kinds';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { marketGoods } from '../cards/market-goods';
@@ -30,7 +30,7 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
   [EnPayPointType.POINT_SHOP]({ tables }, { pid }) {
     const row = findRow(tables.shops, pid);
     if (!row) return null;
-    const type = rewardOfResource(Number(row.items));
+    const type = rewardTypeOfResource(Number(row.items));
     const amount = Number(row.itemsnum);
     return goodsForMoney(row, [
       type === undefined

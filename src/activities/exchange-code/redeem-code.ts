@@ -3,7 +3,7 @@ import { storeCardsChanged } from '../../platform/pay/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, OrderType } from '../../player/resource-type';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { grantUnpaidGifts, isTooNew } from '../mail/gifts';
@@ -18,9 +18,9 @@ const { EnCode } = pbMsg;
 export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined> {
   // The server needs the latest record to know which gift codes have been paid, because the text
   // may contain several.
-  if (!(await whileWaiting(PlayerManager.flush()))) return undefined;
+  if (!(await withWaitingScreen(PlayerManager.flush()))) return undefined;
   const request = pbMsg.NcCdKeyReward.create({ cdKey: text });
-  const { response } = await whileWaiting(ask(request));
+  const { response } = await withWaitingScreen(ask(request));
   if (!response?.isSuccess) return response?.errorCode;
 
   const cards = response.takeResponsePart(pbMsg.NsStoreCardData);

@@ -15,7 +15,7 @@ export const groupFeature = defineFeature({
     controllers: [TapEnterGroupDailyShowViewController],
     views: { TapEnterGroupDailyShowView: () => import('./tap-enter-group-daily-show-view') },
     install(scope) {
-      scope.add(playerHooks.dayBeganHere, () => groupWindow().resetTapOpenCache());
+      scope.add(playerHooks.dayBeganOnDevice, () => groupWindow().resetTapOpenCache());
       scope.provide(featureButtons, {
         [ClientButtonType.TAP_ENTER_GROUP]: {
           canShow: () => groupWindow().buttonCanShow(),

@@ -24,7 +24,7 @@ export const inviteFeature = defineFeature({
     controllers: [InviteViewController],
     views: { InviteView: () => import('./invite-view') },
     install(scope) {
-      scope.add(playerHooks.dayBeganHere, () => inviteWindow().clearFirstClick());
+      scope.add(playerHooks.dayBeganOnDevice, () => inviteWindow().clearFirstClick());
       scope.provide(featureButtons, {
         [ClientButtonType.INVITE]: {
           canShow: () => inviteWindow().canShow(),

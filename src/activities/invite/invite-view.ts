@@ -39,7 +39,7 @@ export class InviteView extends BaseView<'club' | undefined> {
     list.setItemRenderEvent((row, index) => this.fill(row, this.steps[index] as InviteStep));
     invite_btn.onTouchEnd = () => this.viewController.invite();
     // The player may return from a chat in which a friend has followed the link.
-    this.scope.add(playerHooks.returned, () => void this.reload());
+    this.scope.add(playerHooks.appReturned, () => void this.reload());
     this.scope.add(Invitations.instance.changed, () => this.refresh());
     playGreeting(banner);
     this.addClubPage();

@@ -3,7 +3,7 @@ import { tip } from '../../core/tips-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import type { GetType, OrderType } from '../../player/resource-type';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { rewardFault } from '../reward-check';
@@ -45,7 +45,7 @@ export async function askServerForGift(gift: Gift, request: object): Promise<boo
     tip('inbox_too_new');
     return false;
   }
-  const { isSuccess, code } = await whileWaiting(ask(request));
+  const { isSuccess, code } = await withWaitingScreen(ask(request));
   if (isSuccess || takenBeforeCodes.has(code)) return true;
   tip(failureTextKey(code));
   return false;

@@ -10,7 +10,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
 import { GetType, OrderType } from '../../player/resource-type';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { retryUntilReplied } from '../ask-each-day';
@@ -57,7 +57,7 @@ export class Mailbox extends BaseController {
   async refresh(): Promise<boolean> {
     // The server sends the prize of a finished race only after the uploaded record says how the
     // race ended.
-    await PlayerManager.firstUpload();
+    await PlayerManager.waitForFirstUpload();
     const { reply } = await ask(EnMid.MID_NC_EMAIL_LIST, pbMsg.NsEmailList);
     if (!reply) return false;
     this.receive(reply);
@@ -89,7 +89,7 @@ export class Mailbox extends BaseController {
 
   async claimAllGifts(): Promise<void> {
     const asking = ask(EnMid.MID_NC_TAKE_ALL_EMAIL, pbMsg.NsTakeAllEmail);
-    const { reply, code } = await whileWaiting(asking);
+    const { reply, code } = await withWaitingScreen(asking);
     if (!reply) return tip(failureTextKey(code));
     const mails = this.all?.filter(({ id }) => reply.takeEmails.includes(id)) ?? [];
     if (this.grantGifts(mails) > 0) return;

@@ -15,7 +15,7 @@ export const boardRulesFeature = defineFeature({
   controllers: [BoardTimeController, ThemeController],
   install(scope) {
     providePlayerPorts(scope);
-    scope.add(playerHooks.started, BoardFuncHelper.init);
+    scope.add(playerHooks.playBegan, BoardFuncHelper.init);
     scope.add(boardHooks.changed, tryAutoProduce);
     scope.add(boardHooks.merged, reportMerge);
     scope.defer(BoardController.reset);

@@ -48,7 +48,7 @@ export class BoardMoves {
     const { delegate } = this.board;
     const release = delegate?.holdItems(item.itemId, 1);
     if (isReady) await isReady;
-    if (rewardViews.waitsInLane(item.itemId)) tip('reward_in_lane');
+    if (rewardViews.isWaitingInLane(item.itemId)) tip('reward_in_lane');
     const button = delegate?.receiveWorldPositionForAnimation(item.itemId);
     if (button) await this.showTaken(item, from, button);
     release?.();

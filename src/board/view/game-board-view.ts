@@ -1,5 +1,5 @@
 import { BoardThemeModel } from '../../config/models';
-import { byItself } from '../../core/acts';
+import { withoutCountingActs } from '../../core/acts';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import {
@@ -226,7 +226,7 @@ export class GameBoardView extends ChildView {
   // ---- the screen comes and goes ----
 
   onOpen(): void {
-    byItself(() => {
+    withoutCountingActs(() => {
       BoardController.enterBoard(this.boardData.boardType);
       publishBoardChange(this.boardData);
     });

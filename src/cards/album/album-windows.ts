@@ -1,7 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { AnswerViewController, BaseViewController } from '../../ui';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { loadGroupArt } from '../face/load-group-art';
@@ -50,7 +50,7 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
     // follow.
     if (this.isViewVisible) return;
     this.preloadView();
-    const pictures = await whileWaiting(loadGroupArt({ groupId: group.id }));
+    const pictures = await withWaitingScreen(loadGroupArt({ groupId: group.id }));
     await this.showWithTimeout(group);
     pictures.release();
   }

@@ -6,7 +6,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
@@ -47,7 +47,7 @@ export class CardBoxController extends BaseController {
     if (!boxId || this.isDrawing) return '';
     this.isDrawing = true;
     try {
-      const cardId = await whileWaiting(this.requestOpenCardBox(boxId));
+      const cardId = await withWaitingScreen(this.requestOpenCardBox(boxId));
       if (!cardId) tip('card_box_failed');
       return cardId;
     } finally {

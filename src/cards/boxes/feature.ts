@@ -5,7 +5,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { passHooks } from '../../passcard/model/ports';
 import { GetType } from '../../player/resource-type';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';
@@ -65,7 +65,7 @@ function reportBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource
 async function showDrawnCard(card: CardData): Promise<void> {
   const chests = Entry.require(RewardViewController);
   const countStars = holdBackFromCounters([starsOfCard(card)]);
-  const picture = await whileWaiting(loadGroupArt(card));
+  const picture = await withWaitingScreen(loadGroupArt(card));
   const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
   const onClosed = () => {
     countStars();

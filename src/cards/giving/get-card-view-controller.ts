@@ -3,7 +3,7 @@ import { AudioPath } from '../../core/audio-path';
 import { tip } from '../../core/tips-manager';
 import { waitUntilUntouched } from '../../core/until';
 import { registered } from '../../engine';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { QueuedViewController } from '../../ui';
 import { loadGroupArt } from '../face/load-group-art';
 import { CardController } from '../model/card-controller';
@@ -54,7 +54,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     // After a late reply, the player is already doing something else, so this waits until no finger
     // touches the screen.
     await waitUntilUntouched();
-    const picture = await whileWaiting(loadGroupArt(card));
+    const picture = await withWaitingScreen(loadGroupArt(card));
     marketPorts.hide();
     await new Promise<void>((resolve) => this.enqueue(card, () => resolve()));
     picture.release();

@@ -2,7 +2,7 @@ import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
 import { CardBoxModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
-import { byItself } from '../../core/acts';
+import { withoutCountingActs } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -59,7 +59,7 @@ export class CardController extends BaseController {
   // ---- the season ----
 
   get userCardData(): UserCardDataModel {
-    return PlayerManager.instance.userData.area(UserCardDataModel);
+    return PlayerManager.instance.userData.getArea(UserCardDataModel);
   }
   get levelLimit(): number {
     return tunables.cardLevel;
@@ -345,7 +345,7 @@ export class CardController extends BaseController {
   settleSeason(matchId: string): pbMsg.RewardItem[] {
     const season = this.getMatchData(matchId);
     const isDue = season && !season.isSettled && this.isSeasonOver(season);
-    return isDue ? byItself(() => this.payOutSeason(season)) : [];
+    return isDue ? withoutCountingActs(() => this.payOutSeason(season)) : [];
   }
 
   private payOutSeason(season: CardMatchData): pbMsg.RewardItem[] {

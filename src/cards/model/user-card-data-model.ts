@@ -52,7 +52,10 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
    * Applies gifts that the server has processed although their replies were lost: it moves the
    * copies, and counts them towards today's limits.
    */
-  override catchUp(sent: pbMsg.UserCardData | null, theirs: pbMsg.UserCardData | null): void {
+  override repeatServerChanges(
+    sent: pbMsg.UserCardData | null,
+    theirs: pbMsg.UserCardData | null,
+  ): void {
     for (const counter of ['shareNumber', 'receiveNumber'] as const) {
       this[counter] += Math.max(0, (theirs?.[counter] ?? 0) - (sent?.[counter] ?? 0));
     }

@@ -1,7 +1,7 @@
 import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { tunables } from '../../config/tunables';
-import { byItself } from '../../core/acts';
+import { withoutCountingActs } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -101,7 +101,7 @@ export class CardOrderController extends BaseController {
    * appears without a tap, and this is its only free answer.
    */
   giveUpOrder(task: MatchCardTask): void {
-    byItself(() => TaskManager.instance.replaceTask(task, task.boardType));
+    withoutCountingActs(() => TaskManager.instance.replaceTask(task, task.boardType));
   }
 
   cleanMatchCardTask(): void {

@@ -8,7 +8,7 @@ import {
   MergeItemModel,
 } from '../../config/models';
 import { tunables } from '../../config/tunables';
-import { byItself, countAct } from '../../core/acts';
+import { countAct, withoutCountingActs } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -155,7 +155,7 @@ export class CandyController extends EventController {
     if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.switchToRace(joinCount);
     if (state === Found.ACTIVITY_MATCH_TYPE_NONE) {
       this.setState(WAITING);
-      void byItself(() => this.joinMatch());
+      void withoutCountingActs(() => this.joinMatch());
     } else if (!this.isInRace) {
       this.setState(state === Found.ACTIVITY_MATCH_TYPE_SUCCESS ? MATCHING : SEARCHING);
       void this.refreshStandings();

@@ -29,7 +29,7 @@ export class ChefController extends EventController {
   }
 
   get userChefData(): ChefData {
-    return PlayerManager.instance.userData.area(ChefData);
+    return PlayerManager.instance.userData.getArea(ChefData);
   }
   get activityId(): string {
     return this.userChefData.activityId;

@@ -1,4 +1,4 @@
-import { byItself } from '../../core/acts';
+import { withoutCountingActs } from '../../core/acts';
 import { type EventAction, EventManager } from '../../core/event-manager';
 import type { GameEvent } from '../../core/event-name';
 import type { Scope } from '../../core/port';
@@ -20,6 +20,6 @@ export function listen<Name extends GameEvent>(
  * acts of the player.
  */
 export function every(scope: Scope, seconds: number, action: () => void): void {
-  const loop = timers.loop(seconds, seconds, () => byItself(action));
+  const loop = timers.loop(seconds, seconds, () => withoutCountingActs(action));
   scope.defer(() => timers.cancel(loop));
 }

@@ -1,7 +1,7 @@
 import type { BoardData } from '../../board/model/board-data';
 import { ItemFactory } from '../../board/model/item-factory';
 import { ResourceItem } from '../../board/model/item-kinds';
-import { rewardOfResource } from '../../player/reward-kinds';
+import { rewardTypeOfResource } from '../../player/reward-kinds';
 import { mergeRewards } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
@@ -16,7 +16,7 @@ export function untappedRewards(
   const lying = gameBoard.freeItems.map(({ itemId }) => ({ itemId, count: 1 }));
   const rewards = [...lying, ...waiting].flatMap(({ itemId, count }) => {
     const item = ItemFactory.createItem(itemId);
-    const type = item instanceof ResourceItem ? rewardOfResource(item.resType) : undefined;
+    const type = item instanceof ResourceItem ? rewardTypeOfResource(item.resType) : undefined;
     if (!(item instanceof ResourceItem) || type === undefined) return [];
     return pbMsg.RewardItem.create({ type, amount: item.resRewardCount * count });
   });

@@ -5,7 +5,7 @@ import { advanceBoard } from '../../board/model/board-time';
 import { BoardType } from '../../board/model/game-board-define';
 import { BoardEvent } from '../../board/model/item-define';
 import { boardHooks } from '../../board/model/ports';
-import { byItself } from '../../core/acts';
+import { withoutCountingActs } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -138,7 +138,7 @@ export class CupController extends BaseController {
     const { curCupData: cup } = this;
     // Updates the board outside the player's acts: otherwise a bubble that expired in the meantime
     // would count as play on this device.
-    if (cup) byItself(advanceBoard, cup.boardData, TickManager.timestamp);
+    if (cup) withoutCountingActs(advanceBoard, cup.boardData, TickManager.timestamp);
     this.closeFinishedRuns();
     if (cup?.activity) cup.activityId = String(cup.activity.id);
     if (cup) beginPass(cup);
@@ -182,7 +182,7 @@ export class CupController extends BaseController {
    */
   private closeFinishedRuns(): void {
     for (const cup of this.userCupData.cups.filter(isClosed)) {
-      if (cup !== this.curCupData) byItself(() => this.payWaitingRewards(cup));
+      if (cup !== this.curCupData) withoutCountingActs(() => this.payWaitingRewards(cup));
       else if (isRunOver(cup)) cupHooks.playerMustLeave.emit();
     }
   }

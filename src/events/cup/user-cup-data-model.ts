@@ -59,4 +59,4 @@ export class UserCupDataModel extends recordModel(pbMsg.UserCupData) {
 }
 
 export const userCups = (): UserCupDataModel =>
-  PlayerManager.instance.userData.area(UserCupDataModel);
+  PlayerManager.instance.userData.getArea(UserCupDataModel);

@@ -55,7 +55,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 
   get dreamData(): UserDreamActivityDataModel {
-    return PlayerManager.instance.userData.area(UserDreamActivityDataModel);
+    return PlayerManager.instance.userData.getArea(UserDreamActivityDataModel);
   }
 
   get inActivity(): boolean {

@@ -1,5 +1,5 @@
 import { FireflyForestLevelModel } from '../../config/models';
-import { byItself, countAct } from '../../core/acts';
+import { countAct, withoutCountingActs } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -201,7 +201,7 @@ export class FireflyMatchController extends BaseController {
     if (!reply) return false;
     if (reply.rewardCnt !== data.rewardCnt) {
       this.leaveMatch(reply.rewardCnt);
-      void byItself(() => this.matchBegin());
+      void withoutCountingActs(() => this.matchBegin());
       return false;
     }
     this.matchData.update(reply);

@@ -5,7 +5,7 @@ import type { MergeResult } from '../../board/model/merge-items';
 import { boardHooks, boardScreen } from '../../board/model/ports';
 import { ActivityRankRewardModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
-import { byItself, countAct } from '../../core/acts';
+import { countAct, withoutCountingActs } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -230,7 +230,7 @@ export class HalloweenController extends EventController {
     if (reply) this.halloweenData.setActivityData(reply);
     else if (code === CODE_ACTIVITY_NOT_JOIN) {
       this.halloweenData.leaveContest();
-      if (rejoins) await byItself(() => this.requestJoinMatching());
+      if (rejoins) await withoutCountingActs(() => this.requestJoinMatching());
     }
     PlayerManager.sync();
     return reply !== null;

@@ -194,7 +194,7 @@ export class HalloweenGiftpackViewController extends EventPackViewController {
 
   protected override onInit(): void {
     super.onInit();
-    this.scope.add(playerHooks.dayBeganHere, () => this.setOpenedToday(false));
+    this.scope.add(playerHooks.dayBeganOnDevice, () => this.setOpenedToday(false));
   }
 
   private setOpenedToday(wasOpened: boolean): void {

@@ -147,7 +147,7 @@ export class JigsawController extends EventController {
   piecesHeldAt(point: number): number {
     return point === OMNIPOTENT_JIGSAW_IDX
       ? PlayerManager.instance.userResData.getResourceByType(ResourceType.OmnipotentPuzzle)
-      : PlayerManager.instance.userData.activityData.piecesAt(point);
+      : PlayerManager.instance.userData.activityData.getJigsawPieces(point);
   }
 
   addJigsawRes(point: number, amount: number, getType = GetType.UseProp): void {

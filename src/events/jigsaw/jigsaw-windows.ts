@@ -10,7 +10,7 @@ import { waitUntilUntouched } from '../../core/until';
 import { type Frame, registered, timers } from '../../engine';
 import { isLessonRunning } from '../../guide/guide-gates';
 import type { LaunchQuery } from '../../platform/launch-options';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { RewardType } from '../../ui/reward/reward-define';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
@@ -101,7 +101,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     // The server's reply may have taken a while, and the player may be dragging something by now.
     if (isDue()) await waitUntilUntouched();
     const isReady =
-      isDue() && (await whileWaiting(timers.withTimeout(LOAD_TIMEOUT, this.prepareGift())));
+      isDue() && (await withWaitingScreen(timers.withTimeout(LOAD_TIMEOUT, this.prepareGift())));
     if (isReady && isDue()) await this.offerGifts();
     else PopupJudge.request('JigsawGiftTask');
   }

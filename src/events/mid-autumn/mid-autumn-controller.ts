@@ -62,7 +62,7 @@ export class MidAutumnController extends EventController {
   }
 
   get userMiniBoardData(): UserMiniBoardDataModel {
-    return PlayerManager.instance.userData.area(UserMiniBoardDataModel);
+    return PlayerManager.instance.userData.getArea(UserMiniBoardDataModel);
   }
   get activityId(): string {
     return this.userMiniBoardData.activityId;

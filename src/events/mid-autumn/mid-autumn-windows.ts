@@ -140,7 +140,7 @@ export class MidAtumPackageViewController extends EventPackViewController {
     super.onInit();
     // The key consists of weekday and month, so it comes again next week. Its old count must be
     // gone by then.
-    this.scope.add(playerHooks.dayBeganHere, () => {
+    this.scope.add(playerHooks.dayBeganOnDevice, () => {
       PlayerPrefs.clearData(this.popupKey);
       this.playedBefore = TickManager.onlineTime;
     });

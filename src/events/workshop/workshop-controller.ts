@@ -4,7 +4,7 @@ import { ItemHelper } from '../../board/model/item-helper';
 import { boardHooks } from '../../board/model/ports';
 import { ShoptaskModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
-import { byItself, countAct } from '../../core/acts';
+import { countAct, withoutCountingActs } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -147,7 +147,7 @@ export class WorkshopController extends EventController {
   payShift(): pbMsg.RewardItem[] {
     if (!this.workshopData.needSettle()) return [];
     const rewards = this.closeShift();
-    byItself(() => FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle));
+    withoutCountingActs(() => FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle));
     return rewards;
   }
 

@@ -2,7 +2,7 @@ import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
 import { tip } from '../../core/tips-manager';
 import { fade, Label, Node, registered, uiSound } from '../../engine';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, hop, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
@@ -84,7 +84,7 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
   }
 
   private async wear(rankTitleId: number): Promise<void> {
-    const isWorn = await whileWaiting(League.instance.requestChangeHonor(rankTitleId));
+    const isWorn = await withWaitingScreen(League.instance.requestChangeHonor(rankTitleId));
     if (!isWorn) tip('UI_internet_error');
   }
 }

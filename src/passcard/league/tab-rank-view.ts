@@ -15,7 +15,7 @@ import {
 } from '../../engine';
 import { lacksProfile, stopAskingForProfile } from '../../platform/login/profile';
 import { PlayerManager } from '../../player/player-manager';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { BaseView, PLButton } from '../../ui';
 import { canChangeRegion } from '../rank/league-rules';
 import { ListAge } from '../rank/list-age';
@@ -353,7 +353,9 @@ export class TabRankView extends BaseView {
       tip('monday_change_region');
       return this.showList('province');
     }
-    const isTaken = await whileWaiting(League.instance.requestChangeRegionInfo(province, city));
+    const isTaken = await withWaitingScreen(
+      League.instance.requestChangeRegionInfo(province, city),
+    );
     if (!isTaken) return tip('UI_internet_error');
     for (const kind of regionLists) this.lists.delete(`${kind}/false`);
     if (this.isActive()) this.showList('province');
@@ -362,7 +364,7 @@ export class TabRankView extends BaseView {
   private async showLastWeek(): Promise<void> {
     if (this.isRegional && League.instance.ProvinceId === 0) return tip('please_select_region');
     const list = this.listOf(this.kind, true);
-    if (!list.isComplete && !(await whileWaiting(list.loadMore()))) {
+    if (!list.isComplete && !(await withWaitingScreen(list.loadMore()))) {
       return tip('UI_internet_error');
     }
     if (!list.data?.rankList.length) return tip('no_last_region');

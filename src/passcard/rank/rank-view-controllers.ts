@@ -4,7 +4,7 @@ import { Logger } from '../../core/logger';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import type { pbMsg } from '../../protocol/messages';
 import { type AnyView, BaseViewController } from '../../ui';
 import { Winnings } from '../../ui/reward/winnings';
@@ -89,7 +89,7 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
   /** Lets the player choose another group. Returns whether the player has changed groups. */
   async popUpGroupSltPanel(): Promise<boolean> {
     const { ranking } = this;
-    const [groupMax, current] = await whileWaiting(
+    const [groupMax, current] = await withWaitingScreen(
       Promise.all([ranking.requestMaxSltGroup(), ranking.requestRankGroup()]),
     );
     if (groupMax === null) tip('UI_internet_error');
@@ -114,7 +114,7 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
       tip('UI_national_end');
       return this.hideView();
     }
-    const result = await whileWaiting(this.ranking.selectGroup(group));
+    const result = await withWaitingScreen(this.ranking.selectGroup(group));
     if (result === 'failed') return tip('UI_internet_error');
     if (result === 'spent') tip('event_rank_group_spent');
     this.hasChanged = true;

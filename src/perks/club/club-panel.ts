@@ -24,7 +24,7 @@ export class ClubPanel extends ChildView implements InvitePage {
   protected override onInit(): void {
     const { club_list } = this.parts;
     club_list.setItemRenderEvent((row, index) => this.fill(row, this.tasks[index] as CircleTask));
-    this.scope.add(playerHooks.returned, () => void this.reload());
+    this.scope.add(playerHooks.appReturned, () => void this.reload());
     this.scope.add(playerHooks.dayBegan, () => {
       this.refresh();
       void this.reload();

@@ -14,7 +14,7 @@ const club = () => CircleTaskController.instance;
 export const clubFeature = defineFeature({
   controllers: [CircleTaskController],
   install(scope) {
-    scope.add(playerHooks.started, () => {
+    scope.add(playerHooks.playBegan, () => {
       club().drawGroup();
       club().handleGameClubCache();
     });

@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import { PromiseError } from '../../core/promise-error';
 import { registered, timers } from '../../engine';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { AnswerViewController } from '../../ui';
 import { within } from '../hosts/host-call';
 import { LoginOver, renewLogin } from '../login/renew-login';
@@ -28,7 +28,7 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
         if (!(await this.ask(undefined))) throw new LoginOver('The player will not log in.');
         // It may be asking the player for a password.
         const login = logInAtHost();
-        await whileWaiting(timers.withTimeout(PATIENCE, login));
+        await withWaitingScreen(timers.withTimeout(PATIENCE, login));
         await login;
       })
       .finally(() => {

@@ -1,6 +1,6 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { payWindows } from '../pay/ports';
 import { AuthorizeViewController } from './authorize-view-controller';
 
@@ -13,7 +13,7 @@ export const authorizeFeature = defineFeature({
       scope.provide(payWindows, {
         logInAgain: () =>
           Entry.require(AuthorizeViewController)
-            .login(whileWaiting)
+            .login(withWaitingScreen)
             .then(
               () => true,
               () => false,

@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import { timers } from '../../engine';
 import { playerPorts } from '../../player/ports';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkResponse } from '../../protocol/network-response';
 import { hasEnded, PayFailCode, type PayRequest } from '../pay/pay-define';
@@ -67,7 +67,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
   protected async outcomeOf({ pId }: PayRequest, payment: Promise<unknown>): Promise<PayFailCode> {
     const end = within(PAY_PATIENCE, Promise.race([payment, this.untilFound(pId)]));
     // The host's till takes a moment to come up. Where it never does, the player can go on.
-    void whileWaiting(timers.withTimeout(ANSWER_PATIENCE, Promise.allSettled([end])));
+    void withWaitingScreen(timers.withTimeout(ANSWER_PATIENCE, Promise.allSettled([end])));
     try {
       await end;
       return PayFailCode.None;

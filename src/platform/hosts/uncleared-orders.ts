@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { PaySDKManager } from '../pay/pay-sdk-manager';
@@ -37,7 +37,7 @@ export class UnclearedOrders {
   /** Before each purchase. */
   async makeWay(): Promise<void> {
     await PaySDKManager.instance.untilFinished();
-    await whileWaiting(this.clearAll());
+    await withWaitingScreen(this.clearAll());
   }
 
   /**

@@ -2,10 +2,10 @@ import { GameSynchronizeKey } from '../../core/game-const';
 import { PrefUtils } from '../../core/pref-utils';
 import { tip } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
-import { forgetPreferences } from '../../player/player-prefs';
-import { BACKUPS_KEY, forgetBackups } from '../../player/record-backups';
+import { deletePreferences } from '../../player/player-prefs';
+import { BACKUPS_KEY, deleteBackups } from '../../player/record-backups';
 import { LOGIN_KEY, storedLogin } from '../../player/stored-login';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { networkPort } from '../../protocol/ports';
@@ -14,7 +14,7 @@ import { spareLogin } from './spare-login';
 
 /** The device forgets the player only when the server has. */
 export async function deleteAccount(): Promise<void> {
-  if (!(await whileWaiting(eraseOnServer()))) return tip('logout_failed');
+  if (!(await withWaitingScreen(eraseOnServer()))) return tip('logout_failed');
   const { userId } = PlayerManager.instance.userData;
   PlayerManager.instance.stopSaving();
   await spareLogin.forget(userId);
@@ -35,10 +35,10 @@ function forgetOnDevice(uid: string): void {
   // First: on a full device that makes room for what is written anew.
   PrefUtils.clearAll((key) => !isUnder(GameSynchronizeKey.UserDataKey, key));
   storedLogin.forget(uid);
-  forgetBackups(uid);
+  deleteBackups(uid);
   const others = storedLogin.readAll().map((login) => login.uid);
   const kept = [LOGIN_KEY, BACKUPS_KEY, UNCLEARED_KEY];
-  forgetPreferences(uid, others, (key) => kept.some((one) => isUnder(one, key)));
+  deletePreferences(uid, others, (key) => kept.some((one) => isUnder(one, key)));
 }
 
 const isUnder = (place: string, key: string): boolean =>

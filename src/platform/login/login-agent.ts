@@ -1,5 +1,5 @@
 import { PromiseError } from '../../core/promise-error';
-import { requestOf } from '../../protocol/ask';
+import { createRequest } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { SDKAgent } from '../sdk-agent';
@@ -46,7 +46,7 @@ export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
   abstract serverLoginRequest(result: PlatformLogin): NetworkRequest;
   /** The same for a player who was logged in on this device. */
   autoLoginRequest(): NetworkRequest {
-    return requestOf(pbMsg.EnMid.MID_NC_AUTO_LOGIN);
+    return createRequest(pbMsg.EnMid.MID_NC_AUTO_LOGIN);
   }
 
   /** Whether this device has what the login needs. */

@@ -1,5 +1,5 @@
 import { registered } from '../../engine';
-import { requestOf } from '../../protocol/ask';
+import { createRequest } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { LoginSDKAgent, type PlatformLogin } from './login-agent';
@@ -12,6 +12,6 @@ export class LoginDefaultSDKAgent extends LoginSDKAgent {
   }
 
   override serverLoginRequest(): NetworkRequest {
-    return requestOf(pbMsg.EnMid.MID_NC_VISITOR_LOGIN);
+    return createRequest(pbMsg.EnMid.MID_NC_VISITOR_LOGIN);
   }
 }

@@ -8,7 +8,7 @@ import { clock, timers } from '../../engine';
 import { type LoginResult, readLoginReply } from '../../player/login-result';
 import { type Credentials, credentialsOf, storedLogin } from '../../player/stored-login';
 import { UserDataModel, UserModelOptions } from '../../player/user-data-model';
-import { requestOf } from '../../protocol/ask';
+import { createRequest } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
@@ -179,7 +179,7 @@ export class LoginTask {
     // Whoever played on from here would never be saved on the server.
     if (!user) throw new PromiseError('The reply to the login names no player.');
     if (await isGuestKept(attempt, result)) {
-      this.pending = { ...attempt, request: requestOf(EnMid.MID_NC_AUTO_LOGIN) };
+      this.pending = { ...attempt, request: createRequest(EnMid.MID_NC_AUTO_LOGIN) };
       return this.send(this.pending);
     }
     LoginTask.userData = readPlayer(user.uid);

@@ -13,7 +13,7 @@ it('asks for paid orders again when the last game ended during such a request', 
   query.mockReturnValueOnce(new Promise(() => {})).mockResolvedValue();
   for (const games of [1, 2]) {
     startRules([playerFeature, payFeature]);
-    playerHooks.returned.emit();
+    playerHooks.appReturned.emit();
     await vi.waitFor(() => expect(query).toHaveBeenCalledTimes(games));
   }
 });

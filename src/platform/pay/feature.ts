@@ -19,7 +19,9 @@ export const payFeature = defineFeature({
     });
     scope.add(startHooks.afterRookieGuideEnd, () => pay.warmUp());
     // The player may have paid in another app meanwhile, or the network may be back.
-    scope.add(playerHooks.returned, () => RequestList.instance.addRequest(() => pay.queryOrder()));
+    scope.add(playerHooks.appReturned, () =>
+      RequestList.instance.addRequest(() => pay.queryOrder()),
+    );
   },
   screens: {
     install(scope) {

@@ -3,7 +3,7 @@ import { tip } from '../../core/tips-manager';
 import { waitUntilUntouched } from '../../core/until';
 import { createNamed, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { serverState } from '../../protocol/server-state';
 import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';
@@ -122,7 +122,7 @@ export class PaySDKManager {
 
   /** Settles, behind the loading indicator, when no finish is on its way any more. */
   async untilFinished(): Promise<void> {
-    if (this.finishing.size > 0) await whileWaiting(Promise.all(this.finishing.values()));
+    if (this.finishing.size > 0) await withWaitingScreen(Promise.all(this.finishing.values()));
   }
 
   private async finish(order: Finish): Promise<void> {
@@ -136,7 +136,7 @@ export class PaySDKManager {
       body,
       attach: ({ data, version, preVersion, validData }) =>
         Object.assign(body, { userData: data, dataVersion: version, preVersion, validData }),
-      receive: (response) => {
+      applyReply: (response) => {
         const finished = response.takeResponsePart(pbMsg.NsIapFinishBuy);
         if (finished?.isSuccess) this.agent?.dispelOrder(finished.content.linkOrder);
         const cards = response.takeResponsePart(pbMsg.NsStoreCardData);
@@ -176,7 +176,7 @@ export class PaySDKManager {
 async function waitFor(search: Promise<boolean>, seconds: number): Promise<boolean | null> {
   const outcome = timers.withTimeout(seconds, search);
   await Promise.race([waitUntilUntouched(), outcome]);
-  return whileWaiting(outcome);
+  return withWaitingScreen(outcome);
 }
 
 function reportStart({ level, pId, price }: PayRequest): void {

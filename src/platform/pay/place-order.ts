@@ -1,5 +1,5 @@
 import { PlayerManager } from '../../player/player-manager';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkResponse } from '../../protocol/network-response';
@@ -15,7 +15,7 @@ const soldByRecord: ReadonlySet<pbMsg.EnPayPointType> = new Set([
 
 /** False when that failed, and no order can be placed. */
 export async function uploadWhatIsSold({ point_type }: PayRequest): Promise<boolean> {
-  return !soldByRecord.has(point_type) || whileWaiting(PlayerManager.flush());
+  return !soldByRecord.has(point_type) || withWaitingScreen(PlayerManager.flush());
 }
 
 export interface OrderOptions {
@@ -40,7 +40,7 @@ export async function placeOrder(
     ...more,
   });
   for (;;) {
-    const { response } = await whileWaiting(ask(order));
+    const { response } = await withWaitingScreen(ask(order));
     const price = priceNow(response);
     if (!price || !(await payWindows.agreeToPrice(price / 100))) return response;
     order.price = price;

@@ -26,15 +26,15 @@ export class ChangeDetector {
   private walk(layout: Layout, message: Values): void {
     for (const name in message) {
       const value = message[name];
-      this.note(name);
+      this.compareNext(name);
       if (typeof value !== 'object' || value === null) {
-        this.note(value);
+        this.compareNext(value);
         continue;
       }
       // A model may hold anything beside the fields of its message.
       const field = layout.table.byName.get(name);
       if (!field) {
-        this.note(null);
+        this.compareNext(null);
         continue;
       }
       if (!field.list) {
@@ -42,30 +42,30 @@ export class ChangeDetector {
         continue;
       }
       const list = value as unknown[];
-      this.note(field);
-      this.note(list.length);
+      this.compareNext(field);
+      this.compareNext(list.length);
       for (let index = 0; index < list.length; index++) this.visit(field.type, list[index]);
     }
-    this.note(unknownIn(message));
-    this.note(END);
+    this.compareNext(unknownIn(message));
+    this.compareNext(END);
   }
 
   private visit(type: Layout | string, value: unknown): void {
     if (typeof value !== 'object' || value === null) {
-      this.note(value);
+      this.compareNext(value);
     } else if (typeof type === 'object') {
-      this.note(type);
+      this.compareNext(type);
       this.walk(type, value as Values);
     } else if (value instanceof Uint8Array) {
-      this.note(type);
-      for (let index = 0; index < value.length; index++) this.note(value[index]);
-      this.note(END);
+      this.compareNext(type);
+      for (let index = 0; index < value.length; index++) this.compareNext(value[index]);
+      this.compareNext(END);
     } else {
-      this.note(value);
+      this.compareNext(value);
     }
   }
 
-  private note(value: unknown): void {
+  private compareNext(value: unknown): void {
     const position = this.position++;
     if (this.trail[position] === value && position < this.trail.length) return;
     this.trail[position] = value;

@@ -4,7 +4,7 @@ import { tunables } from '../../config/tunables';
 import type { Point } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
-import { itemsOfTheStart } from '../../player/user-statistic-data-model';
+import { itemsOnNewBoard } from '../../player/user-statistic-data-model';
 import { AtlasState, AtlasType } from './atlas-define';
 
 /** A chain of items on a page of the collection. */
@@ -57,7 +57,7 @@ export class Collection {
     const isLong = ({ allItemIds }: ItemAtlasAreaData) => allItemIds.length > 4;
     this.rows = rows;
     this.chains = [...chains.filter(isLong), ...chains.filter((chain) => !isLong(chain))];
-    this.known = new Set(itemsOfTheStart());
+    this.known = new Set(itemsOnNewBoard());
     return this.chains;
   }
 

@@ -1,5 +1,5 @@
 import { BuildModel } from '../../config/models';
-import { byItself } from '../../core/acts';
+import { withoutCountingActs } from '../../core/acts';
 import { type Point, registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
@@ -42,7 +42,9 @@ export class MigrateViewController extends AnswerViewController<MigrateView, tru
     const { userData, userResData } = PlayerManager.instance;
     const stars = this.calculateCostBuildCoins();
     userData.roomData.migrated = true;
-    byItself(() => userResData.addResource(ResourceType.Star, stars, { startWorldPoint: from }));
+    withoutCountingActs(() =>
+      userResData.addResource(ResourceType.Star, stars, { startWorldPoint: from }),
+    );
     PlayerManager.sync();
     this.closeWithAnswer(true);
   }

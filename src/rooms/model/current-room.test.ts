@@ -88,7 +88,7 @@ it('saves the room, and clears its progress when the next room begins', () => {
   room.unlockRoomObject('31');
   RoomInfoProvider.sceneData.updateScenePuzzle(2, 1);
   PlayerManager.forceSync();
-  const kept = new UserDataModel().area(UserSceneDataModel);
+  const kept = new UserDataModel().getArea(UserSceneDataModel);
   expect([kept.currentRoomId, kept.allBuiltObjectIds, kept.puzzleId]).toEqual(['12', ['31'], 2]);
   kept.gotoScene('12');
   expect([kept.allBuiltObjectIds, kept.puzzleId]).toEqual([[], 2]);

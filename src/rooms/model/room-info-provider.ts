@@ -9,7 +9,7 @@ import { CurrentRoom } from './current-room';
 import { UserSceneDataModel } from './user-scene-data-model';
 
 const sceneData = (): UserSceneDataModel =>
-  PlayerManager.instance.userData.area(UserSceneDataModel);
+  PlayerManager.instance.userData.getArea(UserSceneDataModel);
 
 const mainRoom = new CurrentRoom(GameModule.Main, ResourceType.Star, sceneData);
 

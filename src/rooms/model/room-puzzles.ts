@@ -1,5 +1,5 @@
 import { PuzzleModel } from '../../config/models';
-import { byItself } from '../../core/acts';
+import { withoutCountingActs } from '../../core/acts';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { RoomInfoProvider } from './room-info-provider';
@@ -46,7 +46,7 @@ export const roomPuzzles = {
     const missing = LEAST_STARS - userResData.getResourceByType(Star);
     if (missing <= 0) return;
     const how = { getType: GetType.FreePuzzle, isNotShowAnimation: true };
-    byItself(() => userResData.addResource(Star, missing, how));
+    withoutCountingActs(() => userResData.addResource(Star, missing, how));
   },
 
   /**

@@ -39,7 +39,7 @@ export const bankFeature = defineFeature({
       BankFloatingWindow: () => import('./bank-floating-window'),
     },
     install(scope) {
-      scope.add(playerHooks.dayBeganHere, clearDayAutoShowCount);
+      scope.add(playerHooks.dayBeganOnDevice, clearDayAutoShowCount);
       scope.add(boardViewHooks.closed, () =>
         Entry.require(BankFloatingWindowController).playingHideAnimation(),
       );

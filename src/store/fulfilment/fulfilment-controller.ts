@@ -1,5 +1,5 @@
 import { rewardFault } from '../../activities/reward-check';
-import { byItself } from '../../core/acts';
+import { withoutCountingActs } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -26,7 +26,7 @@ export class FulfilmentController extends BaseController {
   protected override onGameStart(): void {
     // An order may have been paid for on another device, so its delivery doesn't count as an act of
     // the player.
-    this.scope.add(ordersFound, (orders) => byItself(() => this.getOrderReward(orders)));
+    this.scope.add(ordersFound, (orders) => withoutCountingActs(() => this.getOrderReward(orders)));
     SDKManager.Pay.checkDispelOrder();
   }
 

@@ -32,7 +32,7 @@ export const giftPacksFeature = defineFeature({
   controllers: [GiftPackController],
   install(scope) {
     scope.add(playerHooks.emptyEnergyCounters, () => energyCounterKeys);
-    scope.add(playerHooks.dayBeganHere, clearDayCounters);
+    scope.add(playerHooks.dayBeganOnDevice, clearDayCounters);
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.POINT_GIFT]: {
         countPurchase: count,
@@ -73,7 +73,7 @@ export const giftPacksFeature = defineFeature({
           open: (window) => window.checkGiftPackViewTask(),
         }),
       });
-      scope.add(playerHooks.fellShort, (resource) => {
+      scope.add(playerHooks.resourceFellShort, (resource) => {
         if (resource === ResourceType.Diamond) packWindow().showSYLB();
       });
     },

@@ -3,7 +3,7 @@ import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { type Frame, type Rig, registered, remotePictures, strayTaps, timers } from '../../engine';
-import { whileWaiting } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/while-waiting';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
 import { VIEW_TIMEOUT } from '../../ui/slow-load';
@@ -67,7 +67,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
 
   async showLimintGiftView(): Promise<void> {
     if (!limitGift.buyableGift || this.isViewVisible) return;
-    if (await whileWaiting(this.fetchArt())) strayTaps.answer(() => this.triggerShowView());
+    if (await withWaitingScreen(this.fetchArt())) strayTaps.answer(() => this.triggerShowView());
     else tip('UI_wlyc');
   }
 

@@ -17,7 +17,7 @@ import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { rewardViews } from '../../player/ports';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
-import { rewardOfResource } from '../../player/reward-kinds';
+import { rewardTypeOfResource } from '../../player/reward-kinds';
 import { pbMsg } from '../../protocol/messages';
 import { putOnBoard } from '../../tasks/unclaimed/bring-to-board';
 import { getShowModelByType } from './sections';
@@ -28,7 +28,7 @@ const { REWARD_TYPE_AD_COUPON, REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
 const shopData = () => PlayerManager.instance.userData.shopData;
 
 export function rewardOf({ items, itemsnum }: Good): pbMsg.RewardItem {
-  const resource = rewardOfResource(Number(items));
+  const resource = rewardTypeOfResource(Number(items));
   return pbMsg.RewardItem.create({
     type: resource ?? REWARD_TYPE_MERGE_ITEM,
     itemId: resource === undefined ? items : '',

@@ -15,7 +15,7 @@ const rules = () => SignInController.instance;
 export const signInFeature = defineFeature({
   controllers: [SignInController],
   install(scope) {
-    scope.add(playerHooks.dayBeganHere, () => {
+    scope.add(playerHooks.dayBeganOnDevice, () => {
       rules().todayIsOpened = false;
     });
   },

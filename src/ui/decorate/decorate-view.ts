@@ -4,7 +4,7 @@ import { comeUp, fade, Label, Node, registered, Sprite, ToggleGroup } from '../.
 import type { DecorateKind } from '../../player/decoration-catalog';
 import {
   ownedDecorations,
-  secondsOwned,
+  ownedSecondsLeft,
   wearDecoration,
   wornDecoration,
 } from '../../player/decorations';
@@ -70,7 +70,7 @@ export class DecorateView extends BaseView {
     const worn = wornDecoration(userData, this.kind);
     this.owned = ownedDecorations(userData, this.kind);
     showOwnLook(this.parts);
-    this.parts.note.string = this.noteFor(secondsOwned(userData, this.kind, worn));
+    this.parts.note.string = this.noteFor(ownedSecondsLeft(userData, this.kind, worn));
     this.parts.choices.children.forEach((choice, index) => {
       const id = this.owned[index];
       choice.active = id !== undefined;

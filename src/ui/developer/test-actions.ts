@@ -8,7 +8,7 @@ import type { Point } from '../../engine';
 import { DEVICE_ID_KEY } from '../../player/device-id';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, rewardViews } from '../../player/ports';
-import { exchangeRecord } from '../../player/record-backups';
+import { swapRecordWithBackup } from '../../player/record-backups';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { LOGIN_KEY } from '../../player/stored-login';
@@ -106,7 +106,7 @@ export const testActions: TestActions = {
   [TestFun.ExchangeRecord]: {
     run: () => {
       PlayerManager.instance.stopSaving();
-      exchangeRecord();
+      swapRecordWithBackup();
       networkPort.restartGame();
     },
   },

@@ -23,7 +23,7 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
     this.enqueue(gained, () => {
       const player = PlayerManager.instance;
       if (gained.level === player.userData.level) {
-        player.noteAnnounced();
+        player.markLevelsAnnounced();
         levelAnnounced.emit();
       }
       callback?.(true);

@@ -6,7 +6,7 @@ import {
 } from '../../config/models';
 import { formatTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
-import { decorateTypeOf } from '../../player/decorations';
+import { decorateTypeOfReward } from '../../player/decorations';
 import { pbMsg } from '../../protocol/messages';
 import { type Reward, RewardStyle } from './reward-define';
 
@@ -130,4 +130,4 @@ export function rewardAmount(reward: Reward): string {
   return amount > 1 ? `×${amount}` : '';
 }
 
-const isDecoration = ({ type }: Reward): boolean => decorateTypeOf(type) !== undefined;
+const isDecoration = ({ type }: Reward): boolean => decorateTypeOfReward(type) !== undefined;

@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { fade, type Label, type Node, type ProgressBar, type Tween, tween } from '../../engine';
-import { progressAt } from '../../player/levels';
+import { levelAtTotalExp } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import { hop } from '../hop';
 import type { CounterFace } from './resource-counter';
@@ -83,7 +83,7 @@ export class LevelFace implements CounterFace {
 
   /** Takes the total, so the level changes when the experience arrives, not when it is gained. */
   show(total: number): void {
-    const { level, share } = progressAt(total, PlayerManager.instance.userData.level);
+    const { level, share } = levelAtTotalExp(total, PlayerManager.instance.userData.level);
     if (level === this.goal.level && share === this.goal.share) return;
     this.goal = { level, share };
     this.run?.stop();

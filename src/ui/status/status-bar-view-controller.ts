@@ -226,7 +226,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** Queues a window for each level gained; `callback` gets true when the last one is closed. */
   checkUpLevel(callback?: (hasRisen: boolean) => void): void {
     const player = PlayerManager.instance;
-    player.gainLevels();
+    player.convertExpToLevels();
     const levels = player.unannouncedLevels.splice(0);
     const window = Entry.require(UpLevelViewController);
     if (levels.length === 0) {

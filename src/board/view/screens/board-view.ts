@@ -12,7 +12,7 @@ import { BaseBoardView } from './base-board-view';
 @registered('BoardView')
 export class BoardView extends BaseBoardView {
   get boardData(): BoardData {
-    return PlayerManager.instance.userData.area(UserBoardDataModel).boardData;
+    return PlayerManager.instance.userData.getArea(UserBoardDataModel).boardData;
   }
 
   protected override get themeName(): string {

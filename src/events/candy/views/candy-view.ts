@@ -1,4 +1,4 @@
-import { byItself } from '../../../core/acts';
+import { withoutCountingActs } from '../../../core/acts';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
@@ -18,7 +18,7 @@ import { GuideManager } from '../../../guide/guide-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { showRewards } from '../../../player/show-rewards';
-import { whileWaiting } from '../../../player/while-waiting';
+import { withWaitingScreen } from '../../../player/while-waiting';
 import { hop, PLButton } from '../../../ui';
 import { pulse } from '../../../ui/reward/celebration';
 import { wayToBoard } from '../../../ui/status/ports';
@@ -184,7 +184,7 @@ export class CandyView extends RaceView {
     const { candy } = this;
     const here = candy.candyData.currentRoomId;
     if (candy.state === END) return this.claimPrize();
-    if (!candy.nextRoom && !(await whileWaiting(candy.refreshStandings()))) {
+    if (!candy.nextRoom && !(await withWaitingScreen(candy.refreshStandings()))) {
       return tip('UI_internet_error');
     }
     // The map may have been closed after a step, before the room's window opened. The player must
@@ -222,7 +222,7 @@ export class CandyView extends RaceView {
     const { candy } = this;
     // The place is shown only if the server has confirmed it, otherwise it would be a guess. A race
     // that was already paid has no standings either.
-    const isSettled = await whileWaiting(candy.confirmPlace());
+    const isSettled = await withWaitingScreen(candy.confirmPlace());
     if (!this.isMapVisible) return;
     if (isSettled) await this.openRoomPanel(LAST_ROOM);
     if (isSettled && candy.matchRoomData.heldRooms.length > 0) {
@@ -234,7 +234,7 @@ export class CandyView extends RaceView {
     this.close();
     // Joins the next race only when the clouds hide the map. Otherwise the player would see the new
     // search.
-    timers.delay(CLOUDS.cover, () => void byItself(() => candy.joinMatch()));
+    timers.delay(CLOUDS.cover, () => void withoutCountingActs(() => candy.joinMatch()));
   }
 
   private startGuideIfDue(): void {

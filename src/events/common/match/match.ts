@@ -2,7 +2,7 @@ import { tip } from '../../../core/tips-manager';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { PlayerManager } from '../../../player/player-manager';
 import type { GetType } from '../../../player/resource-type';
-import { type Answer, ask, idOf, silence } from '../../../protocol/ask';
+import { type Answer, ask, messageIdOf, noAnswer } from '../../../protocol/ask';
 import { type MessageClass, pbMsg } from '../../../protocol/messages';
 import { type PayingReply, paidRewards } from './paid-rewards';
 
@@ -66,9 +66,9 @@ export class Match<Prize extends PayingReply = PayingReply> {
     const isSame = this.createSameMatchCheck();
     // A server that was restored from a backup learns from the player's record which match the
     // player is in, so the record must be uploaded first.
-    await PlayerManager.firstUpload();
+    await PlayerManager.waitForFirstUpload();
     const answer = await ask(message, replyClass);
-    return isSame() && !this.isClaiming && counts() ? answer : silence;
+    return isSame() && !this.isClaiming && counts() ? answer : noAnswer;
   }
 
   /**
@@ -95,7 +95,7 @@ export class Match<Prize extends PayingReply = PayingReply> {
     };
     const reply = await FunctionsUtils.requestServerReward<Prize>(
       message,
-      idOf(message),
+      messageIdOf(message),
       this.source,
       noteCode,
       (late) => {

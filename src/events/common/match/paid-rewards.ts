@@ -1,5 +1,5 @@
 import { PropType } from '../../../core/game-enum';
-import { rewardOfResource } from '../../../player/reward-kinds';
+import { rewardTypeOfResource } from '../../../player/reward-kinds';
 import { mergeRewards } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 
@@ -16,7 +16,7 @@ export function paidRewards(reply: PayingReply | null): pbMsg.RewardItem[] {
   const rewards = reply?.change?.changes.map(({ itemType, itemId, changeAmount: amount }) =>
     pbMsg.RewardItem.create(
       itemType === PropType.RESOURCE
-        ? { type: rewardOfResource(Number(itemId)), amount }
+        ? { type: rewardTypeOfResource(Number(itemId)), amount }
         : { type: pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, amount },
     ),
   );

@@ -19,7 +19,7 @@ import {
 } from '../../../engine';
 import { isGuideRunning } from '../../../guide/guide-gates';
 import { rewardsOfProps } from '../../../player/reward-tables';
-import { whileWaiting } from '../../../player/while-waiting';
+import { withWaitingScreen } from '../../../player/while-waiting';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { hop, PLButton } from '../../../ui';
 import { RowViews } from '../../../ui/row-views';
@@ -231,7 +231,7 @@ export class HalloweenActivityView extends RaceView {
 
   private async claim(): Promise<void> {
     this.isClaiming = true;
-    const { isSuccess, outcome } = await whileWaiting(this.event.requestGetReward());
+    const { isSuccess, outcome } = await withWaitingScreen(this.event.requestGetReward());
     if (outcome) await Entry.require(HalloweenRewardViewController).show(outcome);
     else if (!isSuccess) tip('UI_internet_error');
     this.isClaiming = false;

@@ -6,7 +6,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import { fade, Label, Node, type Rect, registered, tween, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
-import { whileWaiting } from '../../../player/while-waiting';
+import { withWaitingScreen } from '../../../player/while-waiting';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { hop, PLButton, playWindowSound } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
@@ -167,7 +167,7 @@ export class SpaceCompetitionView extends RaceView {
     uiSound.play(AudioPath.ITEM_FLY);
     const won = new Winnings();
     won.add(this.space.getStageRewards());
-    const rankGift = await whileWaiting(this.space.requestGetRankReward());
+    const rankGift = await withWaitingScreen(this.space.requestGetRankReward());
     if (rankGift) won.add(rankGift);
     else tip('UI_internet_error');
     void won.show();

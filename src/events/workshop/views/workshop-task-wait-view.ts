@@ -1,5 +1,5 @@
 import { tunables } from '../../../config/tunables';
-import { byItself } from '../../../core/acts';
+import { withoutCountingActs } from '../../../core/acts';
 import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
 import { tip } from '../../../core/tips-manager';
@@ -57,7 +57,7 @@ export class WorkshopTaskWaitView extends StripView {
     }
     if (!this.canCountDown()) this.countdown = tunables.shiftCountdown;
     else if (--this.countdown > 0) this.ringBell();
-    else if (byItself(() => this.event.tryOpenTask())) return;
+    else if (withoutCountingActs(() => this.event.tryOpenTask())) return;
     this.updateView();
   }
 

@@ -1,6 +1,6 @@
 import { i18nManager } from '../../../core/i18n-manager';
 import { registered } from '../../../engine';
-import { requestOf } from '../../../protocol/ask';
+import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { LoginSDKAgent, type PlatformLogin, type RoleInfo } from '../../login/login-agent';
@@ -54,7 +54,7 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
   serverLoginRequest(): NetworkRequest {
     const { channelCode = '', userId = '', name = '', token = '' } = this.account;
     const fields = { channelId: channelCode, channelUid: userId, nickName: name, token };
-    return requestOf(pbMsg.NcQuickAuthLogin.create(fields));
+    return createRequest(pbMsg.NcQuickAuthLogin.create(fields));
   }
 
   override logout(): void {
@@ -85,7 +85,7 @@ export class LoginQhSDKAgent extends LoginSDKAgent {
       token,
       nickName: nickname,
     });
-    return requestOf(proof);
+    return createRequest(proof);
   }
 
   override logout(): void {
@@ -111,7 +111,7 @@ export class LoginTolvSDKAgent extends LoginSDKAgent {
   serverLoginRequest(): NetworkRequest {
     const { userId, token } = this.account;
     const fields = { userId, token, channelId: TolvNative.getChannelID() };
-    return requestOf(pbMsg.NcTOLSdkAuthLogin.create(fields));
+    return createRequest(pbMsg.NcTOLSdkAuthLogin.create(fields));
   }
 
   override setGameRoleInfo(_isNew: boolean, { roleID, nickName, level, key }: RoleInfo): void {
@@ -155,6 +155,6 @@ export class LoginWZSDKAgent extends LoginSDKAgent {
   }
 
   serverLoginRequest({ code: uid, userToken: token }: PlatformLogin): NetworkRequest {
-    return requestOf(pbMsg.NcWZSdkAuthLogin.create({ uid, token }));
+    return createRequest(pbMsg.NcWZSdkAuthLogin.create({ uid, token }));
   }
 }

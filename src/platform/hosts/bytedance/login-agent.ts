@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { requestOf } from '../../../protocol/ask';
+import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { kvsdk } from '../../channel/kvsdk';
@@ -26,6 +26,6 @@ export class LoginKAVORESDKAgent extends LoginSDKAgent {
     nickName = '',
     avatarUrl = '',
   }: PlatformLogin): NetworkRequest {
-    return requestOf(pbMsg.NcKvAuthLogin.create({ userToken, nickName, avatarUrl }));
+    return createRequest(pbMsg.NcKvAuthLogin.create({ userToken, nickName, avatarUrl }));
   }
 }

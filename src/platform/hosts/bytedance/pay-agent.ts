@@ -1,6 +1,6 @@
 import { Logger } from '../../../core/logger';
 import { registered } from '../../../engine';
-import { whileWaiting } from '../../../player/while-waiting';
+import { withWaitingScreen } from '../../../player/while-waiting';
 import { pbMsg } from '../../../protocol/messages';
 import { type ChannelError, ChannelErrorCode } from '../../channel/errors';
 import { kvsdk } from '../../channel/kvsdk';
@@ -43,7 +43,7 @@ export class PayKVSDKAgent extends ChannelPayAgent {
 
   /** Asks again before it says no: the start may have been without a network. */
   private async mayPayOnIos({ level }: PayRequest): Promise<boolean> {
-    if (!this.checkKVIOSCanPay(level)) await whileWaiting(this.kvIOSPayFilter());
+    if (!this.checkKVIOSCanPay(level)) await withWaitingScreen(this.kvIOSPayFilter());
     return this.checkKVIOSCanPay(level);
   }
 

@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { requestOf } from '../../../protocol/ask';
+import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import {
@@ -37,6 +37,6 @@ export class LoginHuaweiMiniSDKAgent extends LoginSDKAgent {
       playerSSign: data.gameAuthSign,
       ts: data.ts,
     });
-    return requestOf(proof);
+    return createRequest(proof);
   }
 }

@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { requestOf } from '../../../protocol/ask';
+import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { NetworkManager } from '../../../protocol/network-manager';
 import type { NetworkRequest } from '../../../protocol/network-request';
@@ -30,8 +30,8 @@ export class LoginAppleSDKAgent extends LoginSDKAgent {
   serverLoginRequest({ userToken: identityToken }: PlatformLogin): NetworkRequest {
     if (!identityToken) {
       const { token } = NetworkManager.session.configuration;
-      return token ? this.autoLoginRequest() : requestOf(EnMid.MID_NC_VISITOR_LOGIN);
+      return token ? this.autoLoginRequest() : createRequest(EnMid.MID_NC_VISITOR_LOGIN);
     }
-    return requestOf(pbMsg.NcAppleAuthLogin.create({ identityToken }));
+    return createRequest(pbMsg.NcAppleAuthLogin.create({ identityToken }));
   }
 }

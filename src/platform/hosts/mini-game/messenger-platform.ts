@@ -1,6 +1,6 @@
 import type { ShareType } from '../../../core/game-enum';
 import { host, type Node, stage } from '../../../engine';
-import { LONGEST_RESTART } from '../../../protocol/ports';
+import { RESTART_TIMEOUT } from '../../../protocol/ports';
 import type { PlatformLogin } from '../../login/login-agent';
 import { type ServiceCard, VibrateType } from '../../platform-base';
 import { isOpened, tryHost, tryNow } from '../host-call';
@@ -44,7 +44,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
   }
 
   protected tryRestart(): Promise<boolean> {
-    return tryHost(this.host.restartMiniProgram, {}, LONGEST_RESTART);
+    return tryHost(this.host.restartMiniProgram, {}, RESTART_TIMEOUT);
   }
 
   override openCustomerServiceConversation(

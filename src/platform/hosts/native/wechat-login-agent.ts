@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { requestOf } from '../../../protocol/ask';
+import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { LoginSDKAgent, type PlatformLogin } from '../../login/login-agent';
@@ -37,6 +37,6 @@ export class LoginWechatSDKAgent extends LoginSDKAgent {
   }
 
   serverLoginRequest({ code }: PlatformLogin): NetworkRequest {
-    return requestOf(pbMsg.NcWxAuthLogin.create({ authCode: code, appid: this.appId() }));
+    return createRequest(pbMsg.NcWxAuthLogin.create({ authCode: code, appid: this.appId() }));
   }
 }

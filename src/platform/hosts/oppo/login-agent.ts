@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { requestOf } from '../../../protocol/ask';
+import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
@@ -12,7 +12,7 @@ export class LoginMiniOppoSDKAgent extends TokenLoginAgent {
   protected readonly host = qg;
 
   serverLoginRequest(): NetworkRequest {
-    return requestOf(pbMsg.NcOppoAuthLogin.create({ token: this.token }));
+    return createRequest(pbMsg.NcOppoAuthLogin.create({ token: this.token }));
   }
 
   override async userInfo(): Promise<PlatformLogin> {

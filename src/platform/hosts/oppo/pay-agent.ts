@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { whileWaiting } from '../../../player/while-waiting';
+import { withWaitingScreen } from '../../../player/while-waiting';
 import { pbMsg } from '../../../protocol/messages';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { ChannelPayAgent } from '../channel-pay-agent';
@@ -13,7 +13,7 @@ export class PayOppoSDKAgent extends ChannelPayAgent {
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     const asking = callHost(qg().getSystemInfo, {}, ANSWER_PATIENCE);
-    const system = await whileWaiting(asking).catch(() => null);
+    const system = await withWaitingScreen(asking).catch(() => null);
     if (!system) return PayFailCode.NetworkError;
     const appId = this.info.appId ?? '';
     return this.orderAndCollect(

@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { requestOf } from '../../../protocol/ask';
+import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import type { PlatformLogin } from '../../login/login-agent';
@@ -11,6 +11,6 @@ export class LoginQQSDKAgent extends MessengerLoginAgent {
   protected readonly host = qq;
 
   serverLoginRequest(result: PlatformLogin): NetworkRequest {
-    return requestOf(pbMsg.NcQqAuthLogin.create(this.proofOf(result)));
+    return createRequest(pbMsg.NcQqAuthLogin.create(this.proofOf(result)));
   }
 }

@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { requestOf } from '../../../protocol/ask';
+import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { TokenLoginAgent } from '../quick-game/token-login-agent';
@@ -10,7 +10,7 @@ export class LoginMiniVivoSDKAgent extends TokenLoginAgent {
   protected readonly host = qg;
 
   serverLoginRequest(): NetworkRequest {
-    return requestOf(pbMsg.NcVivoAuthLogin.create({ token: this.token }));
+    return createRequest(pbMsg.NcVivoAuthLogin.create({ token: this.token }));
   }
 
   /** Vivo wants to be asked at every login. */

@@ -1,6 +1,6 @@
 import { Logger } from '../../../core/logger';
 import { registered } from '../../../engine';
-import { requestOf } from '../../../protocol/ask';
+import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import type { PlatformLogin } from '../../login/login-agent';
@@ -30,7 +30,7 @@ export class LoginMiniWechatSDKAgent extends MessengerLoginAgent {
       query: textOf(this.launch?.query),
       referrer: textOf(this.launch?.referrerInfo),
     });
-    return requestOf(proof);
+    return createRequest(proof);
   }
 }
 
