@@ -83,9 +83,9 @@ export class ActivityManager extends BaseManager {
    * screen. Either its own times say so, or the server has reported a later run of the same type. A
    * run that is merely missing from the list continues, and nothing of it may be settled.
    */
-  isOver(type: pbMsg.EnActivityType, runId: string, isGone = false): boolean {
+  isOver(type: pbMsg.EnActivityType, runId: string, mustBeOffline = false): boolean {
     const run = this.getActivityById(runId);
-    if (run) return (isGone ? run.intervalToOffline() : run.intervalToClose()) === 0;
+    if (run) return (mustBeOffline ? run.intervalToOffline() : run.intervalToClose()) === 0;
     return (this.getActivityByType(type)?.id ?? 0) > Number(runId);
   }
 

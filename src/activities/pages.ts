@@ -30,8 +30,8 @@ export const isInMainRoomOrBoard = (): boolean =>
  * Leads the player to the main board, even from a cup or an event. Does nothing if the player is
  * already at one of `boards`.
  */
-export function goToMainBoard(boards: readonly BoardType[] = [BoardType.MAIN]): void {
-  if (!isAtBoard(...boards)) Entry.require(TabBarManager).jumpToMainBoard();
+export function goToMainBoard(unlessAt: readonly BoardType[] = [BoardType.MAIN]): void {
+  if (!isAtBoard(...unlessAt)) Entry.require(TabBarManager).jumpToMainBoard();
 }
 
 function isEventBoardOpen(): boolean {

@@ -18,27 +18,27 @@ export class RunFlag {
 
   get isSet(): boolean {
     // Runs that began before the record had such flags stored them as preferences.
-    return this.saved !== undefined || PlayerPrefs.getBool(this.name + this.run, false);
+    return this.savedFlag !== undefined || PlayerPrefs.getBool(this.name + this.run, false);
   }
 
   set isSet(value: boolean) {
     const { name, run: activityId } = this;
-    const others = this.flags.filter((flag) => flag.name !== name);
-    const own = value ? [this.saved ?? pbMsg.RunFlag.create({ name, activityId })] : [];
+    const others = this.allFlags.filter((flag) => flag.name !== name);
+    const own = value ? [this.savedFlag ?? pbMsg.RunFlag.create({ name, activityId })] : [];
     this.activityData.runFlags = [...others, ...own];
     // Saved at once, because the player may continue on another device while the game is still open
     // here.
     PlayerManager.sync();
   }
 
-  private get saved(): pbMsg.RunFlag | undefined {
+  private get savedFlag(): pbMsg.RunFlag | undefined {
     const { name, run } = this;
-    return this.flags.find((flag) => flag.name === name && flag.activityId === run);
+    return this.allFlags.find((flag) => flag.name === name && flag.activityId === run);
   }
   private get run(): string {
     return String(this.event().activity?.id ?? '');
   }
-  private get flags(): readonly pbMsg.RunFlag[] {
+  private get allFlags(): readonly pbMsg.RunFlag[] {
     return this.activityData.runFlags;
   }
   private get activityData() {

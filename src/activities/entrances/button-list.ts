@@ -121,7 +121,7 @@ export class ButtonList extends ChildView {
    * Makes a button visible so that a guide can point to it, and returns its node. Returns null
    * while the button can't be shown.
    */
-  reveal(id: number): Node | null {
+  revealButton(id: number): Node | null {
     const entry = this.entries.find(({ data }) => data.id === id);
     this.refresh();
     if (!entry || this.visibleEntries().every((place) => place.entry !== entry)) return null;
@@ -160,7 +160,7 @@ export class ButtonList extends ChildView {
     for (const [place, { entry, state }] of line.slice(0, count).entries()) {
       const view = this.placeButton(entry, Math.floor(place / rows), place % rows);
       view.updateView(state);
-      if (beats && (state.breathes || place === beating)) view.beat();
+      if (beats && (state.breathes || place === beating)) view.hopIcon();
     }
     const rest = line.slice(count).map(({ state }) => state);
     // A count that fades out stays where it is, because the last button takes its place.

@@ -90,7 +90,7 @@ export class ButtonView extends ChildView {
     const { shown } = this;
     this.shown = state;
     if (state.look !== shown?.look || state.phase !== shown.phase) {
-      const frames = this.loader.framesOf(state.look, mutedPhases.has(state.phase));
+      const frames = this.loader.buttonPictures(state.look, mutedPhases.has(state.phase));
       crossfadeFrame(image, frames.icon);
       crossfadeFrame(disc, frames.disc);
       crossfadeFrame(plate, frames.plate);
@@ -120,7 +120,7 @@ export class ButtonView extends ChildView {
   }
 
   /** Lets the icon hop twice. */
-  beat(): void {
+  hopIcon(): void {
     const { node } = this.parts.image;
     tweens.stopAllOf(node);
     tween(node)

@@ -31,7 +31,7 @@ export class EntranceResourceLoader {
    * Returns the pictures of a button. If the feature can't be played now (`isMuted`), the plate has
    * no colour.
    */
-  framesOf(look: string, isMuted: boolean): Record<'icon' | 'disc' | 'plate', Frame | null> {
+  buttonPictures(look: string, isMuted: boolean): Record<'icon' | 'disc' | 'plate', Frame | null> {
     const role = this.roles[look];
     return {
       icon: this.icons.frame(look),

@@ -94,7 +94,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
       this.addEventListener(event, this.refreshCenterAndCards);
     }
     this.eachSecond(() => this.refreshCenterAndCards());
-    this.loopCall(2, 6, () => this.shine());
+    this.loopCall(2, 6, () => this.shineCenterButton());
   }
 
   refresh(): void {
@@ -104,7 +104,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   }
 
   revealEntrance(id: number): Node | null {
-    return this.left.reveal(id) ?? this.right.reveal(id);
+    return this.left.revealButton(id) ?? this.right.revealButton(id);
   }
 
   moveOut(animating: boolean): void {
@@ -125,7 +125,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     }
   }
 
-  private chooseCenter(): CenterBtnData | undefined {
+  private chooseCenterEvent(): CenterBtnData | undefined {
     const isOpen = (data: CenterBtnData) => data.state()?.phase === 'open';
     return this.kinds.find(isOpen) ?? this.kinds.find((data) => data.state());
   }
@@ -134,17 +134,17 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     const { center } = this.parts;
     // A live event that has just begun can take over the centre button. A finger may be about to
     // touch the previous event, so that tap mustn't count.
-    const data = this.chooseCenter();
+    const data = this.chooseCenterEvent();
     if (data !== this.centerData) strayTaps.surprise(center, true);
     this.centerData = data;
     const state = data?.state();
     if (state) this.centerButton.updateView(state);
-    this.showCenter(Boolean(state));
+    this.fadeCenterButton(Boolean(state));
     this.showRightsCards();
   }
 
   /** Lets the centre button fade in and out like the buttons in the columns. */
-  private showCenter(isShown: boolean): void {
+  private fadeCenterButton(isShown: boolean): void {
     const { center } = this.parts;
     if (isShown === this.isCenterShown) return;
     if (this.isCenterShown === null) center.active = isShown;
@@ -158,7 +158,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     const isShown = SDKManager.Pay.hasPay && cards !== null;
     fade(cardLayer, isShown, FADE_SECONDS);
     const top = isShown ? -SPACE_ABOVE_LIST : 0;
-    if (top !== this.leftTop) this.moveLeftTo(top);
+    if (top !== this.leftTop) this.moveLeftColumnTo(top);
     if (!cards || !isShown) return;
     const seconds = cards.vipSecondsLeft();
     setGrey(vipIcon, seconds <= 0);
@@ -169,7 +169,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
         : i18nManager.getLabel('entrance_vip');
   }
 
-  private moveLeftTo(top: number): void {
+  private moveLeftColumnTo(top: number): void {
     const { node } = this.left;
     strayTaps.surprise(node, true);
     tweens.stopAllOf(node);
@@ -178,10 +178,10 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     this.leftTop = top;
   }
 
-  private shine(): void {
+  private shineCenterButton(): void {
     const { rays } = this.parts;
     if (!rays.activeInHierarchy) return;
-    this.centerButton.beat();
+    this.centerButton.hopIcon();
     tweens.stopAllOf(rays);
     tween(rays)
       .to(1.2, { angle: rays.angle - 30 }, { easing: 'sineInOut' })

@@ -6,7 +6,7 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { withWaitingScreen } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { grantUnpaidGifts, isTooNew } from '../mail/gifts';
+import { grantUnpaidGifts, needsNewerGame } from '../mail/gifts';
 import { codeReceipt } from './code-format';
 
 const { EnCode } = pbMsg;
@@ -30,7 +30,7 @@ export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined
   const { cdKey, rewards, tag } = part.content;
   // This version of the game doesn't know one of the rewards. The server sends them again as a
   // notice, because the record gets no receipt for the code.
-  if (isTooNew({ rewards })) return EnCode.CODE_INVALID_PB_VERSION;
+  if (needsNewerGame({ rewards })) return EnCode.CODE_INVALID_PB_VERSION;
   const paid = grantUnpaidGifts(
     [{ id: codeReceipt(cdKey), rewards }],
     OrderType.Notice,

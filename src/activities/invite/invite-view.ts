@@ -36,7 +36,7 @@ export class InviteView extends BaseView<'club' | undefined> {
 
   protected override onInit(): void {
     const { banner, list, invite_btn } = this.parts;
-    list.setItemRenderEvent((row, index) => this.fill(row, this.steps[index] as InviteStep));
+    list.setItemRenderEvent((row, index) => this.fillRow(row, this.steps[index] as InviteStep));
     invite_btn.onTouchEnd = () => this.viewController.invite();
     // The player may return from a chat in which a friend has followed the link.
     this.scope.add(playerHooks.appReturned, () => void this.reload());
@@ -93,7 +93,7 @@ export class InviteView extends BaseView<'club' | undefined> {
     this.parts.list.numItems = this.steps.length;
   }
 
-  private fill(row: Node, step: InviteStep): void {
+  private fillRow(row: Node, step: InviteStep): void {
     const { instance } = Invitations;
     showGoal(row, this.parts.prop_view, {
       title: i18nManager.getLabel('invite_step', [step.count]),

@@ -35,13 +35,14 @@ export const isGiftPaid = (list: OrderType, id: string): boolean =>
  * Whether the gift contains something that only a newer version of the game knows. The gift waits
  * for that version.
  */
-export const isTooNew = ({ rewards }: Pick<Gift, 'rewards'>): boolean => rewards.some(rewardFault);
+export const needsNewerGame = ({ rewards }: Pick<Gift, 'rewards'>): boolean =>
+  rewards.some(rewardFault);
 
 /**
  * Asks the server, and returns whether the gift may be paid. If not, the player has been told why.
  */
 export async function askServerForGift(gift: Gift, request: object): Promise<boolean> {
-  if (isTooNew(gift)) {
+  if (needsNewerGame(gift)) {
     tip('inbox_too_new');
     return false;
   }
@@ -60,7 +61,7 @@ export function grantUnpaidGifts<G extends Gift>(
   list: OrderType,
   source: GetType,
 ): G[] {
-  const due = gifts.filter((gift) => !isGiftPaid(list, gift.id) && !isTooNew(gift));
+  const due = gifts.filter((gift) => !isGiftPaid(list, gift.id) && !needsNewerGame(gift));
   if (due.length === 0) return due;
   const rewards = due.flatMap((gift) => gift.rewards);
   for (const { id } of due) PlayerManager.instance.userResData.addOrderId(list, id);

@@ -38,14 +38,14 @@ export class MailDetailView extends BaseView<MailData> {
   protected override onInit(): void {
     const { letter, reward_btn, delete_btn, next_btn } = this.parts;
     this.letter.bindNode(letter);
-    reward_btn.onTouchEnd = () => void this.take();
+    reward_btn.onTouchEnd = () => void this.claimGift();
     next_btn.onTouchEnd = () => {
       const next = this.mails.findNextMailData(this.mail.id);
       if (!next) {
         tip('mail_postman_idle');
         return;
       }
-      this.read(next);
+      this.showMail(next);
       comeUp(letter);
     };
     // Deletes the mail that was shown when the touch began, because another finger may turn to the
@@ -60,17 +60,17 @@ export class MailDetailView extends BaseView<MailData> {
   }
 
   protected override onOpen(mail: MailData): void {
-    this.read(mail);
+    this.showMail(mail);
     SDKManager.Analytics.trackEvent(AnalyticsSpot.OpenMail).parameter('mail_id', mail.id).flush();
   }
 
-  private read(mail: MailData): void {
+  private showMail(mail: MailData): void {
     this.mail = mail;
     Mailbox.instance.markRead(mail);
     this.refresh();
   }
 
-  private async take(): Promise<void> {
+  private async claimGift(): Promise<void> {
     await this.mails.rewardMail(this.mail);
     if (!this.isValid()) return;
     // The mail expired while it was open.

@@ -63,7 +63,7 @@ export class MailView extends BaseView {
 
   protected override onInit(): void {
     const { banner, greeting, list, take_all_btn } = this.parts;
-    list.setItemRenderEvent((row, index) => this.fill(row, this.mails[index] as MailData));
+    list.setItemRenderEvent((row, index) => this.fillRow(row, this.mails[index] as MailData));
     take_all_btn.onTouchEnd = () =>
       this.hasGifts ? void Mailbox.instance.claimAllGifts() : hop(greeting.node);
     playGreeting(banner);
@@ -82,7 +82,7 @@ export class MailView extends BaseView {
     });
   }
 
-  private fill(row: Node, mail: MailData): void {
+  private fillRow(row: Node, mail: MailData): void {
     const parts = findParts(row, rowNeeds, 'A row of the mailbox');
     const isTaken = mail.rewards.length > 0 && mail.isReward();
     const timeLeft = TickManager.formatActivityButtonTime(Math.max(mail.secondsLeft, 0));

@@ -30,7 +30,7 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
     this.letter.bindNode(letter);
     previous_btn.onTouchEnd = () => this.turnTo(this.page - 1);
     following_btn.onTouchEnd = () => this.turnTo(this.page + 1);
-    reward_btn.onTouchEnd = () => void this.take();
+    reward_btn.onTouchEnd = () => void this.claimGift();
     ok_btn.onTouchEnd = () => this.close();
     playGreeting(banner);
   }
@@ -44,7 +44,7 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
     return this.param[this.page] as NoticeData;
   }
 
-  private async take(): Promise<void> {
+  private async claimGift(): Promise<void> {
     await NoticeBoard.instance.claimGift(this.notice);
     if (this.isValid()) this.turnTo(this.page);
   }

@@ -24,7 +24,7 @@ export class PlayerRest {
     });
   }
 
-  get seconds(): number {
+  get secondsWithoutTouch(): number {
     return stage.touches.isBusy ? 0 : clock.time - this.lastTouch;
   }
 

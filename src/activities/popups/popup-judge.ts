@@ -122,7 +122,7 @@ export class PopupJudge extends BaseController {
   }
 
   private get isPlayerResting(): boolean {
-    return this.rest.seconds >= REST_BEFORE_POPUP;
+    return this.rest.secondsWithoutTouch >= REST_BEFORE_POPUP;
   }
 
   protected override onInit(): void {
@@ -185,7 +185,7 @@ export class PopupJudge extends BaseController {
     const { urgency = 'owed', skipsGuideGates } = popups[name] ?? {};
     const isNews = urgency !== 'owed';
     if (isNews && !this.rest.hasBegunNothing) {
-      const pause = Math.min(this.rest.seconds, clock.time - this.lastPopup);
+      const pause = Math.min(this.rest.secondsWithoutTouch, clock.time - this.lastPopup);
       if (pause < REST_BEFORE_NEWS) yield 'it waits for a pause in the play';
       if (clock.time - this.lastNews < NEWS_INTERVAL)
         yield 'other news was shown a short while ago';

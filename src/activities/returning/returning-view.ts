@@ -64,7 +64,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     if (!isGiftDue() || day !== this.viewController.returningData.signinDays) return false;
     this.viewController.signin(() => {
       item.showTaken(day);
-      this.showTip();
+      this.showClaimHint();
     });
     return true;
   }
@@ -73,10 +73,10 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     for (const [day, rewards] of this.viewController.sginInRewards.entries()) {
       this.days[day]?.showDay(rewards, day);
     }
-    this.showTip();
+    this.showClaimHint();
   }
 
-  private showTip(): void {
+  private showClaimHint(): void {
     const { close_btn, tip_label, later_label } = this.parts;
     const isOver = this.viewController.returningData.signinDays >= this.days.length;
     tip_label.node.active = isGiftDue();

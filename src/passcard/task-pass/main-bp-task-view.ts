@@ -13,7 +13,7 @@ import {
   ScrollView,
   tween,
 } from '../../engine';
-import { floatProps } from '../../store/gift-packs/offer-motion';
+import { animateProps } from '../../store/gift-packs/offer-motion';
 import { BaseView, hop, PLButton } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
 import { TrackName } from '../model/pass-define';
@@ -58,7 +58,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
 
   protected override onInit(): void {
     const { scene, rewards_btn, go_btn } = this.parts;
-    floatProps(scene);
+    animateProps(scene);
     rewards_btn.onTouchEnd = () => this.showRewards();
     go_btn.onTouchEnd = () => this.goToBoard();
     this.addEventListener(EventName.MAIN_BP_TASK_VALUE_UPDATE, () => {

@@ -1,5 +1,5 @@
 import { type Frame, fade, type Node, Sprite } from '../../engine';
-import { floatProps } from '../../store/gift-packs/offer-motion';
+import { animateProps } from '../../store/gift-packs/offer-motion';
 import type { AnyView } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
 import { PassReward } from '../model/pass-define';
@@ -17,7 +17,7 @@ export function showSkin(view: AnyView, place: Node, name: PassName): Frame | nu
     );
   place.destroyAllChildren();
   place.addChild(stage);
-  floatProps(stage);
+  animateProps(stage);
   updateOutfit(stage, name);
   return stage.find('token')?.getComponent(Sprite)?.frame ?? null;
 }

@@ -9,7 +9,7 @@ import { BaseView, ChildView, hop, PLButton } from '../../ui';
 import { explainReward, rewardAt } from '../../ui/reward/reward-help';
 import { RowViews } from '../../ui/row-views';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
-import { floatProps } from '../gift-packs/offer-motion';
+import { animateProps } from '../gift-packs/offer-motion';
 import { type Fund, type Milestone, rewardsOf } from './fund';
 import type { FundViewController } from './fund-view-controllers';
 
@@ -41,8 +41,10 @@ export abstract class FundView extends BaseView<void> {
 
   protected override onInit(): void {
     const { scene, list, buy_btn, claim_btn } = this.parts;
-    floatProps(scene);
-    list.setItemRenderEvent((node, index) => this.rows.viewFor(node).fill(this.fund, index));
+    animateProps(scene);
+    list.setItemRenderEvent((node, index) =>
+      this.rows.viewFor(node).showMilestone(this.fund, index),
+    );
     buy_btn.onTouchEnd = () => void this.fund.pay();
     claim_btn.onTouchEnd = () =>
       FunctionsUtils.showFullScreenRewardViewWithPbData(this.fund.claimAll());
@@ -118,7 +120,7 @@ class MilestoneRow extends ChildView {
     });
   }
 
-  fill(fund: Fund, index: number): void {
+  showMilestone(fund: Fund, index: number): void {
     const milestone = fund.milestones[index];
     if (!milestone) return;
     const seconds = index === this.index ? undefined : 0;

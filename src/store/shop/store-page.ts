@@ -25,7 +25,7 @@ export class StorePage extends ChildView {
     super();
   }
 
-  fill(offers: readonly Offer[], types: readonly ShopType[]): void {
+  showContents(offers: readonly Offer[], types: readonly ShopType[]): void {
     for (const [index, offer] of offers.entries()) {
       (this.banners[index] ?? this.addBanner()).showOffer(offer);
     }

@@ -98,7 +98,7 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     if (!this.isActive()) return;
     const { kind, parts } = this;
     const offers = SDKManager.Pay.hasPay ? offersOnPage(kind) : [];
-    this.page?.fill(offers, sectionsOfPage[kind] ?? []);
+    this.page?.showContents(offers, sectionsOfPage[kind] ?? []);
     fade(parts.no_gifts, kind === StoreKind.GiftPack && offers.length === 0);
     // This page has its own counter of coins, because the status bar doesn't always show one.
     for (const part of [parts.purse, parts.coins_note]) fade(part, kind === StoreKind.ScoreStore);

@@ -53,7 +53,7 @@ export class StoreHotSaleController extends BaseController {
   protected override onInit(): void {
     this.saveCards(PlayerManager.instance.userData.shopData.storeCards);
     this.saveCards(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
-    this.scope.add(playerHooks.secondPassed, () => this.announceTrialEnd());
+    this.scope.add(playerHooks.secondPassed, () => this.checkTrialEnd());
   }
 
   updateStoreCardDatas({ list }: Pick<pbMsg.NsStoreCardData, 'list'>): void {
@@ -190,7 +190,7 @@ export class StoreHotSaleController extends BaseController {
     return (this.storeCardDatas.get(type)?.startTime ?? 0) > 0;
   }
 
-  private announceTrialEnd(): void {
+  private checkTrialEnd(): void {
     const { hadTrial } = this;
     this.hadTrial = this.isTryCardValid();
     if (hadTrial && !this.hadTrial) EventManager.dispatch(EventName.TRY_CARD_OVERDUE);

@@ -90,7 +90,7 @@ export class CardView extends BaseView {
   }
 
   revealButton(id: number): Node | undefined {
-    return this.leftButtons?.reveal(id) ?? undefined;
+    return this.leftButtons?.revealButton(id) ?? undefined;
   }
 
   select(album: CardGroupSelectType): void {
