@@ -7,7 +7,7 @@ import {
   encodeArea,
 } from '../../src/player/record-areas';
 import { signRequest } from '../../src/protocol/envelope';
-import { pbMsg, unknownIn } from '../../src/protocol/messages';
+import { getUnknownFields, pbMsg } from '../../src/protocol/messages';
 import { limits } from '../limits';
 import { toJson } from '../store/documents';
 import type { Transaction } from '../store/transaction';
@@ -204,7 +204,7 @@ export class Player {
 }
 
 function areaOfLaterRelease(record: pbMsg.UserData, number: number): Uint8Array | undefined {
-  const parts = (unknownIn(record) ?? []).filter(({ id }) => id === number);
+  const parts = (getUnknownFields(record) ?? []).filter(({ id }) => id === number);
   return parts.length > 0 ? Buffer.concat(parts.map(({ bytes }) => bytes)) : undefined;
 }
 

@@ -1,11 +1,11 @@
 import { concatBytes } from '@noble/hashes/utils.js';
 import {
-  carryUnknown,
-  hasUnknown,
-  keepUnknown,
+  carryOverUnknownFields,
+  copyUnknownFields,
+  getUnknownFields,
+  hasUnknownFields,
   type Plain,
   pbMsg,
-  unknownIn,
 } from '../protocol/messages';
 import type { AreaModel } from './record-model';
 
@@ -29,11 +29,11 @@ export const AreaKeys: readonly AreaKey[] = [...DataKeys, LATER_AREAS];
 /** The numbers of the areas that are there, as an upload lists them. */
 export const areaNumbersIn = (record: Plain<pbMsg.UserData>): number[] => [
   ...DataKeys.filter((key) => record[key]).map(areaNumber),
-  ...(unknownIn(record) ?? []).map(({ id }) => id),
+  ...(getUnknownFields(record) ?? []).map(({ id }) => id),
 ];
 
 export const encodeLaterAreas = (record: object): Uint8Array =>
-  pbMsg.UserData.encode(keepUnknown(pbMsg.UserData.create(), record));
+  pbMsg.UserData.encode(copyUnknownFields(pbMsg.UserData.create(), record));
 
 /**
  * Encoded areas. An area that did not change keeps its very bytes, so who remembers them sees what
@@ -69,7 +69,7 @@ export class AreaEncoder {
 
   /** The area goes on from there. */
   rememberUnknownFields(read: object | null): void {
-    this.last = read && hasUnknown(read) ? read : null;
+    this.last = read && hasUnknownFields(read) ? read : null;
   }
 
   /** Returns `before` itself when the bytes are the same. */
@@ -78,7 +78,7 @@ export class AreaEncoder {
     // A model that is saved itself still has the very messages that were read, and none that its rules replaced.
     if (this.last && area !== model) {
       // Items move, and carry their own along.
-      carryUnknown(this.last, area, pbMsg.BoardItem);
+      carryOverUnknownFields(this.last, area, pbMsg.BoardItem);
       this.rememberUnknownFields(area);
     }
     const last = this.bytes;

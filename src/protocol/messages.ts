@@ -4,11 +4,11 @@ import type { MessageClass } from './messages/message-class';
 export { pbMsg } from './generated/pb-msg';
 export type { MessageClass, Plain } from './messages/message-class';
 export {
-  carryUnknown,
-  forgetUnknown,
-  hasUnknown,
-  keepUnknown,
-  unknownIn,
+  carryOverUnknownFields,
+  copyUnknownFields,
+  deleteUnknownFields,
+  getUnknownFields,
+  hasUnknownFields,
 } from './messages/unknown-fields';
 
 /** The message class of a name such as 'UserPlayerData'; none when no message is called so. */

@@ -9,8 +9,8 @@ import { MainBPController } from '../../src/passcard/task-pass/main-bp-controlle
 import { PlayerManager } from '../../src/player/player-manager';
 import { DataKeys, decodeAreas, encodeArea } from '../../src/player/record-areas';
 import { RecordStore } from '../../src/player/record-store';
-import { pbMsg, unknownIn } from '../../src/protocol/messages';
-import { addUnknown } from '../../src/protocol/messages/unknown-fields';
+import { getUnknownFields, pbMsg } from '../../src/protocol/messages';
+import { addUnknownFields } from '../../src/protocol/messages/unknown-fields';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { BankController } from '../../src/store/bank/bank-controller';
 import { bankIdOf } from '../../src/store/bank/bank-tier';
@@ -28,7 +28,7 @@ const laterField = (place: string) => ({
   bytes: Uint8Array.of(0x9a, 0x06, place.length, ...Buffer.from(place, 'latin1')),
 });
 const hasLaterField = (message: object) =>
-  unknownIn(message)?.some(({ id }) => id === LATER) ?? false;
+  getUnknownFields(message)?.some(({ id }) => id === LATER) ?? false;
 
 /** Calls for the record and every message in it, with the names that lead there. */
 function visit(message: object, act: (message: object, place: string) => void, place = ''): void {
@@ -53,7 +53,7 @@ function laterFieldsIn(record: pbMsg.UserData): Record<string, number> {
 
 test('an older game keeps what a later release has saved, in every message of the record', async () => {
   const record = pbMsg.UserData.decode(readRecords().at(-1)?.[1] ?? new Uint8Array());
-  visit(record, (message, place) => addUnknown(message, [laterField(place)]));
+  visit(record, (message, place) => addUnknownFields(message, [laterField(place)]));
   const before = laterFieldsIn(record);
   const { game, savedRecord } = await serveRecord(record);
   await game.open();
@@ -70,7 +70,7 @@ async function playLaterRelease(session: Session): Promise<void> {
   await session.comeBackAfter(60);
   const store = new RecordStore();
   const record = decodeAreas(store.read().values());
-  visit(record, (message, place) => addUnknown(message, [laterField(place)]));
+  visit(record, (message, place) => addUnknownFields(message, [laterField(place)]));
   if (record.playerData) record.playerData.version++;
   store.write(
     new Map(DataKeys.flatMap((key) => (record[key] ? [[key, encodeArea(key, record[key])]] : []))),

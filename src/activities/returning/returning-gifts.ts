@@ -6,7 +6,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
-import { forgetUnknown, type pbMsg } from '../../protocol/messages';
+import { deleteUnknownFields, type pbMsg } from '../../protocol/messages';
 
 const GIFT_DAYS = 7;
 /** The id of the props row with the first day's gift. The rows of the other days follow it. */
@@ -44,7 +44,7 @@ export function tryBeginNewRound(lastLoginTime: number): void {
   const days = Math.floor((TickManager.timestamp - lastLoginTime) / DAY);
   // Without an earlier login, the player is new.
   if (lastLoginTime > 0 && days >= DAYS_AWAY_FOR_GIFTS) {
-    forgetUnknown(data);
+    deleteUnknownFields(data);
     Object.assign(data, { initiate: true, signinDays: 0, signinTime: 0 });
     PlayerPrefs.setInt(DAYS_AWAY_KEY, days);
   } else if (data.signinDays >= GIFT_DAYS) {

@@ -1,6 +1,6 @@
 import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
-import { carryUnknown, hasUnknown, pbMsg } from '../../protocol/messages';
+import { carryOverUnknownFields, hasUnknownFields, pbMsg } from '../../protocol/messages';
 import { ItemInitialState, ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './item-define';
 import type { ItemRow } from './item-helper';
 import { type BaseActivityPayload, ItemPayload } from './item-payload';
@@ -73,7 +73,7 @@ export class BaseItem {
     const payload = this.payload.serialization();
     if (payload) record.payload = payload;
     if (this.recordWithUnknownFields) {
-      carryUnknown(this.recordWithUnknownFields, record);
+      carryOverUnknownFields(this.recordWithUnknownFields, record);
       this.recordWithUnknownFields = record;
     }
     return record;
@@ -84,7 +84,7 @@ export class BaseItem {
     this.isInit = record.isInitItem;
     this.customValue = record.customValue;
     if (record.payload) this.payload.deserialization(record.payload);
-    if (hasUnknown(record)) this.recordWithUnknownFields = record;
+    if (hasUnknownFields(record)) this.recordWithUnknownFields = record;
   }
 
   private expire(payload: BaseActivityPayload<number>): void {

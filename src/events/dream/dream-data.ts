@@ -1,7 +1,7 @@
 import { DREAM_PAUSE, DREAM_SECONDS } from '../../../content/tables/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { recordModel } from '../../player/record-model';
-import { forgetUnknown, pbMsg } from '../../protocol/messages';
+import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
 
 /**
  * The dream event's area of the record. Each player has runs of their own, which aren't in the
@@ -19,7 +19,7 @@ export class UserDreamActivityDataModel extends recordModel(pbMsg.UserDreamActiv
   }
 
   beginRun(): void {
-    forgetUnknown(this);
+    deleteUnknownFields(this);
     this.joinTimes = TickManager.timestamp;
     this.value = 0;
     this.rewardedNodes = [];

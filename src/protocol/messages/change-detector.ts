@@ -1,5 +1,5 @@
 import type { Layout, Values } from './layout';
-import { unknownIn } from './unknown-fields';
+import { getUnknownFields } from './unknown-fields';
 
 /** Follows the last field of a message, so that no field can pass for one of its neighbour's. */
 const END = Symbol();
@@ -46,7 +46,7 @@ export class ChangeDetector {
       this.compareNext(list.length);
       for (let index = 0; index < list.length; index++) this.visit(field.type, list[index]);
     }
-    this.compareNext(unknownIn(message));
+    this.compareNext(getUnknownFields(message));
     this.compareNext(END);
   }
 

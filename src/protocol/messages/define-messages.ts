@@ -2,7 +2,7 @@ import { ChangeDetector } from './change-detector';
 import { Layout, type Schema, type Values } from './layout';
 import type { MessageClass } from './message-class';
 import { fromObject, toObject, verify } from './plain';
-import { keepUnknown } from './unknown-fields';
+import { copyUnknownFields } from './unknown-fields';
 import { decode, decodeLists, encode } from './wire';
 
 /** Makes a class of its own for each message of the schema, also where two have the same fields. */
@@ -24,7 +24,7 @@ function defineMessage(layout: Layout): MessageClass {
         const value = (values as Values)[name];
         if (value != null) own[name] = value;
       }
-      keepUnknown(this, values);
+      copyUnknownFields(this, values);
     }
 
     static get fieldNumbers(): ReadonlyMap<string, number> {

@@ -1,7 +1,7 @@
 import { fromBase64, toBase64 } from '../base64';
 import type { Scalar } from './codecs';
 import type { Field, Layout, Values } from './layout';
-import { keepUnknown } from './unknown-fields';
+import { copyUnknownFields } from './unknown-fields';
 
 interface Kind {
   readonly expected: string;
@@ -85,7 +85,7 @@ function copyFields(
       ? (value as unknown[]).map((item) => copy(field, item))
       : copy(field, value);
   }
-  return keepUnknown(to, from);
+  return copyUnknownFields(to, from);
 }
 
 function toBytes(value: unknown): Uint8Array {

@@ -29,13 +29,13 @@ interface Keeper {
 /** The run of an event that the data is of; null for what belongs to none. */
 const runOf = ({ activityId }: Keeper): unknown => activityId || null;
 
-export function unknownIn(message: object): readonly UnknownField[] | undefined {
+export function getUnknownFields(message: object): readonly UnknownField[] | undefined {
   const kept = (message as Keeper)[unknownFields];
   return kept && kept.run === runOf(message) ? kept.fields : undefined;
 }
 
 /** For who builds a message anew from one that was read. Returns the new one. */
-export function keepUnknown<Message extends object>(
+export function copyUnknownFields<Message extends object>(
   message: Message,
   read: object | null | undefined,
 ): Message {
@@ -45,30 +45,38 @@ export function keepUnknown<Message extends object>(
 }
 
 /** For who has read the other fields of the message: they tell its run. */
-export function addUnknown(message: object, added: readonly UnknownField[]): void {
-  const fields = [...(unknownIn(message) ?? []), ...added];
+export function addUnknownFields(message: object, added: readonly UnknownField[]): void {
+  const fields = [...(getUnknownFields(message) ?? []), ...added];
   (message as Keeper)[unknownFields] = { fields, run: runOf(message) };
 }
 
 /** For who begins the data of a message anew, where no `activityId` tells that. */
-export function forgetUnknown(message: object): void {
+export function deleteUnknownFields(message: object): void {
   delete (message as Keeper)[unknownFields];
 }
 
-export function hasUnknown(message: object): boolean {
-  return unknownIn(message) !== undefined || Object.values(message).flat().some(holdsUnknown);
+export function hasUnknownFields(message: object): boolean {
+  return (
+    getUnknownFields(message) !== undefined ||
+    Object.values(message).flat().some(isMessageWithUnknownFields)
+  );
 }
 
-const holdsUnknown = (value: unknown): boolean => isMessage(value) && hasUnknown(value);
+const isMessageWithUnknownFields = (value: unknown): boolean =>
+  isMessage(value) && hasUnknownFields(value);
 
 /**
  * Gives a message that is built anew for each save what it lacks of the last one, at every depth but in
  * messages of the class `except`. Entries of a list belong together when they begin with the same value, in
  * their order.
  */
-export function carryUnknown(last: object, built: object, except?: new () => object): void {
+export function carryOverUnknownFields(
+  last: object,
+  built: object,
+  except?: new () => object,
+): void {
   if (runOf(last) !== runOf(built)) return;
-  if (!unknownIn(built)) keepUnknown(built, last);
+  if (!getUnknownFields(built)) copyUnknownFields(built, last);
   for (const [name, value] of Object.entries(last)) {
     const present = [(built as Record<string, unknown>)[name]].flat().filter(isMessage);
     for (const part of [value].flat().filter(isMessage)) {
@@ -78,7 +86,7 @@ export function carryUnknown(last: object, built: object, except?: new () => obj
         ? present.findIndex((one) => firstField(one) === key)
         : present.length - 1;
       const [counterpart] = index < 0 ? [] : present.splice(index, 1);
-      if (counterpart) carryUnknown(part, counterpart, except);
+      if (counterpart) carryOverUnknownFields(part, counterpart, except);
     }
   }
 }

@@ -1,6 +1,6 @@
 import { configure, Reader, util, Writer } from 'protobufjs/minimal.js';
 import type { Field, Layout, Values } from './layout';
-import { addUnknown, type UnknownField, unknownIn } from './unknown-fields';
+import { addUnknownFields, getUnknownFields, type UnknownField } from './unknown-fields';
 
 // Numbers of 64 bits are plain numbers, and bytes are a Uint8Array in Node as well.
 Object.assign(util, { Long: undefined, Buffer: null });
@@ -45,7 +45,7 @@ export function decodeLists(layout: Layout, bytes: Uint8Array): Record<string, (
 }
 
 function write(writer: Writer, layout: Layout, message: Values): void {
-  const others = unknownIn(message);
+  const others = getUnknownFields(message);
   let next = 0;
   for (const field of layout.table.fields) {
     while (others?.[next] && (others[next] as UnknownField).id < field.id) {
@@ -108,7 +108,7 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
       others.push({ id: tag >>> 3, bytes: reader.raw(begin, reader.pos).slice() });
     }
   }
-  if (others) addUnknown(message, others);
+  if (others) addUnknownFields(message, others);
   reader.len = outerEnd;
 }
 

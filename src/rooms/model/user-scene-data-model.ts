@@ -1,5 +1,5 @@
 import { recordModel } from '../../player/record-model';
-import { forgetUnknown, pbMsg } from '../../protocol/messages';
+import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
 import { RoomConfigController } from './room-config-controller';
 
 /** State of a puzzle. These numbers are saved. */
@@ -38,7 +38,7 @@ export class UserSceneDataModel extends recordModel(pbMsg.UserSceneData) {
 
   /** Begins a room with nothing built. If it is the current room, its puzzles stay solved. */
   gotoScene(roomId: string): void {
-    forgetUnknown(this);
+    deleteUnknownFields(this);
     if (roomId !== this.id) this.updateScenePuzzle(0, 0);
     this.id = roomId;
     this.unlockObjects = [];

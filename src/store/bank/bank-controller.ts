@@ -13,7 +13,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import type { ResourceOptions } from '../../player/resource-change';
 import { GetType } from '../../player/resource-type';
-import { forgetUnknown, pbMsg } from '../../protocol/messages';
+import { deleteUnknownFields, pbMsg } from '../../protocol/messages';
 import { TaskEvent, TaskRewardType } from '../../tasks/task-interface';
 import type { Delivery } from '../../tasks/task-manager';
 import { bankIdOf, nextTier, type Tier } from './bank-tier';
@@ -194,7 +194,7 @@ export class BankController extends BaseController {
     if (!tier) return;
     const kept = waitingRewards.reduce((sum, { amount }) => sum + amount, 0);
     const next = kept > 0 ? [{ mark: 0, amount: kept }, ...ownGifts] : ownGifts;
-    forgetUnknown(data);
+    deleteUnknownFields(data);
     data.joinTime = TickManager.timestamp;
     data.configData = pbMsg.Bank.create({ ...tier });
     data.value = Math.min(tier.defaultScore + carried, tier.limitScore);
