@@ -18,7 +18,7 @@ import {
 const folder = 'gameassets/-views/story';
 const first = (picture: string): string => `${folder}/first_page#${picture}`;
 const later = (picture: string): string => `${folder}/later_pages#${picture}`;
-/** Those of the loading screen. */
+/** Picture of a character. The loading screen uses the same pictures. */
 const people = (picture: string): string => `gameassets/loading/people#${picture}`;
 
 const backdrop = (picture: string): NodeData =>
@@ -26,7 +26,9 @@ const backdrop = (picture: string): NodeData =>
 const lane = 'gameassets/lane/lane';
 const room = `${folder}/empty_room`;
 
-/** Somebody close to us, cut off below the chest: the words stand before that. */
+/**
+ * A character in the foreground. The lower part of the body is missing, because the text covers it.
+ */
 function person(id: NpcId, x: number, y: number, width: number, from = people): NodeData {
   const size = npcsAtStall.find((one) => one.id === id)?.size ?? width;
   return node(
@@ -38,7 +40,10 @@ function person(id: NpcId, x: number, y: number, width: number, from = people): 
 }
 const prop = (picture: string, place: Place): NodeData => sprite(picture, later(picture), place);
 
-/** Those of `cast` come up from below one after the other, counted from the screen's foot. */
+/**
+ * One page of the story. The nodes in `cast` rise from below, one after the other. Their y counts
+ * from the lower edge of the screen.
+ */
 const page = (index: number, behind: readonly NodeData[], ...cast: readonly NodeData[]): NodeData =>
   node(
     `page_${index}`,
@@ -59,7 +64,7 @@ export const story = {
       components: [
         [
           'ViewOptions',
-          // Above the lane, which is made ready behind it.
+          // The story covers the lane, which loads behind it.
           { viewLayer: ViewLayer.Top, viewAnimation: ViewAnimation.Default, showMask: false },
         ],
         ['TouchBlocker'],
@@ -97,7 +102,7 @@ export const story = {
     ),
   ),
 
-  /** They come while the first one is read. */
+  /** These pages load while the player reads the first one. */
   'later_pages.prefab': node(
     'later_pages',
     { pin: full },

@@ -1,2 +1,2 @@
-/** Titles, buttons, names and numbers. */
+/** Font for titles, buttons, names and numbers. */
 export const laneRound = 'Lane Round';

@@ -1,2 +1,2 @@
-/** Sentences. */
+/** Font for whole sentences. */
 export const laneText = 'Lane Text';

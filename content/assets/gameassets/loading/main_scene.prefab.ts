@@ -29,7 +29,10 @@ const loginButton = (name: string, text: string, width: number, isMain = false):
 const petal = (index: number): NodeData =>
   sprite(`petal_${index}`, own('blossom'), { active: false });
 
-/** At a screen's foot; phones keep the lowest part for themselves. */
+/**
+ * Small text at the lower edge, but inside the safe area, because phones use the lowest part of the
+ * screen themselves.
+ */
 const footnote = (name: string, bottom: number, words: Place & { text?: string }): NodeData =>
   sentence(name, {
     size: 21,
@@ -72,7 +75,10 @@ const progress = node(
   ),
 );
 
-/** A host offers one or two of them. On low screens there is no room for a second row. */
+/**
+ * Buttons for all kinds of login. Each platform shows only one or two of them. They are in a single
+ * row, because low screens have no room for a second.
+ */
 const loginButtons = row(
   'loginButtons',
   { gap: 16, y: -440, active: false },
@@ -103,7 +109,7 @@ const consent = row(
   ),
 );
 
-/** The first thing that moves: it goes when the game begins. */
+/** The loading screen. It disappears when the game begins. */
 export const mainScene = node(
   'main_scene',
   { pin: full, components: [['MainScene'], ['TouchBlocker']] },

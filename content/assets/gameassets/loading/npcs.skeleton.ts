@@ -8,16 +8,22 @@ import type {
 import { type AtStall, npcsAtStall, stallSize } from '../../../art/stall';
 
 const atlas = 'gameassets/loading/people';
-/** In seconds. All of them breathe at their own time. */
+/** Duration of the animation in seconds. The NPCs breathe at different times within it. */
 const round = 4.8;
 
-/** From the middle of the stall's box, up. */
+/**
+ * Converts a position on the stall, measured from its upper left corner, to one that is measured
+ * from its middle, with y upwards.
+ */
 const upFrom = ({ x, y }: AtStall): readonly [x: number, y: number] => [
   x - stallSize.width / 2,
   stallSize.height / 2 - y,
 ];
 
-/** The head turns round the chin, and the body grows from its foot. */
+/**
+ * Pivots below the middle of the face, relative to its size: the head turns around the chin, and
+ * the body grows from its lower end.
+ */
 const chinBelowFace = 0.36;
 const footBelowFace = 1;
 
@@ -37,7 +43,10 @@ const pictures = Object.fromEntries(
   ]),
 );
 
-/** Up and down once, beginning at its share of the way. */
+/**
+ * Keys for a movement from one value to another and back. `begin` is the part of the movement that
+ * is already over at the start.
+ */
 function wave(from: number, to: number, begin: number): Key[] {
   const value = (part: number) => from + (to - from) * (0.5 - 0.5 * Math.cos(2 * Math.PI * part));
   return [0, 1, 2, 3, 4, 5, 6, 7, 8].map((step) => [
@@ -60,7 +69,7 @@ const idle = Object.fromEntries(
   }),
 );
 
-/** Everybody waits behind the stall until it opens. */
+/** The NPCs wait behind the stall while the game loads. */
 export const npcs: SkeletonData = {
   bones,
   skins: { default: pictures },

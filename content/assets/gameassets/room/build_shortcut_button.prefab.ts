@@ -13,7 +13,10 @@ const face = (role: 'jade' | 'mute') =>
     label(`${role}_price`, { size: 32, look: role, width: 72, x: 22, y: 4 }),
   );
 
-/** What comes next at a place of the room, and above it how far the place is. The tip touches the place. */
+/**
+ * A button in the room that builds the next object at this place. Above the price, it shows how
+ * many objects of the line are built. Its tip points to the place.
+ */
 export const buildShortcutButton = node(
   'build_shortcut_button',
   {},

@@ -1,7 +1,7 @@
 import { ViewAnimation } from '../../../../src/core/framework-enum';
 import { closeButton, full, node } from '../../../kit';
 
-/** A finished room, to be seen being built once more. */
+/** Shows once more how a finished room was built. */
 export const completeRoomView = node(
   'complete_room_view',
   {

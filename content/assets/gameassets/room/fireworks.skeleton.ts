@@ -2,8 +2,8 @@ import type { BoneData, BoneKeys, SkeletonData } from '../../../../src/engine/as
 import { roles } from '../../../art/palette';
 
 /*
- * Paper rains down on the screen while rings and sparks burst. Steps of the golden ratio spread
- * everything evenly, without rows.
+ * Paper rains down the screen, while rings and sparks burst. Random-looking positions come from
+ * multiples of the golden ratio, because these are spread evenly but form no rows.
  */
 
 const common = 'gameassets/common-5/common';
@@ -12,7 +12,7 @@ const spread = (index: number, by: number): number => (index * by) % 1;
 
 const papers = Array.from({ length: 36 }, (_, index) => index);
 const sparks = Array.from({ length: 18 }, (_, index) => index);
-/** Until the last paper has left the screen. */
+/** Duration of the animation in seconds. By then, the last paper has left the screen. */
 const seconds = 3.8;
 const top = 900;
 
@@ -52,7 +52,7 @@ function fall(index: number): BoneKeys {
   };
 }
 
-/** Three bursts of six sparks. */
+/** Three bursts with six sparks each. */
 const bursts = [
   { x: -270, y: 330, begin: 0.25 },
   { x: 280, y: 430, begin: 0.6 },

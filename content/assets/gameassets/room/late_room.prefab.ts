@@ -3,7 +3,7 @@ import { full, label, node, plate, sprite, withComponent } from '../../../kit';
 
 const own = (picture: string): string => `gameassets/loading/loading#${picture}`;
 
-/** Stands for a room whose files are still on their way: the lane, where everybody is at work. */
+/** Shown instead of a room while its files are loading: the lane with working neighbours. */
 export const lateRoom = node(
   'late_room',
   { pin: full },

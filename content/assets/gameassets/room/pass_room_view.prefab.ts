@@ -5,7 +5,7 @@ import { button, dim, full, icon, label, node, plate, sprite, titleRibbon } from
 const skeleton = (path: string) =>
   ({ $asset: `gameassets/room/${path}`, type: 'skeleton' }) as const;
 
-/** The house stands in for a picture that could not be loaded. */
+/** A photo of the room. The icon of a house stays visible if the picture can't be loaded. */
 const photo = (name: string): NodeData =>
   plate(
     name,
@@ -16,8 +16,8 @@ const photo = (name: string): NodeData =>
   );
 
 /**
- * Celebrations round rooms. `party` is for a finished room, with its picture; `sign` is a short word
- * that keeps nobody from going on.
+ * Celebrations on the main screen. `party` is for a finished room and shows its picture. `sign`
+ * shows a few words and doesn't interrupt the player.
  */
 export const passRoomView: NodeData = node(
   'pass_room_view',

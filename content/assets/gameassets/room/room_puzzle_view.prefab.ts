@@ -15,7 +15,7 @@ import {
   sprite,
 } from '../../../kit';
 
-/** One of the two ways out, with its price below. */
+/** One of the puzzle's two solutions, with its price below. */
 const choice = (name: string, x: number): NodeData =>
   node(
     name,
@@ -37,7 +37,10 @@ const choice = (name: string, x: number): NodeData =>
     ),
   );
 
-/** What is wrong in the room, and what can be done about it. */
+/**
+ * A puzzle at the start of some rooms: something is wrong there, and the player chooses what to do
+ * about it.
+ */
 export const roomPuzzleView = node(
   'room_puzzle_view',
   {

@@ -1,6 +1,6 @@
 import { full, node, prefab, tabPage } from '../../../kit';
 
-/** The page of the current room, which is loaded by itself, and of its shortcut buttons. */
+/** The page for the current room and its build buttons. The room itself is loaded separately. */
 export const roomView = node(
   'room_view',
   {
@@ -16,7 +16,7 @@ export const roomView = node(
     ],
   },
   node('room_container', { pin: full }),
-  // What stands there for a room that is late.
+  // Shows the replacement for a room that is still loading.
   node('late', { pin: full }),
   node('btns', { pin: full }),
 );

@@ -1,5 +1,5 @@
 import { hamsterOutfits } from '../../../art/npc';
 import { npcMotion } from '../../../art/npc-motion';
 
-/** The first customer: the hamster, as the panda is the player. */
+/** The first NPC is the hamster (`npc9`), because `npc1` is the panda, whom the player plays. */
 export const firstNpc = npcMotion('npc9', hamsterOutfits.length);

@@ -4,8 +4,8 @@ const folder = 'gameassets/-views/board-2';
 const pieces = ['grid', 'status', 'item', 'cover', 'prompt', 'bubble', 'effect'] as const;
 
 /**
- * The layers of a board, from its frame up to what flies over it. Code sizes them and fills them with
- * cells; the width is that of the screen that shows the board.
+ * The layers of a board, from its frame at the bottom to the things that fly above it. Code sets
+ * their size and fills them with cells. The width is that of the screen that shows the board.
  */
 export const gameBoard = node(
   'game_board',
@@ -30,7 +30,7 @@ export const gameBoard = node(
       ],
     ],
   },
-  // The lip of the frame hangs below the board.
+  // The lower edge of the frame is outside the board.
   plate('frame', 'board/frame', { pin: { top: 0, right: 0, bottom: -8, left: 0 } }),
   plate('field', `${folder}/game_board#field`, {
     pin: { top: 10, right: 10, bottom: 10, left: 10 },

@@ -3,7 +3,10 @@ import { label, node, sprite } from '../../../../kit';
 const frames = 'gameassets/-views/board-2/game_board#bubble';
 const ring = { frame: { $frame: `${frames}/ring` }, type: 'filled', fillType: 'radial' };
 
-/** Floats over the board with an item in it. Its ring runs down; the last seconds are counted. */
+/**
+ * A bubble that floats above the board with an item in it. The ring shows how much time is left,
+ * and a label counts the last seconds.
+ */
 export const gameBoardBubble = node(
   'game_board_bubble',
   { width: 124, height: 124 },

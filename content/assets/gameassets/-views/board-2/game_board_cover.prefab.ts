@@ -1,4 +1,7 @@
 import { sprite } from '../../../../kit';
 
-/** Over an item that is fixed: cloth while nobody knows it, ivy once it can be seen. */
+/**
+ * Covers an item that can't be moved yet: with cloth while the item is hidden, and with ivy when it
+ * is visible.
+ */
 export const gameBoardCover = sprite('game_board_cover', 'cell/covered');

@@ -1,6 +1,6 @@
 import { node } from '../../../../kit';
 
-/** Plays one of the board's bursts. */
+/** Plays one of the effects in `game_board_effects.skeleton.ts`. */
 export const gameBoardEffect = node('game_board_effect', {
   components: [
     [

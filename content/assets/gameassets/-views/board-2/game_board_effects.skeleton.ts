@@ -21,12 +21,15 @@ const pictures = {
 
 type PictureName = keyof typeof pictures;
 
-/** All effects are made of one light, one ring and these pieces. */
+/**
+ * Number of small pieces that are available for an effect. Each effect consists of a light, a ring
+ * and some of these pieces.
+ */
 const PIECES = 12;
 const white = '#FFFFFF';
 const { honey, sky, grape } = roles;
 
-/** Grows from one size to another while it fades. */
+/** A picture that grows from one size to another while it fades out. */
 const spread = (
   picture: PictureName,
   color: string,
@@ -55,7 +58,7 @@ const spread = (
   ],
 });
 
-/** Too short to hide what comes up in it. */
+/** A short flash of light. It is too short to hide what appears in it. */
 const flash = (color: string, size: number): BoneKeys => ({
   picture: [[0, 'burst']],
   color: [[0, color]],
@@ -71,21 +74,24 @@ interface Pieces {
   readonly picture: PictureName;
   readonly colors: readonly string[];
   readonly count: number;
-  /** How far they fly, and how far the last ones lag behind. */
+  /** Distance that the pieces fly. Some fly a little less far. */
   readonly reach: number;
   readonly size: number;
   readonly seconds: number;
-  /** Where they begin, from the middle. */
+  /** Distance from the middle at which the pieces start. */
   readonly from?: number;
-  /** How far they have fallen at the end. */
+  /** Distance that the pieces have fallen at the end. */
   readonly fall?: number;
   readonly turn?: number;
-  /** 1 flies in a circle, less close to the ground. */
+  /** 1 if the pieces fly in a circle; less for a flat ellipse close to the ground. */
   readonly flat?: number;
   readonly y?: number;
 }
 
-/** Thrown out to all sides, each a little different, always in the same way. */
+/**
+ * Small pieces that fly in all directions. Each moves a little differently, but the effect looks
+ * the same each time.
+ */
 function pieces(options: Pieces, first = 0): Record<string, BoneKeys> {
   const { picture, colors, count, reach, size, seconds } = options;
   const { from = 14, fall = 0, turn = 0, flat = 1, y = 0 } = options;
@@ -159,7 +165,7 @@ const animations = {
       7,
     ),
   }),
-  /** An item lands on its cell. */
+  /** A new item lands on its cell. */
   born: effect(0.26, {
     ...pieces({
       ...{ picture: 'dot', colors: [white, '#FFF0D2'], count: 7 },
@@ -189,7 +195,7 @@ const animations = {
       ...{ reach: 70, size: 0.8, seconds: 0.45 },
     }),
   }),
-  /** The lilac cloth flies off. */
+  /** The lilac cloth flies off an item. */
   uncover: effect(0.5, {
     light: flash(white, 0.8),
     ...pieces({
@@ -204,14 +210,14 @@ const animations = {
       6,
     ),
   }),
-  /** The ivy lets go. */
+  /** The ivy releases an item. */
   free: effect(0.5, {
     ...pieces({
       ...{ picture: 'petal', colors: ['#8ED873', '#55AE5E', white], count: 12 },
       ...{ reach: 74, from: 34, size: 0.75, seconds: 0.5, fall: 44, turn: 220 },
     }),
   }),
-  /** Sand trickles off. */
+  /** Sand trickles off an item. */
   sand: effect(0.55, {
     ring: spread('ring', '#F5D9A0', [0.4, 1], 0.3),
     ...pieces({
@@ -219,7 +225,7 @@ const animations = {
       ...{ reach: 70, from: 20, size: 0.9, seconds: 0.55, fall: 60 },
     }),
   }),
-  /** Ice cracks. */
+  /** The ice around an item cracks. */
   ice: effect(0.5, {
     light: flash(white, 0.9),
     ...pieces({
@@ -235,7 +241,7 @@ const animations = {
       ...{ reach: 76, size: 0.85, seconds: 0.6, fall: 70, flat: 0.7, y: 26 },
     }),
   }),
-  /** A custom box is opened for the first time. */
+  /** A choice box is opened for the first time. */
   open_box: effect(0.6, {
     light: spread('burst', sky.light, [0.6, 1.7], 0.55, 50),
     ...pieces({
@@ -267,7 +273,7 @@ const bones = [
   ...Array.from({ length: PIECES }, (_, index) => `piece${index}`),
 ].map((name) => ({ name, picture: '' }));
 
-/** Short bursts on the cells of a board, in the middle of which they stand. */
+/** Short effects that play on the cells of a board. Their origin is the middle of the cell. */
 export const boardBursts: SkeletonData = {
   bones,
   skins: {

@@ -1,6 +1,6 @@
 import { sprite } from '../../../../kit';
 
-/** The ground of a cell; code gives it the board's colours. */
+/** Background of a cell. It is white, because code colours it to match the board. */
 export const gameBoardGrid = sprite(
   'game_board_grid',
   'gameassets/-views/board-2/game_board#grid_white',

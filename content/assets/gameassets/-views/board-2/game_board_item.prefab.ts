@@ -1,6 +1,6 @@
 import { node, sprite } from '../../../../kit';
 
-/** An item on its shadow. */
+/** An item on the board, with its shadow. */
 export const gameBoardItem = node(
   'game_board_item',
   { width: 99, height: 99 },

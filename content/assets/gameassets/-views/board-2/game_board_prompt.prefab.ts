@@ -3,7 +3,9 @@ import { label, node, sprite } from '../../../../kit';
 
 const atlas = 'gameassets/-views/board-2/game_board';
 
-/** The part that is still to wait shrinks clockwise. */
+/**
+ * A clock that shows how long the player still has to wait: the coloured part shrinks clockwise.
+ */
 const clock = (name: string): NodeData =>
   sprite(
     name,
@@ -26,7 +28,7 @@ const clock = (name: string): NodeData =>
     }),
   );
 
-/** Small marks at the corners of a cell. */
+/** Small marks at the corners of a cell, such as a lock or a clock. */
 export const gameBoardPrompt = node(
   'game_board_prompt',
   { width: 99, height: 99 },

@@ -1,6 +1,9 @@
 import { node, sprite } from '../../../../kit';
 
-/** Below the item of a cell: an order wants it, it is an opened box, or it can produce. */
+/**
+ * Marks below the item in a cell. They show that an order wants it, that it is an opened box, or
+ * that it can produce.
+ */
 export const gameBoardStatus = node(
   'game_board_status',
   { width: 99, height: 99 },

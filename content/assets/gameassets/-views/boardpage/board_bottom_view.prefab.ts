@@ -17,16 +17,19 @@ import {
 
 const panel = { width: 524, height: 136 };
 const ends = 320;
-/** Left end of the name and the sentence, and the middle of the upper row. */
+/** x of the left end of the item's name and description, and y of the upper row. */
 const words = -134;
 const upper = 22;
-/** As wide as what is in it. */
+/** Makes a row as wide as its contents. */
 const closeUp = { spacingX: 10, resize: true } as const;
 
-/** What happens to an item can't be taken back. */
+/**
+ * Options for all buttons that change the item. They ignore accidental taps, because the player
+ * can't undo the change.
+ */
 const change = { deliberate: true, active: false } as const;
 
-/** Something to do with the chosen item; code fills in the price. */
+/** A button for the selected item. Code fills in the price. */
 const operate = (
   name: string,
   role: RoleName,
@@ -35,12 +38,15 @@ const operate = (
   width = 146,
 ): NodeData => button(name, { ...change, role, height: 74, width, icon: picture, key });
 
-/** A second choice beside the main button: only its picture, and what it brings. */
+/**
+ * A small button for a second choice next to the main button. It shows only a picture and what the
+ * player gets.
+ */
 const small = (name: string, role: RoleName, picture: NodeData, ...words: NodeData[]): NodeData =>
   sprite(name, `round/${role}`, pressable({ ...change, width: 70, height: 70 }), picture, ...words);
 const video = icon('icon', 'badge/video', 52, { y: 2 });
 
-/** What a sale brings: code shows the star of the board. */
+/** The star that a sale pays. Code shows the one that belongs to the board. */
 const boardStar = (size: number, place: Place = {}): NodeData =>
   node(
     'icon',
@@ -50,8 +56,8 @@ const boardStar = (size: number, place: Place = {}): NodeData =>
   );
 
 /**
- * The foot of a board's screen: the way home, what is chosen on the board, and the warehouse. The
- * names of the buttons are those of `OprType`, with how they are paid.
+ * The lower edge of a board's screen, with the way home, the panel for the selected item, and the
+ * warehouse. The names of the buttons consist of an `OprType` and the way to pay.
  */
 export const boardBottomView = node(
   'board_bottom_view',

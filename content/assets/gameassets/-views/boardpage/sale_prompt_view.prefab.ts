@@ -1,6 +1,6 @@
 import { button, label, node, sprite, window } from '../../../../kit';
 
-/** Asks once more before something is gone, or before many diamonds are. */
+/** Asks for confirmation before the player sells an item or spends many diamonds. */
 export const salePromptView = window(
   'sale_prompt_view',
   { titleKey: 'UI_sell_title', height: 540 },

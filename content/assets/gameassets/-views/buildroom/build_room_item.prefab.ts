@@ -2,7 +2,7 @@ import { card, label, node, plate, pressable, row, sprite } from '../../../../ki
 import { buildStarIcon } from '../../../../kit/build-star';
 
 const width = 674;
-/** A room has lines of up to five objects. */
+/** A room has lines of up to five objects, and each object gets a star. */
 const steps = [1, 2, 3, 4, 5];
 
 const price = (role: 'jade' | 'mute') =>
@@ -14,7 +14,7 @@ const price = (role: 'jade' | 'mute') =>
     label(`${role}_price`, { size: 33, look: role, width: 86, x: 24, y: 4 }),
   );
 
-/** One line of objects: which comes next, how far the line is, and what it costs. */
+/** One line of objects in a room: the next object, its price, and how many are built. */
 export const buildRoomItem = card(
   'build_room_item',
   pressable({ width, height: 112 }),

@@ -11,11 +11,14 @@ import {
   titleRibbon,
 } from '../../../../kit';
 
-/** Five lines fit without scrolling, on every screen. */
+/** Height of five lines, which fit on every screen without scrolling. */
 const rows = 5 * 112 + 4 * 10;
 const height = rows + 226;
 
-/** What can be built in the room, below the room itself. */
+/**
+ * The window in which players build objects. It covers only the lower part of the screen, so that
+ * the room stays visible.
+ */
 export const buildRoomView = node(
   'build_room_view',
   {

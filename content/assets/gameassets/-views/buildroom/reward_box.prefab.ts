@@ -1,6 +1,6 @@
 import { plate, sprite } from '../../../../kit';
 
-/** A gift that the room gives at this point of its bar. */
+/** A gift on the room's progress bar, which the player gets when the bar reaches it. */
 export const rewardBox = plate(
   'reward_box',
   'tile/reward',

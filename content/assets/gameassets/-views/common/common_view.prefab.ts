@@ -1,7 +1,10 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
 import { question } from '../../../../kit';
 
-/** A message with one button: for what can't go on without an answer, be it the start of the game. */
+/**
+ * A message with a single button. It appears when the game needs an answer before it can continue,
+ * even before the game has started.
+ */
 export const commonView = question('common_view', {
   title: 'ui_tip_title',
   icon: 'bell',

@@ -1,9 +1,9 @@
 import { icon, sprite } from '../../../../kit';
 
-/** It covers the house on the curtain, behind which rooms load. */
+/** Large enough to cover the house on the curtain, behind which rooms load. */
 const SIZE = 180;
 
-/** What the player sees while the game waits; code turns the hourglass. */
+/** Appears while the game is waiting. Code turns the hourglass. */
 export const waiting = sprite(
   'waiting',
   'disc',

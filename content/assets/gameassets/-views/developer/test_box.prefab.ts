@@ -13,7 +13,7 @@ import {
   withComponent,
 } from '../../../../kit';
 
-/** The panel of test builds. */
+/** Panel with tools for testers. Only test builds show it. */
 export const testBox = node(
   'test_box',
   { pin: full, components: [['TestBox']] },
@@ -51,6 +51,6 @@ export const testBox = node(
       ),
     ),
   ),
-  // Above the lists, which it also closes.
+  // This button is above the lists, because it also closes them.
   roundButton('showBtn', 'toolbox', { role: 'mute', size: 64, pin: { left: 6, centerY: 40 } }),
 );

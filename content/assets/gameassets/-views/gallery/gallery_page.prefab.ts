@@ -14,7 +14,9 @@ import {
   tabs,
 } from '../../../../kit';
 
-/** A page of the kit with what stands on boards, in rooms and in shops. */
+/**
+ * Shows the parts of the kit that are used on boards, in rooms and in the store, for developers.
+ */
 export const galleryPage: NodeData = page(
   'gallery_page',
   { title: 'ui_tip_title' },

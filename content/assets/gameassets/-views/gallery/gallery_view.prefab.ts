@@ -37,7 +37,7 @@ const samples = {
   mute: '不可',
 } as const;
 
-/** Every part of the kit in its states, to look at them side by side. */
+/** Shows all parts of the kit in all their states, so that developers can compare them. */
 export const gallery: NodeData = node(
   'gallery_view',
   { pin: full },

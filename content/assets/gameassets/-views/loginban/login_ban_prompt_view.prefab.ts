@@ -2,7 +2,7 @@ import { ViewLayer } from '../../../../../src/core/framework-enum';
 import { iconOnDisc, label, window } from '../../../../kit';
 import { copyIdButton } from '../../../../kit/player-id';
 
-/** The player has to wait; the game goes on by itself when the time is over. */
+/** Tells a banned player how long to wait. The game continues by itself when the time is up. */
 export const loginBan = window(
   'login_ban_prompt_view',
   { title: 'login_ban_title', height: 540, close: false, view: { viewLayer: ViewLayer.Supreme } },

@@ -4,7 +4,7 @@ import { prose } from '../../../../kit/text';
 
 const width = 558;
 
-/** News from the server, before the game begins. */
+/** Shows notices from the server before the game begins. */
 export const loginNotice = window(
   'login_notice_view',
   {

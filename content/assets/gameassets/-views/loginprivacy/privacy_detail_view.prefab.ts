@@ -27,7 +27,7 @@ const terms = (name: string, text: string) =>
     }),
   );
 
-/** All of the terms, to read at any time. */
+/** The full text of the terms, which players can open at any time. */
 export const privacyDetail = window(
   'privacy_detail_view',
   {

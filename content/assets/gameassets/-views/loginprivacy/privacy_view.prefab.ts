@@ -9,7 +9,10 @@ const promise = (name: string, picture: string, text: string, y: number) =>
     sentence('label', { text, size: 27, align: 'left', width: 480, x: 28 }),
   );
 
-/** The first thing that a new player sees: what the game keeps, and whether that is all right. */
+/**
+ * The first window that new players see. It says what data the game keeps, and asks whether they
+ * agree.
+ */
 export const privacy = window(
   'privacy_view',
   {

@@ -2,7 +2,7 @@ import { ViewLayer } from '../../../../../src/core/framework-enum';
 import { button, iconOnDisc, label, window } from '../../../../kit';
 import { copyIdButton } from '../../../../kit/player-id';
 
-/** Why the player can't come in, and what to do about it. */
+/** Says why the login failed, and what the player can do. */
 export const loginTips = window(
   'login_tips_view',
   { title: 'ui_tip_title', height: 630, view: { viewLayer: ViewLayer.Supreme } },

@@ -1,7 +1,10 @@
 import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum';
 import { full, iconOnDisc, node, prefab, sprite } from '../../../../kit';
 
-/** Wider than every screen; whole pictures, so that both sides are alike. */
+/**
+ * Width of the curtain: wider than every screen, and a multiple of its pattern, so that both sides
+ * look alike.
+ */
 const width = 188 * 23;
 const height = 1880;
 
@@ -16,7 +19,10 @@ const tiled = (data: ReturnType<typeof cloth>) => ({
   components: data.components?.map(([type, props]) => [type, { ...props, type: 'tiled' }] as const),
 });
 
-/** Lies above all pages and is empty, but for the moments in which something passes over them. */
+/**
+ * The top layer, above all pages. It is empty except while the curtain or another animation covers
+ * them.
+ */
 export const animationView = node(
   'animation_view',
   {

@@ -24,10 +24,10 @@ const pictures: Record<string, AttachmentData> = {
   lock: { frame: `${common}#badge/lock` },
 };
 
-/** Seconds of the burst itself. */
+/** Duration of the burst, without the lock, in seconds. */
 const seconds = 0.36;
 
-/** Nothing is seen of it before its time. */
+/** Keys for the size of a picture, which stays invisible until `begin`. */
 const sized = (begin: number, ...keys: Key[]): BoneKeys => {
   const all: Key[] = [...(begin > 0 ? [[0, 0, 'step'] as const] : []), ...keys];
   return { scaleX: all, scaleY: all };
@@ -69,7 +69,7 @@ const burstAt = (begin: number): AnimationData['bones'] => ({
   ...Object.fromEntries(rays.map((name, index) => [name, fly(begin, index)])),
 });
 
-/** The lock grows, shakes and is gone. */
+/** Seconds in which the lock grows and shakes before it disappears. */
 const opens = 0.55;
 const lock: BoneKeys = {
   picture: [
@@ -87,7 +87,10 @@ const lock: BoneKeys = {
   angle: [0, 14, -14, 12, -12, 8, 0].map((angle, index): Key => [0.2 + index * 0.055, angle]),
 };
 
-/** Something arrives: light, a ring and sparks. "Hit3" opens a tab with it. */
+/**
+ * A burst of light with a ring and sparks, for something that arrives. In the animation "Hit3", a
+ * lock opens first, for a new tab.
+ */
 export const burst: SkeletonData = {
   bones,
   skins: { default: pictures },

@@ -8,7 +8,7 @@ const strips = 32;
 const dark = [0xc6, 0xb3, 0xe0];
 const light = [0xe6, 0xdb, 0xf5];
 
-/** Soft folds, lit from the left. */
+/** Soft folds of cloth, with light from the left. */
 const cloth = Array.from({ length: strips }, (_, index) => {
   const along = ((index / strips) * folds) % 1;
   const shine = along < 0.35 ? along / 0.35 : 1 - (along - 0.35) / 0.65;
@@ -29,7 +29,10 @@ const flower = (x: number, y: number, turn: number) =>
     turn,
   );
 
-/** The lilac cloth that covers what isn't to be seen yet, as on the board. It repeats. */
+/**
+ * The lilac cloth that covers the screen while another board or room loads. Hidden items on the
+ * board have the same cloth. The picture repeats in both directions.
+ */
 export const curtain: Picture = {
   width: size,
   height: size,

@@ -8,7 +8,10 @@ const scallops = [0, 1, 2].map((index) => (width / 2) * index);
 const row = (y: number, radius: number, color: string) =>
   scallops.map((x) => disc(x, y, radius, color)).join('');
 
-/** The curtain's scalloped foot with its white border; it repeats to the sides. */
+/**
+ * The scalloped lower edge of the curtain, with its white border. The picture repeats to both
+ * sides.
+ */
 export const curtainHem: Picture = {
   width,
   height: 72,

@@ -29,11 +29,11 @@ import {
 } from '../../../../kit';
 import { buildStarIcon } from '../../../../kit/build-star';
 
-/** Slides off the screen while something is built, and comes back. */
+/** Moves a part off the screen while the player builds something, and back afterwards. */
 const leaves = { components: [['MoveOutOfScreenAnimation']] } as const;
 
 const inner = 540;
-/** Of what is seen of the drawer: its right rim lies outside the screen. */
+/** Middle of the drawer's visible part. Its right edge is outside the screen. */
 const middle = -17;
 
 const setting = ({ name, text, icon: picture }: (typeof drawerSwitches)[number]): NodeData =>
@@ -42,7 +42,7 @@ const setting = ({ name, text, icon: picture }: (typeof drawerSwitches)[number])
     { width: 126, height: 152 },
     icon('icon', picture, 46, { y: 50 }),
     label('label', { text, size: 25, width: 120, y: 8 }),
-    // It takes taps on its icon and name, too.
+    // The toggle also reacts to taps on its icon and its name.
     toggle(name, { width: 126, height: 152, anchorY: 34 / 152, y: -42, checked: true }),
   );
 
@@ -86,7 +86,7 @@ const drawer = node(
     node(
       'head_view',
       { width: inner, height: 150, x: middle, y: -137, components: [['NodeHolder']] },
-      // Until the pictures of what the player wears have loaded.
+      // Shown until the pictures of the player's decorations have loaded.
       card('card', { width: inner, height: 150 }),
       node(
         'look_btn',
@@ -136,7 +136,10 @@ const drawer = node(
   ),
 );
 
-/** What lies over the room: the ways to the map and to building, events, and the drawer. */
+/**
+ * Everything above the room on the main screen: the buttons for the map and for building, the live
+ * events, and the drawer.
+ */
 export const mainView = node(
   'main_view',
   {

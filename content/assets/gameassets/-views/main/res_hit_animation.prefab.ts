@@ -1,6 +1,6 @@
 import { node } from '../../../../kit';
 
-/** A resource has arrived where it is counted. */
+/** Plays when a resource reaches its counter. */
 export const resHit = node(
   'res_hit_animation',
   {},

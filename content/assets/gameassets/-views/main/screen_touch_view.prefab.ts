@@ -1,7 +1,7 @@
 import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum';
 import { full, node } from '../../../../kit';
 
-/** Sees every tap and takes none. */
+/** Notices every tap on the screen, but lets it through to the views below. */
 export const screenTouch = node(
   'screen_touch_view',
   {

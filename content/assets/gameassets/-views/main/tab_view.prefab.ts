@@ -3,7 +3,7 @@ import type { NodeData } from '../../../../../src/engine/assets/format';
 import { RedDotType } from '../../../../../src/ui/red-dot-type';
 import { badge, full, icon, label, node, plate, pressable, sprite } from '../../../../kit';
 
-/** From the left; the order is that of `TabStage`. */
+/** The tabs from left to right, in the order of `TabStage`. */
 const tabs = [
   { name: 'cup', text: 'tab_cup', picture: 'trophy', dots: [RedDotType.NewChallenge] },
   {
@@ -34,10 +34,10 @@ const item = ({ name, text, picture, dots }: (typeof tabs)[number], index: numbe
       picture,
       92,
       { y: 24, scale: 0.76 },
-      // Beside the name on a chosen tab, and below the time.
+      // The badge is next to the name if the tab is selected, and below the remaining time.
       badge('red_dot', { x: 46, y: 18, components: [['RedDot', { types: [...dots] }]] }),
     ),
-    // In a cup, this item leads back to the lane.
+    // While the player is in a cup, this tab leads back to the lane.
     ...(name === 'cup' ? [icon('way_back', 'houses', 92, { active: false })] : []),
     label('name', { text, size: 27, look: 'soft', y: -32 }),
     label('chosen_name', { text, size: 29, look: 'jade', y: -20, active: false }),
@@ -60,7 +60,7 @@ const item = ({ name, text, picture, dots }: (typeof tabs)[number], index: numbe
     ),
   );
 
-/** Always below the pages: where the player is, and where else to go. */
+/** The bar with the tabs at the bottom of the main screen. */
 export const tabView = node(
   'tab_view',
   {
@@ -78,7 +78,7 @@ export const tabView = node(
     node(
       'sheet',
       { height, pin: { left: 0, right: 0 }, components: [['TouchBlocker']] },
-      // Reaches below the safe area, to the edge of the screen.
+      // The bar extends below the safe area, to the edge of the screen.
       plate('bar', 'tabs/bar', { height: height + 120, pin: { top: 0, left: 0, right: 0 } }),
       node('items', {}, sprite('pad', 'tabs/chosen', { y: 24 }), ...tabs.map(item)),
     ),

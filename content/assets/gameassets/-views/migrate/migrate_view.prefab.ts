@@ -1,7 +1,9 @@
 import { ViewLayer } from '../../../../../src/core/framework-enum';
 import { button, icon, label, npc, row, speechBubble, sprite, window } from '../../../../kit';
 
-/** The stars that an old player gets back for an earlier kind of rooms. */
+/**
+ * Gives stars to players of an old version of the game, in return for rooms that no longer exist.
+ */
 export const migrateView = window(
   'migrate_view',
   {

@@ -10,7 +10,10 @@ const player = (name: string, picture: string, text: string, x: number) =>
     label('where', { text, size: 27, width: 236, y: -88 }),
   );
 
-/** A guest has logged in by an account that has a player already. */
+/**
+ * Appears if a guest logs in with an account that already has a player. The guest must choose which
+ * of the two to keep.
+ */
 export const playerChoice = window(
   'player_choice_view',
   {

@@ -19,16 +19,20 @@ import {
 interface CounterOptions extends Place {
   readonly width: number;
   readonly icon: string;
-  /** Name of the icon's node: where what is gained arrives. */
+  /** Name of the icon's node. New resources fly to it. */
   readonly iconName: string;
   readonly labelName: string;
   readonly plus?: true;
 }
 
-/** What the player has of something. The node is taller than what is seen, so that a thumb hits it. */
+/**
+ * Shows how much of a resource the player has. The node is taller than its picture, so that it is
+ * easy to tap.
+ */
 function counter(name: string, options: CounterOptions, ...children: NodeData[]): NodeData {
   const { width, icon: picture, iconName, labelName, plus, ...place } = options;
-  // Between the icon, which hangs over on the left, and the right end or the plus.
+  // Space between the icon, which extends beyond the left edge, and the right edge or the plus
+  // button.
   const room = { left: 40, right: plus ? 46 : 12 };
   return node(
     name,
@@ -47,7 +51,10 @@ function counter(name: string, options: CounterOptions, ...children: NodeData[])
   );
 }
 
-/** Lies over the energy's icon, with a bolt for each point that a tap costs. Off isn't grey. */
+/**
+ * Covers the icon of energy and shows whether the double bet is on, with one bolt for each energy
+ * that a tap costs. It is coloured in both cases, not grey when the double bet is off.
+ */
 function betFace(factor: 1 | 2, role: RoleName): NodeData {
   const bolts = factor === 1 ? [0] : [-10, 10];
   return sprite(
@@ -59,7 +66,10 @@ function betFace(factor: 1 | 2, role: RoleName): NodeData {
   );
 }
 
-/** One row along the upper edge. On wide screens its ends go outwards with the edges. */
+/**
+ * The bar with the player's resources along the upper edge of the screen. On wide screens, its ends
+ * are at the screen's edges.
+ */
 export const statusBar = node(
   'status_bar_view',
   {
@@ -77,7 +87,8 @@ export const statusBar = node(
   },
   node(
     'all',
-    // A host with buttons of its own in the upper right corner shrinks it away from them.
+    // Some platforms have buttons of their own in the upper right corner. The bar then shrinks to
+    // make room for them.
     { pin: full, anchorX: 0, anchorY: 1 },
     node(
       'top_layout',
@@ -159,7 +170,7 @@ export const statusBar = node(
         { role: 'honey', size: 74, pin: { right: 9 } },
         badge('red_dot', {
           x: 28,
-          // Its hop ends below the screen's edge.
+          // The badge is so low that it stays on the screen when it hops.
           y: 20,
           components: [['RedDot', { types: [RedDotType.StoreBtn] }]],
         }),

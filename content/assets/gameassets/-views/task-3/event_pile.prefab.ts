@@ -1,7 +1,7 @@
 import { label, node, plate, pressable } from '../../../../kit';
 import { entranceSize } from '../../../../kit/entrance-card';
 
-/** Lies on the event that is in play, while more of them lie below it. */
+/** Covers the card of a live event, and shows how many further event cards are hidden below it. */
 export const eventPile = node(
   'event_pile',
   pressable(entranceSize),
@@ -9,7 +9,7 @@ export const eventPile = node(
     'pill',
     'pill/dark',
     { x: -35, y: 14, width: 48, height: 34 },
-    // Something can be taken below.
+    // Shown if one of the hidden cards has something to claim.
     plate('alert', 'pill/rose', { width: 48, height: 34 }),
     label('count', { size: 24, look: 'number', width: 42 }),
   ),

@@ -1,6 +1,6 @@
 import { icon, label, node, plate } from '../../../../kit';
 
-/** One reward of an order: a pill with its count, or a tile for a single item. */
+/** One reward on an order card: a pill with an amount, or a tile for a single item. */
 export const taskReward = node(
   'task_reward',
   {},

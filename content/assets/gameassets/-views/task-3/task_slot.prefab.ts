@@ -1,6 +1,9 @@
 import { icon, label, plate, pressable, sprite } from '../../../../kit';
 
-/** One wanted item, in the size that it has when it is alone or one of two. */
+/**
+ * One wanted item on an order card. This is its size if the order wants one or two items; with
+ * more, it is smaller.
+ */
 export const taskSlot = plate(
   'task_slot',
   'slot/sand',

@@ -3,7 +3,7 @@ import { RedDotType } from '../../../../../src/ui/red-dot-type';
 import type { RoleName } from '../../../../art/palette';
 import { full, icon, label, node, prefab, pressable, speechBubble, sprite } from '../../../../kit';
 
-/** A square button at the strip's left end; its picture can jump. */
+/** A square button at the left end of the strip. Its picture can jump to attract attention. */
 const lead = (
   name: string,
   role: RoleName,
@@ -19,7 +19,7 @@ const lead = (
     ...badge,
   );
 
-/** The order strip above a board; it takes the whole width of its parent. */
+/** The strip of order cards above a board. It is as wide as its parent. */
 export const taskView = node(
   'task_view',
   {
@@ -45,7 +45,8 @@ export const taskView = node(
     node(
       'content',
       { anchorX: 0, height: 288 },
-      // Behind all views, so that a card's light washes none of them out.
+      // The light of a card is behind everything else, so that it doesn't make other parts of the
+      // strip paler.
       node('cards'),
       node(
         'change',
@@ -60,7 +61,7 @@ export const taskView = node(
         sprite(
           'badge',
           'badge/number',
-          // The item below it jumps instead.
+          // The badge itself doesn't jump, because the item below it does.
           {
             x: 38,
             y: 42,

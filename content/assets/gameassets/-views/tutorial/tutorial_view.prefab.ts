@@ -34,7 +34,7 @@ const words = {
   overflow: 'shrink',
 };
 
-/** The bubble grows out of its left end, where the speaker is. */
+/** The speaking NPC. The speech bubble grows from its left end, where the NPC is. */
 const speaker = node(
   'npc',
   { width: 720, height: 200, opacity: 0 },
@@ -55,7 +55,7 @@ const speaker = node(
   ),
 );
 
-/** The fingertip lies on the origin of `hand`. */
+/** The hand that points at something. Its fingertip is at the origin of the node `hand`. */
 const pointer = node(
   'pointer',
   {},

@@ -4,7 +4,9 @@ import { at } from '../../../../art/svg';
 const small = levelBadge();
 const scale = 3.3;
 
-/** The level's badge of the status bar, large enough to be celebrated. */
+/**
+ * The status bar's badge for the player level, enlarged for the window that celebrates a new level.
+ */
 export const badge = {
   width: small.width * scale,
   height: small.height * scale,

@@ -11,7 +11,7 @@ import {
   withAssets,
 } from '../../../../kit';
 
-/** What the next level costs and brings. */
+/** Shows the experience that the next level needs, and its rewards. */
 const view = window(
   'level_info_view',
   { title: 'level_info_title', height: 640, view: { hideWhenClickMask: true } },

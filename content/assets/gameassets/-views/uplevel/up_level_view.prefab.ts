@@ -15,7 +15,10 @@ import {
 const spark = (x: number, y: number, size: number): NodeData =>
   sprite('spark', 'effect/spark', { x, y, width: size, height: size, color: '#FFF6C8' });
 
-/** The new level in golden light, and its rewards. All stands round the middle, to fit any screen. */
+/**
+ * Celebrates a new player level and shows its rewards. All positions are relative to the middle of
+ * the screen, so that the view fits every screen.
+ */
 export const upLevelView: NodeData = node(
   'up_level_view',
   {

@@ -1,7 +1,7 @@
 import type { Picture } from '../../../../../art/picture';
 import { line } from '../../../../../art/svg';
 
-/** From one item of a chain to the next. */
+/** Arrow from one item of a chain to the next. */
 export const arrow: Picture = {
   width: 24,
   height: 32,

@@ -7,7 +7,7 @@ const view = window(
   itemDetail('detail_page'),
 );
 
-/** What a custom box may offer. */
+/** Shows all items that a choice box can offer. */
 export const customBoxDescView = withAssets(
   { merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item') },
   view,

@@ -9,7 +9,7 @@ const view = window(
   button('take_btn', { text: 'choice_take', width: 300, y: -170, deliberate: true }),
 );
 
-/** One of several items that are in a box. */
+/** Lets the player choose one of the items in a choice box. */
 export const customBoxView = withAssets(
   { merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item') },
   view,

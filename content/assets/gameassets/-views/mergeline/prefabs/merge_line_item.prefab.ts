@@ -1,6 +1,6 @@
 import { label, node, plate, pressable, sprite } from '../../../../../kit';
 
-/** An item of a chain. */
+/** One item in the list of a chain's items. */
 export const mergeLineItem = sprite(
   'merge_line_item',
   'cell/dark',

@@ -44,7 +44,7 @@ const view = window(
   smallButton('back_btn', 'back', { pin: { top: -22, left: -22 }, active: false }),
 );
 
-/** A chain from its first item to its last. */
+/** Shows all items of a chain, from the first to the highest. */
 export const mergeLineView = withAssets(
   { merge_line_item: prefab('gameassets/-views/mergeline/prefabs/merge_line_item') },
   view,

@@ -12,7 +12,10 @@ import {
   titleRibbon,
 } from '../../../../../kit';
 
-/** A chest brings what was won. Everything stands round the screen's middle, so it fits on any. */
+/**
+ * A chest shows the rewards that the player has won. All positions are relative to the middle of
+ * the screen, so that the view fits every screen.
+ */
 export const rewardView: NodeData = node(
   'reward_view',
   {

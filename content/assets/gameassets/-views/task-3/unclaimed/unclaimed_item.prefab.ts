@@ -1,6 +1,9 @@
 import { badge, icon, node, plate, pressable } from '../../../../../kit';
 
-/** The face moves up with its plate, which would cover that of the row above. */
+/**
+ * An item that waits for a free cell. `face` contains both the plate and the item, so that they
+ * move up together. Otherwise the plate would cover the item in the row above.
+ */
 export const unclaimedItem = node(
   'unclaimed_item',
   pressable({ width: 96, height: 96 }),

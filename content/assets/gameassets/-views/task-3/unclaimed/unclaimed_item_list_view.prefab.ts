@@ -1,6 +1,9 @@
 import { full, node, plate, prefab, ref, scrollArea } from '../../../../../kit';
 
-/** Drops down from the strip's button, as long as the list of its items. */
+/**
+ * List of the items that wait for a free cell. It opens below the strip's button, and is as long as
+ * it needs to be.
+ */
 export const unclaimedItemListView = node(
   'unclaimed_item_list_view',
   {
