@@ -34,7 +34,10 @@ const look: EventLook = {
 const binge = { role, picture: piece('rose') } as const;
 const limit = { role: 'honey', picture: piece('bear') } as const;
 
-/** "board" is held while the event is open; each of the others while its window is. */
+/**
+ * The files in "board" stay loaded while the event is open. The others are loaded only while their
+ * window is open.
+ */
 export const balloon = {
   'board/pieces.atlas': {
     ...Object.fromEntries(tints.map((tint) => [tint, partyBalloon(tint)])),

@@ -26,7 +26,10 @@ const look: EventLook = {
   ],
 };
 
-/** "board" is held while the event is open; each of the others while its window is. */
+/**
+ * The files in "board" stay loaded while the event is open. The others are loaded only while their
+ * window is open.
+ */
 export const butterfly = {
   'board/pieces.atlas': { plain: largeIcon('butterfly', 160), color: colorButterfly(176) },
   'board/butter_fly_icon.prefab': payloadIcon('butter_fly_icon', plain, color, {

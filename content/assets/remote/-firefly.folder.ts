@@ -97,7 +97,7 @@ const entrance = node(
   node(
     'waitContainer',
     {},
-    // As large as the card: its plate alone would be too small for a thumb.
+    // The button is as large as the card, because its visible plate is too small for a thumb.
     node(
       'search_btn',
       pressable(entranceSize),
@@ -114,7 +114,10 @@ const entrance = node(
 const [width, height] = [666, 940];
 const windowWell = `M0 40Q0 0 40 0H${width - 40}Q${width} 0 ${width} 40V${height - 20}q0 20-20 20H20Q0 ${height} 0 ${height - 20}Z`;
 
-/** "board" is held while the event is open; each of the others while its window is. */
+/**
+ * The files in "board" stay loaded while the event is open. The others are loaded only while their
+ * window is open.
+ */
 export const fireflyForest = {
   'board/pieces.atlas': { firefly: fireflyPicture(240), lights: circlingLights },
   'board/firefly_animation.prefab': icon('firefly_animation', firefly, 84),

@@ -50,7 +50,7 @@ const framesOf = (from: Picture, size?: number) =>
   Object.fromEntries(points.map((point) => [`puzzle_${point}`, piecePicture(from, point, size)]));
 const atlasAt = (path: string) => `${path.replace('remote/-jigsaw/', '')}.atlas`;
 
-/** Its view gives it a frame of the picture whose turn it is. */
+/** A sprite without a picture. Code sets a piece of the current jigsaw picture. */
 const blank = (name: string, place: Place) => node(name, withComponent(place, 'Sprite', {}));
 const square = (side: number) => ({ width: side, height: side });
 
@@ -78,7 +78,9 @@ const place = (point: number) =>
     label('icon', { string: String(point), size: 56, look: 'soft', opacity: 190 }),
   );
 
-/** The piece that fits everywhere comes last. */
+/**
+ * A piece that the player holds. The wild piece, which fits everywhere, is the last in the tray.
+ */
 const trayTile = (point: number, index: number) =>
   card(
     String(point),

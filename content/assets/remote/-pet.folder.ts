@@ -35,7 +35,10 @@ const faces = {
   playing: 'smiling-cat-with-heart-eyes',
 };
 
-/** Its face is that of its mood; bought tracks dress it up. */
+/**
+ * The cat. Its face shows its mood, and it wears something for each paid track that the player has
+ * bought.
+ */
 const cat = node(
   'seat',
   { y: 26 },

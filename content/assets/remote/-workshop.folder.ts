@@ -215,7 +215,10 @@ const settlement = withAssets(
   ),
 );
 
-/** "board" is held while the event is open; each of the others while its window is. */
+/**
+ * The files in "board" stay loaded while the event is open. The others are loaded only while their
+ * window is open.
+ */
 export const workshop = {
   'board/token.atlas': { bell: bellToken },
   'board/light.picture': producerLight,

@@ -54,7 +54,10 @@ const dawn: EventLook = {
 
 type Spot = readonly [x: number, y: number];
 
-/** The constellation winds up from the corner in which the player's stars are counted. */
+/**
+ * Where the constellation begins: at the counter for the player's stars. From there, it winds
+ * upwards.
+ */
 const origin: Spot = [-238, -212];
 const spots: readonly Spot[] = [
   [-84, -168],
@@ -85,7 +88,8 @@ function link([x, y]: Spot, index: number): NodeData {
 const star = ([x, y]: Spot, index: number): NodeData =>
   node(
     'star',
-    // From its tip down to its score, which a lesson leaves in sight.
+    // The size reaches from the star's tip down to its score, because a lesson keeps this area
+    // bright.
     { x, y, width: 140, height: 156, anchorY: 0.62 },
     sprite('rays', 'effect/burst', { width: 220, height: 220, color: '#FFE99A', active: false }),
     sprite(
@@ -150,7 +154,7 @@ export const dream = {
     ),
     label('hint', { size: 27, look: 'soft', y: foot + 184, width: 600 }),
     button('claim_btn', { text: 'dream_claim', height: 104, y: foot + 96 }),
-    // It takes the place of the other under a thumb that taps on.
+    // This button replaces the other one, so it ignores taps that were meant for that.
     button('go_btn', {
       text: 'dream_go',
       labelName: 'go_label',

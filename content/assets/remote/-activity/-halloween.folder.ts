@@ -46,7 +46,10 @@ const skins = (scale: number) =>
 
 const [width, height, ground] = [666, 860, 640];
 
-/** "entrance" is held while the event is open; each of the others while its window is. */
+/**
+ * The files in "entrance" stay loaded while the event is open. The others are loaded only while
+ * their window is open.
+ */
 export const halloween = {
   'entrance/skins.atlas': skins(0.36),
   'entrance/prefab/halloween_entrance.prefab': entranceCard(

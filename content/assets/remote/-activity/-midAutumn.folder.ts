@@ -43,7 +43,7 @@ const look: EventLook = {
 const LINE = 520;
 const FOOT = { y: -522, height: 104 } as const;
 
-/** Code gives the icons their items. */
+/** Progress bar with an icon for each item of the moon chain. Code sets the pictures. */
 const line = node(
   'line',
   { y: 190, width: LINE + 90, height: 84 },
@@ -65,7 +65,7 @@ const nextReward = card(
   goodsRow({ y: -18, width: 230, size: 100, count: 3 }),
 );
 
-/** One of them at a time. */
+/** Buttons at the lower edge, of which only one is visible at a time. */
 const footButtons = [
   label('all_placed', { text: 'mid_autumn_all_placed', size: 31, look: 'soft', y: FOOT.y }),
   button(
@@ -93,7 +93,7 @@ const miniBoardWindow = eventWindow(
     { role: 'grape', size: 88, text: 'mid_autumn_pass', x: 256, y: -510 },
     badge('pass_dot', { x: 32, y: 32 }),
   ),
-  // What is dragged is seen above all else.
+  // The board is the last child, so that a dragged item is above everything else.
   node('board', { y: -152, width: 570, height: 570 }),
 );
 
@@ -117,7 +117,10 @@ const newLevel = node(
   node('tap_area', pressable({ pin: full })),
 );
 
-/** "entrance" is held while the event is open; each of the others while its window is. */
+/**
+ * The files in "entrance" stay loaded while the event is open. The others are loaded only while
+ * their window is open.
+ */
 export const midAutumn = {
   'entrance/mid_atum_entrance.prefab': entranceCard(
     'mid_atum_entrance',
@@ -138,7 +141,8 @@ export const midAutumn = {
   'activity/mid_autumn_activity_view.prefab': withAssets(
     {
       game_board: prefab('gameassets/-views/board-2/game_board'),
-      // They come with the window, so that it never opens on empty cells.
+      // The pictures of the items load together with the window. Otherwise it could open with empty
+      // cells.
       items: { $asset: 'remote/-merge/autumn/icon_merge_items', type: 'atlas' },
     },
     { ...miniBoardWindow, children: [...(miniBoardWindow.children ?? []), newLevel] },

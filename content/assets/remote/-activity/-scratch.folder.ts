@@ -69,7 +69,7 @@ const HEIGHT = 1190;
 const GAP = 8;
 const { width: columns, height: rows } = ScratchBoardGridSize;
 
-/** The parts of a `ScratchItemView`. */
+/** One cell of the scratch card. `ScratchItemView` controls its parts. */
 const grid = (index: number): NodeData =>
   node(
     `grid_${index}`,
@@ -91,7 +91,8 @@ const grid = (index: number): NodeData =>
         label('amount', { size: 30, look: 'number', x: 28, y: -34 }),
       ),
     ),
-    // Held by its edge, so that it shows above the thumb.
+    // The coin with which the player scratches. Its edge is at the player's thumb, so that the
+    // thumb doesn't cover it.
     node('coin', { active: false }, icon('face', 'coin', 76, { x: 14, y: 34 })),
   );
 
@@ -141,7 +142,7 @@ const coins = plate(
   sprite('plus', 'round/plus', { x: 54 }),
 );
 
-/** Words on a button, with a picture and a price after them. */
+/** Text on a button, which can be followed by a picture and a price. */
 const face = (name: string, look: RoleName, text: string, ...more: NodeData[]): NodeData =>
   row(name, { gap: 6, y: 4, width: 280 }, label('words', { text, size: 34, look }), ...more);
 
@@ -179,7 +180,7 @@ const buttons = [
   ),
 ];
 
-/** The parts of a `PrizeBall`. */
+/** Animation of a big prize. `PrizeBall` controls its parts. */
 const prize = node(
   'prize',
   { active: false },

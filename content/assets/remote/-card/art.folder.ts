@@ -1,10 +1,16 @@
 import { cardPicture } from '../../../art/cards/scene';
 import { allGroups, type CardScene, cardId } from '../../../tables/card-albums';
 
-/** The card that stands for its group. The rare ones stay a surprise. */
+/**
+ * Position of the card that is shown as the cover of its group. It isn't one of the rare cards, so
+ * that these remain a surprise.
+ */
 const COVER = 4;
 
-/** A group's cards are one atlas. Covers stand alone: a list holds only those in sight. */
+/**
+ * The cards of each group form an atlas. The covers are separate pictures, so that a list loads
+ * only the visible ones.
+ */
 export const cardArt = Object.fromEntries(
   allGroups.flatMap((group) => [
     [

@@ -24,9 +24,12 @@ import {
 import { ALBUM, cardTable } from '../../../kit/album';
 import { emptySprite, newTag } from '../../../kit/card';
 
-/** From the top of the safe area. */
+/** Height of the album's header, from the top of the safe area. */
 const HEADER = 468;
-/** Below four entrance buttons; the tabs ride on its edge. */
+/**
+ * Top of the page with the cards. It is below a column of four entrance buttons, and the tabs are
+ * on its upper edge.
+ */
 const SHEET = HEADER + 64;
 const top = (distance: number) => ({ pin: { top: distance, centerX: 0, safeArea: true } });
 

@@ -1,10 +1,10 @@
 import { passSkins } from '../../../art/pass-skins';
 import { entranceCard } from '../../../kit';
 
-/** Their events bring cards with a second token. */
+/** Passes whose live events have cards of their own, which show a second token. */
 const own = ['balloon', 'butterfly'];
 
-/** The card of each pass before the orders of a strip. */
+/** The card of each pass at the start of the order strip. */
 export const entrances = Object.fromEntries(
   Object.entries(passSkins)
     .filter(([name]) => !own.includes(name))

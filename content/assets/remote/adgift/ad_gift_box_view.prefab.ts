@@ -40,7 +40,7 @@ const giftBox = (role: (typeof roles)[number], index: number) =>
     label('taken', { text: 'ad_gift_taken', size: 30, look: 'grape', y: -116, ...hidden }),
   );
 
-/** Clockwise round the sign. */
+/** Light bulbs around the sign, in clockwise order. */
 const bulbs = [
   ...[-170, -85, 0, 85, 170].map((x) => [x, 66]),
   [223, 0],

@@ -13,7 +13,7 @@ const dusk = vertical([
   [1, '#7A55D6'],
 ]);
 
-/** The left one; the right one is its mirror image. */
+/** The left curtain. The right one is its mirror image. */
 const curtain = [
   shape('M0 0H130Q120 250 44 380Q62 560 52 780H0Z', roles.rose.edge),
   shape('M0 0H120Q110 246 36 376Q52 560 42 780H0Z', glaze('rose')),
@@ -23,13 +23,16 @@ const curtain = [
   rounded(box(-10, 366, 60, 22), 11, roles.honey.light),
 ].join('');
 
-/** A board with three pools of light, in which the boxes stand. */
+/** A shelf with three spots of light, one for each gift box. */
 const shelf = (y: number): string =>
   [145, 345, 545].map((x) => oval(x, y - 60, 120, 110, warmGlow, { opacity: 0.4 })).join('') +
   rounded(box(44, y + 6, 602, 26), 13, roles.honey.edge) +
   rounded(box(44, y - 8, 602, 30), 13, glaze('honey'));
 
-/** The whole house: marquee, curtains, two shelves, and a cream foot for what can be won. */
+/**
+ * A cinema with a sign, curtains, two shelves, and a pale area at the bottom for the possible
+ * prizes.
+ */
 export const cinema: Picture = {
   width: whole.width,
   height: whole.height,

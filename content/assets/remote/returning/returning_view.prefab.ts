@@ -13,7 +13,7 @@ import {
 const [WIDTH, HEIGHT, GAP] = [198, 184, 14];
 const DAYS = 7;
 
-/** Two rows of three days, and the last one across the window. */
+/** The gift for one day. There are two rows of three days, and a wide one for the last day. */
 function day(index: number) {
   const isLast = index === DAYS - 1;
   const size = { width: isLast ? 3 * WIDTH + 2 * GAP : WIDTH, height: HEIGHT };

@@ -18,7 +18,7 @@ const cloud = (x: number, y: number): string =>
   disc(x - 14, y + 4, 22, colors.white) +
   disc(x + 18, y + 8, 16, colors.white);
 
-/** A ring by which the calendar hangs. */
+/** One of the rings by which the calendar hangs. */
 const ring = (x: number): string =>
   disc(x, 20, 12, roles.sky.edge, { opacity: 0.6 }) +
   rounded(box(x - 9, -34, 18, 58), 9, roles.honey.edge) +
@@ -32,7 +32,7 @@ const flowers = [
   [512, 206],
 ] as const;
 
-/** The picture at the top of the calendar: a meadow in the morning. */
+/** Picture at the top of the calendar: a meadow in the morning. */
 export const calendarHead: Picture = {
   width,
   height,

@@ -32,7 +32,7 @@ const picture = (name: string, size: number, x: number) =>
 const action = { x: 172, y: 4, height: 74, width: 152 } as const;
 const words = { x: -50, anchorX: 0, align: 'left', width: 140 } as const;
 
-/** Lies over the item panel, and is as large. */
+/** Panel for the selected machine. It covers the panel for items, and has the same size. */
 const machineContainer = plate(
   'machine_container',
   'window/plain',
@@ -75,11 +75,13 @@ const parts = ['oven', 'juicer', 'machine_container', 'chef_task_bottom'];
 
 export const board = {
   'board_view.prefab': boardPage(`${CHEF}/board/backdrop`, {
-    // Players go to and fro between the boards; who stays away gets the memory back.
+    // Players often switch between the boards, so the kitchen stays in memory for ten minutes after
+    // they leave it.
     view: { viewAnimation: ViewAnimation.Default, destroyWhenClose: true, destroyDelay: 600 },
     assets: {
       ...Object.fromEntries(parts.map((name) => [name, prefab(`${CHEF}/board/${name}`)])),
-      // They come with the page, so that the curtain never rises on empty cells.
+      // The pictures of the items load together with the page. Otherwise the curtain could open on
+      // empty cells.
       items: { $asset: 'remote/-merge/chef/icon_merge_items', type: 'atlas' },
     },
   }),
@@ -104,7 +106,7 @@ export const board = {
   'machine_container.prefab': withAssets({ board_textures }, machineContainer),
   'chef_task_bottom.prefab': orderCard(
     'chef_task_bottom',
-    // The card takes its two walls from here.
+    // The order card takes the pictures for its wall from this hidden node.
     node(
       'hatch',
       { active: false },

@@ -36,7 +36,7 @@ const ingredient = (name: 'first' | 'sec', x: number) =>
 const sign = (string: string, x: number) =>
   label('sign', { string, size: 44, look: 'soft', x, y: 20 });
 
-/** The recipe card: the dish on its plate, and below it how it is made. */
+/** The recipe of a dish: its picture on a plate, and the two ingredients below. */
 const recipeCard = window(
   'chef_desc_view',
   {

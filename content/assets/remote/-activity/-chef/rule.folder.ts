@@ -44,7 +44,7 @@ export const rule = {
     node('steps', { y: height / 2 - EVENT_HEAD }, ...steps.map(step)),
     button('collectButton', { text: 'chef_make', height: 104, y: foot }),
     label('over', { text: 'activity_offline', size: 38, look: 'soft', y: foot }),
-    // A tap anywhere skips the wait for the steps.
+    // A tap anywhere shows all steps at once, without waiting for their animation.
     node('maskButton', pressable({ width: 2000, height: 3000 })),
   ),
 };

@@ -1,4 +1,4 @@
 import { iconPicture } from '../../../../art/icon-picture';
 
-/** What order cards show for the points of the pass. */
+/** Icon for the points of the chef pass on order cards. */
 export const token = { 'token.atlas': { icon_hat: iconPicture('bellhop-bell') } };

@@ -2,7 +2,7 @@ import { celesta, marimba } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A room is won, or the castle reached. */
+/** Plays when the player occupies a room or reaches the castle. */
 export const sweetWin: Sound = {
   notes: [
     ...noteRun(marimba, [0, 3, 5, 3, 5], 0.08),

@@ -2,7 +2,7 @@ import { celesta, knock } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A chest springs open. */
+/** Plays when a chest springs open. */
 export const chestOpens: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 0, volume: 0.8 },

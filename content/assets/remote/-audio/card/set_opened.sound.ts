@@ -2,7 +2,7 @@ import { knock, marimba, whoosh } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A box of cards is torn open, and they fan out. */
+/** Plays when a card box is torn open and the cards spread out. */
 export const cardsOpened: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'D3', volume: 0.8 },

@@ -2,7 +2,10 @@ import { celesta, zither } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A string for each card that fans out, and a chime for the title. */
+/**
+ * Plays when a card group is complete: a note for each card that appears, and a chime for the
+ * title.
+ */
 export const groupComplete: Sound = {
   notes: [
     ...noteRun(zither, [0, 1, 2, 3, 4, 5, 6, 7], 0.05, { at: 0.4 }),

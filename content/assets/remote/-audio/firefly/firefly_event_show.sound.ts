@@ -2,7 +2,7 @@ import { celesta, zither } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A swarm settles on a producer. */
+/** Plays when a swarm of fireflies settles on a producer. */
 export const swarmComes: Sound = {
   notes: [
     ...noteRun(zither, [0, 2, 3, 5, 7], 0.08),

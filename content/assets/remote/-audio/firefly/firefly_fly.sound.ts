@@ -2,7 +2,9 @@ import { celesta } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Comes with every third tap, so it is soft. */
+/**
+ * Plays when a firefly flies to a bottle. It is quiet, because that happens with every third tap.
+ */
 export const fireflyFlies: Sound = {
   notes: noteRun(celesta, [10, 12], 0.06),
   room: 0.35,

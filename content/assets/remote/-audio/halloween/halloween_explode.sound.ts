@@ -2,7 +2,7 @@ import { bass, brush, celesta, knock } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Paper tears, and it rains sweets. */
+/** Plays when a pinata breaks: paper tears, and sweets rain down. */
 export const explode: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'F3', volume: 1 },

@@ -2,7 +2,7 @@ import { bass, knock, shaker } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A hollow thump, and the sweets rattle inside. */
+/** Plays when a pinata is hit: a hollow thump, and the sweets inside rattle. */
 export const hitPumpkin: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'D5', volume: 1 },

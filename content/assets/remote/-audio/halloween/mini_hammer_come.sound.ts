@@ -2,7 +2,7 @@ import { celesta, knock } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A merge has shaken a hammer loose. */
+/** Plays when a merge gives a hammer. */
 export const hammerComes: Sound = {
   notes: [
     ...noteRun(knock, [3, 5], 0.08),

@@ -2,7 +2,7 @@ import { bubble, whoosh } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A pinata comes down, and bounces on its rope. */
+/** Plays when a new pinata drops down and bounces on its rope. */
 export const pumpkinDrop: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 440, volume: 0.5 },

@@ -1,7 +1,7 @@
 import { knock, marimba } from '../../../../sounds/instruments';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Not possible: two steps down, without a reproach. */
+/** Plays when something isn't possible. Two falling notes that don't sound like a reproach. */
 export const refuse: Sound = {
   notes: [
     { on: marimba, at: 0, pitch: 'A4', volume: 0.8 },

@@ -2,7 +2,7 @@ import { bass, celesta, marimba } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A reward is shown. */
+/** Plays when a reward is shown. */
 export const reward: Sound = {
   notes: [
     { on: bass, at: 0, pitch: 'D3', volume: 0.6 },

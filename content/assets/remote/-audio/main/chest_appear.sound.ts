@@ -2,7 +2,7 @@ import { bass, marimba, whoosh } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A chest drops into sight and bounces once. */
+/** Plays when a chest drops onto the screen and bounces once. */
 export const chestAppear: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 0, volume: 0.4 },

@@ -2,7 +2,7 @@ import { knock } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Something rattles in a chest that has just landed. */
+/** Plays when a chest that has just landed rattles. */
 export const chestRattles: Sound = {
   notes: noteRun(knock, [6, 5, 6, 5, 7, 6], 0.05),
   room: 0.08,

@@ -2,7 +2,7 @@ import { bass, celesta, knock, marimba, whoosh } from '../../../../sounds/instru
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** The lid jumps up and light comes out. */
+/** Plays when the lid of a chest jumps open and light comes out. */
 export const chestOpen: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'D3', volume: 1 },

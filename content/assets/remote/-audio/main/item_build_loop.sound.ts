@@ -2,7 +2,7 @@ import { brush, knock } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Somebody sets to work while the stars are on their way. */
+/** Plays while the stars fly to an object that is being built. */
 export const building: Sound = {
   notes: [
     ...noteRun(knock, [2, 3, 2, 5], 0.2, { volume: 0.7 }),

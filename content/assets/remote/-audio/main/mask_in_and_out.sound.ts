@@ -2,7 +2,7 @@ import { marimba, whoosh } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A window closes: the way back, a little quieter. */
+/** Plays when a window closes. It is the reverse of the sound for opening, and a little quieter. */
 export const windowClose: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 0, volume: 0.4 },

@@ -2,7 +2,7 @@ import { knock, marimba, whoosh } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A box on the board opens: the lid gives way. */
+/** Plays when a box on the board opens. */
 export const openBox: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'F3', volume: 0.8 },

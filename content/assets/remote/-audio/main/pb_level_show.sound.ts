@@ -2,7 +2,7 @@ import { celesta, marimba, zither } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A new level of a pass lights up. */
+/** Plays for celebrations, such as the last level of a pass. */
 export const passLevel: Sound = {
   notes: [
     ...noteRun(marimba, [2, 5, 7], 0.07),

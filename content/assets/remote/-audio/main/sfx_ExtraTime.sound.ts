@@ -2,7 +2,7 @@ import { celesta, shaker } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Time is won or runs faster: a clock that hurries. */
+/** Plays when the player gains time or speeds something up. It sounds like a hurried clock. */
 export const extraTime: Sound = {
   notes: [
     ...noteRun(shaker, [0, 0, 0, 0, 0, 0], 0.06, { volume: 0.25 }),

@@ -2,7 +2,7 @@ import { celesta, marimba } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A dish comes out of the kitchen for the first time. */
+/** Plays when the player has cooked a dish for the first time. */
 export const newDish: Sound = {
   notes: [
     ...noteRun(marimba, [5, 8], 0.1),

@@ -2,7 +2,7 @@ import { marimba, whoosh } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A card flips in. */
+/** Plays when new order cards appear in the strip. */
 export const cardIn: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 0, volume: 0.5 },

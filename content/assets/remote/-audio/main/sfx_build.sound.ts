@@ -2,7 +2,7 @@ import { bass, knock, marimba } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Three strokes of a wooden hammer, and the piece stands. */
+/** Plays when an object is built: three strokes of a wooden hammer. */
 export const build: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'C4', volume: 0.8 },

@@ -1,7 +1,7 @@
 import { bubble, knock } from '../../../../sounds/instruments';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Soft wood and a drop: heard a thousand times an hour. */
+/** Plays when a button is pressed. It is soft, because players hear it a thousand times an hour. */
 export const buttonPress: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'G4', volume: 0.5 },

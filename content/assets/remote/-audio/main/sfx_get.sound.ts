@@ -1,7 +1,7 @@
 import { knock, marimba } from '../../../../sounds/instruments';
 import type { Sound } from '../../../../sounds/sound';
 
-/** It is the player's: something bought, or a small prize. */
+/** Plays when the player buys something or gets a small prize. */
 export const taken: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'F4', volume: 0.9 },

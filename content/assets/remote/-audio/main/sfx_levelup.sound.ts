@@ -2,7 +2,7 @@ import { bass, celesta, marimba, zither } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** The player reaches a new level: up the whole lane, then a full chord. */
+/** Plays when the player reaches a new level: a long rising melody, and then a full chord. */
 export const levelUp: Sound = {
   notes: [
     { on: bass, at: 0, pitch: 'F2', volume: 0.8 },

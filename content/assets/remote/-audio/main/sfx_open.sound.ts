@@ -2,7 +2,7 @@ import { marimba, zither } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Something new can be used from now on. */
+/** Plays when a new feature opens. */
 export const unlocked: Sound = {
   notes: [
     ...noteRun(marimba, [0, 3, 5], 0.08),

@@ -2,7 +2,7 @@ import { bubble, marimba } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** An npc says something. */
+/** Plays when an NPC says something. */
 export const speechBubble: Sound = {
   notes: [
     ...noteRun(bubble, [2, 5], 0.07, { volume: 0.7 }),

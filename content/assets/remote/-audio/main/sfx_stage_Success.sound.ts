@@ -2,7 +2,7 @@ import { bass, celesta, marimba } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** An order is delivered. */
+/** Plays when an order is delivered. */
 export const deliver: Sound = {
   notes: [
     { on: bass, at: 0, pitch: 'F3', volume: 0.7 },

@@ -2,7 +2,7 @@ import { celesta, marimba } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A short message or a hint: two taps on the window pane. */
+/** Plays with a short message or a hint. It sounds like two taps on a window. */
 export const hint: Sound = {
   notes: [
     ...noteRun(marimba, [5, 5], 0.09, { volume: 0.6 }),

@@ -1,7 +1,7 @@
 import { celesta, marimba } from '../../../../sounds/instruments';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Somebody needs help: a question, twice. */
+/** Plays when a room's puzzle appears. It sounds like a question that is asked twice. */
 export const question: Sound = {
   notes: [0, 0.6].flatMap((at) => [
     { on: marimba, at, pitch: 'A3', volume: 0.7 } as const,

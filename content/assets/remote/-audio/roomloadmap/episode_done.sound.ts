@@ -2,7 +2,7 @@ import { bass, celesta, knock } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A seal comes down on a finished shop. */
+/** Plays when a finished shop on the map gets its seal. */
 export const seal: Sound = {
   notes: [
     { on: knock, at: 0.18, pitch: 'D3', volume: 1 },

@@ -2,7 +2,9 @@ import { bass, celesta, marimba, whoosh } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** The cloth flies off a shop, and its lamps go on one after the other. */
+/**
+ * Plays when a shop on the map opens: its cloth flies off, and its lamps go on one after the other.
+ */
 export const shopOpens: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 0, volume: 0.5 },

@@ -2,7 +2,7 @@ import { bass, celesta, knock, marimba, shaker, zither } from '../../../../sound
 import { Score } from '../../../../sounds/score';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Each bar's bass in octaves, its chord, and its tune. */
+/** For each bar: the bass in octaves, the chord, and the melody. */
 const bars = [
   ['D2 D3', 'A3+F4', 'D5 . F5 D5 . C5 A4 .'],
   ['G2 G3', 'Bb3+D4', 'G4 . A4 C5 . D5 . .'],
@@ -27,5 +27,5 @@ function compose(): Sound {
   return { notes: score.notes, room: 0.2, peak: 0.5, loop: 12 * score.secondsPerBar };
 }
 
-/** Four to the floor, under the mirror ball. */
+/** Music of the scratch cards: a disco rhythm with a beat on every quarter note. */
 export const partyMusic = compose();

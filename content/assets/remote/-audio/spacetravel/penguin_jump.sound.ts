@@ -2,7 +2,7 @@ import { marimba } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** The player passes a rival. */
+/** Plays when the player overtakes a rival. */
 export const overtakes: Sound = {
   notes: noteRun(marimba, [5, 8], 0.07),
   room: 0.3,

@@ -2,7 +2,7 @@ import { celesta, marimba } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** The stage's gifts wait. */
+/** Plays when the gifts of a stage are ready to be claimed. */
 export const giftsWait: Sound = {
   notes: [
     ...noteRun(marimba, [0, 2, 3, 5], 0.09),

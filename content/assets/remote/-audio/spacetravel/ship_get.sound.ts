@@ -2,7 +2,7 @@ import { celesta } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** The player's ship crosses the finish line. */
+/** Plays when the player's ship crosses the finish line. */
 export const shipArrives: Sound = {
   notes: noteRun(celesta, [5, 7, 8, 10], 0.07),
   room: 0.3,

@@ -2,7 +2,7 @@ import { bass, whoosh } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** The ships fly on. */
+/** Plays when the ships start to move. */
 export const shipsFly: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 0, volume: 0.7 },

@@ -2,7 +2,7 @@ import { celesta, knock } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Tick, tock, and a short ring. */
+/** Plays when a shift is almost over: a ticking clock, and a short ring. */
 export const lastSeconds: Sound = {
   notes: [
     ...noteRun(knock, [7, 4, 7, 4], 0.2),

@@ -1,7 +1,7 @@
 import { badge, card, label, node, pressable, progressBar, sprite } from '../../../../kit';
 import { piggyBank } from '../../../../kit/pig';
 
-/** The piggy bank at the end of the order strip. */
+/** The card of the piggy bank at the end of the order strip. */
 export const bankTaskView = node(
   'bank_task_view',
   { width: 172, height: 244 },

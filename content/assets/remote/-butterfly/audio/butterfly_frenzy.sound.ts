@@ -2,7 +2,7 @@ import { celesta, whoosh, zither } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A binge begins. */
+/** Plays when a binge of butterflies or balloons begins. */
 export const frenzy: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 440, volume: 0.5 },

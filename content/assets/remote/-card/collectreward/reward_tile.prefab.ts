@@ -1,6 +1,9 @@
 import { icon, label, node, plate } from '../../../../kit';
 
-/** For `lineUpRewards`: the white tile of all that is won, with air to its neighbours. */
+/**
+ * A tile for one reward, which `lineUpRewards` arranges. It is larger than its white plate, so that
+ * there is space between the tiles.
+ */
 export const groupRewardTile = node(
   'reward_tile',
   { width: 160, height: 160 },

@@ -1,6 +1,9 @@
 import { icon, label, orderCard, plate, pressable } from '../../../../kit';
 
-/** The swap button stands where the deliver button comes: there is one or the other. */
+/**
+ * The button for another order is in the same place as the deliver button, because only one of them
+ * is visible at a time.
+ */
 export const mainCardTaskBottom = orderCard(
   'main_card_task_bottom',
   icon('sign', 'flower-playing-cards', 58, { y: 106, angle: 16, pin: { left: -8 } }),

@@ -3,7 +3,10 @@ import { orderRewards, orderSlots } from '../../../../kit/order-card';
 
 const BUTTONS = -190;
 
-/** It has no way out but its two answers: the order waits for one. */
+/**
+ * Asks whether the player wants to keep an order whose time is up. It has no close button, because
+ * the order needs an answer.
+ */
 export const cardTaskKeepView = window(
   'card_task_keep_view',
   { title: 'card_keep_title', role: 'grape', close: false, height: 560 },

@@ -19,7 +19,7 @@ import { type Cup, cups } from '../../../../tables/cup-board';
 
 const HEIGHT = 420;
 const GAP = 18;
-/** The middle of what stands beside the photo. */
+/** x of the middle of everything that is next to the photo. */
 const RIGHT = 138;
 
 function cupCard({ id, kind }: Cup, index: number) {

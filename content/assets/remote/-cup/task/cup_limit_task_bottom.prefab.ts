@@ -4,7 +4,10 @@ import { trophies } from '../../../../kit/cup';
 const wide = { pin: { left: 0, right: 0 } };
 const BESIDE = 62;
 
-/** The trophy stands where other cards have their npc. The whole card takes the tap. */
+/**
+ * Order card for the final order of a cup. It shows the trophy instead of an NPC, and reacts to
+ * taps anywhere.
+ */
 export const cupLimitTaskBottom = node(
   'cup_limit_task_bottom',
   pressable({ width: 256, height: 272 }),

@@ -4,7 +4,10 @@ import { TASK_PASS } from '../../../../kit/task-pass';
 
 const view = { showMask: false, viewAnimation: ViewAnimation.Default, viewLayer: ViewLayer.Popup };
 
-/** The icons hang over the awnings of the order strip, and leave its left end to the buttons. */
+/**
+ * Shows daily tasks that have just made progress. Their icons cover the upper edge of the order
+ * strip, but not the buttons at its left end.
+ */
 export const mainBpAchieveTaskView = withAssets(
   { item: prefab(`${TASK_PASS}/main_bp_achieve_task_item`) },
   node(

@@ -2,7 +2,7 @@ import { bubble, celesta } from '../../../../sounds/instruments';
 import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-/** A reward is ticked off. */
+/** A short chime, such as when a reward of a pass is ticked off. */
 export const blink: Sound = {
   notes: [...noteRun(bubble, [5], 0), ...noteRun(celesta, [10, 13], 0.07, { at: 0.04 })],
   room: 0.18,

@@ -1,9 +1,12 @@
 import { icon, label, orderCard, plate, pressable, sprite } from '../../../../kit';
 
-/** The swap button stands where the deliver button comes: there is one or the other. */
+/**
+ * The button for another order is in the same place as the deliver button, because only one of them
+ * is visible at a time.
+ */
 export const rosePassTaskBottom = orderCard(
   'rose_pass_task_bottom',
-  // Only lends its picture to the wall.
+  // The order card takes the picture for its wall from this hidden node.
   sprite('normal_bg', 'remote/-passCard/roseOrder/rose_order#normal_bg', { active: false }),
   icon('left_rose', 'rose', 62, { y: 104, angle: 20, pin: { left: -10 } }),
   icon('right_rose', 'rose', 46, { y: 122, angle: -24, flipX: true, pin: { right: -12 } }),

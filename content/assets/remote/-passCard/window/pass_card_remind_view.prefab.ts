@@ -12,7 +12,7 @@ import { withPassSkins } from '../../../../kit/pass';
 
 const HEIGHT = 1020;
 
-/** What the paid tracks of a pass that has closed would give at once. */
+/** Offers the paid tracks of a pass, and shows all rewards that the player would get at once. */
 export const passCardRemindView = withPassSkins(
   window(
     'pass_card_remind_view',

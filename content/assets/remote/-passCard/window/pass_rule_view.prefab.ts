@@ -28,7 +28,7 @@ const step = (number: number, picture: string) =>
     }),
   );
 
-/** How a pass is played, in three steps. */
+/** Explains in three steps how a pass works. */
 export const passRuleView = withPassSkins(
   window(
     'pass_rule_view',

@@ -2,7 +2,7 @@ import { passSkins } from '../../../../art/pass-skins';
 import { floatingIcon, icon, node, offerStage, titleRibbon } from '../../../../kit';
 import { outfit, passAsset } from '../../../../kit/pass';
 
-/** The head of each pass's windows: its stage, its title, and the picture of its points. */
+/** The upper part of each pass's windows, with its own background, title and icon for points. */
 export const skins = Object.fromEntries(
   Object.entries(passSkins).map(([name, [role, token, , motif]]) => [
     `${name}.prefab`,

@@ -16,7 +16,9 @@ import { rankSkins, rankTitle } from '../../../../kit/event-rank';
 
 const yOf = (step: number) => 370 - (step - 1) * 105;
 
-/** The cards lean left and right by turns, like a path. */
+/**
+ * One step of the explanation. The cards are shifted left and right by turns, like a winding path.
+ */
 function step(number: number, text: string, ...picture: NodeData[]): NodeData {
   const side = number % 4 === 1 ? -1 : 1;
   return card(

@@ -60,7 +60,7 @@ const podium = node(
 
 const wall = (color: string) => plate('wall', 'card/white', { ...STAGE, width: WIDE, color });
 
-/** It hangs by its top. */
+/** A lantern. Its origin is at the top, so that it can swing. */
 const lantern = (x: number, size: number) =>
   node(
     'lantern',
@@ -68,7 +68,7 @@ const lantern = (x: number, size: number) =>
     icon('icon', 'red-paper-lantern', size, { y: -size / 2 }),
   );
 
-/** The rabbit presents the mid-autumn ranking, before the full moon. */
+/** Background of the mid-autumn ranking: a rabbit in front of the full moon. */
 const moonlitScene = node(
   'bg01',
   {},
@@ -86,7 +86,10 @@ const moonlitScene = node(
   icon('figure', 'rabbit', 126, { x: -222, y: FLOOR + 80, scaleX: -1 }),
 );
 
-/** They take each other's place, and a double tap must not undo itself. */
+/**
+ * Options for buttons that replace each other. They ignore quick second taps, which would undo the
+ * first.
+ */
 const side = { width: 170, x: WIDE / 2 - 85, y: 166, deliberate: true, ...hidden };
 
 const sideButton = (name: string, text: string) =>

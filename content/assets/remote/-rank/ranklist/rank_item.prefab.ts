@@ -15,7 +15,7 @@ import {
 const decoration = (id: string) => `remote/-views/decorate/decorations#${id}`;
 const hidden = { active: false } as const;
 
-/** Below the row, in the room that the list leaves there. */
+/** Line between two zones of a ranking. It is below the row, where the list leaves space for it. */
 const divider = (name: string, role: RoleName, text: string) =>
   node(
     name,
@@ -29,7 +29,7 @@ const divider = (name: string, role: RoleName, text: string) =>
     ),
   );
 
-/** One player of any ranking. The list gives it its width. */
+/** The row of one player, which all rankings use. The list sets its width. */
 export const rankItem = node(
   'rank_item',
   { width: 694, height: 112 },

@@ -7,7 +7,7 @@ const glass = radial([
   [1, '#CFEFFF', 0.5],
 ]);
 
-/** The penguin who pilots the tour, in a glass helmet. */
+/** The penguin in a glass helmet who pilots the ship. */
 const pilot = [
   icon('penguin', 352, 196, 180),
   disc(346, 158, 70, glass, { stroke: '#FFFFFF', 'stroke-width': 4, 'stroke-opacity': 0.8 }),

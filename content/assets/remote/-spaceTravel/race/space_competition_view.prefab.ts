@@ -23,10 +23,10 @@ import { placeMedals } from '../../../../kit/match';
 
 const part = (name: string) => `remote/-spaceTravel/race/parts#${name}`;
 
-/** From the pad to the finish line. */
+/** Distance from the start to the finish line. */
 const WAY = 470;
 
-/** The player flies in the middle. */
+/** Columns and colours of the five ships. The first is the player's, in the middle. */
 const seats = [
   [0, 'honey'],
   [-1, 'sky'],
@@ -137,7 +137,8 @@ export const spaceCompetitionView = window(
     {},
     label('hint', { size: 27, y: -432, width: 370 }),
     button('join_btn', { ...step, text: 'space_join' }),
-    // These come up in the place of another, under a thumb that taps on.
+    // Buttons that appear in the place of another one ignore quick taps that were meant for that
+    // one.
     button('race_btn', { ...step, text: 'space_race', role: 'sky', deliberate: true }),
     button('claim_btn', { ...step, text: 'space_claim' }),
     button('next_btn', { ...step, text: 'space_next', deliberate: true }),

@@ -1,6 +1,9 @@
 import { icon, node, pressable, sprite } from '../../../../kit';
 
-/** An item of the collection: under its cloth, found, or new and with a diamond to take. */
+/**
+ * An item in the collection. It is covered with cloth until the player has found it. A new item has
+ * a diamond that the player can claim.
+ */
 export const atlasItem = node(
   'atlas_item',
   { width: 111, height: 111 },

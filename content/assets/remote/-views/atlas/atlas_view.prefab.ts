@@ -1,7 +1,10 @@
 import { ViewAnimation } from '../../../../../src/core/framework-enum';
 import { badge, list, page, tabs } from '../../../../kit';
 
-/** The collection. The counts above stay in sight: that is where its diamonds go. */
+/**
+ * The collection of found items. It doesn't dim the status bar, because the claimed diamonds fly
+ * there.
+ */
 export const atlasView = page(
   'atlas_view',
   {

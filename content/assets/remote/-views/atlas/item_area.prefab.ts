@@ -9,7 +9,7 @@ const items = {
   alignY: 'top',
 } as const;
 
-/** A chain of the collection. Its height follows from how many items it has. */
+/** One chain in the collection. Code sets its height, which depends on the number of items. */
 export const itemArea = card(
   'item_area',
   {

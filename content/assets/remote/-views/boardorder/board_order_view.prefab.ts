@@ -9,7 +9,7 @@ const view = window(
   button('confirm_btn', { text: 'board_order_confirm', x: 136, y: -176 }),
 );
 
-/** The question before an order takes items out of the warehouse. */
+/** Asks for confirmation before an order takes items from the warehouse. */
 export const boardOrderView = withAssets(
   { board_order_item: prefab('remote/-views/boardorder/board_order_item') },
   view,

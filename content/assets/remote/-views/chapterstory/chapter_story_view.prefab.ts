@@ -13,11 +13,11 @@ import {
   sprite,
 } from '../../../../kit';
 
-/** The most that a story has. */
+/** No story has more pages than this. */
 const pages = [1, 2, 3, 4, 5, 6];
 const fireworks = { $asset: 'gameassets/room/fireworks', type: 'skeleton' } as const;
 
-/** The story of a chapter: a pile of photos in the lane, and a sentence for the one on top. */
+/** The story of a chapter: a pile of photos in the lane, with a text for the topmost photo. */
 export const chapterStoryView = node(
   'chapter_story_view',
   {

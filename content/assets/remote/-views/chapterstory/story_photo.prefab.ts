@@ -1,6 +1,6 @@
 import { plate, sprite } from '../../../../kit';
 
-/** One page of a story. */
+/** The photo for one page of a chapter's story. */
 export const storyPhoto = plate(
   'story_photo',
   'card/white',

@@ -14,7 +14,7 @@ import {
 
 const picture = (id: string): string => `remote/-views/decorate/decorations#${id}`;
 
-/** As many as there are of one kind at most. */
+/** The largest number of decorations of one kind. */
 const CHOICES = 8;
 
 const choice = (_: unknown, index: number): NodeData =>
@@ -26,7 +26,9 @@ const choice = (_: unknown, index: number): NodeData =>
     icon('tick', 'badge/tick', 40, { x: 50, y: 50 }),
   );
 
-/** The player as others see them, and all that they can wear. */
+/**
+ * Shows the player as others see them, and all avatars, frames and business cards to choose from.
+ */
 export const decorateView = window(
   'decorate_view',
   { title: 'decorate_title', width: 690, height: 800 },

@@ -4,7 +4,7 @@ import type { Picture } from '../../../../art/picture';
 
 type Id = (typeof decorations)[keyof typeof decorations]['free' | 'granted'][number];
 
-/** By the decoration's id. The avatars are animals that no npc is. */
+/** Pictures by the id of the decoration. The avatars are animals that don't appear as NPCs. */
 export const decorationPictures: Readonly<Record<Id, Picture>> = {
   180101: avatar('panda', '#FFF0CF'),
   180102: avatar('dog-face', '#DDF1FF'),

@@ -1,6 +1,9 @@
 import { card, icon, label, sprite, toggle, window } from '../../../../kit';
 
-/** Twice the energy on the left gives the better item on the right. */
+/**
+ * Explains the double bet: on the left the doubled energy, on the right the better item that the
+ * player gets for it.
+ */
 export const doubleBetView = window(
   'double_bet_view',
   { title: 'bet_title', height: 600, view: { hideWhenClickMask: true } },

@@ -4,7 +4,7 @@ import { card, goodsRow, label, node, pressable, sprite } from '../../../../kit'
 const sheet = { x: 46, width: 520, height: 114 };
 const way = { y: -30, anchorY: 1, width: 14, height: 64 };
 
-/** A level of a fund, the way from it to the next one, and its rewards. */
+/** One milestone of a fund with its rewards, and the line to the next milestone. */
 export const milestoneRow = node(
   'milestone_row',
   pressable({ width: 630, height: 114 }),

@@ -17,7 +17,10 @@ import {
 
 const HEIGHT = 820;
 
-/** An npc presents what stands in the middle, while the goods float round it. */
+/**
+ * Background of a gift pack: an NPC presents the picture in the middle, and the goods float around
+ * it.
+ */
 const scene = (name: string, role: RoleName, seller: NpcId, hero: NodeData, goods: string[]) =>
   offerStage(
     name,
@@ -33,7 +36,10 @@ const hero = (picture: string) =>
   icon('hero', `remote/-views/giftpack/heroes#${picture}`, 216, { y: -14 });
 const treasure = (role: 'sky' | 'rose') => chest('hero', { role, y: -16, scale: 0.86 });
 
-/** A row of the gift table chooses its scene by `pagetitle`. */
+/**
+ * The window for gift packs. Each row of the table `gifts` chooses one of these scenes in its
+ * column `pagetitle`.
+ */
 export const giftPackView = window(
   'gift_pack_view',
   { title: 'gift_starter', titleWidth: 400, width: 690, height: HEIGHT },

@@ -23,7 +23,10 @@ const flowers = [
   [540, 622, 0.6],
 ] as const;
 
-/** An open red envelope; the letter lies between its two halves, which go on the same point. */
+/**
+ * An open red envelope in two parts, so that the letter can be between them. Both parts go in the
+ * same position.
+ */
 export const envelope: Pictures = {
   back: {
     ...size,

@@ -2,7 +2,7 @@ import { colors, roles } from '../../../../art/palette';
 import type { Picture } from '../../../../art/picture';
 import { disc, line } from '../../../../art/svg';
 
-/** Points to the right. */
+/** An arrow that points to the right. Views turn it to other directions. */
 export const arrow: Picture = {
   width: 48,
   height: 48,

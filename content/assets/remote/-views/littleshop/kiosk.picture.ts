@@ -29,7 +29,9 @@ const shelf = (y: number): string =>
   rounded(box(20, y, 670, 22), 10, wood.edge) +
   rounded(box(20, y - 4, 670, 19), 9, wood.light);
 
-/** A wooden kiosk: awning, a lit hatch with sweets on its counter, and three shelves below. */
+/**
+ * A wooden kiosk with an awning, a lit window with sweets on the counter, and three shelves below.
+ */
 export const kiosk: Picture = {
   width: 710,
   height: 1140,

@@ -20,7 +20,10 @@ const hidden = { active: false } as const;
 const size = { width: 284, height: 208 };
 const lock = { x: 96, y: -28 };
 
-/** Left to right, down, right to left, down, left to right. */
+/**
+ * Position of the card with this index. The cards wind down in two columns: from left to right,
+ * then from right to left, and so on.
+ */
 const slot = (index: number) => ({
   x: [0, 3, 4].includes(index) ? -168 : 168,
   y: 90 - 240 * Math.floor(index / 2),
@@ -49,7 +52,7 @@ const shopItem = (index: number) =>
     plate(
       'chaozhi',
       'card/tag',
-      // At its corners stand the arrows.
+      // The tag is in the middle of the edge, because there are arrows at the corners.
       { y: 110, width: 84, height: 36, angle: 3, ...hidden },
       label('label', { text: 'little_shop_bargain', size: 24, look: 'pale', y: 2 }),
     ),
@@ -59,7 +62,8 @@ function arrow(index: number) {
   const [from, to] = [slot(index), slot(index + 1)];
   const angle = (Math.atan2(to.y - from.y, to.x - from.x) * 180) / Math.PI;
   const isDown = to.y < from.y;
-  // Those that point down stand beside the buttons and the goods, not between them.
+  // Arrows that point down are at the side of the cards. Between the cards, they would cover
+  // buttons and goods.
   const x = isDown ? from.x * 1.68 : 0;
   return sprite('arrow', `${HERE}/arrow`, { x, y: (from.y + to.y) / 2, angle });
 }

@@ -22,7 +22,7 @@ const post = (x: number) =>
   rounded(box(x, 96, 16, 216), 6, '#C98B5E') +
   rounded(box(x + 3, 96, 4, 216), 2, colors.white, { opacity: 0.4 });
 
-/** A new stall of the lane that isn't finished. Whoever builds it stands before this picture. */
+/** An unfinished stall in the lane. The NPC who builds it is in front of this picture. */
 export const building: Picture = {
   width,
   height,
@@ -55,7 +55,7 @@ export const building: Picture = {
     rounded(box(166, 104, 236, 170), 0, '#FFF0C9', { opacity: 0.65 }),
     post(158),
     post(394),
-    // Half of the awning hangs already.
+    // Only half of the awning is there.
     plank(140, 88, 290),
     awningCloth(box(150, 92, 150, 58), { stripes: 5, role: 'jade' }),
     plank(446, 318, 96, -8),

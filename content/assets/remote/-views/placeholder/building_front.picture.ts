@@ -5,7 +5,10 @@ import { box, inset, rounded } from '../../../../art/svg';
 
 const counter = box(150, 264, 268, 78);
 
-/** The counter of the new stall, before whoever builds it; on the same point as `building`. */
+/**
+ * The counter of the unfinished stall, which is in front of the NPC. It goes in the same position
+ * as the picture `building`.
+ */
 export const buildingFront: Picture = {
   width: 568,
   height: 380,

@@ -44,7 +44,7 @@ const view = window(
   button('ok_btn', { text: 'placeholder_ok', y: -304 }),
 );
 
-/** What the player finds behind a tab that isn't open yet. */
+/** Appears if the player taps a tab that isn't open yet. */
 export const placeholderView = withAssets(
   { npcs: { $asset: 'gameassets/tasknpcspine-4/npcs', type: 'atlas' } },
   view,

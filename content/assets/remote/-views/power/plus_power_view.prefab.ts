@@ -90,7 +90,10 @@ const video = way(
   }),
 );
 
-/** Four pages serve for any number of offers. Each is wider than its banner, which parts them. */
+/**
+ * Pages of the offers below. Four pages are enough for any number of offers, because they are
+ * reused. They are wider than the banners, which leaves space between these.
+ */
 const pages = { width: 650, height: 264 } as const;
 const carousel = node(
   'carousel',
@@ -131,7 +134,7 @@ const doubleBet = card(
   toggle('switch', { x: 236, y: 3 }),
 );
 
-/** Its view sets the height, by the blocks that are shown. */
+/** The window that sells energy. Code sets its height, which depends on the visible blocks. */
 const view = window(
   'plus_power_view',
   { titleKey: 'energy_title', width: 690, height: 880 },

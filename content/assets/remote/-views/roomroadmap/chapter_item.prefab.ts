@@ -1,6 +1,6 @@
 import { icon, label, node, pressable, sprite, textPill } from '../../../../kit';
 
-/** A chapter below the map, by the npc who looks after its street. */
+/** Button for a chapter of the map. It shows the NPC who looks after that part of the lane. */
 export const chapterItem = node(
   'chapter_item',
   { width: 200, height: 200 },

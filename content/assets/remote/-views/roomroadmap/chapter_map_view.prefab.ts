@@ -13,11 +13,11 @@ import {
 import { backdrop } from './map_backdrop.picture';
 
 const folder = 'remote/-views/roomroadmap';
-/** From the upper edge, and of the bar below. */
+/** Height of the part above the map, and of the bar below it. */
 const roof = 58;
 const foot = 214;
 
-/** The lane with all its rooms: a page for each chapter, and the chapters below. */
+/** Map of the lane with all its rooms. Each chapter has a page, and a button in the bar below. */
 export const chapterMapView = node(
   'chapter_map_view',
   {

@@ -18,11 +18,14 @@ const shops = 'remote/-views/roomroadmap/shops';
 const layer = (name: string, picture: string, place: Place = {}): NodeData =>
   sprite(name, `${shops}#${picture}`, place);
 
-/** Where the middle of the shop window is, and that of the counter. */
+/** Positions of the middle of the shop's window and of its counter. */
 const glass = { x: -187, y: -35.5 } as const;
 const counter = { x: 114, y: -127 } as const;
 
-/** A room as a little shop: closed and covered, or lit and with its npc at the counter. */
+/**
+ * A room on the map, which looks like a small shop: closed and covered with cloth, or open with an
+ * NPC at the counter.
+ */
 export const roadMapCell = node(
   'road_map_cell',
   { width: 750, height: 480 },

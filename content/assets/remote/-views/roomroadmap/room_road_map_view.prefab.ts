@@ -3,7 +3,7 @@ import { full, node, prefab } from '../../../../kit';
 const folder = 'remote/-views/roomroadmap';
 const atlas = (path: string) => ({ $asset: path, type: 'atlas' }) as const;
 
-/** The shops of one chapter, one below the other. */
+/** A page of the map with the shops of one chapter, one below the other. */
 export const roomRoadMapView = node(
   'room_road_map_view',
   {

@@ -2,7 +2,7 @@ import { button, card, icon, label, plate, priceButton, sprite } from '../../../
 
 const foot = { height: 74, y: -78 } as const;
 
-/** One good of the store. Of its three buttons one is shown. */
+/** One product in the store. Only one of its three buttons is visible at a time. */
 export const goodCard = card(
   'good_card',
   { width: 222, height: 252 },

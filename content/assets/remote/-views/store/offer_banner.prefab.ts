@@ -2,7 +2,7 @@ import { colors } from '../../../../art/palette';
 import { button, icon, label, node, plate, row, sprite } from '../../../../kit';
 import { bannerScene, bannerTiles, STORE } from '../../../../kit/store';
 
-/** A gift pack or a card, with its price. */
+/** Banner for a gift pack or a store card, with its price. */
 export const offerBanner = node(
   'offer_banner',
   { width: 694, height: 270 },

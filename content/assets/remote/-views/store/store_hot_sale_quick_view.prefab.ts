@@ -21,7 +21,7 @@ const length = (name: 'week' | 'month' | 'year') =>
       : []),
   );
 
-/** Sells one card; the VIP card in its three lengths. */
+/** Sells a single store card. For the VIP card, players can choose between three durations. */
 export const storeHotSaleQuickView = window(
   'store_hot_sale_quick_view',
   { title: 'store_tab_cards', width: 690, height: 900 },

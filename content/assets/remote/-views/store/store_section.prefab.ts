@@ -1,6 +1,6 @@
 import { icon, label, node, row } from '../../../../kit';
 
-/** A heading; code puts the goods below it and sets the height. */
+/** Heading of a section in the store. Code adds the goods below it, and sets the height. */
 export const storeSection = node(
   'store_section',
   { width: 694, height: 64, anchorY: 1 },

@@ -17,7 +17,10 @@ import {
 } from '../../../../kit';
 import { STORE, storeAtlas } from '../../../../kit/store';
 
-/** A little wider than its banners and cards, whose shadows and tags hang over. */
+/**
+ * The scrolling list of one tab. It is slightly wider than its banners and cards, because their
+ * shadows and tags extend beyond them.
+ */
 const shelf = (name: string): NodeData =>
   node(
     name,
@@ -40,7 +43,7 @@ const shelf = (name: string): NodeData =>
 
 const view = page(
   'store_view',
-  // The counts of the status bar stay as bright as they are: the player pays with them.
+  // The window doesn't dim the status bar, because players pay with the resources there.
   { title: 'store_title', view: { viewAnimation: ViewAnimation.DownUpSlide, maskOpacity: 0 } },
   node(
     'coins_note',

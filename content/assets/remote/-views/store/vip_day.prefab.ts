@@ -1,6 +1,6 @@
 import { card, icon, label, plate, sprite, textPill } from '../../../../kit';
 
-/** One day of the VIP calendar. */
+/** One day in the calendar of the VIP card's daily rewards. */
 export const vipDay = card(
   'vip_day',
   { width: 110, height: 120, components: [['PLButton', { deliberate: true }]] },

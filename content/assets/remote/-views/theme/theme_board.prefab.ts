@@ -1,6 +1,6 @@
 import { card, label, node, pressable, sprite } from '../../../../kit';
 
-/** A board's look in small. */
+/** Small preview of a board theme. */
 export const themeBoard = card(
   'theme_board',
   pressable({ width: 192, height: 214 }),

@@ -1,6 +1,6 @@
 import { label, node, pressable, sprite } from '../../../../kit';
 
-/** Somebody who may come to the order cards. */
+/** An NPC whom the player can choose to place orders. */
 export const themeNpc = sprite(
   'theme_npc',
   'disc',

@@ -6,7 +6,7 @@ const view = window(
   'theme_view',
   { title: 'theme_title', width: 690, height: 840 },
   heading('boards_title', 'framed-picture', { text: 'theme_boards', x: -300, y: 296, anchorX: 0 }),
-  // A fourth one peeps out.
+  // The list shows three boards and the edge of a fourth, so that players see that it scrolls.
   scrollArea('boards_scroll', {
     x: 15,
     y: 148,
@@ -28,7 +28,7 @@ const view = window(
   node('people', { y: -206, width: 600, height: 320, components: [['Layout', grid]] }),
 );
 
-/** What the board looks like, and who comes to the order cards. */
+/** Lets the player choose the board's theme, and the NPCs who place orders. */
 export const themeView = withAssets(
   {
     theme_board: prefab('remote/-views/theme/theme_board'),

@@ -20,7 +20,7 @@ const perforation = Array.from({ length: 19 }, (_, index) =>
   sprite('dot', 'disc', { color: '#E8CFAE', width: 8, height: 8, x: (index - 9) * 22, y: -30 }),
 );
 
-/** It hangs from its upper edge, so that it can run out of the slot. */
+/** The receipt. Its origin is at the upper edge, so that it can slide out of the slot. */
 const receipt = node(
   'receipt',
   { y: 268 },

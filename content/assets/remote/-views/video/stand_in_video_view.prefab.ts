@@ -12,7 +12,7 @@ import {
   titleRibbon,
 } from '../../../../kit';
 
-/** One for each second of the film. */
+/** One picture for each second of the video. */
 const items = ['chestnut', 'seedling', 'herb', 'potted-plant', 'deciduous-tree'];
 
 const side = (name: string, x: number) =>

@@ -25,7 +25,7 @@ const tab = (name: string, role: string, day: number, y: number) =>
     label('day_label', { text: `sign_in_day_${day + 1}`, size: 22, look: 'pale' }),
   );
 
-/** Six small pages, and a wide golden one for the last day. */
+/** The page for one day. There are six small pages, and a wide golden one for the last day. */
 function page(day: number) {
   const isLast = day === 6;
   const size = isLast ? { width: 634, height: 176 } : { width: 202, height: 200 };

@@ -1,6 +1,9 @@
 import { icon, label, node, plate, pressable, sprite } from '../../../../kit';
 
-/** A slot: free, with an item in it, or closed; the next one to be had shows its price. */
+/**
+ * A slot of the warehouse. It is empty, contains an item, or is locked. The next slot for sale
+ * shows its price.
+ */
 export const wareGrid = sprite(
   'ware_grid',
   'cell/light',

@@ -52,7 +52,7 @@ const view = window(
   }),
 );
 
-/** Items that have no room on the board, one in each slot. */
+/** The warehouse: items that have no room on the board, one in each slot. */
 export const wareHouseView = withAssets(
   { ware_grid: prefab('remote/warehouse/prefab/ware_grid') },
   view,

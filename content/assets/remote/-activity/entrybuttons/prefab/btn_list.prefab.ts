@@ -1,6 +1,6 @@
 import { badge, label, node, plate, pressable } from '../../../../../kit';
 
-/** Its origin is the middle of the first button's upper edge. */
+/** A list of entrance buttons. Its origin is the middle of the first button's upper edge. */
 export const buttonList = node(
   'btn_list',
   {},

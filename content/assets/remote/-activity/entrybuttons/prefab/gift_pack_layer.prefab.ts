@@ -20,7 +20,7 @@ const side = (name: string, edge: 'left' | 'right', ...children: NodeData[]): No
     ...children,
   );
 
-/** Its picture has no colour until the player has the card. */
+/** Entrance button for a store card. Its picture is grey until the player has the card. */
 const rightsCard = (name: 'vip' | 'ad', role: RoleName, picture: string, x: number): NodeData =>
   node(
     `${name}Button`,
@@ -39,7 +39,7 @@ const rightsCard = (name: 'vip' | 'ad', role: RoleName, picture: string, x: numb
     ),
   );
 
-/** The entrances over the room. Code puts a list of buttons into each side. */
+/** The entrance buttons above the room. Code adds a list of buttons on each side. */
 export const giftPackLayer = node(
   'gift_pack_layer',
   { pin: full },

@@ -2,7 +2,7 @@ import { bass, celesta, knock } from '../../../../../sounds/instruments';
 import { noteRun } from '../../../../../sounds/phrases';
 import type { Sound } from '../../../../../sounds/sound';
 
-/** The piggy bank rattles, and gives its diamonds up. */
+/** Plays when the piggy bank rattles and gives its diamonds to the player. */
 export const crash: Sound = {
   notes: [
     ...noteRun(knock, [0, 2, 1, 3, 2, 4], 0.085, { volume: 0.7 }),

@@ -2,5 +2,5 @@ import { celesta } from '../../../../../sounds/instruments';
 import { noteRun } from '../../../../../sounds/phrases';
 import type { Sound } from '../../../../../sounds/sound';
 
-/** Diamonds are on their way to the piggy bank. */
+/** Plays while diamonds fly to the piggy bank. */
 export const claim: Sound = { notes: noteRun(celesta, [7, 9, 12], 0.07), room: 0.16, peak: 0.28 };

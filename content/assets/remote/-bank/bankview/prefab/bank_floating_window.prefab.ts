@@ -8,7 +8,10 @@ const view = {
   viewLayer: ViewLayer.Content,
 };
 
-/** It covers the player's level: whoever has just delivered an order may tap anything else. */
+/**
+ * Appears briefly when the savings in the piggy bank grow. It covers only the player's level,
+ * because players who have just delivered an order may want to tap anything else.
+ */
 export const bankFloatingWindow = node(
   'bank_floating_window',
   { pin: full, components: [['ViewOptions', view]] },

@@ -2,7 +2,7 @@ import { celesta, whoosh } from '../../../../../sounds/instruments';
 import { noteRun } from '../../../../../sounds/phrases';
 import type { Sound } from '../../../../../sounds/sound';
 
-/** The candyfloss closes. */
+/** Plays when the curtain of candyfloss closes. */
 export const cloudsClose: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 0, volume: 0.7 },

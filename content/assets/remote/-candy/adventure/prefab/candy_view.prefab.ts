@@ -28,17 +28,20 @@ import { candyMapFrame, prize } from '../../../../../kit/candy';
 const HOUSES = [1, 2, 3, 4, 5, 6];
 const FINISH = 7;
 const STOPS = [0, ...HOUSES, FINISH];
-/** Below the start and above the finish: room for what lies over the map. */
+/** Space below the start and above the finish, for the parts of the window that cover the map. */
 const [FOOT, HEAD] = [470, 740];
 const HEIGHT = FOOT + FINISH * ROAD.rise + HEAD;
 
-/** -1 where a stop lies on the left. Its house stands in the bend, and the sign beyond it. */
+/**
+ * -1 if the stop is on the left, 1 if it is on the right. The house is inside the road's bend, and
+ * its sign on the other side of the road.
+ */
 const side = (room: number) => (room % 2 ? -1 : 1);
 const stop = (room: number) => ({ x: side(room) * ROAD.swing, y: room * ROAD.rise });
 
 const sweets = ['lollipop', 'doughnut', 'soft-ice-cream', 'candy', 'shortcake', 'dango', 'custard'];
 
-/** What lies beside the road; a tablet sees the outer ones. */
+/** Decorations next to the road. The outer ones are only visible on tablets. */
 const scenery = [-1, ...STOPS, 8].flatMap((room, index) => {
   const { x, y } = stop(room);
   const sweet = (turn: number) => sweets[(index + turn) % sweets.length] ?? '';
@@ -110,7 +113,10 @@ const piece = (role: (typeof racerRoles)[number], index: number) =>
     ),
   );
 
-/** What is scrolled to the middle of the screen, so that the next room is in sight too. */
+/**
+ * The point that is scrolled to the middle of the screen. It is above the player, so that the next
+ * room is visible, too.
+ */
 const focus = node('focus', { y: 230 });
 
 const map = node(
@@ -162,7 +168,10 @@ const rankCard = (role: (typeof racerRoles)[number], index: number) =>
   );
 
 const HEM = 382;
-/** So many from the middle: an unfolded phone on its side has room for six. */
+/**
+ * Positions of the icing's parts, counted from the middle. An unfolded phone in landscape format
+ * shows six of them.
+ */
 const hems = [-2.5, -1.5, -0.5, 0.5, 1.5, 2.5];
 
 const head = node(
@@ -235,7 +244,7 @@ const foot = plate(
   roundButton('collect_btn', 'basket', { text: 'candy_collect', size: 92, x: 280, y: 16 }),
 );
 
-/** The right one is the left one mirrored. */
+/** One half of the curtain. The right half is the mirrored left half. */
 const curtain = (scaleX: number) =>
   node(
     'cloud',

@@ -14,7 +14,10 @@ import { leagueBadgeFrame } from '../../../../../kit/league';
 
 const size = { width: 622, height: 156 };
 const left = { align: 'left', x: -150, anchorX: 0 } as const;
-/** Each takes the other's place, and a double tap must not undo itself. */
+/**
+ * Options for buttons that replace each other. They ignore quick second taps, which would undo the
+ * first.
+ */
 const choice = {
   role: 'sky',
   height: 74,

@@ -13,7 +13,10 @@ import {
 } from '../../../../../kit';
 import { badgeAtlas, leagueBadgeFrame, prizePrefab } from '../../../../../kit/league';
 
-/** Everything stands round the screen's middle, so it fits on any. */
+/**
+ * Shows the player's reward in the league. All positions are relative to the middle of the screen,
+ * so that the view fits every screen.
+ */
 export const tabRankRewardView = withAssets(
   { badges: badgeAtlas, prize: prizePrefab },
   node(

@@ -23,7 +23,7 @@ import {
 } from '../../../../../kit';
 import { badgeAtlas, LEAGUE, leagueBadgeFrame } from '../../../../../kit/league';
 
-/** From the top of the safe area. */
+/** Distance of the list from the top of the safe area. */
 const SHEET = 356;
 const TRACK = 528;
 const hidden = { active: false } as const;
@@ -211,7 +211,7 @@ export const tabRankView = withAssets(
           text: 'league_profile',
           width: 340,
           height: 74,
-          // Below the list, which ends higher as long as it is there.
+          // The button is below the list, which is shorter while the button is visible.
           pin: { bottom: -90 },
           ...hidden,
         }),

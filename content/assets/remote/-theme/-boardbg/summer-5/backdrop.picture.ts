@@ -15,7 +15,9 @@ const sand = vertical([
   [1, '#F3D9AE'],
 ]);
 
-/** Left behind by the water, further apart the nearer they are. */
+/**
+ * Things that the sea has left on the beach. The closer they are, the more space is between them.
+ */
 const props = [
   'spiral-shell',
   'coral',
@@ -25,7 +27,9 @@ const props = [
   'umbrella-on-ground',
 ];
 
-/** The beach at the end of the lane, for players who won the summer's cup. */
+/**
+ * The beach at the end of the lane. It is the board theme for players who have won the summer cup.
+ */
 export const backdrop: Picture = {
   width,
   height,

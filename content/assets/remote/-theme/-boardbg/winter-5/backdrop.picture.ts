@@ -4,10 +4,10 @@ import { at, box, rounded } from '../../../../../art/svg';
 
 const width = 900;
 const height = 1760;
-/** The part of the winter cup's yard that it shows. */
+/** The part of the winter cup's snowfield that this picture shows. */
 const view = box(-75, 260, width, height);
 
-/** Dusk in the mountains, for the winter cup and for those who won it. */
+/** Mountains at dusk, for the board of the winter cup and for players who have won it. */
 export const backdrop: Picture = {
   width,
   height,

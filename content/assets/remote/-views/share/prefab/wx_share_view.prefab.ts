@@ -23,7 +23,10 @@ const place: Place = {
   components: [['Sprite']],
 };
 
-/** The icon and its words show until the code has come, which covers them. */
+/**
+ * Frame for a code that friends can scan. It shows an icon and a text until the code has loaded and
+ * covers them.
+ */
 const frame = (picture: string, code: NodeData) =>
   card(
     'frame',
