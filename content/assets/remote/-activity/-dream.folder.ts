@@ -70,7 +70,8 @@ const spots: readonly Spot[] = [
   [-4, 178],
   [208, 184],
 ];
-if (spots.length !== DREAM_TARGETS) throw new Error('Each target needs its spot in the sky.');
+if (spots.length !== DREAM_TARGETS)
+  throw new Error('The constellation needs a spot for each target in content/tables/dream.ts.');
 
 function link([x, y]: Spot, index: number): NodeData {
   const [fromX, fromY] = spots[index - 1] ?? origin;
