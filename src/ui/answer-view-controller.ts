@@ -1,12 +1,14 @@
 import type { AnyView } from './base-view';
 import { QueuedViewController } from './queued-view-controller';
 
-/** Shows a window that ends with the player's answer. */
+/** Shows a window that asks a question. `ask` resolves with the player's answer. */
 export abstract class AnswerViewController<
   V extends AnyView,
   Answer,
 > extends QueuedViewController<V> {
-  /** The player has tapped for it. */
+  /**
+   * False because the player has asked for the window by a tap, so it doesn't interrupt anything.
+   */
   override readonly interrupts: boolean = false;
   protected givenAnswer: Answer | undefined;
 
@@ -23,7 +25,10 @@ export abstract class AnswerViewController<
     });
   }
 
-  /** Only the first one counts. */
+  /**
+   * Closes the window with this answer. Further answers are ignored, because the window is already
+   * closing.
+   */
   closeWithAnswer(answer: Answer): void {
     if (!this.isViewVisible) return;
     this.givenAnswer = answer;
@@ -31,7 +36,7 @@ export abstract class AnswerViewController<
   }
 }
 
-/** For a question during which no other purchase or video can begin. */
+/** For questions that block the game: while one is open, no other purchase or video can begin. */
 export abstract class PromptAnswerViewController<
   V extends AnyView,
   Answer,

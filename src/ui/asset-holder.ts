@@ -1,16 +1,19 @@
 import { Asset, Component, registered } from '../engine';
 
-/** Something that can be asked for by its class: a prefab, an atlas, a frame, a sound. */
+/** The class of an asset that can be requested: a prefab, an atlas, a frame or a sound. */
 export type AssetClass<T extends object> = { readonly prototype: T };
 
-/** Assets that a prefab's code needs by name. They stay loaded while an instance of it lives. */
+/**
+ * Holds the assets that a prefab's code looks up by name. They stay loaded as long as an instance
+ * of the prefab exists.
+ */
 @registered('AssetHolder')
 export class AssetHolder extends Component {
   assets: Readonly<Record<string, unknown>> = {};
 
   private retainedAssets: readonly Asset[] = [];
 
-  /** Null when there is none of that name and class. */
+  /** Returns null if no asset has this name and class. */
   getAssetWithName<T extends object>(name: string, type: AssetClass<T>): T | null {
     const asset = this.assets[name];
     return isA(asset, type) ? asset : null;
@@ -28,7 +31,7 @@ export class AssetHolder extends Component {
   }
 }
 
-/** As `instanceof`, also for classes that only their own file can make objects of. */
+/** Like `instanceof`, but also accepts classes whose constructor is private. */
 export function isA<T extends object>(value: unknown, type: { readonly prototype: T }): value is T {
   return value instanceof (type as unknown as new () => T);
 }

@@ -1,8 +1,8 @@
 import { Component, registered, stage } from '../engine';
 
 /**
- * For a picture behind everything: it fills a screen of any shape and keeps its own. What a phone
- * doesn't show of it lies beyond the edges.
+ * Enlarges a background picture until it covers screens of any shape, without distorting it. The
+ * parts that don't fit lie beyond the screen's edges.
  */
 @registered('Backdrop')
 export class Backdrop extends Component {

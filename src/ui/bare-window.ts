@@ -1,8 +1,9 @@
 import { fade, type Node } from '../engine';
 
 /**
- * Takes title and cross off the window that lies next below a view, which tells about that window and has
- * the same ones in nearly the same place. Returns what gives them back.
+ * Fades out the title and the close button of the nearest window below the given view. For views
+ * that explain that window: they show the same title and button in nearly the same place. Returns a
+ * function that fades them in again.
  */
 export function hideHeaderOfWindowBelow({ parent, siblingIndex }: Node): () => void {
   const below = parent?.children.slice(0, siblingIndex).reverse() ?? [];

@@ -7,30 +7,46 @@ import { VIEW_TIMEOUT } from './slow-load';
 import { StepQueue } from './step-queue';
 import { ViewManager } from './view-manager';
 
-/** Seconds after the game's start, when its first pages are there. */
+/**
+ * Seconds after the game's start at which `preloadAfterStart` loads a view. By then, the first
+ * pages have loaded.
+ */
 const PRELOAD_DELAY = 25;
 
-/** Whatever its view is. */
+/** A view controller with any type of view. */
 export type AnyViewController = BaseViewController<AnyView>;
 
 /**
- * Owns one view and lives as long as the game; the view comes and goes. The view's class is the one
- * that is registered under the controller's name without "Controller".
+ * Owns one view. The controller exists as long as the game, while its view can be created and
+ * destroyed many times. The view's class is found by the controller's registered name without
+ * "Controller".
  */
 export abstract class BaseViewController<V extends AnyView = BaseView> extends BaseController {
   view: V | null = null;
-  /** Whether it is asked to be seen; true also while its prefab is still loading. */
+  /**
+   * Whether the view was asked to show, and not to hide since then. True even while its prefab is
+   * still loading.
+   */
   isViewVisible = false;
-  /** It didn't come, as the player has turned to something else while it loaded. */
+  /**
+   * Whether the latest request to show the view was dropped because the player turned to something
+   * else while it loaded.
+   */
   wasDropped = false;
-  /** It may come over whatever else is open, and has to be dealt with first, as a chest or a question. */
+  /**
+   * Whether the view may open above any other and must be dealt with first, such as a chest or a
+   * question.
+   */
   readonly interrupts: boolean = false;
-  /** The tip for a player who waits for it in vain. */
+  /** Text key of the tip that the player sees if the view fails to load or takes too long. */
   readonly lateTip: string = 'UI_wlyc';
-  /** What is heard as it opens, or soon after: they load beside it, or the first time they would come too late. */
+  /**
+   * Sounds that play when the view opens, or soon after. They load together with the view, because
+   * otherwise they would come too late the first time.
+   */
   readonly sounds: readonly string[] = [];
   readonly viewManager = Entry.require(ViewManager);
-  /** The view's steps, one after the other. */
+  /** Runs the steps of showing and hiding this view one after the other. */
   readonly steps = new StepQueue();
 
   viewWillAppear(): void {}
@@ -38,7 +54,7 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
   viewWillDisappear(): void {}
   viewDidDisappear(): void {}
 
-  /** The view, unless its prefab is still on its way: then there is nothing to ask of it. */
+  /** The view, or null as long as it can't be used because its prefab is still loading. */
   protected get loadedView(): V | null {
     return this.view?.isValid() ? this.view : null;
   }
@@ -47,22 +63,27 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     return (registeredName(this) ?? '').replace('Controller', '');
   }
 
-  /** `callback` is called once: when the view is open, or with false when it could not come. */
+  /**
+   * `callback` is called exactly once: with true when the view is open, or with false if it
+   * couldn't open.
+   */
   showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
     this.viewManager.showView(this, param, (ok) => callback?.(this, ok));
   }
 
   /**
-   * For a game that stands still meanwhile. Settles when the view is open, or with false when it can't
-   * come or is late; then it doesn't come any more.
+   * Shows the view while the game waits for it. Resolves with true when the view is open. Resolves
+   * with false if it can't open, or isn't there after `VIEW_TIMEOUT` seconds. After that it no
+   * longer opens.
    */
   async showWithTimeout(param: V['param']): Promise<boolean> {
     const opening = new Promise<boolean>((resolve) =>
       this.viewManager.showView(this, param, resolve),
     );
-    // Begun last, so that the player has been told by then.
+    // This timer starts after the one in `showView`, so that the player is told about the delay
+    // before the view is given up.
     const lateness = timers.delay(VIEW_TIMEOUT, () => {
-      // It may have come just now, and be on its way in.
+      // The view may have loaded just now and still be opening.
       if (!this.view?.isActive()) this.viewManager.hideViewForViewController(this);
     });
     const isOpen = await opening;
@@ -70,7 +91,10 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     return isOpen;
   }
 
-  /** `callback` is called once: when the view is gone, or at once with false when none was there. */
+  /**
+   * `callback` is called exactly once: with true when the view has gone, or at once with false if
+   * there was no view to hide.
+   */
   hideView(callback?: (hidden: boolean) => void): void {
     this.viewManager.hideViewForViewController(this, callback);
   }
@@ -80,19 +104,28 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     return this.viewManager.untilClosed(this);
   }
 
-  /** Opens the view as `showSoon` does. Resolves with whether it opened, but only when it has closed again. */
+  /**
+   * Opens the view like `showWithTimeout`, then waits until it has closed again. Resolves with
+   * whether it had opened.
+   */
   async showUntilClosed(param: V['param']): Promise<boolean> {
     const isOpen = await this.showWithTimeout(param);
     await this.untilClosed();
     return isOpen;
   }
 
-  /** So that it opens without a wait. Should the files fail, the showing tries again and says so. */
+  /**
+   * Loads the view's files, so that it later opens without a wait. Errors are ignored here:
+   * `showView` loads the files again and reports a failure.
+   */
   preloadView(): void {
     this.viewManager.preloadViewController(this).catch(() => {});
   }
 
-  /** For a view that each player soon meets: not even the first one comes late, nor in a tunnel. */
+  /**
+   * For views that every player soon sees: loads the files `delay` seconds after the game's start
+   * and retries until it works. So even the first opening is quick, and works without a network.
+   */
   protected preloadAfterStart(delay = PRELOAD_DELAY): void {
     const { viewManager } = this;
     const load = () => viewManager.preloadViewController(this);
@@ -100,14 +133,16 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     timers.delay(delay, () => void loadWhileWanted(this.viewName, load, isWanted));
   }
 
-  /** The next showing makes a new one. */
+  /** The next `showView` creates a new view. */
   destroyView(): void {
     this.viewManager.destroyView(this);
   }
 
   // ---- for the framework ----
 
-  /** Makes the view object, once its module is there. */
+  /**
+   * Creates the view object, unless it exists. The module with the view's class must have loaded.
+   */
   vm_init(): V {
     if (this.view) return this.view;
     const view = createNamed<V>(this.viewName);

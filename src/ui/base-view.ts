@@ -6,38 +6,53 @@ import type { ViewAnimator } from './view-animator';
 import { ViewOptions } from './view-options';
 import { ViewPart } from './view-part';
 
-/** Whatever its parameter is. */
+/** A view with any type of parameter. */
 export type AnyView = BaseView<unknown>;
 
 /**
- * A page or popup: the code of one prefab. Its controller shows and hides it; `Param` is what
- * `showView` takes and `onOpen` gets. The prefab's name follows from the registered name:
- * "StatusBarView" is "status_bar_view".
+ * A page or window: the code that belongs to one prefab. Its controller shows and hides it. `Param`
+ * is the type of the parameter that `showView` passes to `onOpen`. The prefab's name follows from
+ * the view's registered name: "StatusBarView" belongs to the prefab "status_bar_view".
  */
 export abstract class BaseView<Param = void> extends ViewPart {
-  /** Declare it anew with the controller's class: `declare viewController: ShopViewController`. */
+  /**
+   * Subclasses declare this field again with the type of their own controller: `declare
+   * viewController: ShopViewController`.
+   */
   viewController!: AnyViewController;
   viewOptions!: ViewOptions;
-  /** What it was opened with last. */
+  /** The parameter with which the view was last opened. */
   param!: Param;
-  /** Runs the steps of hiding also while its node is inactive. */
+  /**
+   * Whether the view can be hidden with all steps even if its node is inactive. Usually, an
+   * inactive view counts as hidden already.
+   */
   hideViewRegardlessOfVisible = false;
 
   private animator: ViewAnimator | null = null;
   private readonly motions: Tween[] = [];
-  /** Ends the way in or out that is going on. */
+  /**
+   * Runs the steps that wait for the end of the current opening or closing motion. Null if there is
+   * no motion.
+   */
   private endMotion: (() => void) | null = null;
 
-  /** The folder of its prefab. */
+  /** Path of the folder that contains the view's prefab. */
   abstract viewPrefabDirectory(): string;
 
-  /** At each showing, also when it is open already. */
+  /** Called each time the view is shown, even if it is already open. */
   protected onOpen(_param: Param): void {}
-  /** A motion of its own on top of that of `ViewOptions`; the view counts as open after both. */
+  /**
+   * Plays an opening animation in addition to the one that `ViewOptions` sets. The view counts as
+   * open when both have ended.
+   */
   protected onOpenAmination?(): Promise<void>;
-  /** The player looks at it now. Not for one that was closed on its way in. */
+  /**
+   * Called when the opening animation has ended and the player can look at the view. Not called for
+   * a view that was closed while it opened.
+   */
   protected onOpenAnimationComplete(): void {}
-  /** It has been hidden. */
+  /** Called when the closing animation has ended. */
   protected onClose(): void {}
 
   get name(): string {
@@ -49,17 +64,16 @@ export abstract class BaseView<Param = void> extends ViewPart {
     return `${folder}/${GameUtils.camelCaseToUnderScore(this.name)}`;
   }
 
-  /** For a window: no other lies over it, so a lesson about it may begin. */
+  /** For windows: whether no other window is open, so that a lesson about this one may begin. */
   protected get isOnTop(): boolean {
     return this.viewController.viewManager.showingMaskCount <= 1;
   }
 
-  /** Asks the controller to hide it. */
   close(): void {
     if (this.viewController.isViewVisible) this.viewController.hideView();
   }
 
-  /** Starts motions that end with `stopMotions`, or when the view closes. */
+  /** Starts motions that end when the view closes, or when `stopMotions` is called. */
   protected play(...motions: readonly Tween[]): void {
     for (const motion of motions) this.motions.push(motion.start());
   }
@@ -90,7 +104,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.runHook('onOpen', () => this.onOpen(param));
   }
 
-  /** `active` false: it comes without being seen. */
+  /** If `active` is false, the view opens without becoming visible. */
   vm_show(active: boolean, param: Param, completion?: () => void): void {
     this.vm_finishMotion();
     Logger.info(`Show view: ${this.name}`);
@@ -108,7 +122,10 @@ export abstract class BaseView<Param = void> extends ViewPart {
     });
   }
 
-  /** On its way out it hears no finger any more: what lies below does, as through its mask. */
+  /**
+   * Closes the view. From now on it takes no touches: they reach what lies below, as they do
+   * through its fading mask.
+   */
   vm_hide(completion?: () => void): void {
     this.vm_finishMotion();
     Logger.info(`Hide view: ${this.name}`);
@@ -125,7 +142,10 @@ export abstract class BaseView<Param = void> extends ViewPart {
     });
   }
 
-  /** Does at once what waits for the end of a motion. */
+  /**
+   * Runs the steps that wait for the end of an opening or closing motion, without waiting any
+   * longer.
+   */
   vm_finishMotion(): void {
     this.endMotion?.();
   }
@@ -139,8 +159,9 @@ export abstract class BaseView<Param = void> extends ViewPart {
   }
 
   /**
-   * Calls `then` once: when the motion has ended, when the next showing or hiding cuts it short, or
-   * when it takes too long; no motion can hold up the game.
+   * Plays the opening or closing motion, and calls `then` once: when the motion has ended, when the
+   * next showing or hiding interrupts it, or after `LONGEST_MOTION` seconds. So no motion can hold
+   * up the game.
    */
   private playMotion(way: 'show' | 'hide' | null, then: () => void): void {
     const arrive = () => {
@@ -164,7 +185,10 @@ export abstract class BaseView<Param = void> extends ViewPart {
     if (this.viewController.viewManager.isCurtainDown) this.animator.finish();
   }
 
-  /** A hook that fails costs its own step only. */
+  /**
+   * Calls a hook of the view. If the hook throws, the error is reported and the view's other steps
+   * still run.
+   */
   private runHook(hook: string, call: () => void): void {
     guarded(`${hook} of ${this.name}`, call);
   }

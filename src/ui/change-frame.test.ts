@@ -3,7 +3,7 @@ import { clock, Frame, Node, Sprite, stage } from '../engine';
 import { openScreen } from '../engine/host/node/open-screen';
 import { crossfadeFrame, setLoadedFrame } from './change-frame';
 
-it('leaves nothing of the last frame behind, and shows it only to who has seen it', async () => {
+it('a crossfade keeps the old frame for a moment, but only if the player has seen it', async () => {
   const screen = await openScreen();
   const [rose, jade] = ['rose', 'jade'].map((name) =>
     Object.assign(Object.create(Frame.prototype), { name }),
@@ -20,7 +20,7 @@ it('leaves nothing of the last frame behind, and shows it only to who has seen i
   expect(sprite.node.children).toEqual([]);
 });
 
-it('lets a first frame come up where the player has seen none, unless it was loaded, and keeps the colour', async () => {
+it("a first frame fades in unless it was already loaded, and the sprite's colour stays the same", async () => {
   const screen = await openScreen();
   const rose = Object.assign(Object.create(Frame.prototype), { name: 'rose' });
   const sprite = new Node('hat').setSize(40, 40).addComponent(Sprite);

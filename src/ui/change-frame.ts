@@ -1,9 +1,12 @@
 import { type Color, clock, type Frame, fadeAway, Node, Sprite, tween, tweens } from '../engine';
 
-/** The colours of those whose first picture is coming up. */
+/** The colours that sprites will have again when their first frame has faded in. */
 const finalColors = new WeakMap<Sprite, Color>();
 
-/** The sprite shows another frame from now on. What the player saw of the last one fades over it. */
+/**
+ * Shows another frame on the sprite. If the player has seen the previous frame, that fades out on
+ * top of the new one.
+ */
 export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
   const { node, frame: last, type, color } = sprite;
   if (frame === last) return;
@@ -17,15 +20,20 @@ export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
 }
 
 /**
- * For a frame that may be late: it comes up where the player has seen none. Another one gives way at once, as
- * in the rows that a list uses again. `asked` is `clock.drawn` when it was asked for: what comes by the next
- * frame was loaded, and is there at once. Else all rows that scroll in would be pale.
+ * Sets a frame that may have taken a while to load. If the player has seen the sprite empty until
+ * now, the frame fades in. If it replaces another frame, it appears at once, as in rows that a list
+ * reuses.
+ *
+ * `requestFrame` is the value of `clock.drawnFrames` when the frame was requested. A frame that
+ * arrives by the next drawn frame was already loaded, so it appears at once. Otherwise, all rows
+ * that scroll into view would look pale for a moment.
  */
 export function setLoadedFrame(sprite: Sprite, frame: Frame | null, requestFrame = 0): void {
   const isFirst = !sprite.frame && frame !== null && clock.drawnFrames - requestFrame > 1;
   sprite.frame = frame;
   if (!isFirst || !sprite.node.isAlreadyVisible) return;
-  // By its colour: the opacity of its node may tell something else.
+  // Fades the alpha of the sprite's colour, because the opacity of its node may already have
+  // another meaning.
   const color = finalColors.get(sprite) ?? sprite.color;
   finalColors.set(sprite, color);
   tweens.stopAllOf(sprite);

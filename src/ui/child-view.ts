@@ -2,11 +2,13 @@ import type { Node } from '../engine';
 import { ViewPart } from './view-part';
 
 /**
- * A reusable part inside a view, on a node of the view's prefab or of one of its own:
+ * A reusable part inside a view. Its node belongs to the view's prefab, or comes from a prefab of
+ * its own:
  *
  *     const clock = this.addChildView(new Clock()).bindNode(this.parts.clock);
  *
- * It ends with the view that it was added to. Its node stays, so that it can go back to a pool.
+ * The part ends together with the view that it was added to. Its node isn't destroyed then, so that
+ * it can return to a pool.
  */
 export abstract class ChildView extends ViewPart {
   private ended = true;

@@ -33,7 +33,7 @@ it('counts down in seconds of the game clock, then says that the time is over', 
   harness.close();
 });
 
-it('leaves no second out where some frames are long', async () => {
+it('eachSecond skips no second, even if some frames take long', async () => {
   const harness = await ViewHarness.open(async () => Promise.reject(new Error('no prefabs')));
   TickManager.syncTimestamp(1000);
   class Part extends ChildView {}

@@ -10,12 +10,11 @@ export class Clock extends ChildView {
   private end = 0;
   private loop: TimerHandle = 0;
 
-  /** Whole seconds left. */
   get secondsLeft(): number {
     return Math.max(this.end - TickManager.timestamp, 0);
   }
 
-  /** Counts down to a time stamp of the game's clock, in seconds. */
+  /** Counts down to `endTime`, a timestamp of the game's clock in seconds. */
   setTimeOutByWhatTime(endTime: number): void {
     this.hideTimeOut();
     this.end = endTime;
@@ -26,7 +25,7 @@ export class Clock extends ChildView {
     this.parts.over_label.active = false;
     this.parts.time_label.node.active = true;
     this.tick();
-    // Often enough that no second stands visibly longer than another.
+    // Checks the time five times a second, so that all numbers are visible for about the same time.
     this.loop = this.loopCall(0.2, 0.2, this.tick);
   }
 
@@ -41,7 +40,7 @@ export class Clock extends ChildView {
     this.parts.time_label.node.active = false;
   }
 
-  /** Ends it, with its node. */
+  /** Ends the countdown and, unlike other child views, also destroys the node. */
   destroy(): void {
     this.vm_destroy();
     this.node.destroy();

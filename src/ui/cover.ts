@@ -5,14 +5,17 @@ import { MainUI } from './main-ui';
 const covers = new Set<Cover>();
 
 /**
- * Takes what lies below a full-screen view off the screen, so that it costs nothing. Covers may end
- * in any order, and what is covered may be shown, hidden or moved meanwhile: its own `active` is
- * never touched.
+ * Removes everything below a full-screen view from the screen, so that it costs no drawing time.
+ * Covers may end in any order. A covered view may be shown, hidden or moved meanwhile, because its
+ * own `active` is never changed.
  */
 export class Cover {
   private readonly group = new Node('covered');
 
-  /** `lowest` is the node of the view's layer from which on everything stays on the screen. */
+  /**
+   * Covers everything below the node `lowest`, in the view's layer `layer` and in the layers below
+   * that.
+   */
   constructor(
     lowest: Node,
     readonly layer: ViewLayer,
@@ -38,7 +41,10 @@ export class Cover {
     this.group.destroy();
   }
 
-  /** The container that a view stands in, covered or not. */
+  /**
+   * Returns the container of the layer that a view belongs to, even if a cover has moved the view
+   * into its group.
+   */
   static layerContainerOf(node: Node): Node | null {
     let { parent } = node;
     while (parent && [...covers].some(({ group }) => group === parent)) parent = parent.parent;

@@ -18,7 +18,7 @@ import { VideoIcon } from './video-icon';
 import { ViewManager } from './view-manager';
 import { ViewOptions } from './view-options';
 
-/** The view framework, and the one dialog that everybody uses. */
+/** The view framework, and the dialog in which all features show their messages. */
 export const viewsFeature = defineFeature({
   screens: {
     framework: [ViewManager, MaskManager],

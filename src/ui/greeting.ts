@@ -1,6 +1,9 @@
 import { type Node, tween } from '../engine';
 
-/** The npcs of a window's banner sway their heads, and what they say pops up. It ends with the nodes. */
+/**
+ * Lets the npcs on a window's banner sway their heads, and lets their speech bubble pop up. The
+ * motions end when the nodes are destroyed.
+ */
 export function playGreeting(banner: Node): void {
   const heads = [...banner.walk()].filter(({ name }) => name === 'head');
   for (const [index, head] of heads.entries()) {

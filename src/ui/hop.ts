@@ -1,6 +1,6 @@
 import { type Node, type Tween, tween } from '../engine';
 
-/** Something has hit it, or it is the answer to a tap elsewhere. */
+/** Makes nodes jump once, because something has hit them or in response to a tap elsewhere. */
 export function hop(...nodes: readonly Node[]): void {
   for (const node of nodes) {
     hops.get(node)?.stop();

@@ -1,4 +1,5 @@
-// Screens import from here; files of this folder import each other directly.
+// Most code outside this folder imports from here. Files inside the folder import each other
+// directly.
 export { AnswerViewController, PromptAnswerViewController } from './answer-view-controller';
 export { type AnyView, BaseView } from './base-view';
 export { type AnyViewController, BaseViewController } from './base-view-controller';

@@ -6,18 +6,21 @@ import type { ViewLayer } from '../core/framework-enum';
 import { Node, type Prefab, registered, TouchBlocker, timers, tween, tweens } from '../engine';
 import { fillParent, MainUI } from './main-ui';
 
-/** Seconds in which the picture goes. A wait that begins meanwhile goes on with it. */
+/**
+ * Seconds in which the loading picture fades out. A wait that begins during this time takes over
+ * the picture.
+ */
 const FADE_OUT = 0.12;
 
 /**
- * Tells the player that the game waits, and keeps touches away meanwhile. Whoever shows it takes it
- * away again by its own handle.
+ * Shows the player that the game is waiting, and blocks touches meanwhile. Several callers can wait
+ * at the same time: each of them ends only its own wait, by its handle.
  */
 @registered('LoadingManager')
 export class LoadingManager extends BaseManager {
   private readonly sheets = new Map<number, Node>();
   private lastHandle = 0;
-  /** The sheet of a wait that is over, while its picture fades. */
+  /** The touch-blocking node of a wait that has ended, while its picture still fades out. */
   private fading: Node | null = null;
   private picture: Promise<Prefab | null> = Promise.resolve(null);
 
@@ -25,14 +28,18 @@ export class LoadingManager extends BaseManager {
     return Entry.require(LoadingManager);
   }
 
-  /** Touches are kept away, also before anything is shown. */
+  /**
+   * Whether the game waits for something and blocks touches, even if the loading picture doesn't
+   * show yet.
+   */
   get isWaiting(): boolean {
     return this.sheets.size > 0;
   }
 
   /**
-   * Above everything when no layer is given. What is over within `delay` seconds shows nothing, but a
-   * wait that follows another goes on with the picture that the player sees.
+   * Blocks touches at once, and shows the loading picture if the wait takes longer than `delay`
+   * seconds. If another wait has just ended, its picture stays on the screen. Without `layer`, both
+   * lie above everything else.
    */
   showLoading(layer?: ViewLayer, delay = 0.5): number {
     const handle = ++this.lastHandle;
@@ -55,7 +62,7 @@ export class LoadingManager extends BaseManager {
     return handle;
   }
 
-  /** An unknown handle changes nothing. */
+  /** Does nothing if the handle is unknown. */
   hideLoading(handle?: number | null): void {
     const sheet = this.sheets.get(handle ?? 0);
     if (!sheet) return;
@@ -87,7 +94,7 @@ export class LoadingManager extends BaseManager {
     if (!sheet.isValid || !prefab) return;
     const picture = prefab.instantiate();
     sheet.addChild(picture);
-    // Where the wait is over a moment later, nothing flashes.
+    // The picture fades in, so that nothing flashes if the wait ends a moment later.
     picture.opacity = 0;
     fadeIn(picture);
     const glass = picture.find('hourglass');

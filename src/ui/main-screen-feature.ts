@@ -29,7 +29,7 @@ const statusBar = () => Entry.require(StatusBarViewController);
 const loadDecoration = ({ itemId }: Reward) =>
   Entry.require(DecorateController).loadDecorateSprite(itemId);
 
-/** What stands round every page: tabs, status bar, drawer, curtain, levels and rewards. */
+/** Everything around the pages: tabs, status bar, drawer, curtain, levels and rewards. */
 export const mainScreenFeature = defineFeature({
   screens: {
     managers: [RewardManager, TabBarManager],
@@ -64,7 +64,7 @@ export const mainScreenFeature = defineFeature({
     install(scope) {
       explainRewards(scope);
       scope.add(startHooks.warmUp, () => Entry.require(TabBarManager).warmUp());
-      // The last run may have ended before the window of a new level came.
+      // The game may have been closed before it showed the window for a new level.
       scope.add(startHooks.gameStartProcess, () => statusBar().checkUpLevel());
       scope.provide(statusPorts, {
         isInCup: () => Entry.require(TabBarManager).isInCupModule,

@@ -1,7 +1,10 @@
 import { ViewLayer } from '../core/framework-enum';
 import { Component, Node, registered, Widget } from '../engine';
 
-/** The screen's containers from the bottom up; "fixed" and "loading" are no layers of views. */
+/**
+ * Names of the screen's containers, from bottom to top. All are layers of views, except for "fixed"
+ * and "loading".
+ */
 const containerNames = [
   'Root',
   'Content',
@@ -16,7 +19,10 @@ const containerNames = [
 
 type ContainerName = (typeof containerNames)[number];
 
-/** Gives each layer of views its container: as large as the screen, with the origin in its middle. */
+/**
+ * Creates a container for each layer of views. A container is as large as the screen and has its
+ * origin in the middle.
+ */
 @registered('MainUI')
 export class MainUI extends Component {
   static instance: MainUI | null = null;
@@ -52,7 +58,7 @@ export class MainUI extends Component {
   }
 }
 
-/** Keeps a node as large as its parent, and in its middle. */
+/** Keeps a node as large as its parent, and centred in it. */
 export function fillParent(node: Node): void {
   Object.assign(node.addComponent(Widget), { top: 0, right: 0, bottom: 0, left: 0 });
 }

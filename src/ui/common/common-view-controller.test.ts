@@ -23,7 +23,7 @@ let harness: ViewHarness;
 let dialog: CommonViewController;
 let answers: string[];
 let isThere: boolean;
-/** Settles when the dialog's files may come. */
+/** The dialog's prefab loads only after this promise has resolved. */
 let line: Promise<void>;
 
 beforeEach(async () => {
@@ -52,7 +52,7 @@ const shown = (): string[] =>
     return (node?.components[0] as { string?: string } | undefined)?.string ?? '';
   });
 
-it('asks one question after the other, and takes one answer to each', async () => {
+it('shows several questions one after the other, and takes one answer to each', async () => {
   ask('first', 'Retry');
   ask('second');
   await harness.settle();
@@ -68,7 +68,7 @@ it('asks one question after the other, and takes one answer to each', async () =
   expect(dialog.isViewVisible).toBe(false);
 });
 
-it('counts as closed when it can not be shown', async () => {
+it("counts a question as closed if the dialog can't be shown", async () => {
   isThere = false;
   ask('first');
   await harness.settle();
@@ -79,7 +79,7 @@ it('counts as closed when it can not be shown', async () => {
   expect(shown()).toEqual(['second', 'OK']);
 });
 
-it('keeps no game waiting for its answer on a silent line', async () => {
+it("counts a question as closed if the dialog hasn't loaded after ten seconds", async () => {
   let wake = () => {};
   line = new Promise((resolve) => (wake = resolve));
   ask('first');

@@ -9,20 +9,22 @@ export interface Tip {
   readonly hasNoClose?: boolean;
 }
 
-/** Tells the player what can't go on without an answer; one message after the other. */
+/** Shows messages that need an answer before the game can continue, one after the other. */
 @registered('CommonViewController')
 export class CommonViewController extends QueuedViewController<CommonView> {
   protected override readonly isPrompt = true;
   private isConfirmed = false;
 
-  /** What it tells of is often the network, which could not bring it then. */
+  /**
+   * Loads the dialog early: it often reports a lost network, and couldn't be loaded without one.
+   */
   protected override onGameStart(): void {
     this.preloadAfterStart();
   }
 
   /**
-   * Exactly one of the two calls is made; `closeCall` when the player closed the dialog, or when it
-   * could not be shown soon, so that nobody has seen it.
+   * Calls exactly one of the two callbacks. `closeCall` is called if the player closed the dialog,
+   * or with `wasSeen` false if the dialog couldn't be shown in time.
    */
   showTip(
     tip: string,

@@ -2,10 +2,15 @@ import { type Point, registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import type { AnimationView, CurtainPace, HitOptions } from './animation-view';
 
-/** The curtain that hides a change of scene, and the bursts where resources arrive. */
+/**
+ * Controls the curtain that hides a change of scene, and the bursts that play where resources
+ * arrive.
+ */
 @registered('AnimationViewController')
 export class AnimationViewController extends BaseViewController<AnimationView> {
-  /** Calls back once: when the curtain is down, or at once if there is none. */
+  /**
+   * `callback` is called once: when the curtain is down, or at once if the curtain can't be shown.
+   */
   playCloseCurtainAnimation(callback: () => void, delay = 0, pace: CurtainPace = 'calm'): void {
     this.playOnView((view) => view.dropCurtain(delay, pace), callback);
   }
@@ -14,7 +19,10 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
     this.playOnView((view) => view.raiseCurtain(delay, pace), callback);
   }
 
-  /** From the start of its fall until it is gone again. */
+  /**
+   * Whether any part of the curtain is visible, from the start of its fall until it has gone up
+   * again.
+   */
   curtainAnimating(): boolean {
     return this.loadedView?.isCurtainVisible ?? false;
   }

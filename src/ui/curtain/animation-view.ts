@@ -16,17 +16,22 @@ import { BaseView } from '../base-view';
 import type { AnimationViewController } from './animation-view-controller';
 
 export interface HitOptions {
-  /** The burst is over. */
+  /** Called when the burst has ended. */
   readonly completeFn?: () => void;
 }
 
 const HIT_POOL = 'tabview.res_hit_animation';
-/** Seconds. Players go from board to board many times a sitting, so that way is the quick one. */
+/**
+ * Seconds in which the curtain falls and rises. The quick pace is for changes between boards,
+ * because players make many of them in one session.
+ */
 const paces = { calm: { fall: 0.4, rise: 0.3 }, quick: { fall: 0.08, rise: 0.1 } } as const;
 
 export type CurtainPace = keyof typeof paces;
 
-/** Above all pages: a curtain, and whatever flies over everything else. */
+/**
+ * A view above all pages. It contains the curtain and the bursts that play where resources arrive.
+ */
 @registered('AnimationView')
 export class AnimationView extends BaseView {
   declare viewController: AnimationViewController;
@@ -55,7 +60,10 @@ export class AnimationView extends BaseView {
     return this.parts.curtain.active;
   }
 
-  /** Keeps touches away from now on. One that is down already stays. */
+  /**
+   * Lowers the curtain. From now on it blocks new touches, but a finger that is already down keeps
+   * its target.
+   */
   async dropCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
     const { curtain, mask } = this.parts;
     if (!curtain.active) curtain.y = this.hiddenCurtainY;
@@ -66,14 +74,14 @@ export class AnimationView extends BaseView {
     return isDown;
   }
 
-  /** What it has covered on its way out is gone by then. */
+  /** Raises the curtain. Views that were still closing behind it are gone by then. */
   async raiseCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
     const { viewManager } = this.viewController;
     viewManager.isCurtainDown = false;
     viewManager.finishClosingViews();
     const { curtain, mask } = this.parts;
     const isUp = await this.moveCurtain(delay, paces[pace].rise, this.hiddenCurtainY);
-    // Another fall may have taken over.
+    // `isUp` is false if the curtain was lowered again before it was up.
     if (isUp && this.isValid()) {
       curtain.active = false;
       mask.active = false;
@@ -130,5 +138,5 @@ export class AnimationView extends BaseView {
   }
 }
 
-/** What hangs below the curtain's foot. */
+/** Height of the part that hangs below the curtain's lower edge. */
 const HEM = 60;

@@ -4,7 +4,7 @@ import { AnimationViewController } from './animation-view-controller';
 
 const curtain = () => Entry.require(AnimationViewController);
 
-/** Settles when the curtain hides the screen, or at once if there is none. */
+/** Resolves when the curtain hides the screen, or at once if the curtain can't be shown. */
 export const closeCurtain = (pace?: CurtainPace): Promise<void> =>
   new Promise((resolve) => curtain().playCloseCurtainAnimation(resolve, 0, pace));
 

@@ -6,13 +6,19 @@ import { type Atlas, type Frame, registered } from '../../engine';
 
 const ATLAS = 'remote/-views/decorate/decorations';
 
-/** Has the pictures of avatars, frames and business cards, for whoever shows a player. */
+/** Loads the pictures of avatars, frames and business cards, for every view that shows a player. */
 @registered('DecorateController')
 export class DecorateController extends BaseController {
-  /** Loaded at the first need and kept: it is small, and rankings show it in every row. */
+  /**
+   * The pictures of all decorations. They load when first needed and are then kept, because they
+   * are small and rankings show them in every row.
+   */
   private atlas: Promise<Atlas | null> | null = null;
 
-  /** Ids are unique across all kinds. Null for one that does not exist. Without a network it waits. */
+  /**
+   * Returns the picture of a decoration, or null if the id doesn't exist. Ids are unique across all
+   * kinds of decorations. Without a network, the promise waits until the pictures can be loaded.
+   */
   async loadDecorateSprite(id: string): Promise<Frame | null> {
     this.atlas ??= loadWhileWanted(
       'The decorations',

@@ -13,9 +13,9 @@ import { BaseView } from '../base-view';
 import { findParts } from '../parts';
 import { showAvatar, showOwnLook } from './player-look';
 
-/** In the order of the tabs. */
+/** The kinds of decorations, in the order of the tabs. */
 const kinds: readonly DecorateKind[] = ['avatarId', 'avatarBoxId', 'businessCardId'];
-/** Where the player sees what they wear. */
+/** For each kind, the part of this window that shows what the player wears now. */
 const looks = { avatarId: 'avatar', avatarBoxId: 'frame', businessCardId: 'card' } as const;
 
 const choiceParts = { picture: Sprite, chosen: Node, tick: Node };
@@ -31,7 +31,7 @@ export class DecorateView extends BaseView {
     choices: Node,
     note: Label,
   });
-  /** What the choices show, in their order. */
+  /** Ids of the decorations that the tiles show, in the same order. */
   private owned: readonly string[] = [];
 
   override viewPrefabDirectory(): string {
@@ -77,7 +77,8 @@ export class DecorateView extends BaseView {
       if (!id) return;
       const { picture, chosen, tick } = findParts(choice, choiceParts, choice.name);
       for (const mark of [chosen, tick]) fade(mark, id === worn, seconds);
-      // The other kinds go the same way: their tiles must lose the profile picture.
+      // Frames and cards also go through `showAvatar`, because it removes the profile picture that
+      // a reused tile may still show.
       showAvatar(picture, id, userData.playerData.avatarUrl);
     });
   }

@@ -16,7 +16,7 @@ export interface PlayerLook {
   readonly player: Label;
 }
 
-/** Shows the player's name and what they wear. */
+/** Shows the name, avatar, frame and business card of the player who plays on this device. */
 export function showOwnLook({ avatar, frame, card, player }: PlayerLook): void {
   const { userData } = PlayerManager.instance;
   player.string = displayNameOf(userData.playerData);
@@ -32,13 +32,16 @@ export function showOwnAvatar(sprite: Sprite): void {
 
 type Face = Pick<pbMsg.Rank, 'systemAvatar' | 'avatarUrl' | 'avatarBox'>;
 
-/** Any player's avatar, in its frame. */
+/** Shows the avatar and frame of any player, for example in a ranking. */
 export function showFramedAvatar(avatar: Sprite, frame: Sprite, face: Face): void {
   showAvatar(avatar, face.systemAvatar, face.avatarUrl);
   void showDecoration(frame, face.avatarBox);
 }
 
-/** A profile picture of the host takes the place of the first avatar, which all wear until they choose. */
+/**
+ * If `id` is the first avatar, which everybody wears until they choose another, the player's
+ * profile picture from `avatarUrl` covers it.
+ */
 export function showAvatar(sprite: Sprite, id: string, avatarUrl: string): void {
   void showDecoration(sprite, id);
   const url = id === decorations.avatarId.free[0] ? avatarUrl : '';
@@ -47,10 +50,10 @@ export function showAvatar(sprite: Sprite, id: string, avatarUrl: string): void 
   void portrait?.show(url);
 }
 
-/** What each sprite is to show. */
+/** Id of the decoration that each sprite should show, even if its picture is still loading. */
 const wanted = new WeakMap<Sprite, string>();
 
-/** The sprite keeps its picture until the new one is there, however long that takes. */
+/** The sprite keeps its previous picture until the new one has loaded, however long that takes. */
 async function showDecoration(sprite: Sprite, id: string): Promise<void> {
   wanted.set(sprite, id);
   const asked = clock.drawnFrames;

@@ -1,17 +1,24 @@
 import { i18nManager } from '../../core/i18n-manager';
 import type { pbMsg } from '../../protocol/messages';
 
-/** In Chinese characters: more would shrink to an unreadable line. */
+/**
+ * The longest name, in widths of a Chinese character. A longer one would shrink until nobody can
+ * read it.
+ */
 const MAX_WIDTH = 12;
-/** Of a Latin letter or a digit. */
+/** Width of a Latin letter or a digit, compared with a Chinese character. */
 const LATIN_WIDTH = 0.6;
 
 const emoji = String.raw`\p{ExtPict}[\p{EMod}\ufe0f]?`;
-/** Line breaks, changes of the writing direction, and characters that nobody sees. */
+/**
+ * Characters that names are shown without: line breaks, changes of the writing direction, and
+ * invisible ones.
+ */
 const unseen = String.raw`\p{Cc}\p{Cf}\p{Zl}\p{Zp}\p{DI}\u2800`;
 /**
- * What a reader takes for one character: a flag, emoji that are joined to one picture, or a letter with
- * its accents. More than two of those would reach into the rows above and below.
+ * Matches what a reader sees as one character: a flag, several emoji that are joined into one
+ * picture, or a letter with up to two accents. More accents would reach into the rows above and
+ * below.
  */
 const character = new RegExp(
   [
@@ -23,7 +30,10 @@ const character = new RegExp(
   'gu',
 );
 
-/** Any player's name, fit for one line. Guests have none: the end of their id tells them apart. */
+/**
+ * Returns the name of any player, short enough for one line. Guests have no name, so they are
+ * called neighbours and distinguished by the end of their id.
+ */
 export function displayNameOf({
   nickName,
   userId,

@@ -4,7 +4,7 @@ import { Node } from '../../engine';
 import { patchwork } from '../../engine/draw/test-colors';
 import { Portrait } from './portrait';
 
-test('a reused row shows only its last player, and gives every picture back', async () => {
+test('a reused row shows only its latest player, and releases every picture that it has loaded', async () => {
   const held: string[] = [];
   let isOffline = false;
   vi.spyOn(remoteFrames, 'load').mockImplementation(async (url) => {

@@ -2,15 +2,18 @@ import { remoteFrames } from '../../core/assets/remote-frames';
 import { Logger } from '../../core/logger';
 import { Component, fade, Mask, Node, Sprite } from '../../engine';
 
-/** Of an avatar's picture: the disc inside its frame. */
+/** Diameter of the disc inside an avatar's frame, as a share of the avatar's width. */
 const DISC = 108 / 128;
 
-/** A profile picture of the host, laid over the avatar on its node for as long as it is there. */
+/** Covers the avatar on its node with the player's profile picture, once that has loaded. */
 export class Portrait extends Component {
   private url = '';
   private disc: Node | null = null;
 
-  /** An empty address leaves the avatar bare, as does a picture that does not come. */
+  /**
+   * Shows the picture at `url`. If `url` is empty or the picture can't be loaded, the avatar stays
+   * visible.
+   */
   async show(url: string): Promise<void> {
     if (url === this.url) return;
     this.clear();
@@ -18,7 +21,7 @@ export class Portrait extends Component {
     if (!url) return;
     try {
       const frame = await remoteFrames.load(url);
-      // A list may have given the row to another player meanwhile, and also back again.
+      // Meanwhile, a list may have reused the row for another player, and then for this one again.
       if (url !== this.url || this.disc) return remoteFrames.release(url);
       const size = DISC * this.node.width;
       const picture = new Node('picture').setSize(size, size);
@@ -31,7 +34,7 @@ export class Portrait extends Component {
       fade(this.disc, true);
     } catch (error) {
       Logger.info(`A profile picture did not load: ${error}`);
-      // The next showing tries again.
+      // Without the stored address, the next call tries to load the picture again.
       if (url === this.url) this.url = '';
     }
   }

@@ -8,7 +8,7 @@ import { storedLogin } from '../../player/stored-login';
 import { parseLocalTime, testActions } from './test-actions';
 import { TestFun } from './test-fun';
 
-it('resets the record of the same player', () => {
+it("a reset clears the progress, but the login and the player's id stay the same", () => {
   setHost(new NodeHost());
   startRules([playerFeature]);
   storedLogin.store({ uid: '7', token: 'secret' });
@@ -27,6 +27,9 @@ it.each([
   ['2023.2.29.8.30', null],
   ['2024.2.29.8.75', null],
   ['2024.2.29.8.soon', null],
-])('sets the clock to %s only when there is such a time', (text, seconds) => {
-  expect(parseLocalTime(text)).toBe(seconds);
-});
+])(
+  'parseLocalTime reads %s only if it is a complete date and time that exists',
+  (text, seconds) => {
+    expect(parseLocalTime(text)).toBe(seconds);
+  },
+);

@@ -4,13 +4,13 @@ import { Logger } from '../../core/logger';
 import { tip } from '../../core/tips-manager';
 import { timers } from '../../engine';
 
-/** Seconds in which so many saves are too many. */
+/** Seconds within which `MAX_SAVES` saves cause a warning. */
 const WINDOW = 30;
 export const MAX_SAVES = 15;
 
-/** Counts the saves of a test build, so that a feature that saves too often is noticed. */
+/** Counts the saves of a test build, so that developers notice a feature that saves too often. */
 export const saveCount = {
-  /** Of this run; null until the panel has started. */
+  /** Saves since the game was opened. Null until the developer panel starts counting. */
   total: null as number | null,
   inWindow: 0,
 

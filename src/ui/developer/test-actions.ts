@@ -19,11 +19,14 @@ import { saveCount } from './save-count';
 import { TestFun } from './test-fun';
 
 export interface TestAction {
-  /** With it the tester is asked for a text first; this is its example. */
+  /**
+   * An example of the text that the tester must enter for this action. Without an example, the
+   * action needs no text.
+   */
   readonly example?: string;
-  /** The tester wants to see what happens on the whole screen. */
+  /** Closes the list of actions, because the tester wants to see the effect on the whole screen. */
   readonly closesList?: true;
-  /** `from` is the panel's place in the world. */
+  /** `from` is the position of the developer panel, in world coordinates. */
   run(from: Point, text: string): void;
 }
 
@@ -40,11 +43,17 @@ const addResourceAction = (type: ResourceType, amount: number): TestAction => ({
 const stars = addResourceAction(ResourceType.Star, 10_000);
 const cupStars = addResourceAction(ResourceType.CupStar, 10_000);
 
-/** Who plays, on which device, and the record's own texts: a reset keeps the player the same. */
+/**
+ * Whether a stored value survives a reset: the login, the device id, and the stored record, which
+ * `resetData` clears by itself. So the player stays the same.
+ */
 const isKeptAtReset = (key: string): boolean =>
   [LOGIN_KEY, DEVICE_ID_KEY, GameSynchronizeKey.UserDataKey].includes(key.split('/')[0] ?? '');
 
-/** Shows whether the analytics services hear the game; each press sends the next one. */
+/**
+ * Sample events that show whether the analytics services receive anything. Each press of the button
+ * sends the next one.
+ */
 const sampleReports = [
   ['activate'],
   ['twice'],
@@ -53,7 +62,10 @@ const sampleReports = [
 ] as const;
 let nextReport = 0;
 
-/** Any feature can export more from a file `test-actions.ts` of its own, under the same name. */
+/**
+ * Every feature can add actions of its own: it exports them as `testActions` from a file
+ * `test-actions.ts` in its folder.
+ */
 export const testActions: TestActions = {
   [TestFun.AddDiamond]: addResourceAction(ResourceType.Diamond, 10_000),
   [TestFun.AddPower]: addResourceAction(ResourceType.Power, 200),
@@ -115,7 +127,10 @@ export const testActions: TestActions = {
   },
 };
 
-/** Year, month, day, hour and minute on the device's clock, in seconds; null for any other text. */
+/**
+ * Reads a year, month, day, hour and minute on the device's clock, separated by dots. Returns a
+ * timestamp in seconds, or null for any other text.
+ */
 export function parseLocalTime(text: string): number | null {
   const numbers = text.split('.').map(Number);
   const [year = 0, month = 0, day = 0, hour = 0, minute = 0] = numbers;

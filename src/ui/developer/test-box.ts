@@ -13,16 +13,19 @@ import type { TestAction, TestActions } from './test-actions';
 import { TestFun } from './test-fun';
 
 const PREFAB = 'gameassets/-views/developer/test_box';
-/** Seconds. */
+/** Seconds between two updates of the report. */
 const REPORT_EVERY = 0.5;
 
-/** One entry of the developer panel. */
+/** A button of the developer panel, with the action that it runs. */
 @registered('TestButton')
 export class TestButton extends PLButton {
   testFun = TestFun.None;
 }
 
-/** Changes the player's state without playing. Only test builds have the code of this folder. */
+/**
+ * The developer panel, which changes the player's state without playing. The code of this folder is
+ * only part of test builds.
+ */
 @registered('TestBox')
 export class TestBox extends Component {
   private static panel: TestBox | null = null;
@@ -40,7 +43,7 @@ export class TestBox extends Component {
     saveCount.countSave();
   }
 
-  /** Puts the panel onto the screen. */
+  /** Adds the panel to the screen, but only in test builds. */
   static async open(actions: TestActions): Promise<void> {
     if (!TestBox.isTest()) return;
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
@@ -49,7 +52,7 @@ export class TestBox extends Component {
     MainUI.instance?.containerNamed('fixed')?.addChild(panel);
   }
 
-  /** Shows what `report` returns, and goes on asking while the tester reads. */
+  /** Shows the text that `report` returns, and updates it regularly while the tester reads it. */
   static showReport(report: () => string): void {
     const panel = TestBox.panel;
     if (!panel) return;

@@ -1,4 +1,7 @@
-/** What the entries of the developer panel do. Prefabs hold the numbers, reports the names. */
+/**
+ * The actions of the developer panel. Their numbers are stored in prefabs, and their names are
+ * reported to analytics.
+ */
 export enum TestFun {
   None = 0,
   AddCoin = 1,
@@ -31,7 +34,10 @@ export enum TestFun {
   WhyNoPopup = 28,
 }
 
-/** Name and key of its words. Entries without an action are hidden. */
+/**
+ * The buttons of the developer panel, each with the key of its text. Buttons without an action are
+ * hidden.
+ */
 export const testEntries: readonly (readonly [TestFun, string])[] = [
   [TestFun.AddDiamond, 'test_diamonds'],
   [TestFun.AddPower, 'test_energy'],

@@ -2,24 +2,29 @@ import { PLATFORM_TYPE } from '../../core/framework-enum';
 import { RedDotType } from '../red-dot-type';
 
 export interface DrawerEntry {
-  /** Of its node in the drawer. */
+  /** Name of the entry's node in the drawer. */
   readonly name: string;
-  /** Name of an icon. */
   readonly icon: string;
-  /** Key of the words below it. */
+  /** Key of the text below the icon. */
   readonly text: string;
   readonly redDot?: RedDotType;
-  /** Only there. */
+  /** The only platform that shows this entry. If omitted, all do. */
   readonly platform?: PLATFORM_TYPE;
-  /** App stores refuse a build that shows it. */
+  /**
+   * Hides the entry while an app store reviews the build, because stores refuse builds that show
+   * it.
+   */
   readonly isHiddenInReview?: true;
-  /** It leads out of the game, and the player comes back to the drawer. */
+  /**
+   * Keeps the drawer open, because the entry leads out of the game and the player then returns to
+   * the drawer.
+   */
   readonly keepsDrawerOpen?: true;
 }
 
 const { MiniWechat } = PLATFORM_TYPE;
 
-/** All that the drawer leads to, in its order. */
+/** All entries of the drawer, in the order in which they appear. */
 export const drawerEntries = [
   {
     name: 'notice',
@@ -74,7 +79,7 @@ export const drawerEntries = [
 
 export type DrawerEntryName = (typeof drawerEntries)[number]['name'];
 
-/** Toggles of the player's settings, by the names of `settings/switches.ts`. */
+/** Toggles for the player's settings. Their names are those in `settings/switches.ts`. */
 export const drawerSwitches = [
   { name: 'music', text: 'setting_music', icon: 'saxophone' },
   { name: 'sound', text: 'setting_sound', icon: 'speaker-high-volume' },

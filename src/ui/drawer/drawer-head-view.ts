@@ -8,7 +8,7 @@ import { showOwnLook } from '../decorate/player-look';
 import { PlayerIdButton } from '../player-id-button';
 import { drawerPorts } from './ports';
 
-/** The player's look, name, level and id. */
+/** The top of the drawer, with the player's avatar, business card, name, level and id. */
 export class DrawerHeadView extends ChildView {
   private readonly parts = this.needs({
     avatar: Sprite,

@@ -9,21 +9,24 @@ import { DrawerHeadView } from './drawer-head-view';
 import { drawerLinks, drawerPorts, nativeButtons } from './ports';
 import { SwitchList } from './switch-list';
 
-/** Seconds of the panel's way; it turns back whenever the player wants it to. */
+/** Seconds in which the panel slides in or out. The player can reverse it at any moment. */
 const SLIDE_SECONDS = 0.25;
 const MASK_OPACITY = 153;
-/** The panel's right rim stays outside. */
+/** Width of the panel's right edge, which stays outside the screen. */
 const HIDDEN_EDGE = 34;
 
-/** What the panel needs above and below its entries. */
+/** Space that the panel needs above and below its entries. */
 const TOP_SPACE = 430;
 const BOTTOM_SPACE = 44;
-/** Left free below it. */
+/** Space that stays free below the panel. */
 const MARGIN = 56;
 
 type NamedEntry = DrawerEntry & { readonly name: DrawerEntryName };
 
-/** Behind the menu button: who the player is, the settings, and the way to all the rest. */
+/**
+ * The drawer behind the menu button, with the player's profile, the settings, and the entries of
+ * many other features.
+ */
 export class DrawerView extends ChildView {
   isOpen = false;
 
@@ -42,7 +45,7 @@ export class DrawerView extends ChildView {
   private motions: readonly Tween[] = [];
   private readonly closeCallbacks: (() => void)[] = [];
 
-  /** Holds the entries. */
+  /** The node that contains the drawer's entries. */
   get grid(): Node {
     return this.parts.content;
   }
@@ -71,7 +74,7 @@ export class DrawerView extends ChildView {
     this.hideNativeButtons();
   }
 
-  /** Only what leads somewhere is shown. */
+  /** Shows the entries that are available now, and hides the others. */
   updateButtonVisible(): void {
     for (const entry of drawerEntries) {
       const node = this.getNodeWithName(entry.name);
@@ -79,7 +82,7 @@ export class DrawerView extends ChildView {
     }
   }
 
-  // ---- in and out ----
+  // ---- opening and closing ----
 
   toggle(): void {
     if (this.isOpen) this.hideView();
@@ -99,7 +102,7 @@ export class DrawerView extends ChildView {
     });
   }
 
-  /** The callback is made when it is gone, at once if it was. */
+  /** `callback` is called when the drawer is out of sight, or at once if it already was. */
   hideView(callback?: () => void): void {
     if (callback) this.closeCallbacks.push(callback);
     if (this.isOpen) {
@@ -113,7 +116,7 @@ export class DrawerView extends ChildView {
     }
   }
 
-  /** Where a guide points at. */
+  /** Returns the area on the screen that a guide points at: the entry for themes. */
   shape(): Rect | undefined {
     return this.getNodeWithName('theme')?.worldBounds;
   }
@@ -146,11 +149,14 @@ export class DrawerView extends ChildView {
     for (const call of this.closeCallbacks.splice(0)) call();
   }
 
-  /** As high as what it holds; what is too much can be scrolled. */
+  /**
+   * Makes the panel high enough for all entries, if the screen allows it. Otherwise the entries can
+   * be scrolled.
+   */
   private fitHeight(): void {
     const { drawer, content, btn_ScrollView } = this.parts;
     content.component(Layout).updateLayout();
-    // It was off the screen, perhaps since before the screen changed.
+    // The screen's size may have changed while the panel was inactive.
     drawer.component(Widget).align();
     const { y, height: above } = drawer.worldBounds;
     const room = y + above - TOP_SPACE - BOTTOM_SPACE - MARGIN;
@@ -183,7 +189,10 @@ export class DrawerView extends ChildView {
     return stage.size.width / 2 + (isOpen ? HIDDEN_EDGE - width / 2 : width / 2 + HIDDEN_EDGE);
   }
 
-  /** The screen has another size. */
+  /**
+   * Called when the screen's size has changed: ends a sliding motion and fits the panel to the new
+   * size.
+   */
   private finishSlidingAndRefit(): void {
     const { drawer, mask } = this.parts;
     if (!drawer.active) return;
@@ -193,7 +202,7 @@ export class DrawerView extends ChildView {
       this.onHidden();
       return;
     }
-    // It may have been on its way in.
+    // The mask may still have been fading in when its motion was stopped.
     mask.opacity = MASK_OPACITY;
     this.fitHeight();
     this.hideNativeButtons();

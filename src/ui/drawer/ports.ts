@@ -3,12 +3,15 @@ import { hook, slot } from '../../core/port';
 import { host, type Node } from '../../engine';
 import type { DrawerEntryName } from './drawer-entries';
 
-/** What the drawer asks of the platform. */
+/** What the drawer needs from the platform. */
 export const drawerPorts = slot('drawerPorts', {
   platformType: (): PLATFORM_TYPE => PLATFORM_TYPE.WEB,
   isInReview: (): boolean => false,
   copyText: (text: string): Promise<boolean> => host().device.copyText(text),
-  /** Returns whether the host has a game club, whose own button will lie over this node. */
+  /**
+   * Returns whether the host has a game club. If so, the host will draw its own button over this
+   * node.
+   */
   createGameClubBtn: (_place: Node): boolean => false,
 });
 
@@ -17,10 +20,16 @@ export interface DrawerLink {
   isShown?(): boolean;
 }
 
-/** Where each entry leads, by the feature that owns it. An entry without a link is hidden. */
+/**
+ * What each entry opens. The feature that an entry belongs to provides its link; an entry without
+ * one is hidden.
+ */
 export const drawerLinks = slot<Partial<Record<DrawerEntryName, DrawerLink>>>('drawerLinks', {});
 
-/** A button that the host draws over the game. It can't move, so it shows while the drawer rests. */
+/**
+ * A button that the host draws over the game. It can't move with the drawer, so it only shows while
+ * the drawer is open and doesn't move.
+ */
 export interface NativeButton {
   show(places: { readonly gameClub: Node; readonly avatar: Node; redraw(): void }): void;
   hide(): void;

@@ -2,7 +2,7 @@ import { Toggle } from '../../engine';
 import { ChildView } from '../child-view';
 import { type Switch, switches } from '../settings/switches';
 
-/** The player's settings, each with the toggle of its name. */
+/** Connects each toggle in the drawer to the player's setting with the same name. */
 export class SwitchList extends ChildView {
   protected override onInit(): void {
     for (const [toggle, setting] of this.pairs()) {

@@ -2,6 +2,6 @@ import { registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import type { LevelInfoView } from './level-info-view';
 
-/** How far it is to the next level, and what comes with it. */
+/** Shows how much experience the player needs for the next level, and its rewards. */
 @registered('LevelInfoViewController')
 export class LevelInfoViewController extends BaseViewController<LevelInfoView> {}

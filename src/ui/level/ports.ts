@@ -1,9 +1,12 @@
 import { hook, slot } from '../../core/port';
 
 export const levelPorts = slot('levelPorts', {
-  /** False once everything is built that gives experience: then no next level is promised. */
+  /**
+   * False as soon as everything that gives experience has been built. Then no window promises a
+   * next level.
+   */
   hasMoreExp: (): boolean => true,
 });
 
-/** The player has closed the window of the newest level. */
+/** Called when the player has closed the window that announces the newest level. */
 export const levelAnnounced = hook('level.announced');

@@ -8,7 +8,10 @@ import type { RewardTile } from '../reward/reward-tile';
 import { levelAnnounced } from './ports';
 import type { UpLevelView } from './up-level-view';
 
-/** Congratulates on each new level. A room that is finished waits for it with its celebration. */
+/**
+ * Congratulates the player on each new level. When a room is finished, its celebration waits until
+ * this window has closed.
+ */
 @registered('UpLevelViewController')
 export class UpLevelViewController extends QueuedViewController<UpLevelView> {
   override readonly sounds = [AudioPath.SFX_LEVELUP];
@@ -18,7 +21,7 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
     this.preloadAfterStart();
   }
 
-  /** `callback` gets true once the window is closed. */
+  /** `callback` is called with true when the window has closed. */
   showViewBySelf(callback?: (hasRisen: true) => void, gained = currentLevelUp()): void {
     this.enqueue(gained, () => {
       const player = PlayerManager.instance;
@@ -30,7 +33,7 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
     });
   }
 
-  /** The items fly to where they wait for a free cell. */
+  /** The items fly to the place where they wait for a free cell of the board. */
   flyRewardsAndClose(tiles: readonly RewardTile[]): void {
     for (const { node, reward } of tiles) rewardViews.flyItem(reward, node.worldPosition);
     this.hideView();

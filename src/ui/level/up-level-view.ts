@@ -10,9 +10,9 @@ import { createRewardTiles, type RewardTile } from '../reward/reward-tile';
 import { vibration } from '../settings/vibration';
 import type { UpLevelViewController } from './up-level-view-controller';
 
-/** Where the gifts come from: the badge above them. */
+/** Position of the level badge, from which the rewards fly out. */
 const BADGE = { x: 0, y: 316 };
-/** Seconds until the badge bursts into the new level. */
+/** Seconds until the badge bursts and shows the new level. */
 const BURST_DELAY = 0.42;
 
 @registered('UpLevelView')
@@ -41,7 +41,7 @@ export class UpLevelView extends BaseView<LevelUp> {
   protected override onInit(): void {
     this.parts.take_btn.onTouchEnd = () => {
       this.viewController.flyRewardsAndClose(this.tiles);
-      // A second tap takes nothing.
+      // A second tap must not make the rewards fly again.
       this.tiles = [];
     };
   }

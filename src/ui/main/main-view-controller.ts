@@ -13,10 +13,13 @@ import { TabStage } from '../tabs/tab-stage';
 import type { MainView } from './main-view';
 import { mainPorts } from './ports';
 
-/** Of an item that flies to the board, in design units a second. */
+/** Speed at which an item flies to the board, in design units per second. */
 const FLIGHT_SPEED = 750;
 
-/** The overlay of the room, for all who need its room or its places. */
+/**
+ * Controls the buttons over the room. Other code hides them when it needs the space, and looks up
+ * their positions.
+ */
 @registered('MainViewController')
 export class MainViewController extends BaseViewController<MainView> {
   isRecording = false;
@@ -33,7 +36,10 @@ export class MainViewController extends BaseViewController<MainView> {
   updateBuildButton(): void {
     this.loadedView?.updateBuildButton();
   }
-  /** Brings an entrance button into sight, for a guide to point at. */
+  /**
+   * Brings an entrance button into view, so that a guide can point at it. Returns null if it can't
+   * be shown.
+   */
   revealEntrance(id: number): Node | null {
     return this.loadedView?.giftPackLayer?.revealEntrance(id) ?? null;
   }
@@ -57,7 +63,10 @@ export class MainViewController extends BaseViewController<MainView> {
     this.tabs?.bringTabBarToVision();
   }
 
-  /** The item flies to the tab behind which it waits; settles when it lands. */
+  /**
+   * Lets an item fly to the tab of the board on which it then waits. Resolves when the item has
+   * landed.
+   */
   async playGetMergeItemAnimation(itemId: string, worldPoint?: Point): Promise<void> {
     const layer = MainUI.uiContainerForLayer(ViewLayer.Top);
     if (!layer) return;
@@ -71,13 +80,17 @@ export class MainViewController extends BaseViewController<MainView> {
   boardEntryWorldPosition(itemId: string): Point {
     return this.tabs?.getTabBarItemIconWorldPosition(tabFor(itemId)) ?? { x: 0, y: 0 };
   }
-  /** For an item that has come, or to lead the player to the board. */
+  /**
+   * Lets the board's tab pulse, because an item has arrived there or to lead the player to the
+   * board.
+   */
   playBoardEntryHeartbeatAnimation(itemId?: string): void {
     this.tabs?.playTabBarItemHeartbeatAtIndex(tabFor(itemId));
   }
 
   private get tabs(): BaseTabViewController | undefined {
-    // What is on its way lands at once when the game ends.
+    // The manager may be gone: when the game ends, all flying items land at once and still ask for
+    // the tabs.
     return Entry.getManager(TabBarManager)?.currentTabViewController;
   }
 
@@ -98,7 +111,10 @@ export class MainViewController extends BaseViewController<MainView> {
   }
 }
 
-/** The tab of the board or, for an item of the other module, the one that leads there. */
+/**
+ * Returns the tab that leads to the item's board. This is the board's own tab, or the cup tab if
+ * the item belongs to the other module.
+ */
 function tabFor(itemId?: string): TabStage {
   const isOfCup = SummerItemModel.getModelById(itemId ?? '') !== undefined;
   const isElsewhere =

@@ -39,7 +39,7 @@ const find = (name: string) => {
 };
 const outside = { x: 10, y: 500 };
 
-it('begins one recording for a double tap, and does not end it', () => {
+it("a double tap on the record button starts one recording and doesn't end it", () => {
   const recorder = { start: vi.fn(), stop: vi.fn(), share: vi.fn() };
   stubSlot(mainPorts, { recorder });
   const button = find('record_btn');
@@ -52,7 +52,7 @@ it('begins one recording for a double tap, and does not end it', () => {
   button.active = false;
 });
 
-it('lets the drawer be turned back at any moment, and each caller hear that it is gone', () => {
+it('the drawer can be reversed while it moves, and tells each caller of hideView when it has closed', () => {
   const heard: string[] = [];
   harness.finger.tap('drawer_btn');
   harness.screen.wait(0.1);
@@ -70,7 +70,7 @@ it('lets the drawer be turned back at any moment, and each caller hear that it i
   expect([find('drawer').active, heard]).toEqual([false, ['half open', 'closed']]);
 });
 
-it('is closed by the first of two quick taps beside it, and the second one presses nothing there', () => {
+it('of two quick taps next to the drawer, the first closes it and the second presses no button there', () => {
   const pressed = vi.fn();
   const button = new Node('entrance').setSize(90, 90);
   main.view?.node.addChild(button);
@@ -88,7 +88,7 @@ it('is closed by the first of two quick taps beside it, and the second one press
   button.destroy();
 });
 
-it('is opened, not closed again, by a double tap on its button', () => {
+it("a double tap on the drawer's button opens the drawer and doesn't close it again", () => {
   const { x, y } = find('drawer_btn').worldPosition;
   for (const pause of [0.25, 0.5]) {
     harness.finger.tap({ x, y });
@@ -99,7 +99,7 @@ it('is opened, not closed again, by a double tap on its button', () => {
   expect(main.view?.drawer.isOpen).toBe(false);
 });
 
-it('is as dark behind the drawer, with the buttons of the host in their places, when the phone is turned as that comes', () => {
+it("if the phone is turned while the drawer opens, the mask still gets dark and the host's buttons find their places", () => {
   const placed: number[] = [];
   stubHook(nativeButtons, {
     show: ({ avatar }) => void placed.push(avatar.worldPosition.x),
@@ -119,7 +119,7 @@ it('is as dark behind the drawer, with the buttons of the host in their places, 
   harness.finger.tap('drawer_close');
 });
 
-it('shows the entries that a feature has linked, and hides exchange codes in review', () => {
+it('the drawer shows only available entries that a feature has linked, and hides exchange codes during a review', () => {
   const opened: string[] = [];
   const link = (name: string) => ({ open: () => void opened.push(name) });
   const notice = { ...link('notice'), isShown: () => false };
@@ -135,7 +135,7 @@ it('shows the entries that a feature has linked, and hides exchange codes in rev
   expect(main.view?.drawer.isOpen).toBe(false);
 });
 
-it("tells whether the phone has copied the player's id", async () => {
+it("a tap on the player's id shows whether the phone has copied it", async () => {
   main.openDrawer();
   harness.screen.wait(0.5);
   for (const [isCopied, told] of [
@@ -152,7 +152,7 @@ it("tells whether the phone has copied the player's id", async () => {
   harness.finger.tap('drawer_close');
 });
 
-it('opens the look by a tap on the portrait, and turns a setting by one on its icon', () => {
+it("in the drawer, a tap on the avatar opens the decorations, and a tap on a setting's icon toggles the setting", () => {
   main.openDrawer();
   harness.screen.wait(0.5);
   const wasOn = switches.music.isOn;
@@ -166,7 +166,7 @@ it('opens the look by a tap on the portrait, and turns a setting by one on its i
   expect([main.view?.drawer.isOpen, show.mock.calls.length]).toEqual([false, 1]);
 });
 
-it('clears the room for a show, and brings all buttons back whenever it is asked', () => {
+it('the buttons over the room follow the latest of hideUI and showUI, even if they are still moving', () => {
   const { x: home } = find('menu');
   main.hideUI(true);
   harness.screen.wait(0.1);
@@ -179,7 +179,7 @@ it('clears the room for a show, and brings all buttons back whenever it is asked
   expect(find('menu').x).toBeCloseTo(home);
 });
 
-it('shows none of the buttons that are away when the phone is turned under a window', () => {
+it('hidden buttons stay off the screen if the phone is turned while a window covers them', () => {
   main.hideUI(false);
   find('main_view').active = false;
   stage.fit = 'height';
