@@ -99,9 +99,9 @@ const seasons = {
 };
 
 /**
- * When each live event runs. The server's setting `EVENTS` refers to the events by these names. A
- * change here doesn't affect a run that has already begun: that run continues to its end, and only
- * the next one follows the new schedule.
+ * When each live event runs. The server's setting `EVENTS` uses these names. A change here doesn't
+ * affect a run that has already begun: that run continues to its end, and only the next one follows
+ * the new schedule.
  */
 export const schedules = { ...rankedPasses, ...races, ...sideEvents, ...seasons };
 

@@ -155,7 +155,7 @@ const dishRow = (id: string): ItemRow => ({
 });
 
 const chefMergeItems: readonly ItemRow[] = [
-  // Producers can't be sold, because players couldn't get new ones before the next run.
+  // Producers can't be sold, because without them a player couldn't continue until the next run.
   ...producers.flatMap(producerRows).map((row) => ({ ...row, sellPrice: -1, bubbleProb: -100 })),
   ...goods.flatMap(goodsRows),
   ...[baked, juices].flatMap((of) => separate(of, dishRow)),

@@ -189,7 +189,7 @@ export const coin = defineChain(
   '小铜钱 heap:coin:1 · 金币 heap:coin:2 · 一捧金币 heap:coin:3 · 金币罐 heap:coin:4 · 金币篮 heap:coin:5 · 金币箱 heap:coin:6',
 );
 
-// ---- helpers and items of events ----
+// ---- helpers and items of live events ----
 
 export const bag = defineChain(
   [20041, 10241],

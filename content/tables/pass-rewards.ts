@@ -106,8 +106,9 @@ interface Theme {
 const theme = (goods: Chain, frame: FrameId, card: CardId): Theme => ({ goods, frame, card });
 
 /**
- * The goods and decorations of each pass. The order is that of the calendar: consecutive passes must differ.
- * Orders have to ask for the goods at level 6 often, also in the last rooms, or experienced players can't use them.
+ * The goods and decorations of each pass, in the order of the calendar, because consecutive passes
+ * must differ. Choose goods that orders often want at level 6, even in the last rooms. Otherwise
+ * experienced players can't use them.
  */
 const themes: Readonly<Record<keyof typeof rankedPasses, Theme>> = {
   rose: theme(flower, '180201', '180301'),

@@ -34,8 +34,8 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, top: number, 
 };
 
 /**
- * Each level takes more points than the one before, and the last takes about five times as many as
- * the first.
+ * Returns the rows of a pass. Each level takes more points than the one before, and the last takes
+ * about five times as many as the first.
  */
 function rowsOf(name: PassName) {
   const [firstId, topPoints, loopPoints] = scales[name];

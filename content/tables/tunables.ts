@@ -1,8 +1,8 @@
 import type { TunableListName, TunableName } from '../../src/config/tunable-ids';
 
 /*
- * The numbers that tune the game. Those of `tuning` are sent to the game as table rows, so the server can
- * change them without a new build. The constants below it are built into the game.
+ * The numbers that tune the game. The numbers in `tuning` are sent to the game as table rows, so
+ * the server can change them without a new build. The constants below it are built into the game.
  */
 
 /**
@@ -10,7 +10,7 @@ import type { TunableListName, TunableName } from '../../src/config/tunable-ids'
  * open on the same day need different levels, which `tests/content/openings.test.ts` checks.
  */
 export const tuning: Readonly<Record<TunableName, number>> = {
-  // The player
+  // ---- The player ----
   guideLevelLimit: 5, // bubbles start at this level, too
   eventLevel: 10,
   startDiamonds: 10,
@@ -19,7 +19,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   firstShareSeconds: 4, // away from the game for this long counts as shared
   secondShareSeconds: 3,
 
-  // The board
+  // ---- The board ----
   doubleBetLevel: 8,
   maxItemPriceForVideo: 25, // highest price in diamonds of an item that a video can free
   secondsSkippedByVideo: 1800,
@@ -34,7 +34,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   bubbleChancePerOrder: 1,
   bubbleChanceIfOwned: -30,
 
-  // Orders
+  // ---- Orders ----
   smartOrderPause: 180,
   roseOrderVideos: 3, // videos per day that swap an order
   ordersPerCardOrder: 4,
@@ -43,7 +43,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   starsPerWorkshopPoint: 9,
   cardStarsPerWorkshopPoint: 9,
 
-  // The store
+  // ---- The store ----
   littleShopLevel: 12,
   littleShopPause: 120,
   littleShopOpenings: 3, // pop-ups in one run
@@ -62,7 +62,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   adGiftBoxPause: 300,
   adGiftBoxLowEnergy: 5,
 
-  // Passes, cups and cards
+  // ---- Passes, cups and cards ----
   passReminderLevel: 10, // level of the pass, not of the player
   taskPassLevel: 7,
   cupLevel: 12,
@@ -77,7 +77,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   wishThreeMoons: 180,
   wishFourMoons: 90,
 
-  // Events
+  // ---- Live events ----
   chefShowLevel: 15,
   chefLevel: 16,
   spaceShowLevel: 12,
@@ -85,7 +85,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   candyLevel: 13,
   boxesUntilWildPiece: 30, // a wild piece is certain after two or three days of play
 
-  // The pinata and the moon, which take turns
+  // ---- The pinata and the moon, which take turns ----
   miniEventShowLevel: 13,
   miniEventLevel: 14,
   hammerMerges: 20,
@@ -99,7 +99,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   moonItemsForReminder: 32, // the window pops up for every 32 waiting items
   moonPackOffersADay: 3,
 
-  // The firefly
+  // ---- The firefly ----
   fireflyLevel: 11,
   fireflyStartScore: 10,
   fireflyEnergyForPoint: 3,
@@ -110,7 +110,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   swarmLowItemCount: 10,
   swarmSeconds: 180,
 
-  // The workshop
+  // ---- The workshop ----
   workshopLevel: 11,
   firstShiftPause: 120,
   shiftPause: 300,
@@ -194,9 +194,14 @@ export const LOWEST_LEVEL_WITH_GIFT_STAR = 8;
 
 // ---- Orders ----
 
-/** Orders of the story that are open at the same time. With more, players would have to search the strip. */
+/**
+ * Orders of the story that are open at the same time. With more, players would have to search the
+ * strip.
+ */
 export const MOST_STORY_ORDERS = 4;
-/** Stars of an order that one rose replaces. A little less than other orders pay for the same work. */
+/**
+ * Stars of an order that one rose replaces. A little less than other orders pay for the same work.
+ */
 export const STARS_PER_ROSE = 11;
 /** Seconds between two swaps of a rose order. */
 export const ROSE_ORDER_SWAP_PAUSE = 60;
@@ -227,7 +232,7 @@ export const CAT_SNACK_COST = 8;
 /** Seconds from the start of one order of the cat to the start of the next. */
 export const CAT_ORDER_PAUSE = 3 * HOUR;
 
-// ---- Other events ----
+// ---- Other live events ----
 
 /** Seconds that a cup challenge lasts, unless the run of its cup closes sooner. */
 export const CUP_CHALLENGE_SECONDS = 3 * DAY;
@@ -241,9 +246,14 @@ export const SCRATCH_WELCOME_COINS = 5;
 export const SCRATCH_COIN_REFUND = 8;
 /** Diamonds for the first scratch card bought on a day. Each further card costs this much more. */
 export const SCRATCH_CARD_PRICE = 2;
-/** The level that opens the constellation. It lies between those of the cups and the cards, because only one new thing should open at each level. */
+/**
+ * The level that opens the constellation. It lies between those of the cups and the cards, because
+ * only one new thing should open at each level.
+ */
 export const DREAM_LEVEL = 15;
-/** Seconds that a constellation can be played, and from its end to the earliest start of the next. */
+/**
+ * Seconds that a constellation can be played, and from its end to the earliest start of the next.
+ */
 export const DREAM_SECONDS = 7 * DAY;
 export const DREAM_PAUSE = 7 * DAY;
 

@@ -35,8 +35,8 @@ const binge = { role, picture: piece('rose') } as const;
 const limit = { role: 'honey', picture: piece('bear') } as const;
 
 /**
- * The files in "board" stay loaded while the event is open. The others are loaded only while their
- * window is open.
+ * The files in "board" stay loaded while the live event is open. All others are loaded only while
+ * their window is open.
  */
 export const balloon = {
   'board/pieces.atlas': {

@@ -27,8 +27,8 @@ const look: EventLook = {
 };
 
 /**
- * The files in "board" stay loaded while the event is open. The others are loaded only while their
- * window is open.
+ * The files in "board" stay loaded while the live event is open. All others are loaded only while
+ * their window is open.
  */
 export const butterfly = {
   'board/pieces.atlas': { plain: largeIcon('butterfly', 160), color: colorButterfly(176) },

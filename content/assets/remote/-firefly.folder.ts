@@ -115,8 +115,8 @@ const [width, height] = [666, 940];
 const windowWell = `M0 40Q0 0 40 0H${width - 40}Q${width} 0 ${width} 40V${height - 20}q0 20-20 20H20Q0 ${height} 0 ${height - 20}Z`;
 
 /**
- * The files in "board" stay loaded while the event is open. The others are loaded only while their
- * window is open.
+ * The files in "board" stay loaded while the live event is open. All others are loaded only while
+ * their window is open.
  */
 export const fireflyForest = {
   'board/pieces.atlas': { firefly: fireflyPicture(240), lights: circlingLights },

@@ -216,8 +216,8 @@ const settlement = withAssets(
 );
 
 /**
- * The files in "board" stay loaded while the event is open. The others are loaded only while their
- * window is open.
+ * The files in "board" stay loaded while the live event is open. All others are loaded only while
+ * their window is open.
  */
 export const workshop = {
   'board/token.atlas': { bell: bellToken },

@@ -47,8 +47,8 @@ const skins = (scale: number) =>
 const [width, height, ground] = [666, 860, 640];
 
 /**
- * The files in "entrance" stay loaded while the event is open. The others are loaded only while
- * their window is open.
+ * The files in "entrance" stay loaded while the live event is open. All others are loaded only
+ * while their window is open.
  */
 export const halloween = {
   'entrance/skins.atlas': skins(0.36),

@@ -118,8 +118,8 @@ const newLevel = node(
 );
 
 /**
- * The files in "entrance" stay loaded while the event is open. The others are loaded only while
- * their window is open.
+ * The files in "entrance" stay loaded while the live event is open. All others are loaded only
+ * while their window is open.
  */
 export const midAutumn = {
   'entrance/mid_atum_entrance.prefab': entranceCard(

@@ -1,7 +1,7 @@
 import { label, node, plate, pressable } from '../../../../kit';
 import { entranceSize } from '../../../../kit/entrance-card';
 
-/** Covers the card of a live event, and shows how many further event cards are hidden below it. */
+/** Covers the card of a live event, and shows how many more of these cards are hidden below it. */
 export const eventPile = node(
   'event_pile',
   pressable(entranceSize),
