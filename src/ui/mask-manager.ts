@@ -16,14 +16,17 @@ import {
 import { LoadingManager } from './loading-manager';
 import { fillParent, MainUI } from './main-ui';
 
-/** A number above 0; 0 stands for "no mask". */
+/** Identifies a mask by a number above 0. The value 0 means that there is no mask. */
 export type MaskHandle = number;
 
 export interface MaskOptions {
   readonly viewLayer: ViewLayer;
-  /** 0 to 255; one of 0 only keeps touches away. */
+  /** From 0 to 255. A mask with opacity 0 is invisible and only blocks touches. */
   readonly maskOpacity: number;
-  /** After its end it still lies there until the next one takes over. Read then. */
+  /**
+   * Whether the mask stays dark after `hideMask`, until the mask of the next window takes over.
+   * Only read by `hideMask`, so it may change while the mask is shown.
+   */
   readonly shadeStays?: boolean;
   readonly hideWhenClickMask: boolean;
   readonly showMask: boolean;
@@ -32,37 +35,54 @@ export interface MaskOptions {
 interface Mask {
   readonly node: Node;
   readonly options: MaskOptions;
-  /** When clicks began to count, on the game's clock. */
+  /**
+   * Value of `clock.now` from which clicks on the mask count, or infinity as long as they don't.
+   */
   openSince: number;
-  /** What is seen of it has begun to fade. */
+  /** Whether `undim` has started to fade out the mask's dark colour. */
   isUndimming?: boolean;
 }
 
-/** Seconds: the rest of a double tap on what opened a window must not close it again. */
+/**
+ * Seconds in which a new mask ignores clicks. Otherwise, a double tap on a button would open a
+ * window and close it again.
+ */
 const DOUBLE_TAP = 0.2;
-/** Seconds in which a mask comes, and in which it goes. */
+/** Seconds in which a mask fades in, and in which it fades out. */
 const FADE_IN = 0.15;
 const FADE_OUT = 0.24;
-/** Seconds for which one stays at most that waits for the next, unless the game waits for the server. */
+/**
+ * Seconds for which a hidden mask stays dark while it waits for the next window. It waits longer
+ * only if the game is waiting for the server.
+ */
 const LONGEST_LINGER = 2;
 
-/** Sheets over a whole layer that take every touch meant for what lies below. */
+/**
+ * Shows masks. A mask covers a whole layer and takes every touch that is meant for something below
+ * it.
+ */
 @registered('MaskManager')
 export class MaskManager extends BaseManager {
   private readonly masks = new Map<MaskHandle, Mask>();
   private lastHandle: MaskHandle = 0;
-  /** What is still seen of the last one, and whether it waits for the next. */
+  /**
+   * The mask that was hidden last, as long as it is still visible. `isLingering` says whether it
+   * waits for the next mask.
+   */
   private fading: Node | null = null;
   private isLingering = false;
 
-  /** Keeps touches away until `hideMask`, or until a click if the options let one end it. */
+  /**
+   * Blocks touches until `hideMask` is called, or until the player clicks on the mask if the
+   * options allow that.
+   */
   showMaskInLayer(options: MaskOptions): MaskHandle {
     const handle = this.showMaskWithViewOptions(options, () => this.hideMask(handle));
     this.unlockMask(handle);
     return handle;
   }
 
-  /** An unseen sheet over everything that the player can touch, until `hideMask`. */
+  /** Blocks all touches of the player with an invisible mask, until `hideMask` is called. */
   blockTouches(): MaskHandle {
     return this.showMaskInLayer({
       viewLayer: ViewLayer.Top,
@@ -72,7 +92,10 @@ export class MaskManager extends BaseManager {
     });
   }
 
-  /** For a view that is about to stand on top of its layer. Clicks count after `unlockMask`. */
+  /**
+   * Shows the mask for a view that will be placed on top of its layer right afterwards. Clicks on
+   * the mask only count after `unlockMask`.
+   */
   showMaskWithViewOptions(options: MaskOptions, onClick: () => void): MaskHandle {
     const container = MainUI.uiContainerForLayer(options.viewLayer);
     if (!options.showMask || !container) return 0;
@@ -81,7 +104,8 @@ export class MaskManager extends BaseManager {
     fillParent(node);
     node.addComponent(TouchBlocker);
     node.on('touch-end', ({ startPoint }) => {
-      // A thumb that has drummed until the window came would close it unseen.
+      // If the player was still tapping here when the window opened, this tap would close the
+      // window before they have seen it. So clicks are ignored for longer.
       const wait = strayTaps.isTappingOn(startPoint) ? GLANCE : DOUBLE_TAP;
       if (options.hideWhenClickMask && clock.now - mask.openSince >= wait) onClick();
     });
@@ -96,7 +120,9 @@ export class MaskManager extends BaseManager {
     if (mask) mask.openSince = clock.now;
   }
 
-  /** A window's, or one that keeps touches away during a change of scene. */
+  /**
+   * Whether any mask is shown, either for a window or to block touches during a change of scene.
+   */
   get hasAnyMask(): boolean {
     return this.masks.size > 0;
   }
@@ -110,7 +136,10 @@ export class MaskManager extends BaseManager {
     if (mask) MainUI.uiContainerForLayer(layer)?.addChild(mask.node);
   }
 
-  /** What is seen of it fades, as evenly as what takes over comes. It keeps touches away all the same. */
+  /**
+   * Fades out the mask's dark colour at an even pace, because another dark area fades in at the
+   * same time. The mask still blocks touches.
+   */
   undim(handle: MaskHandle): void {
     const mask = this.masks.get(handle);
     if (!mask) return;
@@ -119,7 +148,10 @@ export class MaskManager extends BaseManager {
     tween(mask.node).to(FADE_OUT, { opacity: 0 }).start();
   }
 
-  /** Lets touches through at once, unless the next one follows; what is seen of it fades. */
+  /**
+   * Fades out the mask and lets touches through at once. But a mask with `shadeStays` stays dark
+   * and blocks touches, until the next mask takes over or the wait for it ends.
+   */
   hideMask(handle: MaskHandle | null | undefined): void {
     const mask = this.masks.get(handle ?? 0);
     if (!mask) return;
@@ -138,20 +170,25 @@ export class MaskManager extends BaseManager {
     else fadeAndDestroy(node, isSeen ? FADE_OUT : 0);
   }
 
-  /** What is still seen of the last one is gone at once, unless it waits for the next. */
+  /** Removes a mask that is still fading out, but not one that stays dark for the next window. */
   removeFadingMask(): void {
     if (!this.isLingering) this.fading?.destroy();
   }
 
-  /** The player has turned to something else: no shade waits for what was to follow. */
+  /**
+   * Fades out a mask that stayed dark for the next window. Called when the player has turned to
+   * something else, or when no window follows.
+   */
   fadeLingeringMask(): void {
     if (this.isLingering && this.fading?.isValid) fadeAndDestroy(this.fading, FADE_OUT);
     this.isLingering = false;
   }
 
   /**
-   * One window often follows another: the screen stays dim, and doesn't flash up between them. Over
-   * what is still seen of the last one the next shade comes up softly.
+   * Windows often follow each other directly. So that the screen doesn't brighten up between them,
+   * the new mask replaces the previous one if that is still visible, and starts with the opacity
+   * that is returned here. If something visible lies above the previous mask, that fades out
+   * instead, and the new mask starts at 0.
    */
   private takeOverDimming(container: Node): number {
     const { fading } = this;

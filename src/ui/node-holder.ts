@@ -1,19 +1,22 @@
 import { Component, type Node, registered } from '../engine';
 
 /**
- * Finds the nodes below it by their names. Where a node further down has a holder of its own, that
- * node belongs to this one, and what lies below it to the other: list cells may repeat names.
+ * Finds the nodes below its own node by name. If one of them has a NodeHolder too, this holder
+ * finds that node, but not the nodes below it. So the cells of a list may use the same names.
  */
 @registered('NodeHolder')
 export class NodeHolder extends Component {
   private names: Map<string, Node[]> | null = null;
 
-  /** That of the node; one is made where the prefab has none. */
+  /**
+   * Returns the node's holder. Prefabs don't need to contain one, because it is added here if it is
+   * missing.
+   */
   static getOrAddTo(node: Node): NodeHolder {
     return node.getComponent(NodeHolder) ?? node.addComponent(NodeHolder);
   }
 
-  /** The last one where several have the name; null when there is none. */
+  /** Returns null if no node has the name, or the last node if several do. */
   getNodeWithName(name: string): Node | null {
     return this.nodesWithName(name).at(-1) ?? null;
   }
@@ -30,7 +33,10 @@ export class NodeHolder extends Component {
     return [...this.collectNodes().keys()];
   }
 
-  /** Once: what a view adds while it runs is no part of its prefab. */
+  /**
+   * The nodes are collected only once, because those that a view adds later don't belong to its
+   * prefab.
+   */
   private collectNodes(): Map<string, Node[]> {
     if (this.names) return this.names;
     this.names = new Map();

@@ -5,14 +5,14 @@ import { AnimationViewController } from './curtain/animation-view-controller';
 import { ViewManager } from './view-manager';
 import type { ViewPart } from './view-part';
 
-/** For a part of a page that is heard later on: the first time, too, its sounds come at their moment. */
+/** Loads sounds that a page plays later. Otherwise they would come too late the first time. */
 export function preloadSounds(...paths: readonly string[]): void {
   void Entry.getManager(AudioManager)?.preloadSounds(paths);
 }
 
 /**
- * The sound of what happens by itself on a page. Under a window, behind the curtain, or once the page is left,
- * it isn't heard.
+ * Plays the sound of something that happens on a page without a tap. It stays silent if a window or
+ * the curtain covers the page, or if the player has left the page.
  */
 export function playPageSound(page: ViewPart, path: string): void {
   const isCovered =
@@ -21,7 +21,10 @@ export function playPageSound(page: ViewPart, path: string): void {
   if (page.isActive() && !isCovered) uiSound.play(path);
 }
 
-/** The same for a window: rivals in a race move on behind another one, and while it leaves. */
+/**
+ * Plays the sound of something that happens in a window without a tap, such as a rival's move in a
+ * race. It stays silent behind another window, and while the window closes.
+ */
 export function playWindowSound(path: string, volume = 1): void {
   if (Entry.require(ViewManager).showingMaskCount === 1) uiSound.play(path, volume);
 }

@@ -3,14 +3,18 @@ import { AssetHolder, isA } from './asset-holder';
 import { NodeHolder } from './node-holder';
 
 /**
- * What a view needs of its prefab, by name: `Node` for a node, a component's class for that
- * component of the node, `Prefab`, `Atlas`, `Frame` and the like for an asset of its `AssetHolder`.
+ * The parts that a view needs from its prefab, by name. `Node` asks for a node, the class of a
+ * component for that component of the node, and `Prefab`, `Atlas`, `Frame` and the like for an
+ * asset of the prefab's `AssetHolder`.
  */
 export type Needs = Readonly<Record<string, { readonly prototype: object; readonly name: string }>>;
 
 export type Parts<N extends Needs> = { readonly [K in keyof N]: N[K]['prototype'] };
 
-/** Finds them all, or tells everything that is missing. `place` names the prefab. */
+/**
+ * Finds all needed parts, or throws an error that lists everything that is missing. `place` names
+ * the prefab in the error.
+ */
 export function findParts<N extends Needs>(root: Node, needs: N, place: string): Parts<N> {
   const holder = NodeHolder.getOrAddTo(root);
   const assets = root.getComponent(AssetHolder);

@@ -1,13 +1,16 @@
 import { Button, registered, type TouchEvent } from '../engine';
 
-/** The game's button. Moving the finger on it takes the press back, so that lists can be dragged. */
+/**
+ * The game's button. Moving the finger cancels the press, so that players can drag a list by its
+ * buttons.
+ */
 @registered('PLButton')
 export class PLButton extends Button {
   override cancelOnDrag = true;
 
   /**
-   * For a button that means something else from moment to moment. `press` is called as the finger comes
-   * down and returns what its click does, whatever another finger changes meanwhile.
+   * For a button whose action can change from moment to moment. `press` is called when the finger
+   * comes down, and returns what the click will do, whatever another finger changes meanwhile.
    */
   onPress(press: (touch: TouchEvent) => (() => void) | undefined): void {
     this.onTouchStart = (touch) => {

@@ -17,7 +17,7 @@ class Cell extends TableViewCell {
   }
 }
 
-/** 100 rows of 100 in a window of 500, with two layers. */
+/** Contains 100 rows with a height of 100, on two layers. The table shows a height of 500. */
 class Album implements TableViewDataSource {
   made = 0;
   count = 100;
@@ -66,7 +66,7 @@ beforeEach(() => {
 const texts = (layer: number): string[] =>
   table.cellsAtLayer(layer).map((cell) => (cell as Cell).text);
 
-it('has cells for the rows in sight only, each in the middle of its row, layer by layer', () => {
+it('creates cells only for the visible rows, in the middle of each row and on the right layer', () => {
   expect(texts(0).slice(0, 2)).toEqual(['0.0', '1.0']);
   expect(texts(1).length).toBeLessThan(8);
   expect(table.cellAtIndex(50)).toBeNull();
@@ -76,7 +76,7 @@ it('has cells for the rows in sight only, each in the middle of its row, layer b
   expect(table.containers.map((container) => container.siblingIndex)).toEqual([0, 1]);
 });
 
-it('fills cells anew as they come in sight for other rows, on their own layer', () => {
+it('fills cells again for other rows that come into view, but only on the same layer', () => {
   table.scrollToIndex(40);
   const { made } = album;
   for (let row = 41; row < 90; row++) table.scrollToIndex(row);
@@ -88,7 +88,7 @@ it('fills cells anew as they come in sight for other rows, on their own layer', 
   expect(shown).toHaveLength(texts(0).length);
 });
 
-it('gives each row its own cell back when the data change', () => {
+it('gives each row its previous cell again when the data change', () => {
   const before = table.cellAtIndex(2, 1) as Cell;
   const { reused } = before;
   table.recycleAllCells();

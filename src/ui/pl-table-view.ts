@@ -2,11 +2,11 @@ import { Component, guarded, Node, RowWindow, registered, ScrollView } from '../
 import type { TableViewCell } from './table-view-cell';
 
 export interface TableViewDataSource {
-  /** 1 when left out. Layer 0 lies below all others. */
+  /** The default is 1. Layer 0 lies below all others. */
   tableViewNumberOfLayers?(table: PLTableView): number;
   tableViewNumberOfCells(table: PLTableView): number;
   tableViewHeightForCellAtIndex(table: PLTableView, index: number): number;
-  /** Takes a cell from `dequeueReusableCellAt` and fills it with the row's data. */
+  /** Must take the cell from `dequeueReusableCellAt` and fill it with the data of the row. */
   tableViewCellAtIndexInLayer(table: PLTableView, index: number, layer: number): TableViewCell;
 }
 
@@ -17,9 +17,10 @@ interface Layer {
 }
 
 /**
- * A long list on the scroll view of its node, with cells for the rows in sight only. A row has one
- * cell on each layer, and a layer's cells lie together: all backgrounds below all pictures, all
- * pictures below all texts. So a screen full of cards is drawn in a few strokes.
+ * A long list in the scroll view of the same node. It has cells only for the visible rows. A row
+ * has one cell on each layer, and the cells of a layer are drawn together: for example all
+ * backgrounds, then all pictures, then all texts. So a screen full of cards needs only a few draw
+ * calls.
  *
  *     table.dataSource = this;
  *     table.init();
@@ -32,7 +33,9 @@ export class PLTableView extends Component {
   private readonly layers: Layer[] = [];
   private rows: RowWindow | null = null;
 
-  /** Makes it ready for its data source; again when that has another number of layers. */
+  /**
+   * Prepares the table for its data source. Must be called again if the number of layers changes.
+   */
   init(): void {
     this.recycleAllCells();
     this.rows ??= new RowWindow(this.node.component(ScrollView), {
@@ -45,7 +48,7 @@ export class PLTableView extends Component {
     for (const { container } of this.layers.splice(count)) container.destroy();
   }
 
-  /** Takes over the data: all rows in sight are filled anew. */
+  /** Reads the data again, and fills all visible rows with it. */
   reload(): void {
     this.rows?.reset(this.dataSource?.tableViewNumberOfCells(this) ?? 0);
     this.hideSpareCells();
@@ -57,8 +60,9 @@ export class PLTableView extends Component {
   }
 
   /**
-   * A cell of that layer for that row: the one that showed it before, another one, or a new one by
-   * `make`. Without `make` there may be none.
+   * Returns a cell for this row and layer. If possible, it is the cell that showed the row before,
+   * otherwise another unused cell, or a new one that `make` creates. Without `make`, the result is
+   * null if no cell is unused.
    */
   dequeueReusableCellAt<T extends TableViewCell>(index: number, layer: number, make: () => T): T;
   dequeueReusableCellAt<T extends TableViewCell>(index: number, layer: number): T | null;
@@ -75,7 +79,7 @@ export class PLTableView extends Component {
     return cell;
   }
 
-  // ---- cells; those of a row exist while it is in sight ----
+  // ---- cells, which exist only for visible rows ----
 
   get containers(): readonly Node[] {
     return this.layers.map(({ container }) => container);
@@ -94,7 +98,7 @@ export class PLTableView extends Component {
     return [...(this.layers[layer]?.shown.values() ?? [])];
   }
 
-  // ---- moving ----
+  // ---- scrolling ----
 
   scrollToIndex(index: number, seconds = 0): void {
     this.rows?.scrollTo(index, 'top', seconds);
@@ -142,7 +146,7 @@ export class PLTableView extends Component {
     }
   }
 
-  /** In the middle of its row. */
+  /** Centres a cell's node in its row. */
   private placeInRow(node: Node, index: number): void {
     const { rows } = this;
     if (!rows) return;
@@ -153,12 +157,18 @@ export class PLTableView extends Component {
     );
   }
 
-  /** Only now, so that a cell that is filled anew isn't switched off and on. */
+  /**
+   * Hides the cells that are unused after an update. Hiding them earlier would switch reused cells
+   * off and on again.
+   */
   private hideSpareCells(): void {
     for (const { spare } of this.layers) for (const cell of spare) cell.content.active = false;
   }
 
-  /** Its origin is the middle of the content's upper edge, so that no cell moves as rows are added. */
+  /**
+   * The layer's origin is in the middle of the content's upper edge, so that no cell has to move
+   * when rows are added.
+   */
   private addLayer(): void {
     const { content } = this.node.component(ScrollView);
     if (!content) throw new Error(`The scroll view "${this.node.name}" has no content.`);

@@ -2,7 +2,7 @@ import { i18nManager } from '../core/i18n-manager';
 import { comeUp, Label } from '../engine';
 import { ChildView } from './child-view';
 
-/** Shows the player's id, which a tap copies for whoever helps them. */
+/** Shows the player's id. A tap copies it, so that the player can send it to customer support. */
 export class PlayerIdButton extends ChildView {
   private readonly parts = this.needs({ uid: Label, copied: Label });
 
@@ -26,7 +26,9 @@ export class PlayerIdButton extends ChildView {
     this.delayCall(1.6, () => this.showCopyResult(null));
   }
 
-  /** `text` is the key of what stands in the place of the id; null brings the id back. */
+  /**
+   * Shows the text with the key `text` in place of the id. If `text` is null, the id appears again.
+   */
   private showCopyResult(text: string | null): void {
     const { copied, uid } = this.parts;
     if (text) copied.string = i18nManager.getLabel(text);

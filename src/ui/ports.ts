@@ -1,7 +1,7 @@
 import { slot } from '../core/port';
 
-/** What the view framework asks of the floors above it. */
+/** What the view framework needs from higher layers. */
 export const viewPorts = slot('viewPorts', {
-  /** Counts an event for analytics, and sends it at once. */
+  /** Sends an event to analytics at once. */
   report: (_event: string, _parameters: Readonly<Record<string, string>>): void => {},
 });

@@ -2,10 +2,16 @@ import { guarded } from '../engine';
 import type { AnyView } from './base-view';
 import { BaseViewController } from './base-view-controller';
 
-/** Shows its view for one request after the other; whoever waits for one of them is called once. */
+/**
+ * Shows its view for one request after the other. The callback of each request is called exactly
+ * once.
+ */
 export abstract class QueuedViewController<V extends AnyView> extends BaseViewController<V> {
   override readonly interrupts: boolean = true;
-  /** The game stands still for it: a late one doesn't come any more, and counts as closed. */
+  /**
+   * Whether the game stands still until the player has answered this view. If such a view loads too
+   * slowly, it doesn't open any more and counts as closed.
+   */
   protected readonly isPrompt: boolean = false;
   private readonly queue: {
     readonly param: V['param'];
@@ -18,18 +24,22 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
     else super.showView(param, callback);
   }
 
-  /** Until the last of its views is gone again. */
+  /** Whether the view is open or will open for a further request. */
   get isBusy(): boolean {
     return this.queue.length > 0;
   }
 
-  /** For what a view leads to: more of them may wait. Of several calls, only the latest counts. */
+  /**
+   * Calls `next` when the last requested view has closed, or at once if there is none. For
+   * something that follows these views. If there are several calls meanwhile, only the latest
+   * counts.
+   */
   runWhenQueueIsEmpty(next: () => void): void {
     this.whenQueueIsEmpty = next;
     this.checkQueueIsEmpty();
   }
 
-  /** `done` is called when the view is gone again, or could not come. */
+  /** `done` is called when the view has closed, or with false if it couldn't open. */
   protected enqueue(param: V['param'], done: (wasShown: boolean) => void): void {
     this.queue.push({ param, done });
     if (this.queue.length === 1) this.showFirst();

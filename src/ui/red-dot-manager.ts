@@ -10,24 +10,34 @@ interface Registration {
   readonly id: string;
 }
 
-/** True: the player can take something there. News only ask for a look, and never as a red dot. */
+/**
+ * What waits for the player behind a button. True means that they can take something there. With
+ * 'news', there is only something to look at, and no red dot appears for it.
+ */
 export type Waiting = boolean | 'news';
 
-/** What waits for the player, by the feature that owns the type. Without an owner: nothing. */
+/**
+ * Says for each type of red dot whether something waits for the player. The feature that owns the
+ * type provides the function. Without one, nothing waits.
+ */
 export const redDots = slot<Partial<Record<RedDotType, () => Waiting>>>('redDots', {
   [RedDotType.Unclaimed]: () => true,
   [RedDotType.ScratchRefresh]: () => true,
 });
 
 /**
- * Knows all red dots and when they show. Whether something waits for the player is stored nowhere:
- * the feature that owns a type works it out, and asks for a refresh after it changed something.
+ * Knows all red dots and decides which of them show. It doesn't store what waits for the player:
+ * the feature that owns a type works that out, and requests a refresh whenever it has changed
+ * something.
  */
 @registered('RedDotManager')
 export class RedDotManager {
   static readonly redDotMap = new Map<RedDotType, Registration[]>();
 
-  /** Recomputes the dots that carry any of the types, each by all of its own types. */
+  /**
+   * Updates all dots that have at least one of these types. Each dot then checks all of its own
+   * types.
+   */
   static sendRedDotRefresh(types: readonly RedDotType[]): void {
     const dots = new Set(types.flatMap((type) => RedDotManager.registrationsOf(type)).map(dotOf));
     for (const dot of dots) dot.resetShow();
@@ -69,7 +79,10 @@ export class RedDotManager {
     }
   }
 
-  /** Of the first dot of that type when no id is given. */
+  /**
+   * Returns whether the dot with this type and id shows. Without `id`, the first dot of the type
+   * counts.
+   */
   static getRedDotActive(type: RedDotType, id?: string): boolean {
     return RedDotManager.find(type, id)?.isOn ?? false;
   }
@@ -79,7 +92,10 @@ export class RedDotManager {
     return entries.find((entry) => id === undefined || entry.id === id)?.redDot;
   }
 
-  /** A dot may have been destroyed before it was ever on the screen. */
+  /**
+   * Leaves out destroyed dots. A dot that was destroyed before it was ever on the screen can't
+   * unregister itself.
+   */
   private static registrationsOf(type: RedDotType): readonly Registration[] {
     return (RedDotManager.redDotMap.get(type) ?? []).filter(({ redDot }) => redDot.isValid);
   }

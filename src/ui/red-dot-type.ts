@@ -1,4 +1,4 @@
-/** What a red dot can stand for. Prefabs hold the numbers. */
+/** Reasons for which a red dot can show. Prefabs store the numbers. */
 export enum RedDotType {
   None = 0,
   Account = 1,

@@ -2,17 +2,18 @@ import { Component, fade, type Point, registered, type Tween, tween } from '../e
 import { RedDotManager, type RedDotType } from './red-dot-manager';
 
 /**
- * A badge that shows while at least one of its types has something for the player. If it has a
- * child `news`, that picture shows when there are only news.
+ * A badge that shows while something waits for the player, for at least one of its types. If there
+ * are only news, it shows its child `news` instead of the red dot, or nothing if it has no such
+ * child.
  */
 @registered('RedDot')
 export class RedDot extends Component {
   types: RedDotType[] = [];
-  /** Tells it from other dots of its types; a number when empty. */
+  /** Distinguishes this dot from others with the same type. If it is empty, a number is used. */
   id = '';
-  /** Whether it hops. */
+  /** Whether the dot hops to attract attention. */
   isShow = true;
-  /** Something waits. One that still fades is off. */
+  /** Whether something waits for the player. Already false while the dot fades out. */
   isOn = false;
 
   private readonly restPosition: Point = { x: 0, y: 0 };
@@ -45,7 +46,7 @@ export class RedDot extends Component {
     fade(this.node, this.isOn);
   }
 
-  /** Where it rests between its hops. */
+  /** Sets the position to which the dot returns after each hop. */
   resetOrgPosition({ x, y }: Readonly<Point> = this.node): void {
     this.restPosition.x = x;
     this.restPosition.y = y;
@@ -56,7 +57,7 @@ export class RedDot extends Component {
     this.registerAndRefresh();
   }
 
-  /** Drops all its types, so it hides. */
+  /** Removes all types, so that the dot hides. */
   clear(): void {
     RedDotManager.unregisterRedDot(this.types, this);
     this.types = [];
@@ -78,7 +79,10 @@ export class RedDot extends Component {
     this.endHop();
   }
 
-  /** One hop, off its foot: it squats, jumps and lands, and stays round enough to be a dot. */
+  /**
+   * Plays one hop: the dot squats on its lower edge, jumps and lands. It stays nearly round all the
+   * time. `done` is called after a pause.
+   */
   hop(done: () => void): void {
     const pose = { x: 1, y: 1, lift: 0 };
     const onUpdate = () => this.applyPose(pose.x, pose.y, pose.lift);
@@ -115,7 +119,10 @@ export class RedDot extends Component {
   }
 }
 
-/** They hop in turns: only one dot on the screen asks for attention at a time. */
+/**
+ * All dots that hop. They take turns, so that only one dot on the screen asks for attention at a
+ * time.
+ */
 const hoppers = new Set<RedDot>();
 let hopping: RedDot | null = null;
 
@@ -125,7 +132,7 @@ function startNextHop(): void {
     if (!dot.isRunning) continue;
     hopping = dot;
     dot.hop(() => {
-      // To the end of the line.
+      // Moves the dot to the end of the queue.
       hoppers.delete(dot);
       hoppers.add(dot);
       hopping = null;

@@ -13,8 +13,9 @@ class Row<Item> extends TableViewCell {
 }
 
 /**
- * Makes `table` a list of rows of one prefab, and returns how to show items in it. `bind` is called once for
- * each row that is made, and returns how to fill it.
+ * Turns `table` into a list whose rows all come from one prefab. Returns a function that shows
+ * items in the list. `bind` is called once for each new row, and returns the function that fills
+ * this row.
  */
 export function setUpRowTable<Item>(
   table: PLTableView,

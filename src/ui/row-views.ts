@@ -2,7 +2,10 @@ import type { Node } from '../engine';
 import type { ChildView } from './child-view';
 import type { ViewPart } from './view-part';
 
-/** A child view for each node that a list reuses, made when the node is first asked for. */
+/**
+ * Keeps one child view for each node that a list reuses. A view is created when it is first
+ * requested for its node.
+ */
 export class RowViews<View extends ChildView> {
   private readonly views = new Map<Node, View>();
 

@@ -7,19 +7,22 @@ import type { AnyViewController } from './base-view-controller';
 import { LoadingManager } from './loading-manager';
 import { viewPorts } from './ports';
 
-/** Seconds for which a player waits for a view: then they are told, and go on. */
+/**
+ * Seconds for which a player waits for a view. After that, they are told that it is late and can do
+ * something else.
+ */
 export const VIEW_TIMEOUT = 10;
-/** Seconds: a list that comes sooner isn't announced. */
+/** Seconds. If a list arrives sooner, no loading message appears for it. */
 export const QUICK_REPLY = 0.4;
 
 /**
- * Watches over one view while it loads, which can take long in a browser even if the view ships with
- * the game. A slow load shows the loading indicator; a very slow one tells the player, and the view may
- * still come.
+ * Watches one view while it loads. A slow load shows the loading indicator. A very slow load tells
+ * the player that the view is late, but the view may still open. In a browser, even views that ship
+ * with the game can load slowly.
  */
 export class SlowLoad {
   private readonly path: string;
-  /** Only these loads are reported. */
+  /** Whether the view comes from the server. Only these loads are reported to analytics. */
   private readonly isRemote: boolean;
   /** Seconds until the loading indicator shows. */
   private readonly indicatorDelay: number;
@@ -27,7 +30,10 @@ export class SlowLoad {
   private limit: TimerHandle = 0;
   private indicator = 0;
 
-  /** Until its code is there, a view has no path, and comes from the server in any case. */
+  /**
+   * As long as the view's code hasn't loaded, its path is unknown. Such a view comes from the
+   * server in any case.
+   */
   constructor(
     private readonly controller: AnyViewController,
     assets: AssetsManager,
@@ -39,7 +45,10 @@ export class SlowLoad {
     this.report('start');
   }
 
-  /** Somebody wants it, perhaps again. */
+  /**
+   * Called when the player asks for the view, or asks for it again. Does nothing if they are
+   * already waiting.
+   */
   startWaiting(): void {
     if (this.isAwaited) return;
     this.spinner = timers.delay(this.indicatorDelay, () => {
@@ -52,7 +61,7 @@ export class SlowLoad {
     });
   }
 
-  /** Whether the player waits for it. */
+  /** Whether the player is waiting for the view and hasn't been told yet that it is late. */
   get isAwaited(): boolean {
     return this.limit > 0;
   }
@@ -62,7 +71,7 @@ export class SlowLoad {
     this.report('complete');
   }
 
-  /** Nobody wants it any more, or the player has waited for long enough. */
+  /** Called when nobody wants the view any more, or when the player has waited long enough. */
   stopWaiting(): void {
     timers.cancel(this.spinner);
     timers.cancel(this.limit);

@@ -9,7 +9,7 @@ beforeAll(async () => {
 });
 afterAll(() => stage.close());
 
-test('it snows without end, with flakes that fall again', () => {
+test('snow falls without end and reuses its flakes', () => {
   const sky = new Node('sky');
   stage.root.addChild(sky);
   const snow = sky.addComponent(SnowVfx);

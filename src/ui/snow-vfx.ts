@@ -18,7 +18,7 @@ export class SnowVfx extends Component {
   spriteFrames: readonly Frame[] = [];
   isRandomScale = true;
 
-  /** They fall again. */
+  /** Flakes that have reached the bottom and can fall again. */
   private readonly fallen: Node[] = [];
   private snowfall: Tween<Node> | null = null;
 
@@ -66,5 +66,5 @@ export class SnowVfx extends Component {
   }
 }
 
-/** A whole number from a to b, both included. */
+/** Returns a random whole number from `a` to `b`, both included. */
 const randomBetween = (a: number, b: number): number => GameUtils.randomInt(a, b + 1);

@@ -10,10 +10,13 @@ import { TabBarManager } from '../tabs/tab-bar-manager';
 import type { MainViewController } from './main-view-controller';
 import { type BuildButtonPart, type GiftPackLayerPart, mainPorts } from './ports';
 
-/** How far past the screen's edge a button goes: the stars beside the build button go too. */
+/**
+ * How far buttons move beyond the screen's edge, in design units. It is enough to hide the stars
+ * next to the build button, too.
+ */
 const OFF_SCREEN = 200;
 
-/** Seconds after which entrances that failed to load are asked for again. */
+/** Seconds until the entrances are loaded again after a failure. */
 const RETRY = 10;
 
 /** The buttons over the room. */
@@ -34,7 +37,7 @@ export class MainView extends BaseView {
   });
   readonly drawer = new DrawerView();
   private buildButton: BuildButtonPart | null = null;
-  /** Null until it has loaded. */
+  /** The entrances of events and offers. Null until they have loaded. */
   giftPackLayer: GiftPackLayerPart | null = null;
   private areEntrancesAway = false;
 
@@ -105,7 +108,10 @@ export class MainView extends BaseView {
     this.hideGiftPackLayer(animating);
   }
 
-  /** The entrances of events and offers only: they stand before the furniture at the room's edges. */
+  /**
+   * Hides only the entrances of events and offers, because they cover furniture at the edges of the
+   * room.
+   */
   hideGiftPackLayer(animating = false): void {
     this.areEntrancesAway = true;
     this.giftPackLayer?.moveOut(animating);

@@ -2,17 +2,26 @@ import { slot } from '../../core/port';
 import type { Node } from '../../engine';
 import type { ChildView } from '../child-view';
 
-/** What the room overlay asks of the floors above it. */
+/** What the buttons over the room need from higher layers. */
 export const mainPorts = slot('mainPorts', {
-  /** Draws and handles the build button; without it there is none. */
+  /**
+   * Creates the part that draws and handles the build button. Without this part, there is no build
+   * button.
+   */
   createBuildButton: (): BuildButtonPart | null => null,
-  /** Loads the entrances of events and offers, and returns what puts them into a node. */
+  /**
+   * Loads the entrances of events and offers. Resolves with a function that creates them inside a
+   * node.
+   */
   loadGiftPackLayer: null as (() => Promise<(parent: Node) => GiftPackLayerPart>) | null,
-  /** Without it there is no map button. */
+  /** Opens the map of the chapters. If null, the room has no map button. */
   openChapterMap: null as (() => void) | null,
-  /** The rookie guide is about to begin: nothing may be touched before it. */
+  /**
+   * Whether the guide for new players is about to begin. If so, the player can't touch anything
+   * before it.
+   */
   isRookieGuideDue: (): boolean => false,
-  /** For hosts on which the screen can be recorded. */
+  /** Null on hosts that can't record the screen. */
   recorder: null as ScreenRecorder | null,
 });
 
@@ -24,14 +33,17 @@ export interface GiftPackLayerPart extends ChildView {
   refresh(): void;
   moveOut(animating: boolean): void;
   moveBack(animating: boolean): void;
-  /** Brings the button with this id into sight; null while it can't be shown. */
+  /** Brings the entrance button with this id into view. Returns null if it can't be shown now. */
   revealEntrance(id: number): Node | null;
 }
 
 export interface ScreenRecorder {
   start(): void;
-  /** Whether it became long enough to be of use. Null if the host has recorded nothing. */
+  /**
+   * Resolves with whether the recording is long enough to be shared, or with null if the host has
+   * recorded nothing.
+   */
   stop(): Promise<boolean | null>;
-  /** Whether the player shared it. */
+  /** Resolves with whether the player really shared the recording. */
   share(): Promise<boolean>;
 }

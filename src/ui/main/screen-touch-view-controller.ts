@@ -2,13 +2,13 @@ import { guarded, registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import type { ScreenTouchView } from './screen-touch-view';
 
-/** Tells every tap on the screen, whoever gets it. */
+/** Notifies its listeners of every tap on the screen, whichever view receives the tap. */
 @registered('ScreenTouchViewController')
 export class ScreenTouchViewController extends BaseViewController<ScreenTouchView> {
   private readonly calls = new Map<number, () => void>();
   private lastHandle = 0;
 
-  /** Gives a handle above 0 for `unRegisterClickEvent`. */
+  /** Returns a handle above 0, with which `unRegisterClickEvent` removes the callback. */
   registerClickEvent(callback: () => void): number {
     this.calls.set(++this.lastHandle, callback);
     return this.lastHandle;
@@ -18,12 +18,15 @@ export class ScreenTouchViewController extends BaseViewController<ScreenTouchVie
     this.calls.delete(handle);
   }
 
-  /** The room is in front again: this view belongs above all that came meanwhile. */
+  /**
+   * Called when the room is in front again. Moves this view above all views that were opened
+   * meanwhile.
+   */
   onRoomViewFocus(): void {
     this.viewManager.resetViewLayer(this);
   }
 
-  /** For the view. */
+  /** Called by the view for each tap. */
   onTap(): void {
     for (const call of [...this.calls.values()]) guarded('After a tap', call);
   }

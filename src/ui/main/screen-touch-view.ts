@@ -2,7 +2,7 @@ import { registered, TapObserver } from '../../engine';
 import { BaseView } from '../base-view';
 import type { ScreenTouchViewController } from './screen-touch-view-controller';
 
-/** Lies over the screen and takes nothing. */
+/** Covers the whole screen to notice taps, but doesn't block them. */
 @registered('ScreenTouchView')
 export class ScreenTouchView extends BaseView {
   declare viewController: ScreenTouchViewController;

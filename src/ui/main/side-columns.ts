@@ -1,25 +1,30 @@
 import { type Point, type Size, stage } from '../../engine';
 
-/** The columns of entrance buttons at the two edges of the room. */
+/** The columns of entrance buttons at the left and right edges of the room. */
 export const sideColumns = {
   cell: { width: 120, height: 130 },
-  /** How many buttons of a column are in sight. */
+  /** Number of buttons in each column that are visible at once. */
   get visibleRows(): number {
     return stage.size.height >= 1500 ? 4 : 3;
   },
 };
 
 const STATUS_BAR = 108;
-/** Above the first button of a column. */
+/** Space above the first button of a column. */
 const COLUMN_HEAD = 92;
 const GAP = 8;
 
-/** Moves what stands on this point of the world down or inwards, should the status bar or a full column hide it. */
+/**
+ * Returns where to place a node that belongs at `point`, in world coordinates. It moves down if the
+ * status bar would cover it, and towards the middle of the screen if a full column of buttons
+ * would.
+ */
 export function keepClearOfButtons(point: Point, { width, height }: Size): Point {
   const { cell, visibleRows } = sideColumns;
   const top = stage.size.height - stage.safeArea.top - STATUS_BAR;
   const y = Math.min(point.y, top - height);
-  // The last place holds one button more, or the count of the others.
+  // Below its visible rows, a full column has one more place: for another button, or for the number
+  // of hidden ones.
   if (y + height < top - COLUMN_HEAD - (visibleRows + 1) * cell.height) return { x: point.x, y };
   const margin = cell.width + GAP + width / 2;
   return { x: Math.min(Math.max(point.x, margin), stage.size.width - margin), y };

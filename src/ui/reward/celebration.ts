@@ -1,10 +1,13 @@
 import { type Node, random, type Tween, tween, tweens } from '../../engine';
 
-/* Motions of the windows that hand something out. */
+/* Motions for windows in which the player receives something. */
 
 export const turnRays = (rays: Node): Tween => tween(rays).by(60, { angle: -360 }).repeatForever();
 
-/** The children of `source` fly out in a fan, sink and fade, also when their window closes meanwhile. */
+/**
+ * Throws the children of `source` into the air like confetti. They sink and fade out, even if the
+ * window closes meanwhile.
+ */
 export function throwConfetti(source: Node): void {
   const { children } = source;
   for (const [index, piece] of children.entries()) {
@@ -25,7 +28,7 @@ export function throwConfetti(source: Node): void {
   }
 }
 
-/** The next step pops up, and breathes until it is taken. */
+/** Lets the button for the next step pop up, then pulse until the motion is stopped. */
 export function popUpAndPulse(button: Node, delay = 0): Tween {
   button.active = true;
   return tween(button.setScale(0))
@@ -34,7 +37,7 @@ export function popUpAndPulse(button: Node, delay = 0): Tween {
     .sequence(pulse(button));
 }
 
-/** For a next step that stands there already. */
+/** Lets a button pulse that is already visible, because it leads to the next step. */
 export const pulse = (button: Node): Tween =>
   tween(button)
     .to(0.8, { scale: 1.04 }, { easing: 'sineInOut' })

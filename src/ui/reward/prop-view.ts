@@ -5,7 +5,7 @@ import { RewardStyle } from './reward-define';
 import { rewardAmount } from './reward-icons';
 import { showReward } from './reward-manager';
 
-/** One reward on its tile. */
+/** A tile that shows one reward. */
 export class PropView extends ChildView {
   private readonly parts = this.needs({ icon: Sprite, amount: Label, tick: Sprite });
 
@@ -28,10 +28,13 @@ export class PropView extends ChildView {
   }
 }
 
-/** The tiles that were made for a node. They listen to nothing, and so end with it. */
+/**
+ * The tiles that were created for each layout node. They listen to nothing, so they need no cleanup
+ * and end with the node.
+ */
 const tilesOf = new WeakMap<Node, PropView[]>();
 
-/** Fills a layout with a tile for each reward, and reuses those that it has. */
+/** Shows a tile for each reward in `layout`, and reuses the tiles that are already there. */
 export function showRewardTiles(
   layout: Node,
   tile: Prefab,

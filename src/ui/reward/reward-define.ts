@@ -4,7 +4,7 @@ import type { pbMsg } from '../../protocol/messages';
 
 export type Reward = pbMsg.RewardItem;
 
-/** Where the rewards of a popup come from; each has a chest of its own colour. */
+/** The source of the rewards in a window. Each source has a chest of its own colour. */
 export enum RewardType {
   COMMON = 0,
   PUZZLE = 1,
@@ -13,35 +13,41 @@ export enum RewardType {
 }
 
 export enum RewardStyle {
-  /** Heaps, for shops and slots that hold many. */
+  /** The resource as a heap, for shops and for places that show larger amounts. */
   Defalut = 0,
-  /** One of a kind, with its number beside it. */
+  /** A single piece, with the amount next to it. */
   Box = 1,
 }
 
 /**
- * The feature that owns a reward type has its pictures: items, cards, jigsaw pieces, decorations.
- * By `pbMsg.EnRewardType`; floors above fill it in.
+ * Loads the picture of a reward. The keys are values of `pbMsg.EnRewardType`. The feature that owns
+ * a type provides the function, for example for items, cards, jigsaw pieces and decorations.
  */
 export const rewardPictures = slot<
   Partial<Record<number, (reward: Reward) => Promise<Frame | null>>>
 >('rewardPictures', {});
 
-/** By `pbMsg.EnRewardType`: opens what tells more than the name. False if there is nothing more to tell. */
+/**
+ * Shows more about a reward than its name, by `pbMsg.EnRewardType`. Returns false if there is
+ * nothing more to show.
+ */
 export const rewardDetails = slot<Partial<Record<number, (reward: Reward) => boolean>>>(
   'rewardDetails',
   {},
 );
 
-/** A reward that is more than a picture, such as a card. It ends with the node it was put into. */
+/**
+ * The look of a reward that needs more than a picture, such as a card. It ends when the node that
+ * contains it is destroyed.
+ */
 export interface RewardFace {
   onLanded?(chest: RewardType): void;
 }
 
-/** By `pbMsg.EnRewardType`: puts the reward's face into the icon node of a tile. */
+/** Creates the look of such a reward in the icon node of a tile, by `pbMsg.EnRewardType`. */
 export const rewardFaces = slot<
   Partial<Record<number, (reward: Reward, icon: Node) => RewardFace>>
 >('rewardFaces', {});
 
-/** The colour of names on cream. */
+/** Colour of reward names on a cream background. */
 export const INK = '#4B2A4A';

@@ -56,27 +56,30 @@ test.each([
     },
     0,
   ],
-])('a tap on a reward %s', async (_, lay, told) => {
-  const screen = await openScreen();
-  const scope = new Scope();
-  onTestFinished(() => scope.dispose());
-  const tell = vi.fn(() => true);
-  stubSlot(rewardDetails, { [type]: tell });
-  stubSlot(rewardPictures, { [type]: async () => patchwork(['r']) });
-  explainRewards(scope);
-  const [place, list, icon] = [new Node('place'), new Node('list'), new Node('icon')];
-  stage.root.addChild(place);
-  place.addChild(list);
-  list.addChild(icon);
-  for (const node of [place, icon]) node.setSize(100, 100);
-  lay(place);
-  const reward = pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 });
-  await showReward(icon.addComponent(Sprite), reward);
+])(
+  'a tap on a reward %s explains the reward only if the tap does nothing else',
+  async (_, lay, told) => {
+    const screen = await openScreen();
+    const scope = new Scope();
+    onTestFinished(() => scope.dispose());
+    const tell = vi.fn(() => true);
+    stubSlot(rewardDetails, { [type]: tell });
+    stubSlot(rewardPictures, { [type]: async () => patchwork(['r']) });
+    explainRewards(scope);
+    const [place, list, icon] = [new Node('place'), new Node('list'), new Node('icon')];
+    stage.root.addChild(place);
+    place.addChild(list);
+    list.addChild(icon);
+    for (const node of [place, icon]) node.setSize(100, 100);
+    lay(place);
+    const reward = pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 });
+    await showReward(icon.addComponent(Sprite), reward);
 
-  const finger = new Finger(screen);
-  finger.drag(place, { x: place.worldPosition.x + 30, y: place.worldPosition.y });
-  screen.wait(1);
-  finger.tap(place);
-  expect(tell.mock.calls).toEqual(Array(told).fill([reward]));
-  place.destroy();
-});
+    const finger = new Finger(screen);
+    finger.drag(place, { x: place.worldPosition.x + 30, y: place.worldPosition.y });
+    screen.wait(1);
+    finger.tap(place);
+    expect(tell.mock.calls).toEqual(Array(told).fill([reward]));
+    place.destroy();
+  },
+);

@@ -17,7 +17,10 @@ import { type Reward, rewardDetails } from './reward-define';
 import { rewardName } from './reward-icons';
 import { rewardShownOn } from './reward-manager';
 
-/** From now on a tap on a reward tells what it is, wherever one is shown and the tap does nothing else. */
+/**
+ * From now on, a tap on any reward on the screen explains the reward, unless the tap already does
+ * something else.
+ */
 export function explainRewards(scope: Scope): void {
   const onTap = ({ target, startPoint, isTap }: TouchEvent) => {
     const isMeant = isTap && !strayTaps.isTappingOn(startPoint);
@@ -31,7 +34,7 @@ export function explainRewards(scope: Scope): void {
   scope.defer(() => stage.root.off('capture-end', onTap));
 }
 
-/** False if its name tells all. */
+/** Returns false if there is nothing more to show about the reward than its name. */
 export const openRewardDetails = (reward: Reward): boolean =>
   rewardDetails[reward.type]?.(reward) ?? false;
 
@@ -41,12 +44,18 @@ export function explainReward(reward: Reward): void {
   if (name) tip(name);
 }
 
-/** A list hears fingers only to be dragged. */
+/**
+ * Whether a tap on the node already does something. A list doesn't count, because it only listens
+ * to fingers so that it can be dragged.
+ */
 const reactsToTaps = (target: Node): boolean =>
   target.getComponent(Button)?.interactable ??
   (target.hasListener('touch-end') && !target.getComponent(ScrollView));
 
-/** What is drawn last there. The sheet of a window may lie beside what stands on it. */
+/**
+ * Returns the reward that is drawn on top at this point, in `place` or in the siblings above it.
+ * Siblings count because the touch-blocking background of a window may be a sibling of its content.
+ */
 export function rewardAt(place: Node, point: Readonly<Point>): Reward | null {
   const shown = place.parent?.children.slice(place.siblingIndex) ?? [place];
   const rewards = shown
@@ -58,7 +67,7 @@ export function rewardAt(place: Node, point: Readonly<Point>): Reward | null {
   return top ? rewardShownOn(top) : null;
 }
 
-/** It may be scrolled out of its list. */
+/** Whether the node is visible at this point. It may have been scrolled out of its list. */
 function isVisibleAt(node: Node, point: Readonly<Point>): boolean {
   if (!node.activeInHierarchy) return false;
   for (let place: Node | null = node; place; place = place.parent) {

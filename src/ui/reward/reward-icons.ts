@@ -13,16 +13,19 @@ import { type Reward, RewardStyle } from './reward-define';
 const { EnRewardType } = pbMsg;
 
 interface Look {
-  /** Frame of the atlas `common`, by amount from the largest down, or by item id. */
+  /**
+   * Name of a frame in the atlas `common`. If there are several, they are listed by the amount from
+   * which they apply, largest first, or by item id.
+   */
   readonly icon: string | readonly (readonly [from: number, icon: string])[] | ById;
   readonly heap?: string;
-  /** Key of the texts, or such keys by item id. */
+  /** Text key of the reward's name, or one key for each item id. */
   readonly name: string | ById;
 }
 
 type ById = Readonly<Record<string, string>>;
 
-/** Rewards whose pictures belong to nobody else. */
+/** Looks of the rewards whose pictures don't belong to any other feature. */
 const looks: Readonly<Partial<Record<number, Look>>> = {
   [EnRewardType.REWARD_TYPE_COIN]: { icon: 'res_3', heap: 'icon_coins_6', name: 'reward_coin' },
   [EnRewardType.REWARD_TYPE_STAR]: { icon: 'res_0', name: 'reward_star' },
@@ -86,10 +89,13 @@ const decorationNames: Readonly<Partial<Record<number, string>>> = {
   [EnRewardType.REWARD_TYPE_BUSINESS_CARD]: 'reward_business_card',
 };
 
-/** What stands for rewards that have no picture, or none yet. */
+/** Icon of rewards that have no picture, or whose picture hasn't loaded yet. */
 export const UNKNOWN = 'icon/wrapped-gift';
 
-/** The frame of the atlas `common`; undefined for rewards whose owners have their pictures. */
+/**
+ * Returns the name of a frame in the atlas `common`. Undefined if another feature has the reward's
+ * picture.
+ */
 export function rewardIcon(reward: Reward, style = RewardStyle.Defalut): string | undefined {
   const { icon, heap } = looks[reward.type] ?? {};
   if (heap && style === RewardStyle.Defalut) return heap;
@@ -100,7 +106,7 @@ export function rewardIcon(reward: Reward, style = RewardStyle.Defalut): string 
 
 const itemTables = [MergeItemModel, SummerItemModel, ChefMergeItemModel, MidAtumMergeItemModel];
 
-/** `isCreator` of items that give a resource when they are collected. */
+/** Value of `isCreator` for items that give a resource when they are collected. */
 const RESOURCE_ITEM = 4;
 
 function itemRowOf({ type, itemId }: Reward) {
@@ -108,7 +114,10 @@ function itemRowOf({ type, itemId }: Reward) {
   return itemTables.map((table) => table.getModelById(itemId)).find((row) => row);
 }
 
-/** What the player calls it; empty for rewards without a name of their own. */
+/**
+ * Returns the reward's name as players read it, or an empty text if the reward has no name of its
+ * own.
+ */
 export function rewardName(reward: Reward): string {
   const piece = reward.type === EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE && Number(reward.itemId);
   if (piece) return i18nManager.getLabel('reward_piece', [piece]);
@@ -118,12 +127,13 @@ export function rewardName(reward: Reward): string {
 }
 
 /**
- * An item that holds a resource tells what it is worth, a decoration how long it lasts, and all else how
- * many there are, above one.
+ * Returns the text next to a reward. For an item that contains a resource this is its value, and
+ * for a decoration the time that it lasts. For everything else it is the number of pieces, if there
+ * is more than one.
  */
 export function rewardAmount(reward: Reward): string {
   const { amount } = reward;
-  // Below 0 it has no end.
+  // A decoration with an amount below 0 never expires.
   if (isDecoration(reward)) return amount > 0 ? formatTime(amount, true) : '';
   const row = itemRowOf(reward);
   if (row?.isCreator === RESOURCE_ITEM) return `+${row.useResnum * amount}`;

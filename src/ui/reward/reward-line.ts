@@ -4,8 +4,8 @@ import { rewardAmount } from './reward-icons';
 import { showReward } from './reward-manager';
 
 /**
- * Puts the rewards side by side into `line`, in place of those before, as large as its size allows.
- * `icon` is a prefab made by the kit's `rewardIcon`.
+ * Shows the rewards side by side in `line`, as large as its size allows. They replace the previous
+ * rewards. `icon` is a prefab made with the kit's `rewardIcon`.
  */
 export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward[]): void {
   line.destroyAllChildren();
@@ -22,7 +22,7 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
   }
 }
 
-/** Fills the tiles that a row has in its prefab, and hides those that are left over. */
+/** Fills the tiles that the row's prefab already contains, and hides those that aren't needed. */
 export function fillTiles(row: Node, rewards: readonly Reward[]): void {
   for (const [index, tile] of row.children.entries()) {
     tile.active = index < rewards.length;
@@ -30,7 +30,9 @@ export function fillTiles(row: Node, rewards: readonly Reward[]): void {
   }
 }
 
-/** `tile` is made by the kit's `reward`: its first two children are the picture and the amount. */
+/**
+ * `tile` was made with the kit's `reward`: its first two children are the picture and the amount.
+ */
 export function showOnTile(tile: Node, reward: Reward | undefined): void {
   const [icon, amount] = tile.children as readonly [Node, Node];
   void showReward(icon.component(Sprite), reward ?? null);

@@ -11,7 +11,7 @@ import { RewardManager, showReward } from './reward-manager';
 
 const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
 
-test('a reward whose picture is late is a wrapped gift until it comes', async () => {
+test('a reward whose picture loads slowly shows a wrapped gift until the picture arrives', async () => {
   const [gift, plant] = [patchwork(['r']), patchwork(['g'])];
   const atlas = { frame: (name: string) => (name === UNKNOWN ? gift : null) } as Atlas;
   vi.spyOn(RewardManager, 'loadCommonAtlas').mockResolvedValue(atlas);
@@ -32,7 +32,8 @@ test('a reward whose picture is late is a wrapped gift until it comes', async ()
   await shown;
   expect(sprite.frame).toBe(plant);
 
-  // It doesn't blink when its window is refreshed, nor keeps what another one looked like.
+  // The picture doesn't blink when the same reward is shown again, and it disappears when another
+  // reward is shown.
   const again = showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }));
   expect(sprite.frame).toBe(plant);
   await again;
@@ -44,7 +45,7 @@ test('a reward whose picture is late is a wrapped gift until it comes', async ()
   expect(sprite.frame).toBeNull();
 });
 
-test('a picture that fails is asked for again for as long as its reward is shown', async () => {
+test('a picture that fails to load is requested again as long as its reward is shown', async () => {
   const screen = await openScreen();
   const plant = patchwork(['g']);
   vi.spyOn(RewardManager, 'loadCommonAtlas').mockRejectedValue(new Error('offline'));

@@ -9,7 +9,7 @@ import { type Reward, RewardStyle, rewardPictures } from './reward-define';
 import { rewardIcon, UNKNOWN } from './reward-icons';
 
 const COMMON = 'gameassets/common-5/common';
-/** Seconds for which a reward may stand there without a picture. */
+/** Seconds for which a reward may lack its own picture. Then a common one takes its place. */
 const PICTURE_TIMEOUT = 1;
 
 /** Finds the picture of any reward. */
@@ -17,7 +17,7 @@ const PICTURE_TIMEOUT = 1;
 export class RewardManager extends BaseManager {
   private static common: Promise<Atlas> | null = null;
 
-  /** Cached for the whole game: there is always something that needs it. */
+  /** Stays loaded as long as the game runs, because something always needs it. */
   static loadCommonAtlas(): Promise<Atlas> {
     RewardManager.common ??= AssetsManager.instance.loadAtlasAsync(COMMON).catch((error) => {
       RewardManager.common = null;
@@ -26,12 +26,15 @@ export class RewardManager extends BaseManager {
     return RewardManager.common;
   }
 
-  /** Null when it is drawn as all of its type. */
+  /** Returns null if the reward looks like all others of its type. */
   static async loadOwnFrame(reward: Reward): Promise<Frame | null> {
     return (reward.itemId && (await rewardPictures[reward.type]?.(reward))) || null;
   }
 
-  /** Never fails: what has no picture, or a late one, is a wrapped gift. */
+  /**
+   * Never rejects. If the reward has no picture of its own, or it loads too slowly, the result is
+   * the common picture of its type or a wrapped gift.
+   */
   static async loadFrameOrFallback(
     reward: Reward,
     style?: RewardStyle,
@@ -44,7 +47,10 @@ export class RewardManager extends BaseManager {
     return picture ?? RewardManager.loadCommonFrame(reward, style);
   }
 
-  /** Funds open with a first reward that only stands for the fund itself. */
+  /**
+   * Whether windows leave out this reward. The first reward of a fund only represents the fund
+   * itself.
+   */
   static isHidden({ type, itemId }: Reward): boolean {
     return hidden[type] === itemId;
   }
@@ -64,12 +70,18 @@ const hidden: Readonly<Partial<Record<number, string>>> = {
   [pbMsg.EnRewardType.REWARD_TYPE_LIFELONG__FUND]: '170016',
 };
 
-/** What each sprite is to show: a picture that comes late must not replace a later one. */
+/**
+ * The reward that each sprite should show. It keeps a picture that loads late from replacing a
+ * newer one.
+ */
 const wanted = new WeakMap<Sprite, Reward | null>();
 
 export const rewardShownOn = (sprite: Sprite): Reward | null => wanted.get(sprite) ?? null;
 
-/** Empties the sprite until another picture is there. One of a kind has no number, so it is no heap. */
+/**
+ * Shows the reward's picture on the sprite, which is empty until the picture has loaded. By
+ * default, an amount of one is a single piece instead of a heap.
+ */
 export async function showReward(
   sprite: Sprite,
   reward: Reward | null,
@@ -83,7 +95,8 @@ export async function showReward(
   const put = (frame: Frame | null): void => {
     if (isWanted()) setLoadedFrame(sprite, frame, asked);
   };
-  // What is loaded is there by then: emptied at once, it would blink whenever its window is refreshed.
+  // The sprite is emptied in the next frame only, because a picture that is already loaded arrives
+  // before that. If it were emptied at once, it would blink whenever its window is refreshed.
   const emptying = timers.nextFrame(() => put(null));
   const load = () => RewardManager.loadOwnFrame(reward);
   const own = loadWhileWanted(`The picture of ${reward.itemId}`, load, isWanted);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { rewardPlaces } from './reward-places';
 
 test.each([1, 1.55])(
-  'no reward covers another when each is %d times as high as wide',
+  'no reward covers another if each is %d times as high as it is wide',
   (tallness) => {
     for (let count = 1; count <= 24; count++) {
       const places = rewardPlaces(count, tallness);

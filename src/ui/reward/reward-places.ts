@@ -10,7 +10,7 @@ const GAP = 16;
 const BELOW_TITLE = 36;
 const LARGEST = 128;
 
-/** Up to three stand in an arc, with room for their names. */
+/** Places for up to three rewards, with space for their names. Three rewards form an arc. */
 const smallLayouts: readonly (readonly RewardPlace[])[] = [
   [],
   [{ x: 0, y: 10, size: 176 }],
@@ -23,8 +23,9 @@ const smallLayouts: readonly (readonly RewardPlace[])[] = [
 ];
 
 /**
- * Where so many rewards stand, round the middle of their field: all of them are always in sight, and
- * as large as they can be. `tallness` is their height for each unit of width, `height` that of the field.
+ * Returns the places of `count` rewards around the middle of their field. All of them are visible
+ * at once, and as large as possible. `tallness` is a reward's height divided by its width, and
+ * `height` is the height of the field.
  */
 export function rewardPlaces(count: number, tallness = 1, height = HEIGHT): readonly RewardPlace[] {
   const known = smallLayouts[count];
@@ -47,5 +48,5 @@ export function rewardPlaces(count: number, tallness = 1, height = HEIGHT): read
   });
 }
 
-/** The size of so many that share this room. */
+/** Returns the size of one tile if so many tiles and the gaps between them share this space. */
 const sizeOfEach = (room: number, tiles: number): number => (room + GAP) / tiles - GAP;

@@ -20,23 +20,27 @@ import { rewardAmount, rewardName } from './reward-icons';
 import { showReward } from './reward-manager';
 import { type RewardPlace, rewardPlaces } from './reward-places';
 
-/** Size of the prefab's tile. */
+/** Width of the tile in its prefab. */
 const SIZE = 144;
-/** More of them leave no room for names. */
+/**
+ * The largest number of rewards that show their names. With more rewards, there is no space for
+ * names.
+ */
 const MOST_WITH_NAMES = 3;
 
-/** The height of a card, in widths of its tile. */
+/** Height of a card, as a multiple of the tile's width. */
 const CARD_HEIGHT = 1.55;
 
-/** With an id these are a surprise: they turn over as they land. */
+/** Types of rewards that are a surprise if they have an id. They turn over when they land. */
 const flipping: ReadonlySet<number> = new Set([
   pbMsg.EnRewardType.REWARD_TYPE_CARD,
   pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE,
 ]);
 
 /**
- * Puts a tile for each reward round the middle of `field`, in the place of those before. Names are
- * pale, for the dark, unless they get another colour. `height` is for a field higher than usual.
+ * Shows a tile for each reward around the middle of `field`, in place of the previous tiles. Names
+ * are light, for a dark background, unless `nameColor` sets another colour. `height` is only needed
+ * if the field is higher than usual.
  */
 export function createRewardTiles(
   field: Node,
@@ -78,7 +82,7 @@ export class RewardTile {
     this.moveToPlace();
   }
 
-  /** Flies from there to its place. */
+  /** Lets the tile fly from this point to its place. */
   flyIn(from: Point, delay: number): void {
     const { node } = this;
     const { x, y, size } = this.place;
@@ -100,12 +104,15 @@ export class RewardTile {
     this.flight.start();
   }
 
-  /** All tiles stand in their places. */
+  /** Called when all tiles have reached their places. */
   onLanded(chest: RewardType): void {
     this.face?.onLanded?.(chest);
   }
 
-  /** The player has hurried it: it takes the shortest way from where it is. */
+  /**
+   * Moves the tile from where it is now straight to its place, because the player doesn't want to
+   * wait.
+   */
   hurryToPlace(): void {
     this.flight?.stop();
     const { node } = this;

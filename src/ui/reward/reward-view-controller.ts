@@ -17,8 +17,8 @@ import type { RewardTile } from './reward-tile';
 import type { RewardShow, RewardView } from './reward-view';
 
 /**
- * Shows rewards that the player has got already. Popups wait for each other, and those with nothing
- * to show don't come; `close` is called once in any case.
+ * Shows rewards that the player already owns. The windows open one after the other, and none opens
+ * if there is nothing to show. `close` is called once in any case.
  */
 @registered('RewardViewController')
 export class RewardViewController extends QueuedViewController<RewardView> {
@@ -42,7 +42,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     this.queueRewards(type, rewards, close, more);
   }
 
-  /** As a common one, on another layer than that of popups. */
+  /** Shows rewards of the type `COMMON`, but on another layer than that of popups. */
   showCommonRewardViewWithReorder(
     rewards: readonly Reward[],
     layer: ViewLayer,
@@ -51,7 +51,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     this.queueRewards(RewardType.COMMON, rewards, close, { layer });
   }
 
-  /** Everything flies to where it belongs. */
+  /** Lets every reward fly to the place where it belongs. */
   flyRewardsAndClose(tiles: readonly RewardTile[]): void {
     this.view?.param.release();
     for (const { node, reward } of tiles) flyReward(reward, node.worldPosition);
@@ -80,7 +80,8 @@ export class RewardViewController extends QueuedViewController<RewardView> {
       return;
     }
     const release = holdBackFromCounters(shown);
-    // The player has just been told that they are kept, and may need them before the chest can come.
+    // If the chest loads too slowly, a tip tells the player that the rewards are kept. Then the
+    // counters must show them, because the player may need them before the chest can open.
     timers.delay(VIEW_TIMEOUT, () => {
       if (!this.loadedView) release();
     });
@@ -89,13 +90,17 @@ export class RewardViewController extends QueuedViewController<RewardView> {
         release();
         close();
       });
-    // One that comes late is not to cover what a finger drags.
+    // If a finger is down for something else, the chest opens later, because it mustn't cover what
+    // the player drags.
     if (!stage.touches.isBusy || strayTaps.isTouching) show();
     else void waitUntilUntouched().then(show);
   }
 }
 
-/** The counters show what was won when the player sees it arrive, or when the result is called. */
+/**
+ * Keeps these rewards out of the counters until the player sees them arrive there, or until the
+ * returned function is called.
+ */
 export function holdBackFromCounters(rewards: readonly Reward[]): () => void {
   const counters = Entry.require(StatusBarViewController);
   const holds = rewards.map(({ type, itemId, amount }) => {

@@ -24,18 +24,20 @@ export interface RewardShow {
   readonly type: RewardType;
   readonly rewards: readonly Reward[];
   readonly layer?: ViewLayer;
-  /** The key of what they are for; without one the chest speaks for itself. */
+  /**
+   * Key of the text that says what the rewards are for. Without it, the window has no such text.
+   */
   readonly note?: string;
-  /** Lets the counters show what they kept back. */
+  /** Lets the counters show the rewards that they have kept back. */
   readonly release: () => void;
-  /** All have come out of the chest. */
+  /** Called when all rewards have come out of the chest. */
   readonly onLanded?: () => void;
 }
 
 const plainSounds = [AudioPath.CHEST_OPEN] as const;
 const cardSounds = [AudioPath.SET_OPENED, AudioPath.SET_COMPLETED] as const;
 
-/** Every kind has a chest of its own colour. */
+/** The colour of the chest and the sounds of its opening, for each source of rewards. */
 const chests = {
   [RewardType.COMMON]: { role: 'rose', sounds: plainSounds },
   [RewardType.PUZZLE]: { role: 'jade', sounds: plainSounds },
@@ -43,16 +45,22 @@ const chests = {
   [RewardType.MATCH_CARD]: { role: 'grape', sounds: cardSounds },
 } as const;
 
-/** Scale of the title. */
+/** Scale that the title reaches when it has popped up. */
 const TITLE = 1.12;
 
-/** Where rewards come out, above the chest's middle. */
+/** Height above the chest's middle at which the rewards come out. */
 const MOUTH = 60;
 
-/** More than `count` rewards would be too small to read, so the title goes up and the chest makes room. */
+/**
+ * Layout for more than `count` rewards, which would otherwise be too small to read. The title moves
+ * up, and the chest gets smaller.
+ */
 const crowd = { count: 10, height: 490, titleRise: 90, chest: { y: -195, scale: 0.8 } };
 
-/** A chest opens and shows what was won. One tap hurries it, the next takes everything. */
+/**
+ * Opens a chest and shows what the player has won. The first tap skips the animation, the next one
+ * takes all rewards.
+ */
 @registered('RewardView')
 export class RewardView extends BaseView<RewardShow> {
   declare viewController: RewardViewController;
@@ -72,13 +80,13 @@ export class RewardView extends BaseView<RewardShow> {
     reward_item: Prefab,
     chests: Atlas,
   });
-  /** As the prefab has them. */
+  /** Positions and scale that the prefab has set. */
   private readonly home = { ribbon: 0, note: 0, chest: { y: 0, scale: 1 } };
-  /** Where the chest stands now. */
+  /** The chest's position and scale in the current layout. */
   private chestPose = this.home.chest;
   private tiles: readonly RewardTile[] = [];
   private state: 'closed' | 'open' | 'ready' | 'taken' = 'closed';
-  /** The chest's way until it opens. */
+  /** The chest's motion until it opens. */
   private drop: Tween | null = null;
   private isRushed = false;
 
@@ -119,7 +127,10 @@ export class RewardView extends BaseView<RewardShow> {
 
   // ---- opening ----
 
-  /** The chest drops in, and something in it wants to get out. */
+  /**
+   * Lets the chest drop in and shake, as if something in it wanted to get out. Then the chest
+   * opens.
+   */
   private dropChestIn(): void {
     const { chest } = this.parts;
     const { y, scale } = this.chestPose;
@@ -174,7 +185,10 @@ export class RewardView extends BaseView<RewardShow> {
 
   // ---- taking ----
 
-  /** A thumb that was at play as the chest came may hurry it, but takes nothing that it can't have seen. */
+  /**
+   * A player who was already tapping here when the chest appeared can skip the animation by that.
+   * But these taps take no rewards before the player can have seen them.
+   */
   private onTouch({ startPoint }: TouchEvent): void {
     const tapsOn = strayTaps.isTappingOn(startPoint);
     if (this.state !== 'ready') {
@@ -194,7 +208,7 @@ export class RewardView extends BaseView<RewardShow> {
     this.viewController.flyRewardsAndClose(this.tiles);
   }
 
-  /** Straight to the end of the opening. */
+  /** Skips the rest of the opening. */
   private skipOpening(): void {
     if (this.state === 'closed') {
       const { chest } = this.parts;

@@ -4,24 +4,33 @@ import { showRewards } from '../../player/show-rewards';
 import type { Reward } from './reward-define';
 import { holdBackFromCounters } from './reward-view-controller';
 
-/** What the player has got, and is to see later. Until then no counter tells of it. */
+/**
+ * Collects rewards that the player already owns but will only see later. Until then, the counters
+ * don't include them.
+ */
 export class Winnings {
   private readonly rewards: Reward[] = [];
   private readonly releases: (() => void)[] = [];
 
-  /** In the step that grants them. */
+  /**
+   * Must be called in the same step in which the player gets the rewards, before any counter shows
+   * them.
+   */
   add(rewards: readonly Reward[]): void {
     this.rewards.push(...rewards);
     this.releases.push(holdBackFromCounters(rewards));
   }
 
-  /** In one chest, as `showRewards`. */
+  /** Shows all collected rewards in one chest, like `showRewards`. */
   show(note?: string): Promise<void> {
     this.release();
     return showRewards(this.rewards.splice(0), note);
   }
 
-  /** They were seen in a window, and fly from there to where they belong. */
+  /**
+   * For rewards that the player has already seen in a window: they fly from there to where they
+   * belong.
+   */
   fly(from: Readonly<Point> = stage.middle): void {
     this.release();
     for (const reward of this.rewards.splice(0)) {

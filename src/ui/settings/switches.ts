@@ -2,9 +2,9 @@ import { AudioManager } from '../../core/audio-manager';
 import { PrefUtils } from '../../core/pref-utils';
 import { vibration } from './vibration';
 
-/** Something that the player switches on and off. */
+/** A setting that the player can switch on and off. */
 export interface Switch {
-  /** False where it would do nothing. */
+  /** False if the setting would have no effect on this device. */
   readonly isOffered?: boolean;
   isOn: boolean;
 }
@@ -31,7 +31,7 @@ const sound: Switch = {
 
 const QUICK_BUILD = 'setting_close_quick_upgrade';
 
-/** Price markers on room objects, which build with one tap. */
+/** Shows price markers on the objects of a room, so that the player can build them with one tap. */
 export const quickBuild: Switch = {
   get isOn() {
     return !PrefUtils.getBool(QUICK_BUILD, false);
@@ -41,5 +41,5 @@ export const quickBuild: Switch = {
   },
 };
 
-/** By the names of their nodes in the drawer. */
+/** All settings, by the names of their nodes in the drawer. */
 export const switches = { music, sound, vibration, quickBuild } satisfies Record<string, Switch>;

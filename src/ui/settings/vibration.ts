@@ -6,7 +6,7 @@ const KEY = 'framework.setting.vibration';
 
 type Strength = 'light' | 'medium';
 
-/** In apps and mini-games the host vibrates. */
+/** Makes the device vibrate. In apps and mini-games, the platform provides these functions. */
 export const vibrator = slot('vibrator', {
   isThere: (): boolean => host().device.canVibrate,
   vibrate: (strength: Strength): void => host().device.vibrate(strength),
@@ -14,7 +14,7 @@ export const vibrator = slot('vibrator', {
 
 let lastFrame = -1;
 
-/** Short ticks under the finger, unless the player switched them off. */
+/** Short vibrations in response to taps, unless the player has switched them off. */
 export const vibration = {
   get isOffered(): boolean {
     return vibrator.isThere();
@@ -22,13 +22,16 @@ export const vibration = {
   get isOn(): boolean {
     return PrefUtils.getBool(KEY, true);
   },
-  /** Whoever switches it on feels that it works. */
+  /** A player who switches vibration on feels at once that it works. */
   set isOn(value: boolean) {
     PrefUtils.setBool(KEY, value);
     vibration.play();
   },
 
-  /** Once a frame: a button that turns the page is one tap. */
+  /**
+   * Vibrates at most once in each frame: if a button also turns the page, that is still only one
+   * tap.
+   */
   play(strength: Strength = 'light'): void {
     if (!vibration.isOn || clock.frame === lastFrame) return;
     lastFrame = clock.frame;

@@ -13,31 +13,40 @@ import {
 } from '../../engine';
 import { FlightGoal } from './flight-goal';
 
-/** Icons that fly from one point of the world to another. Each call is made once, come what may. */
+/**
+ * A flight of icons between two points, in world coordinates. All callbacks except `firstCall` are
+ * made even if the flight is interrupted.
+ */
 export interface ResAnimationModel {
-  /** Whoever asked for the flight may still move both until the next frame. */
+  /** Start of the flight. The caller may still change both points until the next frame. */
   starPoint: Point;
   endPoint: () => Point;
-  /** How many icons are wanted: one for each of a few, a handful for many. */
+  /** The amount that the icons represent. A larger amount sends more icons, from 5 to 10. */
   readonly value: number;
-  /** Even one or two icons are enough. */
+  /** Whether amounts below 5 send as many icons as they say, instead of 5. */
   readonly isRealNumber?: boolean;
-  /** Seconds between two icons, and those of one way. */
+  /** Seconds between the starts of two icons, and seconds that each icon flies. */
   readonly everyDelay?: number;
   readonly bezerTime?: number;
-  /** All swing wide on one side, like a flock, instead of fanning out. */
+  /** Whether all icons swing out to the same side, like a flock. By default they fan out. */
   readonly arc?: boolean;
-  /** With `isRealNumber` they first spread into a ring, where they can be counted. */
+  /** With `isRealNumber`, the icons first spread into a ring, so that the player can count them. */
   readonly animClear?: boolean;
-  /** Of each landing. */
+  /** The sound that each icon makes when it lands. */
   readonly sound?: string;
-  /** A window lies over the place where they land: that is neither heard nor seen. */
+  /**
+   * Whether a window covers the place where the icons land. If so, landings have no sound and no
+   * effect.
+   */
   readonly isCovered?: () => boolean;
-  /** As an icon lands; `share` of them all have landed. */
+  /**
+   * Called when an icon lands. `share` is the part of all icons that has landed by then, from 0 to
+   * 1.
+   */
   readonly everyCall?: (share: number) => void;
-  /** Only if the player sees it land. */
+  /** Called when the first icon lands, but only if the player sees it. */
   readonly firstCall?: () => void;
-  /** The last one has landed. */
+  /** Called when the last icon has landed. */
   readonly call?: () => void;
 }
 
@@ -45,17 +54,18 @@ const FEWEST = 5;
 const MOST = 10;
 const SIZE = 62;
 const RING = 100;
-/** How far a flock swings out. */
+/** How far a flock swings out to the side, in design units. */
 const SWING = 200;
 
-/** Seconds without a landing that end a shower. */
+/** After so many seconds without a landing, a shower of icons has ended. */
 const SHOWER_PAUSE = 0.3;
-/** Of all flights. */
+/** The current shower of landing icons. All flights count together. */
 const shower = { last: Number.NEGATIVE_INFINITY, landings: 0 };
 
 /**
- * Each next one of a shower is softer: ten icons at full level would be far louder than all else. A long
- * one doesn't fade away.
+ * Plays the sound of a landing icon, more softly with each icon of the same shower. Otherwise, ten
+ * icons would be far louder than everything else. The volume has a lower limit, so that a long
+ * shower doesn't fade away.
  */
 function playLandingSound(sound: string): void {
   const isFirst = clock.time - shower.last >= SHOWER_PAUSE;
@@ -82,7 +92,7 @@ export class AddResAnimation {
     for (let i = 0; i < count; i++) this.launchIcon(goal, i, i * everyDelay, count);
   }
 
-  /** It leaps out to one side, and is drawn in by its target. */
+  /** Sends off one icon. It first leaps to one side, then its target draws it in. */
   private launchIcon(end: FlightGoal, index: number, delay: number, count: number): void {
     const { layer, model } = this;
     const start = layer.toLocal(model.starPoint);
@@ -121,7 +131,8 @@ export class AddResAnimation {
       )
       .call(() => land(true))
       .start();
-    // Whoever ends the flight early doesn't keep from the player what it brought.
+    // If the flight is interrupted, the icon still counts as landed. So the player sees the amount
+    // that it represents.
     void flight.done.then(() => land(false));
   }
 
@@ -141,7 +152,10 @@ function pointOnRing({ x, y }: Point, share: number): Point {
   return { x: x - RING * Math.cos(turn), y: y - RING * Math.sin(turn) };
 }
 
-/** Towards the middle of the screen, and away from the target first. */
+/**
+ * Returns the control point for a flock: towards the middle of the screen, and at first away from
+ * the target.
+ */
 function flockControlPoint(start: Point, end: Point): Point {
   return {
     x: start.x + (start.x > 0 ? -SWING : SWING),
@@ -149,14 +163,20 @@ function flockControlPoint(start: Point, end: Point): Point {
   };
 }
 
-/** Where the curve leans to: beside the way, some further than others. */
+/**
+ * Returns the control point for icons that fan out: beside the direct way, further out for some
+ * icons than for others.
+ */
 function fanControlPoint(start: Point, end: Point, side: number): Point {
   const reach = side * (0.15 + random.next() * 0.3);
   const [x, y] = [end.x - start.x, end.y - start.y];
   return { x: start.x + x * 0.3 - y * reach, y: start.y + y * 0.3 + x * reach };
 }
 
-/** Between two places near an edge, half of the icons would fly outside the screen. */
+/**
+ * Moves a control point onto the screen. Otherwise, half of the icons between two places near an
+ * edge would fly outside the screen.
+ */
 function keepOnScreen(point: Point, layer: Node): Point {
   const { x, y } = layer.toWorld(point);
   return layer.toLocal({ x: GameUtils.clamp(x, SIZE / 2, stage.size.width - SIZE / 2), y });
