@@ -140,7 +140,7 @@ const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
   const started = new Set<string>();
   const shop = new ProductShop(memory);
   /** Account that QuickGame has reported to the game. It reports an account only once. */
-  let told = '';
+  let reportedAccount = '';
 
   const emit = (event: string, value: unknown = null): void => {
     for (const listener of [...(listeners.get(event) ?? [])]) listener(JSON.stringify(value));
@@ -203,8 +203,8 @@ const shellInstaller = (methods: Methods) => (standIn: StandIn) => {
       // For QuickGame, "refuse" means that the player fails the real-name check.
       'QuickGameSDK.login': () =>
         answer('login', (no) => {
-          if (no !== 'cancel' && told !== name) {
-            told = name;
+          if (no !== 'cancel' && reportedAccount !== name) {
+            reportedAccount = name;
             const account = { channelCode: '0', userId: name, name, token: standIn.logIn() };
             emit('QUICK_LOGIN_RESULT', account);
           }

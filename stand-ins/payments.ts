@@ -101,10 +101,10 @@ export class PaymentService {
  * Decrypts an order that the host's servers have signed for the game's server. It throws if the
  * game claims something else about the order.
  */
-export function checkSignedOrder(signature: unknown, told: Partial<SignedOrder>): SignedOrder {
+export function checkSignedOrder(signature: unknown, claimed: Partial<SignedOrder>): SignedOrder {
   const order = unseal<SignedOrder>(signature);
   refuseUnless(order, 'the order was not signed by this host');
-  for (const [name, value] of Object.entries(told)) {
+  for (const [name, value] of Object.entries(claimed)) {
     const signed = Reflect.get(order, name);
     refuseUnless(signed === value, `"${name}" is ${value}, but ${signed} in the signed order`);
   }

@@ -158,7 +158,7 @@ export class StandIn {
 
   /** Gives all answers that were held back as "late". */
   giveLateAnswers(): void {
-    for (const goOn of this.lateAnswers.splice(0)) goOn();
+    for (const giveAnswer of this.lateAnswers.splice(0)) giveAnswer();
   }
 
   /** Brings the game to the foreground, as if the player had opened a link with these options. */
@@ -199,12 +199,12 @@ export class StandIn {
   }
 
   /** Calls `tell` after the game has handled the previous answer. */
-  callSoon(tell: () => void): void {
-    const tellIfRunning = this.whileAppRuns(tell);
+  callSoon(callback: () => void): void {
+    const callIfRunning = this.whileAppRuns(callback);
     this.pendingCalls++;
     setTimeout(() => {
       this.pendingCalls--;
-      tellIfRunning();
+      callIfRunning();
     });
   }
 

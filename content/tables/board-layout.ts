@@ -3,7 +3,7 @@ import { type Chain, itemIdOf } from './chain';
 /** Prefixes of items in a drawn board, and the `type` that each stands for. */
 const states = { '': 0, '?': 1, '~': 2 } as const;
 
-export interface Placed {
+export interface PlacedItem {
   readonly grid: readonly [x: number, y: number];
   readonly item: string;
   /** 0: free, 1: covered, 2: sealed but visible. */
@@ -15,13 +15,13 @@ export interface Placed {
  * the bottom left. In the drawing, "flower3" is a free item, "~flower3" a sealed one, "?flower3" a
  * covered one, and "." an empty cell.
  */
-export function readLayout(drawing: string, chains: readonly Chain[]): Placed[] {
+export function readLayout(drawing: string, chains: readonly Chain[]): PlacedItem[] {
   const rows = drawing.trim().split('\n').reverse();
   return rows.flatMap((row, y) =>
     row
       .trim()
       .split(/\s+/)
-      .flatMap((cell, x): Placed | [] => {
+      .flatMap((cell, x): PlacedItem | [] => {
         if (cell === '.') return [];
         const [, state = '', group, level] = /^([?~]?)([a-z]+)(\d+)$/.exec(cell) ?? [];
         const chain = chains.find((one) => one.group === group);
