@@ -198,7 +198,7 @@ export class StandIn {
     return this.pendingCalls > 0 || this.payments.isBusy;
   }
 
-  /** Calls `tell` after the game has handled the previous answer. */
+  /** Calls `callback` after the game has handled the previous answer. */
   callSoon(callback: () => void): void {
     const callIfRunning = this.whileAppRuns(callback);
     this.pendingCalls++;
