@@ -66,7 +66,7 @@ export const races = {
 };
 
 /**
- * At most two of these are open at the same time, besides the sign-in days. Those return every
+ * At most two of these are open at the same time, apart from the sign-in days. Those return every
  * second week, so that every newcomer gets them soon.
  */
 export const sideEvents = {
