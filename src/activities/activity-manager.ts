@@ -7,7 +7,7 @@ import { TickManager } from '../core/tick-manager';
 import { registered } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { playerHooks, playerPorts } from '../player/ports';
-import { ask } from '../protocol/ask';
+import { askServer } from '../protocol/ask';
 import { pbMsg } from '../protocol/messages';
 import { Activity } from './activity';
 
@@ -138,7 +138,7 @@ export class ActivityManager extends BaseManager {
 
   private async requestList(): Promise<void> {
     this.secondsToRequest = RETRY_DELAY;
-    const { reply } = await ask(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, pbMsg.NsActivityData);
+    const { reply } = await askServer(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, pbMsg.NsActivityData);
     if (!reply) return;
     this.secondsToRequest = null;
     withoutCountingActs(() => this.renewList(reply.activityList));

@@ -28,7 +28,7 @@ export function createRequest(message: object | pbMsg.EnMid): NetworkRequest {
 }
 
 /** Sends a message that takes no save along, or the id of one that has no fields. Never rejects. */
-export async function ask<Reply extends object = never>(
+export async function askServer<Reply extends object = never>(
   message: object | pbMsg.EnMid,
   replyClass?: MessageClass<Reply>,
 ): Promise<Answer<Reply>> {

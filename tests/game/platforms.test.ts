@@ -28,7 +28,7 @@ import { AdChannel, LoginChannel, PayChannel } from '../../src/platform/sdk-info
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
-import { ask } from '../../src/protocol/ask';
+import { askServer } from '../../src/protocol/ask';
 import { pbMsg } from '../../src/protocol/messages';
 import { CommonViewController, LoadingManager } from '../../src/ui';
 import { drawerLinks } from '../../src/ui/drawer/ports';
@@ -529,7 +529,7 @@ describe('a login that fails', () => {
     await run.until(() => run.game);
     const { userId } = player();
     await platform.settle(PlayerManager.flush());
-    await platform.settle(ask(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
+    await platform.settle(askServer(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
     await endGame();
 
     await platform.begin();

@@ -22,7 +22,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { PlayerPrefs } from '../../src/player/player-prefs';
 import { ResourceType } from '../../src/player/resource-type';
 import { type Login, storedLogin } from '../../src/player/stored-login';
-import { ask } from '../../src/protocol/ask';
+import { askServer } from '../../src/protocol/ask';
 import { pbMsg } from '../../src/protocol/messages';
 import { networkPort } from '../../src/protocol/ports';
 import { GrowthFundViewController } from '../../src/store/funds/fund-view-controllers';
@@ -150,7 +150,7 @@ test('a phone that was left open says where the play goes on, and falls silent, 
   const restart = vi.spyOn(networkPort, 'restartGame').mockImplementation(() => {});
   onTestFinished(() => restart.mockRestore());
   await logInElsewhere(run.server.address);
-  void ask(pbMsg.EnMid.MID_NC_EMAIL_LIST);
+  void askServer(pbMsg.EnMid.MID_NC_EMAIL_LIST);
   await run.untilShown('common_view');
   // Who only tidies up here would throw the player out there, too.
   expect(run.find('common_view/panel/close_btn')).toBeNull();

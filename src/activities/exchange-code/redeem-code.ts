@@ -4,7 +4,7 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, OrderType } from '../../player/resource-type';
 import { withWaitingScreen } from '../../player/while-waiting';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { grantUnpaidGifts, needsNewerGame } from '../mail/gifts';
 import { codeReceipt } from './code-format';
@@ -20,7 +20,7 @@ export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined
   // may contain several.
   if (!(await withWaitingScreen(PlayerManager.flush()))) return undefined;
   const request = pbMsg.NcCdKeyReward.create({ cdKey: text });
-  const { response } = await withWaitingScreen(ask(request));
+  const { response } = await withWaitingScreen(askServer(request));
   if (!response?.isSuccess) return response?.errorCode;
 
   const cards = response.takeResponsePart(pbMsg.NsStoreCardData);

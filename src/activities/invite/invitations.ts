@@ -7,7 +7,7 @@ import { registered } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { failureTextKey } from '../mail/gifts';
 import { InviteStatus } from './invite-status';
@@ -55,7 +55,7 @@ export class Invitations extends BaseController {
   /** Asks the server for the current state. Returns whether it replied. */
   async refresh(): Promise<boolean> {
     const { state } = this;
-    const { reply } = await ask(EnMid.MID_NC_FRIEND_INVITE_DATA, pbMsg.NsFriendInviteData);
+    const { reply } = await askServer(EnMid.MID_NC_FRIEND_INVITE_DATA, pbMsg.NsFriendInviteData);
     // If the player has claimed a reward meanwhile, this reply doesn't know of it yet.
     if (reply && state === this.state) this.receive(reply);
     return reply !== null;

@@ -8,7 +8,7 @@ import { WebPlatform } from '../../platform/hosts/web/web-platform';
 import type { LaunchOptions } from '../../platform/launch-options';
 import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { activitiesFeature } from '../feature';
 import { AppRouter } from './app-router';
 import { linksFeature } from './feature';
@@ -77,7 +77,7 @@ test('only the partner game can report a player, and an event is sent each time 
   for (const options of shown) onShow.mock.lastCall?.[0](options);
   await vi.waitFor(() => expect(announced).toHaveBeenCalledTimes(2));
 
-  const reports = vi.mocked(ask).mock.calls.map(([message]) => message);
+  const reports = vi.mocked(askServer).mock.calls.map(([message]) => message);
   expect(reports).toMatchObject([{ diversionAppId: 'partner', diversionUid: 'u1' }]);
   expect(announced.mock.calls.flat()).toEqual(shown);
 });

@@ -11,7 +11,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { OnGameStartManager } from '../../player/on-game-start-manager';
 import { playerPorts } from '../../player/ports';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { ActivityManager } from '../activity-manager';
 import { type LinkSource, linkOpened } from './ports';
@@ -74,7 +74,7 @@ export class AppRouter extends BaseController {
 
   private reportPartnerPlayer(appId: string, uid: string): void {
     const message = pbMsg.NcDiversionMessage.create({ diversionAppId: appId, diversionUid: uid });
-    void ask(message);
+    void askServer(message);
     playerPorts.report('fennowick_bind', { appid: appId, uid });
   }
 }

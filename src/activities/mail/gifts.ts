@@ -4,7 +4,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import type { GetType, OrderType } from '../../player/resource-type';
 import { withWaitingScreen } from '../../player/while-waiting';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { rewardFault } from '../reward-check';
 import { giftGranted } from './ports';
@@ -46,7 +46,7 @@ export async function askServerForGift(gift: Gift, request: object): Promise<boo
     tip('inbox_too_new');
     return false;
   }
-  const { isSuccess, code } = await withWaitingScreen(ask(request));
+  const { isSuccess, code } = await withWaitingScreen(askServer(request));
   if (isSuccess || takenBeforeCodes.has(code)) return true;
   tip(failureTextKey(code));
   return false;

@@ -11,7 +11,7 @@ import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
 import { GetType, OrderType } from '../../player/resource-type';
 import { withWaitingScreen } from '../../player/while-waiting';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { retryUntilReplied } from '../ask-each-day';
 import { askServerForGift, failureTextKey, grantUnpaidGifts } from './gifts';
@@ -58,7 +58,7 @@ export class Mailbox extends BaseController {
     // The server sends the prize of a finished race only after the uploaded record says how the
     // race ended.
     await PlayerManager.waitForFirstUpload();
-    const { reply } = await ask(EnMid.MID_NC_EMAIL_LIST, pbMsg.NsEmailList);
+    const { reply } = await askServer(EnMid.MID_NC_EMAIL_LIST, pbMsg.NsEmailList);
     if (!reply) return false;
     this.receive(reply);
     this.changed.emit();
@@ -74,7 +74,7 @@ export class Mailbox extends BaseController {
     if (mail.rewards.length === 0) {
       PlayerManager.instance.userResData.addOrderId(OrderType.Mail, mail.id);
       PlayerManager.sync();
-      void ask(pbMsg.NcTakeEmail.create({ emailId: mail.id }));
+      void askServer(pbMsg.NcTakeEmail.create({ emailId: mail.id }));
     }
     this.saveMark(mail, MailState.READ);
   }
@@ -88,7 +88,7 @@ export class Mailbox extends BaseController {
   }
 
   async claimAllGifts(): Promise<void> {
-    const asking = ask(EnMid.MID_NC_TAKE_ALL_EMAIL, pbMsg.NsTakeAllEmail);
+    const asking = askServer(EnMid.MID_NC_TAKE_ALL_EMAIL, pbMsg.NsTakeAllEmail);
     const { reply, code } = await withWaitingScreen(asking);
     if (!reply) return tip(failureTextKey(code));
     const mails = this.all?.filter(({ id }) => reply.takeEmails.includes(id)) ?? [];

@@ -3,7 +3,7 @@ import { Entry } from '../../core/entry';
 import { hook } from '../../core/port';
 import { registered } from '../../engine';
 import { GetType, OrderType } from '../../player/resource-type';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { askEachDay } from '../ask-each-day';
 import { askServerForGift, grantUnpaidGifts } from '../mail/gifts';
@@ -48,7 +48,7 @@ export class NoticeBoard extends BaseController {
   }
 
   private async refresh(): Promise<boolean> {
-    const { reply } = await ask(EnMid.MID_NC_NEW_NOTICE, pbMsg.NsNewNotice);
+    const { reply } = await askServer(EnMid.MID_NC_NEW_NOTICE, pbMsg.NsNewNotice);
     if (reply) this.receive(reply);
     return reply !== null;
   }

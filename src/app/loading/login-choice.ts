@@ -11,7 +11,7 @@ import { agentOf, type Way, ways } from '../../platform/login/ways-in';
 import { PlatformManager } from '../../platform/platform-manager';
 import { LoginChannel } from '../../platform/sdk-info';
 import { SDKManager } from '../../platform/sdk-manager';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkRequest } from '../../protocol/network-request';
 import type { PLButton } from '../../ui';
@@ -114,7 +114,7 @@ export class LoginChoice {
 
 /** Without a network no host logs anybody in, and few of them say why. */
 const isServerReachable = async (): Promise<boolean> =>
-  !!(await timers.withTimeout(REPLY_TIMEOUT, ask(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG)))
+  !!(await timers.withTimeout(REPLY_TIMEOUT, askServer(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG)))
     ?.response;
 
 /** Null when the player has to choose again. */

@@ -7,7 +7,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { withWaitingScreen } from '../../player/while-waiting';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
 import { starsOfCard } from '../model/card-data';
@@ -86,7 +86,7 @@ export class CardBoxController extends BaseController {
     if (cards.unlockGroups().length > 0)
       await timers.withTimeout(UPLOAD_TIMEOUT, PlayerManager.flush());
     const request = pbMsg.NcOpenCardBox.create({ boxId, randSeed: cards.userCardData.cardBoxSeed });
-    const { reply } = await ask(request, pbMsg.NsOpenCardBox);
+    const { reply } = await askServer(request, pbMsg.NsOpenCardBox);
     return (reply && cards.getCardData(reply.cardId)?.id) ?? '';
   }
 }

@@ -14,7 +14,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { withWaitingScreen } from '../../player/while-waiting';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
@@ -196,7 +196,7 @@ function findObstacle({ recordId, details }: GiftLink): string | null {
 async function explainRefusal(code: number, { recordId }: GiftLink): Promise<string> {
   if (code !== EnCode.CODE_GOT_REWARD) return refusalTips[code] ?? 'card_gift_unreached';
   const request = pbMsg.NcSearchReceiveCard.create({ recordId });
-  const { reply } = await withWaitingScreen(ask(request, pbMsg.NsSearchReceiveCard));
+  const { reply } = await withWaitingScreen(askServer(request, pbMsg.NsSearchReceiveCard));
   const isOwn = reply?.uid === PlayerManager.instance.userData.playerData.userId;
   return isOwn ? 'card_gift_had' : 'UI_CARD_SLOW_BIG';
 }

@@ -14,7 +14,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { CardData } from './card-data';
@@ -149,7 +149,7 @@ export class CardController extends BaseController {
   /** Asks the server for past seasons. Returns whether it knew one that the record lacked. */
   async requestHistory(): Promise<boolean> {
     const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
-    const { reply } = await ask(request, pbMsg.NsGetCardMatch);
+    const { reply } = await askServer(request, pbMsg.NsGetCardMatch);
     const hasNews = this.userCardData.restoreSeasons(reply?.list ?? []);
     if (hasNews) PlayerManager.sync();
     return hasNews;

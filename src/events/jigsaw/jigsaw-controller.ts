@@ -22,7 +22,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { dropWithProducts } from '../common/product-drops';
@@ -99,7 +99,7 @@ export class JigsawController extends EventController {
     if (this.isAskingGroup) return false;
     this.isAskingGroup = true;
     const request = pbMsg.NcJigsawProbGroup.create({ activityId: Number(this.activityId) });
-    const { reply } = await ask(request, pbMsg.NsJigsawProbGroup);
+    const { reply } = await askServer(request, pbMsg.NsJigsawProbGroup);
     this.isAskingGroup = false;
     if (!reply) return false;
     this.userGroup = reply.group;

@@ -11,7 +11,7 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { JigsawController } from './jigsaw-controller';
 
@@ -124,7 +124,7 @@ export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
 }
 
 const fetchGift = (recordId: string) =>
-  ask(
+  askServer(
     pbMsg.NcSearchReceiveJigsaw.create({ activityId: runId(), recordId }),
     pbMsg.NsSearchReceiveJigsaw,
   );

@@ -9,7 +9,7 @@ import { registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks, playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { type ClaimResult, claimSettlement } from '../rank/claim-settlement';
 import { GRADES } from '../rank/league-rules';
@@ -109,7 +109,7 @@ export class League extends BaseController {
   private async fetchStanding(): Promise<boolean> {
     const { ProvinceId, CityId } = this;
     const request = pbMsg.NcGetActivityRankGroup.create({ activityId: this.activity?.id });
-    const { reply, response } = await ask(request, pbMsg.NsGetActivityRankGroup);
+    const { reply, response } = await askServer(request, pbMsg.NsGetActivityRankGroup);
     if (!reply) return false;
     this.CurStage = reply.grade;
     this.LastStage = reply.lastGrade;
@@ -127,7 +127,7 @@ export class League extends BaseController {
   async requestChangeRegionInfo(provinceId: number, cityId: number): Promise<boolean> {
     const choice = { activityId: this.activity?.id, group: 0, provinceId, cityId };
     const request = pbMsg.NcSelectActivityRankGroup.create(choice);
-    const { isSuccess, response } = await ask(request);
+    const { isSuccess, response } = await askServer(request);
     // Without a reply, this doesn't ask again: the player has waited long enough, and can send the
     // same choice once more.
     if (!response) return false;
@@ -144,7 +144,7 @@ export class League extends BaseController {
 
   async requestHonor(): Promise<boolean> {
     const { rankTitles } = this;
-    const { reply } = await ask(EnMid.MID_NC_GET_RANK_TITLE, pbMsg.NsGetRankTitle);
+    const { reply } = await askServer(EnMid.MID_NC_GET_RANK_TITLE, pbMsg.NsGetRankTitle);
     if (!reply) return false;
     // If the player has changed the worn title since the request, the reply contains the old one.
     if (rankTitles === this.rankTitles) this.rankTitles = reply.selfTitles;
@@ -155,7 +155,7 @@ export class League extends BaseController {
   /** Wears another title, or none if the id is 0. */
   async requestChangeHonor(rankTitleId: number): Promise<boolean> {
     const request = pbMsg.NcSelectRankTitle.create({ rankTitleId });
-    const { isSuccess } = await ask(request);
+    const { isSuccess } = await askServer(request);
     if (!isSuccess) return false;
     this.rankTitles = this.rankTitles.map((title) =>
       pbMsg.TitleInfo.create({ ...title, isSelect: title.rankTitleId === rankTitleId }),
@@ -181,7 +181,7 @@ export class League extends BaseController {
   async acknowledgeHonors(): Promise<void> {
     reportHonors(this.newHonors, this.CityId);
     this.removeSettlements(this.rankBalance.filter((record) => !isWeekResult(record)));
-    await ask(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
+    await askServer(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
   }
 
   protected override onInit(): void {

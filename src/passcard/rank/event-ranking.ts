@@ -5,7 +5,7 @@ import { ActivityRankRewardModel } from '../../config/models';
 import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { passOf } from '../model/pass-card-controller';
 import { passSettings } from '../model/pass-settings';
@@ -111,7 +111,7 @@ export class EventRanking {
     if (this.group > 0) return this.group;
     const { hasSelectedGroup } = this;
     const request = pbMsg.NcGetActivityRankGroup.create({ activityId: this.activity?.id });
-    const { reply } = await ask(request, pbMsg.NsGetActivityRankGroup);
+    const { reply } = await askServer(request, pbMsg.NsGetActivityRankGroup);
     if (!reply) return null;
     // The player changed groups during the request, so the reply names the old group.
     if (hasSelectedGroup !== this.hasSelectedGroup) return this.requestRankGroup();
@@ -124,7 +124,7 @@ export class EventRanking {
    */
   async requestMaxSltGroup(): Promise<number | null> {
     const request = pbMsg.NcGetActivityRankGroupMax.create({ activityId: this.activity?.id });
-    const { reply } = await ask(request, pbMsg.NsGetActivityRankGroupMax);
+    const { reply } = await askServer(request, pbMsg.NsGetActivityRankGroupMax);
     return reply?.groupMax ?? null;
   }
 
@@ -145,7 +145,7 @@ export class EventRanking {
   async selectGroup(group: number): Promise<'changed' | 'spent' | 'failed'> {
     const activityId = this.activity?.id;
     const request = pbMsg.NcSelectActivityRankGroup.create({ activityId, group });
-    const { isSuccess, code } = await ask(request);
+    const { isSuccess, code } = await askServer(request);
     if (!isSuccess && code !== EnCode.CODE_INVALID_REQUEST) return 'failed';
     const { activityData } = PlayerManager.instance.userData;
     activityData.rankDatas = [

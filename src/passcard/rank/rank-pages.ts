@@ -1,5 +1,5 @@
 import { PlayerManager } from '../../player/player-manager';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 
 /**
@@ -36,7 +36,7 @@ export class RankPages {
     // of past days no longer change.
     if (!this.data && !request.rankDay) await PlayerManager.flush();
     const body = pbMsg.NcGetActivityRank.create({ pageRankId: this.lastRank, ...request });
-    const { reply } = await ask(body, pbMsg.NsGetActivityRank);
+    const { reply } = await askServer(body, pbMsg.NsGetActivityRank);
     if (!reply) return false;
     this.append(reply);
     return true;

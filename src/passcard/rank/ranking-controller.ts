@@ -6,7 +6,7 @@ import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { playerHooks, playerPorts } from '../../player/ports';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { passSettings } from '../model/pass-settings';
 import { EventRanking } from './event-ranking';
@@ -47,7 +47,7 @@ export class RankingController extends BaseController {
 
   private async askForSettlements(): Promise<boolean> {
     const request = pbMsg.NcGetActivityRankGroup.create();
-    const { reply, response } = await ask(request, pbMsg.NsActivityRankSettleRecord);
+    const { reply, response } = await askServer(request, pbMsg.NsActivityRankSettleRecord);
     for (const name of this.addSettlements(reply?.recordList ?? [])) rankSettled.emit(name);
     return response !== null;
   }

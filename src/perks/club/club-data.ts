@@ -4,7 +4,7 @@ import { AuthorizeViewController } from '../../platform/authorize/authorize-view
 import { LoginOver } from '../../platform/login/renew-login';
 import type { ClubDataType, SealedData } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 
 /** What the host counts of a player in the club. */
@@ -42,7 +42,7 @@ export async function fetchClubData(types: readonly ClubDataType[]): Promise<Cir
 async function unseal(sealed: SealedData): Promise<CircleData[] | keyof typeof RETRIES> {
   const { signature = '', encryptedData = '', iv } = sealed;
   const message = pbMsg.NcDecryptWxData.create({ signature, encryptedData, iv });
-  const { reply, code } = await ask(message, pbMsg.NsDecryptWxData);
+  const { reply, code } = await askServer(message, pbMsg.NsDecryptWxData);
   if (expiredCodes.includes(code)) return 'expired';
   if (!reply) throw new PromiseError("The server has not opened the club's data.");
   return parse(reply.data) ?? 'unreadable';

@@ -2,7 +2,7 @@ import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
 import { withWaitingScreen } from '../../player/while-waiting';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { PaySDKManager } from '../pay/pay-sdk-manager';
 import { ANSWER_PATIENCE, within } from './host-call';
@@ -52,7 +52,7 @@ export class UnclearedOrders {
     const delivered = read();
     const undelivered = open.filter((id) => !delivered.includes(id));
     const lostOrders = undelivered.filter(isLost);
-    const { reply } = await ask(
+    const { reply } = await askServer(
       pbMsg.NcIapClearable.create({ payType, linkOrders: [...open], lostOrders }),
       pbMsg.NsIapClearable,
     );

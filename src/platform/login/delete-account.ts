@@ -6,7 +6,7 @@ import { deletePreferences } from '../../player/player-prefs';
 import { BACKUPS_KEY, deleteBackups } from '../../player/record-backups';
 import { LOGIN_KEY, storedLogin } from '../../player/stored-login';
 import { withWaitingScreen } from '../../player/while-waiting';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { networkPort } from '../../protocol/ports';
 import { UNCLEARED_KEY } from '../hosts/uncleared-orders';
@@ -25,8 +25,8 @@ export async function deleteAccount(): Promise<void> {
 /** Asks again when no reply comes: if only that was lost, the server doesn't know the player any more. */
 async function eraseOnServer(): Promise<boolean> {
   const { MID_NC_ACCOUNT_UNREGISTER: id } = pbMsg.EnMid;
-  let answer = await ask(id);
-  if (!answer.response) answer = await ask(id);
+  let answer = await askServer(id);
+  if (!answer.response) answer = await askServer(id);
   return answer.isSuccess || answer.code === pbMsg.EnCode.CODE_INVALID_USER;
 }
 

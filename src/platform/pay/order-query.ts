@@ -1,7 +1,7 @@
 import { TickManager } from '../../core/tick-manager';
 import { clock, timers } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { ordersFound } from './ports';
 
@@ -102,7 +102,7 @@ export class OrderQuery {
     if (this.isClosed) return false;
     // Never by an order's id: only the whole list tells which orders are finished.
     const query = pbMsg.NcIapSearchBillOrder.create({ afterPay });
-    const asking = ask(query, pbMsg.NsIapSearchBillOrder);
+    const asking = askServer(query, pbMsg.NsIapSearchBillOrder);
     this.running = asking;
     const { reply, code } = await asking;
     this.running = null;

@@ -1,6 +1,6 @@
 import { PlayerManager } from '../../player/player-manager';
 import { withWaitingScreen } from '../../player/while-waiting';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkResponse } from '../../protocol/network-response';
 import type { PayRequest } from './pay-define';
@@ -40,7 +40,7 @@ export async function placeOrder(
     ...more,
   });
   for (;;) {
-    const { response } = await withWaitingScreen(ask(order));
+    const { response } = await withWaitingScreen(askServer(order));
     const price = priceNow(response);
     if (!price || !(await payWindows.agreeToPrice(price / 100))) return response;
     order.price = price;

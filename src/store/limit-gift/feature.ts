@@ -8,7 +8,7 @@ import { Entry } from '../../core/entry';
 import { startHooks } from '../../core/ports';
 import { TickManager } from '../../core/tick-manager';
 import { loginReplied, takePart } from '../../platform/ports';
-import { ask } from '../../protocol/ask';
+import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { limitGift } from './limit-gift';
 import { LIMIT_GIFT_FOLDER, LimitGiftViewController } from './limit-gift-view-controller';
@@ -25,7 +25,7 @@ const storeGift = takePart(pbMsg.NsLimitGiftData, ({ giftList }) => {
  */
 async function loadNextGift(): Promise<boolean> {
   if (TickManager.timestamp < (limitGift.giftModel?.endTime ?? 0)) return true;
-  const { response } = await ask(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA);
+  const { response } = await askServer(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA);
   if (response) storeGift(response);
   return response !== null;
 }

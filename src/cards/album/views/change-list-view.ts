@@ -2,7 +2,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { fade, Node, Prefab, registered, ToggleGroup } from '../../../engine';
-import { ask } from '../../../protocol/ask';
+import { askServer } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton, PLTableView } from '../../../ui';
 import { setUpRowTable } from '../../../ui/row-table';
@@ -97,7 +97,7 @@ export class ChangeListView extends BaseView {
     const exchangeType =
       this.parts.tabs.selectedIndex === 0 ? JIGSAW_EXCHANGE_GIVE : JIGSAW_EXCHANGE_RECEIVE;
     const body = pbMsg.NcGetCardExchangeRecord.create({ exchangeType });
-    const { reply } = await ask(body, pbMsg.NsGetCardExchangeRecord);
+    const { reply } = await askServer(body, pbMsg.NsGetCardExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
     this.showRecords(reply?.list ?? this.records, reply ? 'album_no_gifts' : 'album_list_failed');
   }

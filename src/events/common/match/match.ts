@@ -2,7 +2,7 @@ import { tip } from '../../../core/tips-manager';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { PlayerManager } from '../../../player/player-manager';
 import type { GetType } from '../../../player/resource-type';
-import { type Answer, ask, messageIdOf, noAnswer } from '../../../protocol/ask';
+import { type Answer, askServer, messageIdOf, noAnswer } from '../../../protocol/ask';
 import { type MessageClass, pbMsg } from '../../../protocol/messages';
 import { type PayingReply, paidRewards } from './paid-rewards';
 
@@ -67,7 +67,7 @@ export class Match<Prize extends PayingReply = PayingReply> {
     // A server that was restored from a backup learns from the player's record which match the
     // player is in, so the record must be uploaded first.
     await PlayerManager.waitForFirstUpload();
-    const answer = await ask(message, replyClass);
+    const answer = await askServer(message, replyClass);
     return isSame() && !this.isClaiming && counts() ? answer : noAnswer;
   }
 

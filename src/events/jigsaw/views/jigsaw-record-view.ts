@@ -2,7 +2,7 @@ import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, ListView, Node, registered, Sprite, ToggleGroup } from '../../../engine';
-import { ask } from '../../../protocol/ask';
+import { askServer } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { PLButton } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
@@ -105,7 +105,7 @@ export class JigsawRecordView extends EventView {
       exchangeType:
         this.parts.tabs.selectedIndex === 0 ? JIGSAW_EXCHANGE_GIVE : JIGSAW_EXCHANGE_RECEIVE,
     });
-    const { reply } = await ask(body, pbMsg.NsGetJigsawExchangeRecord);
+    const { reply } = await askServer(body, pbMsg.NsGetJigsawExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
     const known = this.isLoading ? [] : this.records;
     this.showRecords(reply?.list ?? known, reply ? undefined : 'UI_wlyc');

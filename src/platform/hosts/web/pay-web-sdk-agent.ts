@@ -1,6 +1,6 @@
 import { registered } from '../../../engine';
 import { withWaitingScreen } from '../../../player/while-waiting';
-import { ask } from '../../../protocol/ask';
+import { askServer } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKAgent } from '../../pay/pay-sdk-agent';
@@ -25,7 +25,9 @@ export class PayWebSDKAgent extends PaySDKAgent {
     const answer = await payWindows.till({ name: request.details, fen: amount, rewards });
     if (answer !== 'pay') return answer === 'fail' ? PayFailCode.Cancel : PayFailCode.Dismissed;
 
-    const { isSuccess, code } = await withWaitingScreen(ask(pbMsg.NcTillPay.create({ orderId })));
+    const { isSuccess, code } = await withWaitingScreen(
+      askServer(pbMsg.NcTillPay.create({ orderId })),
+    );
     if (isSuccess) return PayFailCode.None;
     return code ? PayFailCode.Cancel : this.expectGoods('pay_unknown');
   }
