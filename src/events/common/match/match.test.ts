@@ -10,7 +10,7 @@ const answer = { isSuccess: true, reply: { state: 1 }, code: 0 };
 test('an answer is ignored if it belongs to another match, is no longer wanted or arrives during a claim', async () => {
   let number = 1;
   let pay = (_reply: object | null) => {};
-  vi.spyOn(protocol, 'ask').mockImplementation(() => Promise.resolve(answer as never));
+  vi.spyOn(protocol, 'askServer').mockImplementation(() => Promise.resolve(answer as never));
   vi.spyOn(FunctionsUtils, 'requestServerReward').mockImplementation(
     () => new Promise((resolve) => (pay = resolve as typeof pay)) as never,
   );
