@@ -38,7 +38,7 @@ export const playerPorts = slot('playerPorts', {
 /** What happens to the player, for every feature that cares. */
 export const playerHooks = {
   /** Once, before the first test for a new day. */
-  playBegan: hook('player.started'),
+  playBegan: hook('player.playBegan'),
   /** Each second, after the test for a new day; with the seconds since the last one. */
   secondPassed: hook<(elapsed: number, now: number) => void>('player.secondPassed'),
   /** Daily counters start again. At launch this comes before any controller's `onGameStart`. */
@@ -47,9 +47,9 @@ export const playerHooks = {
    * What this device remembers of a day starts again: before `dayBegan`, or alone where the player's
    * day began on another device.
    */
-  dayBeganOnDevice: hook('player.dayBeganHere'),
+  dayBeganOnDevice: hook('player.dayBeganOnDevice'),
   /** The app is in the foreground again. */
-  appReturned: hook('player.returned'),
+  appReturned: hook('player.appReturned'),
   /** Not sent while energy is infinite. */
   energySpent: hook<(cost: number) => void>('player.energySpent'),
   /** By play: from an order, or from an item of a board. Gifts don't count. */
@@ -57,7 +57,7 @@ export const playerHooks = {
   /** Keys of preferences that count how often energy ran out, for the gift packs that it triggers. */
   emptyEnergyCounters: hook<() => readonly string[]>('player.emptyEnergyCounters'),
   /** A payment failed for want of this resource: the moment to offer more of it. */
-  resourceFellShort: hook<(resource: ResourceType) => void>('player.fellShort'),
+  resourceFellShort: hook<(resource: ResourceType) => void>('player.resourceFellShort'),
 };
 
 /** A reward that has nowhere to go is an error of the tables or of the feature list. */
