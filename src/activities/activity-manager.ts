@@ -79,9 +79,9 @@ export class ActivityManager extends BaseManager {
   }
 
   /**
-   * Returns whether a run has closed, or with `isGone` whether it has also disappeared from the
-   * screen. Either its own times say so, or the server has reported a later run of the same type. A
-   * run that is merely missing from the list continues, and nothing of it may be settled.
+   * Returns whether a run has closed, or with `mustBeOffline` whether it has also disappeared from
+   * the screen. Either its own times say so, or the server has reported a later run of the same
+   * type. A run that is merely missing from the list continues, and nothing of it may be settled.
    */
   isOver(type: pbMsg.EnActivityType, runId: string, mustBeOffline = false): boolean {
     const run = this.getActivityById(runId);

@@ -28,7 +28,7 @@ export const isInMainRoomOrBoard = (): boolean =>
 
 /**
  * Leads the player to the main board, even from a cup or an event. Does nothing if the player is
- * already at one of `boards`.
+ * already at one of the boards in `unlessAt`.
  */
 export function goToMainBoard(unlessAt: readonly BoardType[] = [BoardType.MAIN]): void {
   if (!isAtBoard(...unlessAt)) Entry.require(TabBarManager).jumpToMainBoard();

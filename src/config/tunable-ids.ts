@@ -3,7 +3,7 @@
  * values in `content/tables/tunables.ts`, and rows from the server replace them by these ids.
  */
 export const tunableIds = {
-  // The player
+  // The player's start, shared rewards, and the levels that open things
   guideLevelLimit: '30016',
   eventLevel: '30031',
   startDiamonds: '30071',
@@ -11,7 +11,7 @@ export const tunableIds = {
   firstShareSeconds: '30075',
   secondShareSeconds: '30076',
   foundItemDiamonds: '30041',
-  // The board
+  // The board: prices for shorter waits, offers next to it, and bubbles
   doubleBetLevel: '30202',
   maxItemPriceForVideo: '30002',
   secondsSkippedByVideo: '30003',
@@ -25,7 +25,7 @@ export const tunableIds = {
   bubbleChancePerLevel: '30089',
   bubbleChancePerOrder: '30090',
   bubbleChanceIfOwned: '30091',
-  // Orders
+  // Orders: how often the special kinds appear, and what they pay
   smartOrderPause: '30093',
   roseOrderVideos: '30073',
   ordersPerCardOrder: '30101',
@@ -33,7 +33,7 @@ export const tunableIds = {
   cardOrderVideoPause: '30104',
   starsPerWorkshopPoint: '30255',
   cardStarsPerWorkshopPoint: '30256',
-  // The store
+  // The store: when its offers appear, and how often
   littleShopLevel: '30065',
   littleShopPause: '30069',
   littleShopOpenings: '30070',
@@ -63,7 +63,7 @@ export const tunableIds = {
   wishTwoMoons: '30205',
   wishThreeMoons: '30206',
   wishFourMoons: '30207',
-  // Events
+  // Smaller live events: levels at which they open, and what they give
   chefLevel: '30146',
   chefShowLevel: '30147',
   spaceLevel: '30153',
@@ -82,7 +82,6 @@ export const tunableIds = {
   laterCrescentWeight: '30179',
   moonItemsForReminder: '30191',
   moonPackOffersADay: '30082',
-  // The firefly
   fireflyLevel: '30238',
   fireflyStartScore: '30239',
   fireflyEnergyForPoint: '30240',
@@ -92,7 +91,7 @@ export const tunableIds = {
   swarmLowChance: '30247',
   swarmLowItemCount: '30248',
   swarmSeconds: '30249',
-  // The workshop
+  // The workshop, whose timed orders are called shifts
   workshopLevel: '30266',
   shiftPause: '30257',
   firstShiftPause: '30264',
@@ -103,7 +102,6 @@ export const tunableIds = {
   shiftEndSeconds: '30262',
   shiftSeconds: '30263',
   shiftShareBundle: '30261',
-  // The butterfly
   colorButterflySeconds: '30121',
   butterflyBaseRate: '30411',
   butterflyTaskRate: '30412',
@@ -119,7 +117,6 @@ export const tunableIds = {
   butterflyBingeGridCount: '30428',
   butterflyBingeScore: '30429',
   butterflyBingeLastInterval: '30430',
-  // The balloon
   balloonBaseRate: '30211',
   balloonTaskRate: '30212',
   balloonPoolScoreFactor: '30213',

@@ -152,7 +152,7 @@ export class ButtonList extends ChildView {
     const rows = isShort
       ? Math.max(places, count)
       : Math.max(places, Math.ceil(count / MAX_COLUMNS));
-    // One icon hops at a time: from top to bottom, and alternately on both sides.
+    // One icon hops at a time: down one column, then down the other.
     const beating = (this.seconds / BEAT_INTERVAL + this.type * places) % (places * 2);
 
     const inSight = new Set(line.slice(0, count).map(({ entry }) => entry));

@@ -33,7 +33,7 @@ const NEWS_INTERVAL = 120;
 /** Seconds until a pop-up that failed to open is tried again. */
 const RETRY_DELAY = 60;
 
-/** The most urgent first. */
+/** All urgencies, the most urgent first. */
 const urgencies: readonly Urgency[] = ['owed', 'news', 'offer'];
 
 /**

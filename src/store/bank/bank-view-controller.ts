@@ -19,11 +19,12 @@ import { BankTriggerType } from './bank-define';
 import type { BankView } from './bank-view';
 
 const DAY_COUNT = 'bank_day_auto_show_count';
-/** Seconds after which the window no longer opens again by itself, if it closed for a gift. */
+/** Seconds within which the window may open again by itself after it closed for a gift. */
 const RETURN_LIMIT = 3;
 
 /**
- * These occasions are rare in the life of one bank, so they don't count against the daily limit.
+ * These occasions come up only a few times for each bank, so they don't count against the daily
+ * limit.
  */
 const unlimitedTriggers = new Set([BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST]);
 

@@ -18,7 +18,7 @@ import { StoreHotSaleController } from './store-hot-sale-controller';
 
 const { STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
-/** The VIP card's renewal is offered in this many last days. */
+/** From this many days before the end of the VIP card, its renewal is offered. */
 const RENEWAL_DAYS = 3;
 
 const cards = () => StoreHotSaleController.instance;
