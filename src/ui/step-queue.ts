@@ -1,13 +1,16 @@
 import { guarded } from '../engine';
 
 /**
- * Runs steps one after the other: what a step asks for while it runs waits until it is over. So a
- * view that closes itself while it opens, or opens again while it closes, does both in full.
+ * Runs steps one after the other. If a running step requests another one, that waits until the
+ * first has ended. So a view that closes itself while it opens, or opens again while it closes,
+ * does both completely.
  */
 export class StepQueue {
   private readonly steps: (() => void)[] = [];
 
-  /** Nothing comes between several that are given together. */
+  /**
+   * Steps that are passed together run directly after each other, with no other step in between.
+   */
   run(...steps: (() => void)[]): void {
     const isRunning = this.steps.length > 0;
     this.steps.push(...steps);

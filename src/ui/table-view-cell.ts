@@ -1,8 +1,8 @@
 import type { Node } from '../engine';
 
-/** One row's part on one layer of a table: a node, and the code that fills it. */
+/** The part of a table's row that lies on one layer: a node, and the code that fills it. */
 export abstract class TableViewCell {
-  /** The row that it shows, or showed last. */
+  /** Index of the row that the cell shows or, if the cell is unused, showed last. */
   index = -1;
 
   private node: Node | null = null;
@@ -16,6 +16,6 @@ export abstract class TableViewCell {
     this.node = node;
   }
 
-  /** Called before it is handed out for a row, also when it is new. */
+  /** Called each time before the cell is filled for a row, even the first time. */
   prepareForReuse(): void {}
 }

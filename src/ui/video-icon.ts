@@ -2,7 +2,10 @@ import { Entry } from '../core/entry';
 import { VariantManager, VariantType } from '../core/variant-manager';
 import { Component, type Frame, registered, Sprite } from '../engine';
 
-/** The sign of a video with a reward. ByteDance wants its own on every such button. */
+/**
+ * The icon on buttons that play a video for a reward. ByteDance requires its own icon on all of
+ * them.
+ */
 @registered('VideoIcon')
 export class VideoIcon extends Component {
   tt: Frame | null = null;

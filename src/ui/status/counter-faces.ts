@@ -5,23 +5,29 @@ import { PlayerManager } from '../../player/player-manager';
 import { hop } from '../hop';
 import type { CounterFace } from './resource-counter';
 
-/** Seconds in which a number runs: quickly when icons hit it one after the other. */
+/**
+ * Seconds in which a number counts up or down. Counting up is quicker, because several icons may
+ * arrive one after the other.
+ */
 const UP = 0.12;
 const DOWN = 0.3;
-/** What a number is counted in when it has more digits than fit. */
+/** Units in which a number is written if it has more digits than fit. */
 const units = [
   { size: 10_000, key: 'number_large' },
   { size: 1000, key: 'number_thousands' },
 ] as const;
 
-/** Beside the plus button three digits fit. A longer number hides it, and gains its width. */
+/**
+ * Next to the plus button, only three digits fit. A longer number hides the button and takes over
+ * its width.
+ */
 const PLUS = { most: 999, width: 34 };
 
 export class NumberFace implements CounterFace {
   private roll: Tween<NumberFace> | null = null;
   private readonly place: Pick<Node, 'x' | 'width'>;
 
-  /** `plus` is the button that sells more. */
+  /** `plus` is the button with which the player buys more of the resource. */
   constructor(
     private readonly label: Label,
     private value: number,
@@ -57,19 +63,21 @@ export class NumberFace implements CounterFace {
   }
 }
 
-/** Shortened where only so many digits fit. */
+/** Writes the number with a unit, such as thousands, if it has more than `digits` digits. */
 export function shortNumber(value: number, digits: number): string {
   const unit = value >= 10 ** digits && units.find(({ size }) => value >= size);
   if (!unit) return String(value);
   const count = value / unit.size;
-  // "1.2" fits where four digits do, "12.3" doesn't.
+  // Where four digits fit, "1.2" and its unit fit as well, but "12.3" doesn't.
   const parts = digits > 3 && count < 10 ? 10 : 1;
   return i18nManager.getLabel(unit.key, [Math.floor(count * parts) / parts]);
 }
 
-/** The way to the next level, in a bar round whose end the level stands. */
+/** Shows the player's level in a badge, and the progress to the next level in a bar next to it. */
 export class LevelFace implements CounterFace {
-  /** What it shows: the level, and after the point the share of the way to the next. */
+  /**
+   * The value on the screen: the level, and after the decimal point the progress to the next level.
+   */
   private value = 0;
   private goal = { level: 0, share: 0 };
   private run: Tween<ProgressBar> | null = null;
@@ -81,7 +89,10 @@ export class LevelFace implements CounterFace {
     private readonly badge: Node,
   ) {}
 
-  /** Takes the total, so the level changes when the experience arrives, not when it is gained. */
+  /**
+   * Takes the total experience that has arrived on the screen. So the level changes when the
+   * experience arrives, not when it is gained.
+   */
   show(total: number): void {
     const { level, share } = levelAtTotalExp(total, PlayerManager.instance.userData.level);
     if (level === this.goal.level && share === this.goal.share) return;
@@ -92,7 +103,8 @@ export class LevelFace implements CounterFace {
       this.writeLevel(end);
       return;
     }
-    // The bar is filled before the next level begins, but only once for several levels.
+    // The bar is filled before the next level begins. If several levels are gained at once, it is
+    // still filled only once.
     const start = Math.max(shown, level - 1 + (shown % 1));
     this.run = tween(this.bar)
       .animate(0.3, (part) => this.writeLevel(start + (end - start) * part), { easing: 'sineOut' })
@@ -100,7 +112,7 @@ export class LevelFace implements CounterFace {
   }
 
   private writeLevel(value: number): void {
-    // At the end of the last level the bar is full.
+    // At the end of the last level, the bar must be full instead of starting a new level.
     const level = Math.min(Math.floor(value), this.goal.level);
     const share = value - level;
     const isNext = this.value > 0 && this.label.string !== String(level);
@@ -108,7 +120,7 @@ export class LevelFace implements CounterFace {
     this.label.string = String(level);
     if (isNext) hop(this.badge);
     this.bar.progress = share;
-    // 5.6 - 5 is a little less than 0.6.
+    // The small addition corrects rounding errors: 5.6 - 5 is a little less than 0.6.
     this.percent.string = `${Math.floor(share * 100 + 1e-6)}%`;
   }
 }

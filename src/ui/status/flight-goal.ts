@@ -1,11 +1,14 @@
 import { type Node, type Point, stage } from '../../engine';
 
-/** Where a flight ends, in the space of its layer; the target may move when the screen changes its size. */
+/**
+ * The end of a flight, in the coordinates of the flight's layer. It is updated if the target moves
+ * because the screen's size changes.
+ */
 export class FlightGoal implements Point {
   x = 0;
   y = 0;
 
-  /** `target` is in the world. */
+  /** `target` returns a point in world coordinates. */
   constructor(
     private readonly layer: Node,
     private readonly target: () => Readonly<Point>,
@@ -14,7 +17,7 @@ export class FlightGoal implements Point {
     this.updatePosition();
   }
 
-  /** The flight is over. */
+  /** Must be called when the flight has ended. */
   stopFollowing(): void {
     stage.offOwner(this);
   }

@@ -1,9 +1,12 @@
 import type { ResourceType } from '../../player/resource-type';
 
-/** Says which share, 0 to 1, has arrived. */
+/** Reports the share of a gain, from 0 to 1, that has arrived at its counter. */
 export type Arrival = (share: number) => void;
 
-/** What the record has already, and the player is still to see arriving. */
+/**
+ * Amounts that the player's record already contains, but that the player has yet to see arriving at
+ * the counters.
+ */
 export class GainsOnTheirWay {
   private readonly amounts = new Map<ResourceType, number>();
 

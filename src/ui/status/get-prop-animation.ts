@@ -8,7 +8,7 @@ import { FlightGoal } from './flight-goal';
 
 export interface ItemFlight {
   readonly itemId: string;
-  /** Both in the world. */
+  /** Both points are in world coordinates. */
   readonly from: Point;
   readonly to: () => Point;
   readonly delay?: number;
@@ -18,7 +18,7 @@ export interface ItemFlight {
 const SIZE = 82;
 const RISE = 300;
 
-/** Lets an item fly in a high arc; settles when it has arrived. */
+/** Lets an item fly in a high arc. Resolves when it has arrived. */
 export async function flyItem(layer: Node, flight: ItemFlight): Promise<void> {
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
   const reward = pbMsg.RewardItem.create({ type, itemId: flight.itemId });

@@ -11,18 +11,25 @@ import {
 } from '../../engine';
 
 export interface Departure {
-  /** In the parent's space; asked again when the screen changes its size. */
+  /** Returns a point in the parent's coordinates. Called again when the screen's size changes. */
   readonly destination: () => Point;
   readonly duration?: number;
   readonly animating?: boolean;
 }
 
-/** Lets its node leave the screen and come back to where it belongs, also when that has moved. */
+/**
+ * Lets its node leave the screen and return to its place, even if that place has moved meanwhile.
+ */
 @registered('MoveOutOfScreenAnimation')
 export class MoveOutOfScreenAnimation extends Component {
-  /** Where it stands when it is not away; the origin as long as it never left. */
+  /**
+   * The node's place when it isn't away. This is (0, 0) until the node has left for the first time.
+   */
   readonly originPosition: Point = { x: 0, y: 0 };
-  /** On its way it crosses buttons, and leaves the touches to them. */
+  /**
+   * Whether the node crosses buttons on its way. If so, it takes no touches until it is back, so
+   * that the buttons get them.
+   */
   crossesButtons = false;
 
   private destination: (() => Point) | null = null;
@@ -56,7 +63,7 @@ export class MoveOutOfScreenAnimation extends Component {
 
   override onEnable(): void {
     stage.on('resize', this.jumpToDestination, this);
-    // The screen may have changed while a window covered it.
+    // The screen's size may have changed while a window covered this node.
     this.jumpToDestination();
   }
 
@@ -75,7 +82,10 @@ export class MoveOutOfScreenAnimation extends Component {
     return this.way;
   }
 
-  /** A widget knows better than the past: the screen may have another size by now. */
+  /**
+   * If the node has a widget, the widget works out the place again, because the screen's size may
+   * have changed since the node left.
+   */
   private updateOriginPosition(): void {
     const { node } = this;
     const widget = node.getComponent(Widget);
@@ -86,7 +96,7 @@ export class MoveOutOfScreenAnimation extends Component {
     node.setPosition(x, y);
   }
 
-  /** A widget would pull the node back. */
+  /** The widget is off while the node is away. Otherwise it would pull the node back. */
   private setWidgetEnabled(enabled: boolean): void {
     const widget = this.node.getComponent(Widget);
     if (widget) widget.enabled = enabled;

@@ -1,9 +1,11 @@
 import { type Node, type Tween, tween } from '../../engine';
 
-/** Seconds for which it stays after the last change. */
+/** Seconds for which the counter stays visible after its last change. */
 const STAY = 1.8;
 
-/** A counter that has no place of its own in the bar, and shows only while its number changes. */
+/**
+ * A counter that has no fixed place in the status bar. It is only visible while its number changes.
+ */
 export class PassingCounter {
   private motion: Tween<Node> | null = null;
 

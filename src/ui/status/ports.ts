@@ -3,39 +3,58 @@ import { type Point, stage } from '../../engine';
 import type { ResourceType } from '../../player/resource-type';
 import type { ChildView } from '../child-view';
 
-/** What the status bar asks of the floors above it. */
+/** What the status bar needs from higher layers. */
 export const statusPorts = slot('statusPorts', {
-  /** Where more energy can be had. */
+  /** Opens the window in which the player can get more energy. */
   buyEnergy: (): void => {},
   buyDiamonds: (): void => {},
   openStore: (): void => {},
-  /** Draws and handles the double bet's switch, which lies over the energy's icon; without it there is none. */
+  /**
+   * Creates the part that draws and handles the switch for the double bet, which lies over the
+   * energy icon. Returns null if there is no such switch.
+   */
   createDoubleBetSwitch: (): ChildView | null => null,
-  /** Only some hosts want a red dot on the store button. */
+  /** Whether the store button has a red dot. Only some hosts want that. */
   hasStoreDot: (): boolean => false,
 
-  /** Some hosts have buttons of their own at the top, which need room. */
+  /**
+   * Scale of the status bar. It is smaller on hosts that have buttons of their own at the top of
+   * the screen.
+   */
   scale: (): number => 1,
 
-  /** Stars of a cup are counted instead of those of the main module. */
+  /** Whether the bar counts the stars of a cup, instead of those of the main module. */
   isInCup: (): boolean => false,
-  /** Nothing is left that those stars could build. */
+  /** Whether nothing is left to build with these stars. */
   isAllBuilt: (): boolean => false,
 
-  /** Where items for a board go, in the world: the way to it or, for who is at a board, its box. */
+  /**
+   * World positions to which items for a board fly. `boardEntry` is the button that leads to the
+   * board. `waitingBox` is the board's box for waiting items, or null if the player isn't at the
+   * board.
+   */
   boardEntry: (_itemId: string): Point => ({ x: stage.size.width / 2, y: 60 }),
   waitingBox: (_itemId: string): Point | null => null,
-  /** They are in that box already: it doesn't count them until the result is called. */
+  /**
+   * Keeps these items out of the number on the box until the returned function is called, although
+   * the box already contains them.
+   */
   holdItems: (_itemId: string, _amount: number): (() => void) | undefined => undefined,
-  /** An item has arrived there. */
+  /** Called when an item has arrived at one of these places. */
   itemArrived: (_itemId: string): void => {},
 });
 
-/** A page that covers the way to the board has another, to which items fly there. */
+/**
+ * For pages that cover the usual way to the board: returns the world position of the page's own way
+ * there, to which items then fly.
+ */
 export const wayToBoard = hook<() => Point | undefined>('status.wayToBoard');
 
-/** The bar has been built: the main screen is about to be seen. */
+/**
+ * Called when the status bar has been created, which means that the main screen will soon be
+ * visible.
+ */
 export const statusBarStarted = hook('status.started');
 
-/** A number in the bar has changed. */
+/** Called when a number in the status bar has changed. */
 export const counterChanged = hook<(type: ResourceType) => void>('status.counterChanged');

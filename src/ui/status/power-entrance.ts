@@ -5,7 +5,7 @@ import type { UpResModel } from '../../player/resource-change';
 import { ChildView } from '../child-view';
 import { statusPorts } from './ports';
 
-/** The energy in the bar: tells when the next point comes. */
+/** The energy in the status bar, with the time until the next point. */
 export class PowerEntrance extends ChildView {
   private readonly parts = this.needs({
     count_time: Node,
@@ -26,7 +26,7 @@ export class PowerEntrance extends ChildView {
     const { count_time, time_label, week_up } = this.parts;
     fade(count_time, left > 0 && !userResData.isPowerFull);
     time_label.string = minutesAndSeconds(left);
-    // With the weekly pass energy comes back faster, and shows it.
+    // The weekly pass makes energy recover faster. This mark shows that it does.
     fade(week_up, playerPorts.isWeeklyPassValid());
   }
 

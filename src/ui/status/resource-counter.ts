@@ -1,15 +1,15 @@
-/** How a number is seen. */
+/** Shows the amount of a counter on the screen, for example as a number. */
 export interface CounterFace {
-  /** `before` is what it showed until now. */
+  /** `before` is the amount that was shown until now. */
   show(amount: number, before: number): void;
 }
 
-/** A number in the bar. */
+/** Counts one resource in the status bar. */
 export class ResourceCounter {
-  /** What it shows. */
+  /** The amount that the player sees now. */
   amount: number;
 
-  /** `due` is what it is to show now. */
+  /** `due` returns the amount that the counter should show. */
   constructor(
     private readonly due: () => number,
     private readonly face: CounterFace,
@@ -23,7 +23,10 @@ export class ResourceCounter {
     this.face.show(this.amount, before);
   }
 
-  /** Gained in this step: not shown, and not on its way. */
+  /**
+   * The part of the amount that was gained in this step: the counter doesn't show it yet, and it
+   * isn't flying there either.
+   */
   get unshownGain(): number {
     return Math.max(this.due() - this.amount, 0);
   }

@@ -25,60 +25,80 @@ import { flyItem, type ItemFlight } from './get-prop-animation';
 import { statusPorts, wayToBoard } from './ports';
 import type { StatusBarView } from './status-bar-view';
 
-/** A change as a flight shows it. Points are in the world. */
+/**
+ * A change of a resource, with the details of the flight that shows it. Points are in world
+ * coordinates.
+ */
 export interface ShownChange extends Partial<UpResModel> {
   readonly resourceType: ResourceType;
   readonly addValue: number;
-  /** Seconds of one icon's way, and between two icons. */
+  /** Seconds that each icon flies, and seconds between the starts of two icons. */
   readonly bezerTime?: number;
   readonly everyDelay?: number;
-  /** What flies: those with wings land with a sound of their own. */
+  /** Name of the prefab that flies. Those with wings land with a sound of their own. */
   readonly prefabName?: string;
-  /** 1 for a rare one. */
+  /** 1 for a rare butterfly. */
   readonly butterFlyType?: number;
   readonly arc?: boolean;
   readonly animClear?: boolean;
-  /** For the listeners of `UP_PASSCARD_RES`: the pass that gained. */
+  /** Id of the pass that has gained points, for the listeners of `UP_PASSCARD_RES`. */
   readonly passCardId?: string;
 }
 
 type Call = () => void;
 
-/** Seconds in which the experience bar comes to rest before a new level is looked for. */
+/**
+ * Seconds between the arrival of experience and the check for a new level, so that the experience
+ * bar can come to rest.
+ */
 const LEVEL_PAUSE = 0.35;
-/** Seconds for which a bar above the windows stays, for its new number to be read. */
+/**
+ * Seconds for which a status bar above the windows stays there after a flight, so that the player
+ * can read the new number.
+ */
 const READING_PAUSE = 0.6;
-/** Flyers that land with a flutter. */
+/** Prefabs that land with the sound of fluttering wings. */
 const winged: ReadonlySet<string | undefined> = new Set(['bf_animation', 'balloon']);
-/** Stars are counted one by one. */
+/** Resources for which even small amounts send as many icons as they say. */
 const singles: ReadonlySet<ResourceType> = new Set([ResourceType.Star, ResourceType.CupStar]);
 
 /**
- * The bar of what the player owns, and everything that visibly flies to it or from it. Flights only
- * show what the record has already. Each calls back once, also when the bar isn't there.
+ * Controls the bar that shows what the player owns, and everything that visibly flies to or from
+ * it. Flights only show what the player's record already contains. Each flight makes its final
+ * callback once, even if the bar doesn't exist.
  */
 @registered('StatusBarViewController')
 export class StatusBarViewController extends BaseViewController<StatusBarView> {
-  /** It has been on the screen. */
+  /** Whether the bar has been on the screen since the game started. */
   isShowed = false;
-  /** Not kept by the counters: what is due is paid while the game starts, before they are there. */
+  /**
+   * Gains that haven't arrived at their counters yet. They are stored here because some rewards are
+   * paid while the game starts, before the counters exist.
+   */
   private readonly coming = new GainsOnTheirWay();
 
-  /** From a reward's tile, as a rule to where items wait, which counts them then. */
+  /**
+   * Lets an item fly from the tile of its reward to `to`. Without `to`, it flies to the place where
+   * items wait, which only counts it when it arrives.
+   */
   flyRewardItem({ itemId, amount }: pbMsg.RewardItem, from: Point, to?: Point): void {
     const release = to ? undefined : statusPorts.holdItems(itemId, amount);
-    // The board has it in its cell by then: who closes the store at once must not see it twice.
+    // With `to`, the item already lies in its cell on the board. The flight is short, so that a
+    // player who closes the store at once doesn't see the item twice.
     const seconds = to ? 0.25 : 0.5;
     void this.flyItem({ itemId, from, to: () => to ?? itemTarget(itemId), seconds }).then(release);
   }
 
-  /** What the counter doesn't show yet flies there. */
+  /** Lets the amount that the counter doesn't show yet fly there. */
   flyRewardResource(resourceType: ResourceType, animationPoint: Point): void {
     const addValue = this.view?.counterOf(resourceType)?.unshownGain || 1;
     this.showGain({ resourceType, addValue, animationPoint });
   }
 
-  /** Where a page covers the bar, the counter comes above that. */
+  /**
+   * Lets icons fly to their counter. If a page covers the bar, the bar moves above that page
+   * meanwhile, except for experience and for gains without a start point.
+   */
   showGain(change: ShownChange): void {
     const isCovered =
       this.view?.node.activeInHierarchy === false && unlessOrigin(change.animationPoint);
@@ -86,7 +106,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     else this.showResAnimation(change);
   }
 
-  /** For the view. */
+  /** Called by the view when it opens. */
   onOpened(): void {
     this.isShowed = true;
     this.checkUpLevel();
@@ -102,12 +122,15 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.loadedView?.isFlying ?? false;
   }
 
-  /** Icons fly into the bar, and the number grows with each. */
+  /** Lets icons fly to the bar. The number grows with each icon that lands. */
   showResAnimation(change: ShownChange, call?: Call, checkLevel = true): ResAnimationModel {
     return this.showResAnimationGetEveryCall(change, call, undefined, checkLevel);
   }
 
-  /** The same while the bar is covered or away: it comes above the windows for that long. */
+  /**
+   * Like `showResAnimation`, for a bar that is covered or off the screen: it appears above the
+   * windows during the flight.
+   */
   showResAnimationOnTop(change: ShownChange): void {
     const { view } = this;
     if (!view?.isValid()) return;
@@ -116,7 +139,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.showResAnimation(change, leave, false);
   }
 
-  /** Before that is over: a window opens whose title the bar would cover. */
+  /**
+   * Moves the bar back before the flight has ended, because a window opens whose title the bar
+   * would cover.
+   */
   moveBackBelowWindows(): void {
     if (this.view?.isValid()) this.view.moveback();
   }
@@ -153,7 +179,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     });
   }
 
-  /** The same with a picture of the caller's. */
+  /**
+   * Like `showResAnimation`, but with the caller's own picture, and without a check for a new
+   * level.
+   */
   playCustomizeResourceAmination(
     change: ShownChange,
     icon: Frame | null,
@@ -163,7 +192,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.showResAnimationGetEveryCall(change, call, everyCall, false, icon);
   }
 
-  /** Icons fly out of the bar to what is paid for. */
+  /** Lets icons fly from the bar to what the player has paid for. */
   showUseResAnimation(use: {
     readonly upResModel: ShownChange;
     readonly call?: Call;
@@ -174,19 +203,22 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.startFlight(upResModel, null, {
       starPoint: unlessOrigin(animationPoint) ?? this.getTargetWorldPointByResType(resourceType),
       endPoint: () => targetWorldPoint ?? stage.middle,
-      // The shop's bell rings once, however many icons there are.
+      // The sound of the shop's bell plays only once, however many icons fly.
       firstCall: () => uiSound.play(AudioPath.SFX_DINGDONG),
       everyCall,
       call,
     });
   }
 
-  /** What the player sees of it. */
+  /** Returns the amount that the player sees in the bar. */
   shownAmount(type: ResourceType): number {
     return this.loadedView?.counterOf(type)?.amount ?? this.arrivedAmount(type);
   }
 
-  /** All that the player owns, but for what is still on its way. */
+  /**
+   * Returns the amount that the player owns, without the gains that haven't arrived at the counter
+   * yet.
+   */
   arrivedAmount(type: ResourceType): number {
     const { userData, userResData } = PlayerManager.instance;
     const isExp = type === ResourceType.Exp;
@@ -198,7 +230,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     return this.coming.amountOf(type) > 0;
   }
 
-  /** Keeps a gain of this step out of its counter until it flies there, or the result is called. */
+  /**
+   * Keeps a gain of this step out of its counter until it flies there, or until the returned
+   * function is called.
+   */
   holdBack(type: ResourceType, amount: number): Call {
     const arrive = this.startArrival(type, amount);
     return () => {
@@ -207,12 +242,12 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     };
   }
 
-  /** For flights of others to places on the page. */
+  /** Shows a flight that another feature has made to a place on the current page. */
   showAnimationNode(node: Node): void {
     this.loadedView?.getPageFlightLayer().addChild(node);
   }
 
-  /** The next page has come. */
+  /** Called when the player has turned to another page. */
   removePageFlights(): void {
     this.loadedView?.removePageFlights();
   }
@@ -223,7 +258,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   // ---- level ----
 
-  /** Queues a window for each level gained; `callback` gets true when the last one is closed. */
+  /**
+   * Requests a window for each level that the player has gained. `callback` gets true when the last
+   * window has closed, or false at once if there is no new level.
+   */
   checkUpLevel(callback?: (hasRisen: boolean) => void): void {
     const player = PlayerManager.instance;
     player.convertExpToLevels();
@@ -239,8 +277,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /**
-   * Experience that is still held back or in flight is announced by whoever flies it. Stars of an order are
-   * waited for a little: they would fly over the window.
+   * Checks for new levels after a short pause. Does nothing if experience is still held back or
+   * flying, because its flight leads to a check of its own. If stars are still flying, it tries
+   * again a few times, because they would fly over the window.
    */
   checkLevelSoon(retries = 6): void {
     this.view?.delayCall(LEVEL_PAUSE, () => {
@@ -266,7 +305,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.view?.hideMask();
   }
 
-  /** 0 level, 1 energy, 2 stars, 3 diamonds, 4 store; on the screen. */
+  /**
+   * Returns the area of an entry on the screen, for a guide to point at: 0 level, 1 energy, 2
+   * stars, 3 diamonds, 4 store.
+   */
   guideEntryRect(index: number): Rect {
     return this.view?.entryRect(index) ?? { x: 0, y: 0, width: 0, height: 0 };
   }
@@ -277,7 +319,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   // ---- inside ----
 
-  /** A number that was seen already doesn't shrink for it. */
+  /**
+   * Registers a gain that will arrive at its counter. The part that the counter already shows is
+   * left out, so that the number doesn't shrink first.
+   */
   private startArrival(type: ResourceType, amount: number): Arrival {
     const unseen = this.view?.counterOf(type)?.unshownGain ?? amount;
     return this.coming.add(type, Math.min(unseen, amount));
@@ -302,7 +347,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       animClear: change.animClear,
     };
     const { view } = this;
-    // Never at once: the caller may still move its ends.
+    // The flight never starts at once, because the caller may still change its points.
     timers.delay(animationDelay, () => {
       if (!view?.isValid()) {
         model.everyCall?.(1);
@@ -311,7 +356,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       }
       view.revealCounter(resourceType);
       const picture = icon ?? view.iconOf(resourceType);
-      // What is paid for in a window stands there.
+      // If a window is open, the icons must fly above it, because what the player pays for is in
+      // this window.
       const isOnPage = targetWorldPoint && this.viewManager.showingMaskCount === 0;
       const layer = isOnPage ? view.getPageFlightLayer() : view.flightLayer;
       new AddResAnimation(layer, model, () => createFlyingIcon(picture)).play();
@@ -328,6 +374,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 const itemTarget = (itemId: string): Point =>
   statusPorts.waitingBox(itemId) ?? wayToBoard.first() ?? statusPorts.boardEntry(itemId);
 
-/** Changes without a place of their own name the corner of the screen. */
+/**
+ * Returns undefined for (0, 0), because changes without a position of their own contain that point.
+ */
 const unlessOrigin = (point: Point | undefined): Point | undefined =>
   point && (point.x !== 0 || point.y !== 0) ? point : undefined;

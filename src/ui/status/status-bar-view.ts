@@ -35,9 +35,9 @@ import type { StatusBarViewController } from './status-bar-view-controller';
 
 interface Counter {
   readonly number: ResourceCounter;
-  /** Where icons arrive. */
+  /** The node to which icons fly. */
   readonly target: Node;
-  /** What jumps when one does. */
+  /** The nodes that jump when an icon arrives. */
   readonly hit: readonly Node[];
 }
 
@@ -75,9 +75,11 @@ export class StatusBarView extends BaseView {
   private coins: PassingCounter | null = null;
   private readonly pageFlights = new Node('page_flights');
   private isStale = false;
-  /** The row was sent off the screen. */
+  /** Whether the row of counters was sent off the screen. */
   private isAway = false;
-  /** Above the windows, where it is seen even if it was sent away. */
+  /**
+   * Whether the row lies above the windows. There it is visible even if it was sent off the screen.
+   */
   private isLifted = false;
   private leaving: Tween | null = null;
 
@@ -108,7 +110,7 @@ export class StatusBarView extends BaseView {
     this.addCounter(ResourceType.Exp, level, parts.lv_box, [parts.lv_box]);
 
     parts.level_layer.onTouchEnd = () => this.viewController.openLevel();
-    // They can't be bought.
+    // Stars can't be bought, so a tap on them only explains what they are for.
     const tellOf = (stars: 'star' | 'cup_star') => () =>
       tip(statusPorts.isAllBuilt() ? `${stars}_all_built` : `${stars}_help`);
     parts.star_layer.onTouchEnd = tellOf('star');
@@ -125,9 +127,11 @@ export class StatusBarView extends BaseView {
     }
     const scale = Math.min(1, statusPorts.scale());
     parts.all.scale = scale;
-    // The distance from the camera shrinks with the rest.
+    // The distance to the phone's camera shrinks together with the bar, so the missing part is
+    // added here.
     parts.all.component(Widget).top = stage.safeArea.top * (1 - scale);
-    // Above the windows: whatever is won in one is seen on its way.
+    // Flights are drawn above the windows, so that the player sees a reward on its way from a
+    // window to the bar.
     MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.flightLayer);
 
     this.addChildView(this.energy).bindNode(parts.power_layer.node);
@@ -152,7 +156,7 @@ export class StatusBarView extends BaseView {
   }
 
   protected override onDestroy(): void {
-    // They may stand in another layer.
+    // These nodes may be in other layers, where they don't end together with the view's own node.
     this.parts.all.destroy();
     this.parts.animation_layer.destroy();
     this.pageFlights.destroy();
@@ -164,12 +168,15 @@ export class StatusBarView extends BaseView {
     return this.counters.get(type)?.number;
   }
 
-  /** Coins have no place in the row: they are seen as they come. The store shows those that go. */
+  /**
+   * Coins have no fixed place in the row, so their counter appears for a moment when coins arrive.
+   * The store itself shows how many are spent.
+   */
   revealCounter(type: ResourceType): void {
     if (type === ResourceType.Coin) this.coins?.showBriefly();
   }
 
-  /** An icon has reached its counter. */
+  /** Called when an icon has arrived: updates the counter and lets it jump. */
   bumpCounter(type: ResourceType): void {
     const counter = this.counters.get(type);
     this.revealCounter(type);
@@ -177,12 +184,15 @@ export class StatusBarView extends BaseView {
     hop(...(counter?.hit ?? []));
   }
 
-  /** In the world; for what has no counter it is the middle of the row. */
+  /** Returns world coordinates. For resources without a counter, this is the middle of the row. */
   counterPosition(type: ResourceType): Point {
     return (this.counters.get(type)?.target ?? this.parts.top_layout.node).worldPosition;
   }
 
-  /** Not at once: whoever changed it may let it fly in the same step. */
+  /**
+   * Updates the counters a moment later. Until then, the code that has changed the amount can still
+   * let it fly there.
+   */
   refreshSoon(): void {
     if (this.isStale) return;
     this.isStale = true;
@@ -214,7 +224,7 @@ export class StatusBarView extends BaseView {
     this.placeRow(animating);
   }
 
-  /** It takes no touch until as many `hideMask` came. */
+  /** Blocks touches on the bar until `hideMask` has been called as often as `showMask`. */
   showMask(): void {
     this.parts.all.blockTouches();
   }
@@ -223,7 +233,10 @@ export class StatusBarView extends BaseView {
     this.parts.all.unblockTouches();
   }
 
-  /** Above the windows and below its flights, only to be looked at, until `moveback`. */
+  /**
+   * Moves the row above the windows, but below its flying icons, until `moveback` is called. The
+   * player can look at it there, but not touch it.
+   */
   moveToTopLayer(): void {
     if (this.leaving?.isRunning) {
       this.leaving.stop();
@@ -247,17 +260,21 @@ export class StatusBarView extends BaseView {
       this.hideMask();
       this.placeRow(true);
     };
-    // Below a page that covers it, it would be gone at once.
+    // If a page covers the bar, the row would vanish abruptly when it moves back. So it fades out
+    // first.
     if (this.node.activeInHierarchy) settle();
     else this.leaving = tween(all).to(0.15, { opacity: 0 }).call(settle).start();
   }
 
-  /** Where icons fly to the counters, whatever page lies below. */
+  /** The layer in which icons fly to the counters, above all pages and windows. */
   get flightLayer(): Node {
     return this.parts.animation_layer;
   }
 
-  /** The same to a place on the page, such as an event's card: below the windows that open meanwhile. */
+  /**
+   * The layer in which icons fly to a place on the page, such as an event's card. Windows that open
+   * meanwhile cover it.
+   */
   getPageFlightLayer(): Node {
     MainUI.uiContainerForLayer(ViewLayer.Content)?.addChild(this.pageFlights);
     return this.pageFlights;
@@ -267,12 +284,15 @@ export class StatusBarView extends BaseView {
     return this.flightLayer.children.length + this.pageFlights.children.length > 0;
   }
 
-  /** Over the next page, what flies to a place on this one would land on something else. */
+  /**
+   * Removes icons that still fly to a place on the old page, because on the next page they would
+   * land on something else.
+   */
   removePageFlights(): void {
     this.pageFlights.destroyAllChildren();
   }
 
-  /** A little more than the entry itself. */
+  /** Returns the area of an entry and a small margin around it. */
   entryRect(index: number): Rect | null {
     const { level_layer, power_layer, star_layer, diamond_layer, store } = this.parts;
     const entries = [
@@ -291,7 +311,7 @@ export class StatusBarView extends BaseView {
   private placeRow(animating: boolean): void {
     const row = this.parts.top_layout;
     const { node } = row;
-    // Its parent hangs from the top of the screen.
+    // The parent is attached to the top of the screen, so this point lies just above the screen.
     const destination = () => ({ x: node.x, y: node.height });
     if (this.isAway && !this.isLifted) row.moveTo({ destination, animating });
     else row.moveBack(animating);

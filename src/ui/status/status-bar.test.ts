@@ -67,8 +67,8 @@ beforeEach(async () => {
 });
 afterAll(() => harness.close());
 
-describe('the number in the bar', () => {
-  it('grows as stars land, and is right as soon as none fly', async () => {
+describe('a counter in the status bar', () => {
+  it('grows as stars land, and is correct as soon as none are flying', async () => {
     resources().addResource(Star, 20);
     resources().minusResource(Star, 5);
     await pass(0.4);
@@ -79,7 +79,7 @@ describe('the number in the bar', () => {
     expect(shown('star')).toBe(115);
   });
 
-  it('is right at once when the flight is cut off, and whoever waits for it is told', async () => {
+  it('is correct at once if a flight is interrupted, which still makes its callbacks', async () => {
     const heard: string[] = [];
     resources().addResource(Star, 20, { isNotShowAnimation: true });
     const change = { resourceType: Star, addValue: 20 };
@@ -91,7 +91,7 @@ describe('the number in the bar', () => {
     expect([shown('star'), heard.sort()]).toEqual([120, ['gained', 'used']]);
   });
 
-  it('follows what comes without a flight, and flights that bring nothing', async () => {
+  it('also shows gains without a flight, and ignores flights that bring nothing', async () => {
     resources().setResourceByType(Power, 40);
     await pass(1.5);
     resources().addResource(Power, 30, { isNotShowAnimation: true });
@@ -101,7 +101,7 @@ describe('the number in the bar', () => {
   });
 });
 
-it('lets go what flies to a place on the page with that, unheard, and all else arrive', async () => {
+it('leaving a page silently removes the icons that fly to it, while those for the counters still arrive', async () => {
   const heard: string[] = [];
   const sound = vi.spyOn(uiSound, 'play');
   const change = { resourceType: Diamond, addValue: 1, isRealNumber: true };
@@ -116,7 +116,7 @@ it('lets go what flies to a place on the page with that, unheard, and all else a
   expect([heard, landings.length, bar.isFlying]).toEqual([['page', 'counter'], 1, false]);
 });
 
-it('is reached by a shower of icons without a din, and by the next one at full level', async () => {
+it("many icons that land together aren't too loud, and the next ones start at full volume again", async () => {
   const sound = vi.spyOn(uiSound, 'play');
   for (const _ of ['one shower', 'another']) {
     sound.mockClear();
@@ -130,7 +130,7 @@ it('is reached by a shower of icons without a din, and by the next one at full l
   }
 });
 
-it('is still reached by what flies there when the screen changes its size', async () => {
+it("icons still reach their counter if the screen's size changes during the flight", async () => {
   bar.showResAnimation({ resourceType: Diamond, addValue: 1 });
   await harness.screen.runUntil(() => find('flyer')?.active);
   harness.screen.host.resize(750, 1331);
@@ -145,7 +145,7 @@ it('is still reached by what flies there when the screen changes its size', asyn
   expect(distance(last, target)).toBeLessThan(10);
 });
 
-it('keeps on the screen what flies along its edge', () => {
+it('icons that fly along the edge stay on the screen', () => {
   const animationPoint = { x: 100, y: 200 };
   const targetWorldPoint = { x: 60, y: 1050 };
   bar.showResAnimation({ resourceType: Diamond, addValue: 10, animationPoint, targetWorldPoint });
@@ -160,7 +160,7 @@ it('keeps on the screen what flies along its edge', () => {
   expect(Math.min(...places)).toBeGreaterThan(30);
 });
 
-it('tells at a tap what stars are for, as they have no window', () => {
+it('a tap on the stars explains what they are for, or says that everything is built', () => {
   const told = vi.spyOn(TipsManager.prototype, 'show');
   harness.finger.tap('star_layer');
   expect(told).toHaveBeenCalledWith('star_help');
@@ -170,7 +170,7 @@ it('tells at a tap what stars are for, as they have no window', () => {
   expect(told).toHaveBeenLastCalledWith('star_all_built');
 });
 
-it('leaves the screen, and comes back without dipping into it', () => {
+it('the bar leaves the screen, and returns without swinging far below its place', () => {
   const row = find('top_layout') as Node;
   const home = row.worldPosition.y;
   bar.hideStateUI(true);
@@ -186,7 +186,7 @@ it('leaves the screen, and comes back without dipping into it', () => {
   expect(row.worldPosition.y).toBeCloseTo(home);
 });
 
-it('marks energy that comes back faster by the weekly pass, and each point that does', async () => {
+it('a mark shows that the weekly pass speeds up energy, and an arrow shows each point that returns', async () => {
   const isShown = () => ['week_up', 'week_arrow'].map((name) => find(name)?.active);
   resources().setResourceByType(Power, 40);
   await pass(1.1);
@@ -196,7 +196,7 @@ it('marks energy that comes back faster by the weekly pass, and each point that 
   expect(isShown()).toEqual([true, false]);
   PlayerManager.instance.onGameStart();
   TickManager.syncTimestamp(TickManager.timestamp + 130);
-  // The arrow is gone before the next second passes.
+  // The arrow is only visible for a part of a second, so the test looks for it in every frame.
   await harness.screen.runUntil(() => find('week_arrow')?.active);
   vi.restoreAllMocks();
 });
@@ -204,7 +204,7 @@ it('marks energy that comes back faster by the weekly pass, and each point that 
 describe('a chest', () => {
   const gems = (amount: number) => [pbMsg.RewardItem.create({ type: REWARD_TYPE_DIAMOND, amount })];
 
-  it('shows one gift after the other, and the bar counts each when it is taken', async () => {
+  it('shows one reward after the other, and the bar counts each when it is taken', async () => {
     const closed: string[] = [];
     const give = (name: string, amount: number) =>
       FunctionsUtils.takeAndShowReward(gems(amount), GetType.Task, () => closed.push(name));
@@ -214,7 +214,7 @@ describe('a chest', () => {
     await runUntil(() => find('reward_view')?.activeInHierarchy);
     await pass(0.3);
     expect([shown('diamond'), closed]).toEqual([100, ['empty']]);
-    // The first tap only hurries the chest.
+    // The first tap only skips the chest's animation.
     harness.finger.tap('reward_view').tap('click_btn');
     await runUntil(() => closed.includes('first'));
     await pass(1.5);
@@ -235,7 +235,7 @@ describe('a chest', () => {
     expect(shown('diamond')).toBe(amount);
   }
 
-  it('that comes later holds all that was won until then, and the bar none of it', async () => {
+  it('that opens later contains everything won until then, and the bar counts nothing of it before', async () => {
     const won = new Winnings();
     for (const amount of [20, 5]) {
       FunctionsUtils.takePbRewards(gems(amount), GetType.Task);
@@ -245,7 +245,7 @@ describe('a chest', () => {
     await countedWhenTaken(won, 125);
   });
 
-  it('that was won before the bar was there is counted when it is taken, too', async () => {
+  it('also holds back its rewards from the bar if they were won before the bar existed', async () => {
     harness.views.destroyView(bar);
     FunctionsUtils.takePbRewards(gems(20), GetType.Task);
     const won = new Winnings();
@@ -256,7 +256,7 @@ describe('a chest', () => {
     await countedWhenTaken(won, 120);
   });
 
-  it('that can not come keeps nothing back', async () => {
+  it("that can't open keeps nothing back from the bar", async () => {
     broken = 'reward_view';
     harness.views.destroyView(Entry.require(RewardViewController));
     let closed = 0;
@@ -266,7 +266,7 @@ describe('a chest', () => {
   });
 });
 
-it('gives every level its gifts and its window, and ends at the top', async () => {
+it('every new level gives its rewards and shows its window, up to the last level', async () => {
   const { userData } = PlayerManager.instance;
   const heard: boolean[] = [];
   resources().addResource(Exp, 65, { isNotShowAnimation: true });
@@ -286,7 +286,7 @@ it('gives every level its gifts and its window, and ends at the top', async () =
   expect([heard, find('up_level_view')]).toEqual([[true, false], null]);
 });
 
-it('fills the bar of a level before the next one begins', async () => {
+it('the experience bar is filled before the next level begins', async () => {
   const text = (path: string) => find('level_layer')?.find(path)?.getComponentInChildren(Label);
   PlayerManager.instance.userData.playerData.level = 1;
   resources().setResourceByType(Exp, 5);

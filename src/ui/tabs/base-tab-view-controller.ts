@@ -11,18 +11,18 @@ import { TabBarManager } from './tab-bar-manager';
 import type { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
 
-/** All other tabs are open from the start. */
+/** The tabs that only open at a certain level. All others are open from the start. */
 const levels = [
   { stage: TabStage.Cup, opensAt: 'cupLevel' },
   { stage: TabStage.Card, opensAt: 'cardLevel' },
   { stage: TabStage.Rank, opensAt: 'eventLevel' },
 ] as const;
 
-/** How the game moves between the pages of one module. */
+/** Controls the tab bar of one module, and the pages that it leads to. */
 export abstract class BaseTabViewController<
   V extends BaseTabView = BaseTabView,
 > extends BaseViewController<V> {
-  /** Shown when nothing else is asked for. */
+  /** The page that opens if no other one is requested. */
   defaultTabStage = TabStage.Room;
 
   abstract readonly module: TabModule;
@@ -31,7 +31,7 @@ export abstract class BaseTabViewController<
     Entry.require(TabBarManager).registerTabViewController(this.module, this);
   }
 
-  /** Brings the module onto the screen, with the page of the stage on top. */
+  /** Shows the module, with the page of `stage` on top. */
   async enter(stage?: TabStage): Promise<void> {
     const shown = await new Promise<boolean>((resolve) =>
       this.showView(undefined, (_, ok) => resolve(ok)),
@@ -103,15 +103,15 @@ export abstract class BaseTabViewController<
     this.loadedView?.tabBar.unlockItemAtIndex(stage);
   }
 
-  /** What the player finds behind a tab that isn't open yet. */
+  /** Shows what the player will find behind a tab that isn't open yet. */
   showCustomTips(stage: TabStage): void {
     const level = this.locks.find((lock) => lock.stage === stage)?.level ?? 0;
     Entry.require(PlaceholderViewController).showView({ stage, level });
   }
 
   /**
-   * Opens the tab before the player's eyes, and then shows the way there by the checker's guide.
-   * Returns whether it does: the tab must be unlocked, and the guide due.
+   * Lets the lock of the tab burst, and then starts the guide of `checker`, which leads the player
+   * there. Returns whether it does so: the tab must be unlocked, and it must be time for the guide.
    */
   tryExecuteTabUnlockGuide(stage: TabStage, checker: string): boolean {
     const { loadedView: view } = this;

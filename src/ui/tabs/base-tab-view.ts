@@ -14,27 +14,27 @@ import { playUnlock } from './unlock-effect';
 const PREFAB = 'gameassets/-views/main/tab_view';
 
 /**
- * The tab bar of one module, and the stack of pages that it leads through. A page leaves only when
- * the next one stands there, so the screen is never empty.
+ * The tab bar of one module, and the stack of pages that it leads to. A page is only hidden when
+ * the next one is on the screen, so that the screen is never empty.
  */
 export abstract class BaseTabView extends BaseView {
   declare viewController: BaseTabViewController;
 
   private readonly parts = this.needs({ tab_bar: TabBar });
-  /** Each item's page, once it was asked for. */
+  /** The page of each tab that was opened at least once. */
   private readonly tabViewControllers = new Map<TabStage, TabBarViewController>();
-  /** The last one is on top. */
+  /** The pages that were opened one above the other. The last element is on top. */
   private readonly tabViewControllerStack: TabBarViewController[] = [];
   private isTabBarVisible = true;
-  /** The way to a page; settles at its end. */
+  /** Resolves when the current change of pages has ended. Null if there is none. */
   private transition: Promise<void> | null = null;
-  /** Where the player wants to go as soon as the present way is over. */
+  /** The tab that the player has tapped during a change of pages. It opens afterwards. */
   private nextStage: TabStage | null = null;
 
   protected canSwitchTo(_stage: TabStage): boolean {
     return true;
   }
-  /** Items that open no page but something of their own, by `onCustomShowViewAt`. */
+  /** Tabs that open something other than a page. `onCustomShowViewAt` opens it. */
   protected customShowViewTabStages(): readonly TabStage[] {
     return [];
   }
@@ -42,7 +42,7 @@ export abstract class BaseTabView extends BaseView {
     return false;
   }
 
-  /** The bars of all modules look alike. */
+  /** All modules use the same prefab for their tab bar. */
   override get viewPrefabPath(): string {
     return PREFAB;
   }
@@ -68,19 +68,23 @@ export abstract class BaseTabView extends BaseView {
       this.tabBar.enable();
       this.refreshTabBarLockState();
     });
-    // Not at `UP_LEVEL`: the lock would burst behind the level's window.
+    // The event `UP_LEVEL` would be too early: the lock would burst behind the window that
+    // announces the level.
     this.scope.add(levelAnnounced, () => this.onNewLevel());
   }
 
   protected override onOpen(): void {
-    // Below the counters and all buttons that share its layer.
+    // The tab bar belongs below the counters and all buttons in the same layer.
     this.viewController.viewManager.resetViewLayer(this.viewController, 0);
     if (!this.topViewController()) void this.showCurrentTabViewController();
   }
 
   // ---- pages ----
 
-  /** Whether the request was taken: there is such an item, it is open, and no page is on its way. */
+  /**
+   * Returns whether the request was accepted. It isn't if the tab is locked, for example, or if
+   * another page is just opening.
+   */
   showViewController(stage: TabStage, param?: unknown, animating = true): boolean {
     const item = this.tabBar.barItemAtIndex(stage);
     if (stage !== this.currentTabBarStage()) this.viewController.viewManager.dropLoadingViews();
@@ -91,7 +95,8 @@ export abstract class BaseTabView extends BaseView {
     }
     if (!this.canSwitchTo(stage)) return false;
     if (this.customShowViewTabStages().includes(stage)) return this.onCustomShowViewAt(stage);
-    // As the game starts, and behind the curtain, there is no page that the player turns away from.
+    // The phone vibrates only if the player leaves a visible page. There is none when the game
+    // starts, or behind the curtain.
     if (this.topViewController()?.isViewVisible) vibration.play();
     const page = pageOf(this.viewController.module, stage);
     if (page) {
@@ -108,7 +113,7 @@ export abstract class BaseTabView extends BaseView {
   topViewController(): TabBarViewController | undefined {
     return this.tabViewControllerStack.at(-1);
   }
-  /** What covered it has gone. */
+  /** Called when nothing covers the top page any more. */
   focusTopViewController(): void {
     const top = this.topViewController();
     if (!top) return;
@@ -119,7 +124,10 @@ export abstract class BaseTabView extends BaseView {
     this.topViewController()?.resign();
   }
 
-  /** The page of the stage; without one the page that was on top, or the module's first. */
+  /**
+   * Shows the page of `stage`. Without `stage`, shows the page that was on top, or the module's
+   * first page.
+   */
   async showCurrentTabViewController(stage?: TabStage): Promise<void> {
     await this.transition;
     if (!this.isValid()) return;
@@ -140,7 +148,7 @@ export abstract class BaseTabView extends BaseView {
     this.resignTopViewController();
   }
 
-  /** The page is the player's now. */
+  /** Called when the player can use the page. */
   onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
     this.focusPage(page, animating);
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
@@ -162,7 +170,10 @@ export abstract class BaseTabView extends BaseView {
     });
   }
 
-  /** A page that can't come, or is late, leaves everything as it was; the player was told why. */
+  /**
+   * If the page can't open or loads too slowly, everything stays as it was. The player has already
+   * been told why.
+   */
   private async switchPage(
     to: TabBarViewController,
     param: unknown,
@@ -170,7 +181,7 @@ export abstract class BaseTabView extends BaseView {
   ): Promise<void> {
     const top = this.topViewController();
     const isShown = await (top ? to.showWithTimeout(param) : this.showPage(to, param));
-    // The game can end while a page comes.
+    // The game may have ended while the page was loading.
     if (!this.isValid()) return;
     if (!isShown) {
       if (top) this.selectItemOf(top, animating);
@@ -192,7 +203,10 @@ export abstract class BaseTabView extends BaseView {
     return new Promise((resolve) => this.viewController.viewManager.showView(page, param, resolve));
   }
 
-  /** The player tapped an item. */
+  /**
+   * Opens the page of a tapped tab. If another page is just opening, the tab is remembered until
+   * that has ended.
+   */
   private onItemTapped(stage: TabStage): void {
     if (!this.showViewController(stage) && this.transition) this.nextStage = stage;
   }
@@ -212,7 +226,7 @@ export abstract class BaseTabView extends BaseView {
     this.isTabBarVisible = true;
   }
 
-  /** Where rewards fly that belong to that page. */
+  /** Returns the position to which rewards fly that belong to this page. */
   getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
     return this.tabBar.barItemAtIndex(stage)?.node.find('icon')?.worldPosition;
   }
@@ -241,7 +255,7 @@ export abstract class BaseTabView extends BaseView {
     }
   }
 
-  /** The lock bursts. Settles in any case. */
+  /** Lets the lock burst. Resolves even if the animation can't be shown. */
   async playTabBarItemUnlockAnimationAtIndex(stage: TabStage): Promise<void> {
     const item = this.tabBar.barItemAtIndex(stage);
     if (item) await playUnlock(item);

@@ -3,7 +3,7 @@ import { registered } from '../../engine';
 import { BaseTabViewController } from './base-tab-view-controller';
 import type { CupTabView } from './cup-tab-view';
 
-/** The tabs of the cup's rooms and board. */
+/** Controls the tab bar of the cup module, which has its own rooms and board. */
 @registered('CupTabViewController')
 export class CupTabViewController extends BaseTabViewController<CupTabView> {
   override readonly module = GameModule.Cup;

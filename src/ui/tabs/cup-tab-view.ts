@@ -20,7 +20,7 @@ export class CupTabView extends BaseTabView {
     return [TabStage.Cup];
   }
 
-  /** The cup's own item leads out of it, back to the main module. */
+  /** In the cup module, the tab for cups leads back to the main module. */
   protected override onCustomShowViewAt(): boolean {
     void Entry.require(TabBarManager).switchBetween(GameModule.Cup, GameModule.Main);
     return true;

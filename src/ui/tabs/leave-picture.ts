@@ -1,13 +1,14 @@
 import { Node, Sprite, takeSnapshot, tween } from '../../engine';
 
 /**
- * For a page that is off from this frame on: a picture of it fades out over the one that has come. The page itself
- * can't stay for that, for the graphics chip has no room for two.
+ * For a page that is hidden from this frame on: a snapshot of it fades out over the next page. The
+ * page itself can't stay visible for that, because the graphics chip has no room for two pages.
  */
 export function fadeOutSnapshotOf(page: Node): void {
   const { parent } = page;
   if (!parent) return;
-  // Who turns on at once still sees these, over the page that came between.
+  // If the player turns the pages quickly, earlier snapshots are still fading. They stay on top of
+  // the page in between.
   const earlier = parent.children.filter(({ name }) => name === NAME);
   if (page.isAlreadyVisible) parent.addChild(createFadingSnapshot(page));
   for (const picture of earlier) picture.siblingIndex = -1;
@@ -24,12 +25,16 @@ function createFadingSnapshot(page: Node): Node {
     .to(0.15, { opacity: 0 })
     .call(() => picture.destroy())
     .start()
-    // The first frame of the next page is a long one.
+    // The first frame of the next page takes long, which must not shorten the visible part of this
+    // motion.
     .tolerateSlowStart();
   return picture;
 }
 
 const NAME = 'last page';
 
-/** It is soon gone, and a quarter of the pixels is drawn in an instant. */
+/**
+ * The snapshot is visible only briefly, so half the width and height are enough. A quarter of the
+ * pixels is drawn much faster.
+ */
 const SNAPSHOT_SCALE = 0.5;

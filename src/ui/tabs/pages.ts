@@ -7,7 +7,10 @@ export type TabModule = GameModule.Main | GameModule.Cup;
 
 type Pages = Partial<Record<TabStage, () => TabBarViewController>>;
 
-/** The page behind each tab, from the feature that owns it. A tab without one shows a placeholder. */
+/**
+ * The page behind each tab, provided by the feature that owns it. A tab without a page shows a
+ * placeholder.
+ */
 export const mainPages = slot<Pages>('mainPages', {});
 export const cupPages = slot<Pages>('cupPages', {});
 

@@ -2,6 +2,6 @@ import { registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import type { PlaceholderView } from './placeholder-view';
 
-/** Behind a tab that isn't open yet, an npc still builds. */
+/** Opens in place of a page that isn't available yet, and shows an npc who is still building it. */
 @registered('PlaceholderViewController')
 export class PlaceholderViewController extends BaseViewController<PlaceholderView> {}

@@ -9,11 +9,11 @@ import { TabStage } from './tab-stage';
 
 export interface Placeholder {
   readonly stage: TabStage;
-  /** At which it opens; 0 when it isn't known. */
+  /** The level at which the tab opens, or 0 if that isn't known. */
   readonly level: number;
 }
 
-/** What the tab is going to be, and who builds it. */
+/** For each tab, the title of the coming page and the npc who builds it. */
 const looks: Readonly<Record<TabStage, readonly [title: string, builder: string]>> = {
   [TabStage.Cup]: ['tab_cup', 'npc2'],
   [TabStage.Room]: ['tab_room', 'npc4'],

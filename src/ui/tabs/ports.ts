@@ -1,19 +1,25 @@
 import { hook, slot } from '../../core/port';
 import type { AnyViewController } from '../base-view-controller';
 
-/** What the tabs ask of the floors above them. */
+/** What the tabs need from higher layers. */
 export const tabPorts = slot('tabPorts', {
-  /** Whether the guide of that checker is to run now, and what begins it. */
+  /** Whether the guide of this checker should run now. If so, `startGuide` starts it. */
   isGuideDue: (_checker: string): boolean => false,
   startGuide: (_checker: string): void => {},
-  /** What the cup tab of the main module opens in place of a page. */
+  /** The window that the main module's cup tab opens instead of a page. */
   cupList: (): AnyViewController | null => null,
-  /** Seconds that the player's cup still lasts; 0 without one. */
+  /** Seconds until the player's current cup ends, or 0 if there is none. */
   currentCupSeconds: (): number => 0,
 });
 
-/** The curtain is down, and the module is about to change: views that belong to it go now. */
+/**
+ * Called when the curtain is down and the module is about to change. Views that belong to the old
+ * module must close now.
+ */
 export const moduleLeaving = hook('tabs.moduleLeaving');
 
-/** The record names the new module's cup, or none; its pages are shown next. */
+/**
+ * Called when the player's record contains the cup of the new module, or none, and before its pages
+ * are shown.
+ */
 export const moduleChanged = hook<(cupId: string) => void>('tabs.moduleChanged');

@@ -25,8 +25,8 @@ interface Place {
 }
 
 /**
- * Takes the player to another module while the curtain is down. If it can't be loaded they
- * stay where they were; in any case the curtain rises and the screen takes touches again.
+ * Takes the player to another module while the curtain is down. If the module can't be loaded, the
+ * player returns to the old one. In any case, the curtain rises and the screen takes touches again.
  */
 export async function switchModule(
   manager: TabBarManager,
@@ -36,12 +36,15 @@ export async function switchModule(
 ): Promise<void> {
   const masks = Entry.getManager(MaskManager);
   if (!masks) return;
-  /** A game that ends on the way settles all that this waits for. */
+  /**
+   * Whether the game has ended meanwhile. In that case, everything that this function awaits
+   * settles, and nothing more may be done.
+   */
   const hasEnded = () => Entry.getManager(MaskManager) !== masks;
   const mask = masks.blockTouches();
   const views = Entry.require(ViewManager);
   views.dropLoadingViews();
-  // A board is wanted at once.
+  // Players want to reach a board quickly.
   const pace = stage === TabStage.Board ? 'quick' : 'calm';
   await closeCurtain(pace);
   if (hasEnded()) return;
@@ -55,7 +58,7 @@ export async function switchModule(
     await loadPage(to, stage);
     from?.exit();
     to.defaultTabStage = stage;
-    // Placed as at the start, the bar needs no motion that the curtain would have to wait for.
+    // The tab bar is placed without a motion, because the curtain would have to wait for that.
     if (!to.view?.isValid()) await views.placeView(to, false);
     await to.enter(stage);
     if (!to.topViewController) throw new Error(`${to.viewName} has no page.`);
@@ -76,7 +79,10 @@ export async function switchModule(
   preloadRoom(to, isThere).catch((error) => Logger.warn('The room will come late:', error));
 }
 
-/** Who entered at the board goes on to the room, which loads unseen until then. */
+/**
+ * A player who enters a module at its board will probably visit the room next, so the room loads
+ * unseen.
+ */
 async function preloadRoom(tabs: BaseTabViewController, isThere: () => boolean): Promise<void> {
   const views = Entry.require(ViewManager);
   const room = pageOf(tabs.module, TabStage.Room);
@@ -90,7 +96,7 @@ async function returnTo(manager: TabBarManager, before: Place): Promise<void> {
   await manager.currentTabViewController?.enter();
 }
 
-/** From now on all of the game counts that place as the present one. */
+/** From now on, the whole game treats this module and this cup as the current ones. */
 function setCurrentPlace(manager: TabBarManager, { module, cupId }: Place): void {
   manager.currentGameModule = module;
   PlayerManager.instance.userData.cupData.curCupId = cupId;
@@ -101,13 +107,16 @@ function setCurrentPlace(manager: TabBarManager, { module, cupId }: Place): void
   EventManager.dispatch(EventName.UPDATE_BUTTONS);
 }
 
-/** Rooms and boards are large, so they stand ready before the curtain rises. */
+/**
+ * Loads the tab bar and, if it is a room or a board, the requested page. These pages are large, so
+ * they must be ready before the curtain rises.
+ */
 async function loadPage(to: BaseTabViewController, stage: TabStage): Promise<void> {
   const views = Entry.require(ViewManager);
   const isLarge = stage === TabStage.Room || stage === TabStage.Board;
   const page = isLarge ? pageOf(to.module, stage) : undefined;
   const missing = [page, to].filter((one) => one && !one.view?.isValid());
-  // What is later than that goes on loading, for the next try.
+  // Files that aren't there in time keep loading, so that the next try is quicker.
   const files = Promise.all(missing.map((one) => views.preloadViewController(one)));
   if (!(await timers.withTimeout(VIEW_TIMEOUT, files))) throw new Error(`${to.viewName} is late.`);
   if (page && missing.includes(page)) {

@@ -23,14 +23,14 @@ const needs = {
   time: Label,
 };
 
-/** Seconds in which the bar settles. */
+/** Seconds in which the icons and the pad move when another tab is chosen. */
 export const SETTLE_SECONDS = 0.22;
 
-/** How the icon stands while the player is elsewhere, and while on this page. */
+/** Position and scale of the icon while another page is open, and while this page is open. */
 const AWAY = { y: 24, scale: 0.76 };
 const HERE = { y: 46, scale: 1 };
 
-/** One page's place in the tab bar. */
+/** The button of one page in the tab bar. */
 @registered('TabBarItem')
 export class TabBarItem extends Component {
   private found: ReturnType<typeof findParts<typeof needs>> | null = null;
@@ -45,7 +45,7 @@ export class TabBarItem extends Component {
     return this.locked;
   }
 
-  /** Shows the level that opens it. */
+  /** Locks the item and shows the level at which it opens. */
   lockUp(level: number): void {
     this.parts.level.string = i18nManager.getLabel('tab_level', [level]);
     this.setLocked(true);
@@ -68,7 +68,10 @@ export class TabBarItem extends Component {
     else Object.assign(icon, pose);
   }
 
-  /** Twice, as hearts do: something came in, or the player is wanted there. */
+  /**
+   * Lets the item pulse twice, like a heart, because something has arrived there or the player
+   * should go there.
+   */
   playHeartbeat(): void {
     this.heart?.stop();
     this.heart = tween(this.node)
@@ -79,7 +82,7 @@ export class TabBarItem extends Component {
       .start();
   }
 
-  /** Shows the time that is left for what this page offers. */
+  /** Shows how much time is left for what this page offers. */
   startCountDownTimer(seconds: number): void {
     timers.cancel(this.loop);
     this.endTime = TickManager.timestamp + seconds;
@@ -98,7 +101,7 @@ export class TabBarItem extends Component {
     else timers.cancel(this.loop);
   }
 
-  /** It would lie across the icon of the chosen page, which tells the time itself. */
+  /** The chosen item has no timer: it would cover the icon, and the page itself shows the time. */
   private showOrHideTimer(): void {
     fade(this.parts.timer, !this.isChosen && this.endTime > TickManager.timestamp);
   }
@@ -110,19 +113,25 @@ export class TabBarItem extends Component {
     this.showOrHideName();
   }
 
-  /** The level that opens it takes the place of the name. */
+  /** A locked item has no name, because the level at which it opens takes that place. */
   private showOrHideName(): void {
     fadeInOrHide(this.parts.name, !this.isChosen && !this.locked);
   }
 
-  /** The tab view needs them before the bar stands on the screen. */
+  /**
+   * Searched when first needed, because the tab view uses the parts before the bar is on the
+   * screen.
+   */
   private get parts() {
     this.found ??= findParts(this.node, needs, `The tab "${this.node.name}"`);
     return this.found;
   }
 }
 
-/** One name comes up in the place of the other: two at once couldn't be read. */
+/**
+ * Fades a name in, but hides it at once. If both names faded, they would overlap and nobody could
+ * read them.
+ */
 function fadeInOrHide(name: Node, isShown: boolean): void {
   if (isShown) fade(name, true);
   else name.active = false;

@@ -7,13 +7,13 @@ import type { BaseTabViewController } from './base-tab-view-controller';
 import { switchModule } from './switch-module';
 import { TabStage } from './tab-stage';
 
-/** Knows the tabs of each module, and which module the player is in. */
+/** Knows the tab bar of each module, and the module that the player is in. */
 @registered('TabBarManager')
 export class TabBarManager extends BaseManager {
   currentGameModule = GameModule.None;
 
   private readonly controllers = new Map<GameModule, BaseTabViewController>();
-  /** One change after the other. */
+  /** Resolves when the latest change of modules has ended. The next change waits for it. */
   private switching: Promise<void> = Promise.resolve();
 
   get isInMainModule(): boolean {
@@ -26,13 +26,13 @@ export class TabBarManager extends BaseManager {
     return this.lookupTabViewController(this.currentGameModule);
   }
 
-  /** The player goes on where they left off. */
+  /** Sets the module in which the player stopped last time. */
   chooseModule(): void {
     const { curCupId } = PlayerManager.instance.userData.cupData;
     this.currentGameModule = curCupId ? GameModule.Cup : GameModule.Main;
   }
 
-  /** The main screen is there: its first page is the player's. */
+  /** Called when the main screen is ready: opens the first page of the current module. */
   warmUp(): void {
     void this.currentTabViewController?.enter();
   }
@@ -51,8 +51,9 @@ export class TabBarManager extends BaseManager {
   }
 
   /**
-   * Changes the module behind the curtain; settles when the player can go on, in the new module or in the
-   * old one. Does nothing if the player has left `fromModule` by then, as after a double tap.
+   * Changes the module behind the curtain. Resolves when the player can continue, in the new module
+   * or, if that can't be loaded, in the old one. Does nothing if the player has already left
+   * `fromModule` by then, for example after a double tap.
    */
   switchBetween(
     fromModule: GameModule,

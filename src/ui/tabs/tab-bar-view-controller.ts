@@ -4,20 +4,26 @@ import { BaseViewController } from '../base-view-controller';
 import { StatusBarViewController } from '../status/status-bar-view-controller';
 import type { BaseTabViewController } from './base-tab-view-controller';
 
-/** Base of the pages that the tab bar leads to. */
+/** Base class for the controllers of the pages that the tab bar leads to. */
 export abstract class TabBarViewController<
   V extends AnyView = AnyView,
 > extends BaseViewController<V> {
-  /** Of the module that the page belongs to; set when it is shown for the first time. */
+  /**
+   * Controller of the tab bar that leads to this page. Set when the page is shown for the first
+   * time.
+   */
   tabViewController: BaseTabViewController | null = null;
   isFocused = false;
 
-  /** Whether the bar stays in view while the page is on top. */
+  /** Whether the tab bar stays visible while this page is on top. */
   get showTabBar(): boolean {
     return true;
   }
 
-  /** Behind the curtain without motion: it would show how the bar leaves. */
+  /**
+   * Makes this the page that the player uses. Behind the curtain, the tab bar must hide without a
+   * motion (`animating` false), because the rising curtain would reveal the rest of it.
+   */
   focus(animating = true): void {
     this.isFocused = true;
     if (this.showTabBar) this.tabViewController?.bringTabBarToVision();
@@ -36,11 +42,14 @@ export abstract class TabBarViewController<
   protected onFocus(): void {}
   protected onResign(): void {}
 
-  /** The way to this page is over. */
+  /** Called when the change to this page has ended. */
   onTabBarTransiteFocus(): void {}
 
-  /** Brings what the page shows. Never fails, and settles after a short while at most. */
+  /**
+   * Loads everything that the page shows. Never rejects, and resolves after a short time even if
+   * something is missing.
+   */
   loadAllRoomResources?(): Promise<void>;
-  /** The page's module is the present one from now on. */
+  /** Called when the page's module has become the current one. */
   enter?(): void;
 }

@@ -1,13 +1,13 @@
 import { Component, type Node, registered, type Tween, tween } from '../../engine';
 import { SETTLE_SECONDS, TabBarItem } from './tab-bar-item';
 
-/** How far it sinks below its place, with all that rises out of it. */
+/** Vertical position at which the bar is hidden, including everything that rises above it. */
 const SUNK = -300;
 
-/** The items along the screen's foot, and the pad that shows where the player is. */
+/** The tabs at the bottom of the screen, and the pad that marks the current one. */
 @registered('TabBar')
 export class TabBar extends Component {
-  /** The player tapped an item, or code did so in their place. */
+  /** Called when the player has tapped an item, or when `requestSelection` was called. */
   tabBarDidSelectIndex: (bar: TabBar, index: number) => void = () => {};
   currentSelectedIndex = -1;
   previousSelectedIndex = -1;
@@ -17,7 +17,10 @@ export class TabBar extends Component {
   private padMotion: Tween<Node> | null = null;
   private sheetMotion: Tween<Node> | null = null;
 
-  /** Finds its items; they need not stand on the screen yet. */
+  /**
+   * Finds the items of the bar and listens for taps on them. The bar doesn't need to be on the
+   * screen yet.
+   */
   findItems(): void {
     this.items.push(...this.node.getComponentsInChildren(TabBarItem));
     for (const [index, item] of this.items.entries()) {
@@ -32,12 +35,14 @@ export class TabBar extends Component {
 
   // ---- selection ----
 
-  /** As if the player had tapped it: whoever owns the bar decides whether the selection moves. */
+  /**
+   * Has the same effect as a tap on the item: the bar's owner decides whether the selection moves.
+   */
   requestSelection(index: number): void {
     if (this.isOn && this.items[index]) this.tabBarDidSelectIndex(this, index);
   }
 
-  /** Moves the selection and calls nobody. */
+  /** Moves the selection without notifying the bar's owner. */
   setCurrentSelectedIndex(index: number, animated: boolean): void {
     const item = this.items[index];
     if (!item || index === this.currentSelectedIndex) return;
@@ -63,7 +68,7 @@ export class TabBar extends Component {
     this.items[index]?.unlock();
   }
 
-  /** While a guide leads the player, the other items must not lead elsewhere. */
+  /** The bar is disabled while a guide leads the player, because its items would lead elsewhere. */
   enable(): void {
     this.isOn = true;
   }

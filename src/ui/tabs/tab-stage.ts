@@ -1,4 +1,4 @@
-/** The items of the tab bar from the left; the value is the item's index. */
+/** The items of the tab bar, from left to right. Each value is the index of the item. */
 export enum TabStage {
   Cup = 0,
   Room = 1,

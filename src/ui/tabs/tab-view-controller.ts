@@ -7,7 +7,7 @@ import { tabPorts } from './ports';
 import { TabStage } from './tab-stage';
 import type { TabView } from './tab-view';
 
-/** The tabs of the rooms and of the main board. */
+/** Controls the tab bar of the main module. */
 @registered('TabViewController')
 export class TabViewController extends BaseTabViewController<TabView> {
   override readonly module = GameModule.Main;
@@ -16,7 +16,8 @@ export class TabViewController extends BaseTabViewController<TabView> {
     const list = tabPorts.cupList();
     if (!list) return;
     list.showView(undefined, (_, ok) => {
-      // The page below was never left.
+      // The list of cups can't open, so the player is still on the page below. Its tab must be
+      // marked again.
       if (!ok && this.isInTabBarStage(TabStage.Cup)) this.selectPreviousTab();
     });
     EventManager.dispatch(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, list.viewName);

@@ -36,7 +36,10 @@ export class TabView extends BaseTabView {
     return true;
   }
 
-  /** The list of cups has closed: the page below it was never left. */
+  /**
+   * Called when the list of cups has closed. The page below it was open all the time, so only the
+   * marked tab changes.
+   */
   selectPreviousTab(): void {
     this.tabBar.setCurrentSelectedIndex(this.tabBar.previousSelectedIndex, true);
   }

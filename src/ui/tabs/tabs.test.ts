@@ -27,7 +27,7 @@ import { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
 import { TabViewController } from './tab-view-controller';
 
-/** Prefabs that can't be loaded, and what the others wait for. */
+/** Paths of prefabs that can't be loaded. The other pages load as soon as `gate` has resolved. */
 const broken = new Set<string>();
 let gate: Promise<void> = Promise.resolve();
 
@@ -36,7 +36,7 @@ abstract class TestView extends BaseView {
     return 'test';
   }
 }
-/** A page of no content for each of the names. */
+/** Creates an empty page for each of these names. */
 const controllers = ['Room', 'Board', 'Card', 'CupRoom'].map((name) => {
   class TestPageView extends TestView {}
   class TestPageController extends TabBarViewController {
@@ -56,7 +56,7 @@ function providePages(scope: Scope): void {
   scope.provide(cupPages, { [Room]: cupRoom, [Card]: card });
 }
 
-/** Until the returned function is called. */
+/** Keeps pages from loading until the returned function is called. */
 function holdPages(): () => void {
   let open = () => {};
   gate = new Promise((resolve) => {
@@ -112,7 +112,7 @@ const isActive = (name: string): boolean => {
 const seen = (): string =>
   ['room_view', 'board_view', 'card_view', 'cup_room_view'].filter(isActive).join(' ');
 
-it('goes from page to page, and hides the bar where a page needs the room', async () => {
+it('a tap on a tab opens its page, and the bar hides where a page needs the space', async () => {
   harness.finger.tap('items/board');
   await runUntil(() => seen() === 'board_view' && !isActive('tab_bar'));
   tabs.showViewController(TabStage.Room);
@@ -122,7 +122,7 @@ it('goes from page to page, and hides the bar where a page needs the room', asyn
   expect(tabs.currentTabBarStage).toBe(TabStage.Card);
 });
 
-it('vibrates once as the player turns the page, also by a button that vibrates, not as the game starts', async () => {
+it('the phone vibrates once when the player turns the page, but not when the game does', async () => {
   expect(vibrate).not.toHaveBeenCalled();
   harness.finger.tap('items/card');
   await runUntil(() => seen() === 'card_view');
@@ -130,18 +130,18 @@ it('vibrates once as the player turns the page, also by a button that vibrates, 
   vibration.play();
   tabs.showViewController(TabStage.Room);
   await runUntil(() => seen() === 'room_view');
-  // As the board's button to the builds does.
+  // The button that leads from the board to the room turns the page like this.
   void tabs.enter(TabStage.Card);
   await runUntil(() => seen() === 'card_view');
   expect(vibrate).toHaveBeenCalledTimes(3);
-  // Behind the curtain the game turns it.
+  // Behind the curtain, the game turns the page, not the player.
   tabs.exit();
   void tabs.enter(TabStage.Room);
   await runUntil(() => seen() === 'room_view');
   expect(vibrate).toHaveBeenCalledTimes(3);
 });
 
-it('keeps the page when the next one fails, and goes where the player tapped last', async () => {
+it("the current page stays if the next one can't load, and the tab that was tapped last opens", async () => {
   broken.add('test/board_view');
   harness.finger.tap('items/board');
   await runUntil(() => tabs.currentTabBarStage === TabStage.Room);
@@ -160,29 +160,32 @@ it('keeps the page when the next one fails, and goes where the player tapped las
 it.each([
   ['a page', 'items/card'],
   ['the list of cups', 'items/cup'],
-])('drops %s that is still loading when the player goes on where they are', async (_, tab) => {
-  const [, , , list] = controllers.map((Type) => Entry.require(Type));
-  stubSlot(tabPorts, { cupList: () => list ?? null });
-  const open = holdPages();
-  harness.finger.tap(tab);
-  harness.views.dropLoadingViews();
-  open();
-  await runUntil(() => tabs.currentTabBarStage === TabStage.Room);
-  await harness.settle();
-  expect(seen()).toBe('room_view');
-});
+])(
+  'drops %s that is still loading when the player continues on the current page',
+  async (_, tab) => {
+    const [, , , list] = controllers.map((Type) => Entry.require(Type));
+    stubSlot(tabPorts, { cupList: () => list ?? null });
+    const open = holdPages();
+    harness.finger.tap(tab);
+    harness.views.dropLoadingViews();
+    open();
+    await runUntil(() => tabs.currentTabBarStage === TabStage.Room);
+    await harness.settle();
+    expect(seen()).toBe('room_view');
+  },
+);
 
-it('lets the last page fade over the next one, which is there at once', async () => {
+it('the old page fades out over the next one, which is visible at once', async () => {
   const room = findShown('room_view') as Node;
   const shown = () => room.parent?.children.filter(({ active }) => active).map(({ name }) => name);
-  // As lessons and the board's button to the builds do.
+  // Lessons, and the button that leads from the board to the room, turn the page like this.
   void tabs.enter(TabStage.Board);
   await runUntil(() => seen() === 'board_view');
   expect(shown()).toEqual(['board_view', 'last page']);
 
   tabs.showViewController(TabStage.Room);
   await runUntil(() => seen() === 'room_view');
-  // The first one is still to be seen, and fades on over the second.
+  // The snapshot of the first page is still visible, and fades on over the room.
   expect(shown()).toEqual(['room_view', 'last page', 'last page']);
   harness.screen.wait(0.5);
   expect(shown()).toEqual(['room_view']);
@@ -192,7 +195,7 @@ it('lets the last page fade over the next one, which is there at once', async ()
   expect(shown()).toEqual(['room_view']);
 });
 
-it('lets a thumb open nothing on the page that the other one leaves', () => {
+it("when one thumb turns the page, the other can't open anything on the old page", () => {
   const open = vi.fn();
   const room = findShown('room_view') as Node;
   room.on('touch-end', open);
@@ -202,7 +205,7 @@ it('lets a thumb open nothing on the page that the other one leaves', () => {
   expect(open).not.toHaveBeenCalled();
 });
 
-it('is back on its page when the list of cups can not come', async () => {
+it("the tab of the current page is marked again if the list of cups can't open", async () => {
   const [, , , list] = controllers.map((Type) => Entry.require(Type));
   stubSlot(tabPorts, { cupList: () => list ?? null });
   broken.add('test/cup_room_view');
@@ -212,7 +215,7 @@ it('is back on its page when the list of cups can not come', async () => {
   expect(seen()).toBe('room_view');
 });
 
-it('opens tabs with the level, and shows what is behind the others', async () => {
+it('tabs open at their level, and a locked tab shows what will be there', async () => {
   const { playerData } = PlayerManager.instance.userData;
   playerData.level = 9;
   EventManager.dispatch(EventName.GUIDE_END);
@@ -228,7 +231,7 @@ it('opens tabs with the level, and shows what is behind the others', async () =>
   await runUntil(() => tabs.view?.tabBar.barItemAtIndex(TabStage.Card)?.isLocked === false);
 });
 
-it('changes the module behind the curtain, or comes back when it can not come or is late', async () => {
+it('the module changes behind the curtain, or stays the same if the new one fails or loads too slowly', async () => {
   const { cupData } = PlayerManager.instance.userData;
   broken.add('test/cup_room_view').add('test/card_view');
   for (const stage of [TabStage.Room, TabStage.Card]) {
@@ -250,17 +253,17 @@ it('changes the module behind the curtain, or comes back when it can not come or
   const leave = vi.fn();
   stubHook(moduleLeaving, leave);
   manager.jumpToMainBoard();
-  // The cup's end leads out, too.
+  // The end of the cup requests the same change, which must happen only once.
   await harness.screen.runUntilSettled(manager.switchBetween(GameModule.Cup, GameModule.Main));
   expect([cupData.curCupId, seen(), leave.mock.calls.length]).toEqual(['', 'board_view', 1]);
 });
 
-it('enters a module at the page that was asked for, without turning a page behind the curtain', async () => {
+it('a module opens at the requested page, and no page is turned behind the curtain', async () => {
   await harness.screen.runUntilSettled(
     manager.switchBetween(GameModule.Main, GameModule.Cup, '7', TabStage.Card),
   );
   expect([seen(), vibrate.mock.calls.length]).toEqual(['card_view', 0]);
-  // The room gets ready meanwhile, so that the way there shows no empty page.
+  // Meanwhile the room loads, so that the player doesn't find an empty page there later.
   await runUntil(() => Boolean(pageOf(GameModule.Cup, TabStage.Room)?.view?.isValid()));
   expect(seen()).toBe('card_view');
 });

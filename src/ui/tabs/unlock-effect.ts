@@ -8,7 +8,10 @@ const EFFECT = 'gameassets/-views/main/func_unlock_animation';
 
 const running = new WeakMap<TabBarItem, Promise<void>>();
 
-/** A lock bursts once: a guide that asks for it after the new level did waits for the same burst. */
+/**
+ * Lets the lock of a tab burst, but only once. A new level and a guide may both request it, and
+ * then wait for the same animation.
+ */
 export function playUnlock(item: TabBarItem): Promise<void> {
   if (item.isLocked && !running.has(item)) {
     running.set(
@@ -19,7 +22,7 @@ export function playUnlock(item: TabBarItem): Promise<void> {
   return running.get(item) ?? Promise.resolve();
 }
 
-/** The item is open afterwards, also when there was nothing to see. */
+/** Afterwards the item is unlocked, even if the animation couldn't be shown. */
 async function burstLock(item: TabBarItem): Promise<void> {
   const assets = AssetsManager.instance;
   try {
