@@ -82,6 +82,7 @@ export const tunableIds = {
   laterCrescentWeight: '30179',
   moonItemsForReminder: '30191',
   moonPackOffersADay: '30082',
+  // The firefly, and the swarms that appear from time to time
   fireflyLevel: '30238',
   fireflyStartScore: '30239',
   fireflyEnergyForPoint: '30240',
@@ -102,6 +103,7 @@ export const tunableIds = {
   shiftEndSeconds: '30262',
   shiftSeconds: '30263',
   shiftShareBundle: '30261',
+  // The butterflies that items can carry: how they appear, and the minutes in which many come
   colorButterflySeconds: '30121',
   butterflyBaseRate: '30411',
   butterflyTaskRate: '30412',
@@ -117,6 +119,7 @@ export const tunableIds = {
   butterflyBingeGridCount: '30428',
   butterflyBingeScore: '30429',
   butterflyBingeLastInterval: '30430',
+  // The balloons that items can carry. They appear by the same rules as the butterflies
   balloonBaseRate: '30211',
   balloonTaskRate: '30212',
   balloonPoolScoreFactor: '30213',
