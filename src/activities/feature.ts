@@ -45,11 +45,13 @@ export const activitiesFeature = defineFeature({
       scope.provide(obstacles, {
         'a page holds the screen': () => popupHooks.holdsScreen.some(),
       });
-      scope.provide(boardPorts, { tellOfDoubleBet: () => PopupJudge.request('DoubleBetTask') });
+      scope.provide(boardPorts, {
+        requestDoubleBetPopup: () => PopupJudge.request('DoubleBetTask'),
+      });
       scope.provide(popups, {
         DoubleBetTask: new ShowViewTask(DoubleBetViewController, {
           urgency: 'news',
-          isDue: (window) => window.isDue,
+          isDue: (window) => window.shouldIntroduce,
           fits: isInBoard,
         }),
         // Looks for paid orders that the game doesn't know of yet.

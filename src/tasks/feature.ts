@@ -15,7 +15,7 @@ import { TaskView } from './task-view';
 import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
 import { BoardOrderViewController } from './warehouse/board-order-view-controller';
 
-const boardInSight = () => GameBoardView.of(TaskView.instantiate?.boardType)?.delegate;
+const boardInSight = () => GameBoardView.findByType(TaskView.instantiate?.boardType)?.delegate;
 
 /** The orders, the strip that shows them, and the box of unclaimed items. */
 export const ordersFeature = defineFeature({
@@ -49,7 +49,7 @@ export const ordersFeature = defineFeature({
       });
       scope.provide(statusPorts, {
         waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
-        holdItems: (itemId, amount) => boardInSight()?.holdItems(itemId, amount),
+        holdItems: (itemId, amount) => boardInSight()?.excludeFromCount(itemId, amount),
       });
       scope.provide(rewardViews, {
         isWaitingInLane(itemId) {

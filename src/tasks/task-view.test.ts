@@ -375,7 +375,10 @@ test('a card shows all items and rewards, marks an item on sale and explains a d
   expect(card.node.find('rewards/stack')!.children).toHaveLength(6);
 
   const explainDish = vi.fn(() => true);
-  stubSlot(boardPorts, { explainDish, bargainFor: (id) => (id === '10053' ? '-30%' : null) });
+  stubSlot(boardPorts, {
+    openDishDetails: explainDish,
+    bargainLabelFor: (id) => (id === '10053' ? '-30%' : null),
+  });
   // By then, the store has other items on sale.
   playerHooks.secondPassed.emit(1, TickManager.timestamp + 12 * 3600);
   harness.screen.wait(0);
@@ -421,7 +424,7 @@ test('an item without a free cell flies into its box, even if the player had scr
   const { window } = strip.node.component(ScrollView);
   strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
   await harness.settle();
-  strip.holdItems(1);
+  strip.excludeFromCount(1);
   const aim = strip.getUnclaimedBtnWorldPos();
   await harness.settle();
   expect(strip.unclaimedBtn.node.worldPosition).toEqual(aim);

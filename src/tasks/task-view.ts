@@ -501,7 +501,7 @@ export class TaskView extends ChildView {
    * Call this before items fly into the box. It scrolls there, so that the player sees where they
    * go. The box doesn't count them until the returned function is called.
    */
-  holdItems(amount: number): () => void {
+  excludeFromCount(amount: number): () => void {
     this.tryScrollToLeft();
     return this.unclaimedBtn.hideFromCount(amount);
   }

@@ -31,7 +31,7 @@ test('an item that is bought over the board lies on it, or waits where there is 
   expect(await buyGood(good!, from)).toBe(true);
   expect([lying(), waiting(), told.mock.calls]).toEqual([1, 0, []]);
   const cell = gameBoard.boardGrids.find(({ item }) => item?.itemId === itemId)!;
-  const place = GameBoardView.of(BoardType.MAIN)!.toScreen(cell.center);
+  const place = GameBoardView.findByType(BoardType.MAIN)!.toScreen(cell.center);
   for (const grid of gameBoard.boardGrids) grid.item ??= gameBoard.freeItems[0]!;
   expect(await buyGood(good!, from)).toBe(true);
   expect([waiting(), run.logged]).toEqual([1, []]);

@@ -38,7 +38,8 @@ test('a player makes items on the board, puts one away, and finds it all again',
   const run = await GameRun.start();
   const grids = (): readonly GameBoardGrid[] =>
     BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
-  const pointOf = (grid: GameBoardGrid) => GameBoardView.of(BoardType.MAIN)!.toScreen(grid.center);
+  const pointOf = (grid: GameBoardGrid) =>
+    GameBoardView.findByType(BoardType.MAIN)!.toScreen(grid.center);
   const items = () => grids().flatMap(({ freeItem }) => freeItem?.itemId ?? []);
 
   run.finger.tap('items/board');
@@ -70,7 +71,7 @@ test('a player makes items on the board, puts one away, and finds it all again',
   run.finger.tap('shelf/ware_grid');
   run.finger.tap('close_btn');
   await run.until(() => items().length === 4);
-  const board = GameBoardView.of(BoardType.MAIN)!;
+  const board = GameBoardView.findByType(BoardType.MAIN)!;
   board.selectBoardGrid(board.boardData.gameBoard.gridAt(producer.vector)!);
   testActions[TestFun.FillBoard]?.run({ x: 0, y: 0 }, '');
   expect(board.boardData.gameBoard.isFull).toBe(true);
@@ -100,7 +101,7 @@ test('a thumb buys no slot of the warehouse that was not for sale when it came d
 test('the open warehouse counts the free cells while a bubble bursts', async () => {
   const run = await GameRun.start(withoutPopups());
   await openBoard(run);
-  const { boardData } = GameBoardView.of(BoardType.MAIN)!;
+  const { boardData } = GameBoardView.findByType(BoardType.MAIN)!;
   const bubble = new GameBoardBubble(ItemFactory.createItem(itemIdOf(star, 1))!);
   boardData.addBubble(bubble);
   run.finger.tap('ware_house_entry');
@@ -119,7 +120,7 @@ test("an order's gift counts in the box of waiting items once it has flown there
   const [order] = TaskManager.instance.getAllDoingTasks(BoardType.MAIN) as [BaseTask];
   const rewards = order.rewardItems as TaskReward[];
   rewards.push({ type: TaskRewardType.RewardGood, goodId: gift, count: 1 });
-  const { boardData } = GameBoardView.of(BoardType.MAIN)!;
+  const { boardData } = GameBoardView.findByType(BoardType.MAIN)!;
   for (const { goodId } of order.taskItems) {
     putItemInBoard(boardData, ItemFactory.createItem(goodId)!, { x: 0, y: 0 });
   }

@@ -186,14 +186,14 @@ test('two vouchers merge into a box, and only the box holds a card', async () =>
   run.finger.tap('items/board');
   await run.until(() => run.find('board_view') && !run.find('tab_bar'));
   run.screen.wait(0.5);
-  const view = GameBoardView.of(BoardType.MAIN) as GameBoardView;
+  const view = GameBoardView.findByType(BoardType.MAIN) as GameBoardView;
   const boardGrids = BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
   const cells = boardGrids.filter(({ item }) => !item).slice(0, 2) as [
     GameBoardGrid,
     GameBoardGrid,
   ];
   for (const cell of cells) cell.item = ItemFactory.createItem(itemIdOf(cardBox, 1));
-  view.changed();
+  view.showChanges();
   const [from, to] = [view.toScreen(cells[0].center), view.toScreen(cells[1].center)];
 
   run.finger.tap(from);

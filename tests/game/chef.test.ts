@@ -80,10 +80,10 @@ test('the curtain rises over the kitchen alone, when the bar and the window that
 
 /** Returns where on the screen it lies. */
 function lay(itemId: string) {
-  const view = GameBoardView.of(BoardType.CHEF) as GameBoardView;
+  const view = GameBoardView.findByType(BoardType.CHEF) as GameBoardView;
   const cell = board().gameBoard.gridAt({ x: 3, y: 2 }) as GameBoardGrid;
   cell.item = ItemFactory.createItem(itemId);
-  view.changed();
+  view.showChanges();
   return view.toScreen(cell.center);
 }
 
@@ -356,7 +356,7 @@ test('the kitchen has card orders of its own: their boxes go to the main board, 
   // It is seen to leave by the way home, and not to go into the kitchen's own box.
   const told = vi.spyOn(TipsManager.instance, 'show');
   const box = ItemFactory.createItem(itemIdOf(chefCardBox, 1)) as BaseItem;
-  void GameBoardView.of(BoardType.CHEF)?.moves.showWaiting(box, { x: 0, y: 0 });
+  void GameBoardView.findByType(BoardType.CHEF)?.moves.flyToWaitingPlace(box, { x: 0, y: 0 });
   expect(told).toHaveBeenCalledWith('reward_in_lane');
   const goal = (itemId: string) => statusPorts.waitingBox(itemId);
   expect(goal(itemIdOf(chefCardBox, 1))).toEqual(run.find('back_btn')?.worldPosition);

@@ -10,7 +10,7 @@ import { offersFor } from '../../src/board/model/item-offers';
 import { putItemInBoard } from '../../src/board/model/move-items';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { askIfNeeded } from '../../src/board/view/panel/item-deals';
-import { wordsFor } from '../../src/board/view/panel/item-words';
+import { describeItem } from '../../src/board/view/panel/item-words';
 import { GuideModel } from '../../src/config/models';
 import { tunables } from '../../src/config/tunables';
 import { AudioManager } from '../../src/core/audio-manager';
@@ -64,7 +64,7 @@ async function arrive(run: GameRun, at: string): Promise<void> {
 }
 
 function producerPoint() {
-  const view = GameBoardView.of(BoardType.CUP)!;
+  const view = GameBoardView.findByType(BoardType.CUP)!;
   return view.toScreen(view.boardData.gameBoard.gridAt({ x: 3, y: 4 })!.center);
 }
 
@@ -186,12 +186,12 @@ test('a token that a win has left over says so, and goes without a question', as
   const token = itemIdOf(summerChains.token, 1);
   put(token);
   const item = boardData.gameBoard.freeItems.find(({ itemId }) => itemId === token)!;
-  expect(wordsFor(boardData, item)[0]).not.toBe('panel_left_over');
+  expect(describeItem(boardData, item)[0]).not.toBe('panel_left_over');
   const orders = TaskManager.instance.getAllDoingTasks(BoardType.CUP);
   const order = orders.find(({ taskType }) => taskType === TaskType.CupLimitTask)!;
   for (const { goodId } of order.taskItems) put(goodId);
   TaskManager.instance.deliver(order, BoardType.CUP, { x: 0, y: 0 });
-  expect(wordsFor(boardData, item)[0]).toBe('panel_left_over');
+  expect(describeItem(boardData, item)[0]).toBe('panel_left_over');
   const answer = vi.fn();
   askIfNeeded({ item, offer: offersFor(boardData, item)[0]! }, answer);
   expect(answer).toHaveBeenCalledWith(true);
@@ -290,7 +290,7 @@ test('a run that goes under the finger leads the player out, and the other cup h
   await run.until(() => modules().isInMainModule && !run.find('curtain'));
   run.finger.release();
   expect([summer.state, summer.playedBoard, BoardController.inBoard]).toEqual(['new', null, false]);
-  expect(GameBoardView.of(BoardType.CUP)).toBeUndefined();
+  expect(GameBoardView.findByType(BoardType.CUP)).toBeUndefined();
 
   await run.takeRewards();
   void goToCup(CupId.WINTER, TabStage.Board);
@@ -370,7 +370,7 @@ test('the curtain rises over a cup whose items have their pictures, also when th
   fileFaults.set(/merge_summer/, { after: 1 });
   void goToCup(CupId.SUMMER, TabStage.Board);
   await arrive(run, 'game_board');
-  const { cells } = GameBoardView.of(BoardType.CUP)!;
+  const { cells } = GameBoardView.findByType(BoardType.CUP)!;
   const pictures = cells.map(({ itemView }) => itemView.node.find('sprite')?.component(Sprite));
   expect(pictures.some((picture) => picture?.frame)).toBe(true);
 });
@@ -381,7 +381,7 @@ test('a cup whose files are lost on the way holds nobody up, and shows its items
   fileFaults.set(/merge_summer|cup_intro/, 'lost');
   void goToCup(CupId.SUMMER, TabStage.Board);
   await arrive(run, 'game_board');
-  const { cells } = GameBoardView.of(BoardType.CUP)!;
+  const { cells } = GameBoardView.findByType(BoardType.CUP)!;
   const isPictured = () =>
     cells.some(({ itemView }) => itemView.node.find('sprite')?.component(Sprite).frame);
   expect(isPictured()).toBe(false);

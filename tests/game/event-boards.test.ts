@@ -38,7 +38,7 @@ test('the strip leads to the board of an event and back, and both go on where th
     BoardController.boardDatas.get(type)!.gameBoard.freeItems.map(({ itemId }) => itemId);
   /** Taps the producer in the middle, the first time to choose it. */
   const produce = (type: BoardType) => {
-    const view = GameBoardView.of(type)!;
+    const view = GameBoardView.findByType(type)!;
     const { center } = view.boardData.gameBoard.gridAt({ x: 3, y: 4 })!;
     for (let time = 0; time < 3; time++) {
       run.finger.tap(view.toScreen(center));

@@ -319,7 +319,7 @@ test('the lesson of the first bubble points at it when it has floated to its pla
   bubble.position = cellWith(PLANT).center;
   mainBoard().addBubble(bubble);
   const { bubbleLayer } = boardView();
-  bubbleLayer.float(bubble);
+  bubbleLayer.floatToQuietPlace(bubble);
   GuideTrigger.checkBubbleGuide();
   await run.until(() => run.find('pointer/hand'));
   expect(bubbleLayer.hitTest(bubble.position)?.bubble).toBe(bubble);

@@ -53,7 +53,7 @@ async function enter(run: GameRun): Promise<void> {
 function lay(board: BoardData, place: string, itemId: string) {
   const grid = cell(board, place);
   grid.item = ItemFactory.createItem(itemId);
-  GameBoardView.of(board.boardType)?.changed();
+  GameBoardView.findByType(board.boardType)?.showChanges();
   return grid;
 }
 
@@ -63,7 +63,9 @@ function earnMoon(): void {
 }
 
 const pointOf = (place: string) =>
-  (GameBoardView.of(BoardType.AUTUMN) as GameBoardView).toScreen(cell(mini(), place).center);
+  (GameBoardView.findByType(BoardType.AUTUMN) as GameBoardView).toScreen(
+    cell(mini(), place).center,
+  );
 
 test('the first moon leads through the mini board and back, also after a kill', async () => {
   const run = await start();

@@ -62,7 +62,8 @@ async function merge(run: GameRun): Promise<void> {
   run.screen.wait(0.5);
   const { boardGrids } = BoardController.boardDatas.get(BoardType.MAIN)!.gameBoard;
   const filled = () => boardGrids.filter(({ freeItem }) => freeItem);
-  const pointOf = (grid: GameBoardGrid) => GameBoardView.of(BoardType.MAIN)!.toScreen(grid.center);
+  const pointOf = (grid: GameBoardGrid) =>
+    GameBoardView.findByType(BoardType.MAIN)!.toScreen(grid.center);
   const twinOf = (grid: GameBoardGrid) =>
     filled().find((other) => other !== grid && other.freeItem?.itemId === grid.freeItem?.itemId);
   const [producer] = filled();

@@ -79,7 +79,7 @@ test('two features share hooks, load a window late, and leave nothing behind', a
   await run.until(() => !run.find('tab_bar') && run.find('event_pile'));
   run.screen.wait(1);
 
-  const board = GameBoardView.of(BoardType.MAIN)!;
+  const board = GameBoardView.findByType(BoardType.MAIN)!;
   const filled = () => board.boardData.gameBoard.boardGrids.filter(({ freeItem }) => freeItem);
   const pair = () =>
     filled()

@@ -327,7 +327,7 @@ export async function untilArrived(touch: Touch): Promise<void> {
 }
 
 export function boardView(): GameBoardView {
-  const view = GameBoardView.getCurBoard() ?? GameBoardView.of(BoardType.MAIN);
+  const view = GameBoardView.getCurBoard() ?? GameBoardView.findByType(BoardType.MAIN);
   if (!view) throw new Error('No board is on the screen.');
   return view;
 }

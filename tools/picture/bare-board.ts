@@ -51,7 +51,7 @@ export function fillBoard(board: GameBoardView): void {
       gridAt(board, x, y).item = item;
     }
   }
-  board.changed();
+  board.showChanges();
 }
 
 export function gridAt({ boardData }: GameBoardView, x: number, y: number): GameBoardGrid {

@@ -28,14 +28,14 @@ export class GameItemOperateData {
   }
 
   get canShowCountDownTimer(): boolean {
-    return this.bubble !== null || this.isResting || this.item.payload.isCounting;
+    return this.bubble !== null || this.isWaitingForRefill || this.item.payload.isCounting;
   }
 
   get canSpeedup(): boolean {
     const { item, board } = this;
     return (
       !item.isFrozen &&
-      this.isResting &&
+      this.isWaitingForRefill &&
       this.countdownTime > 0 &&
       !isStoppedByEventEnd(board, item)
     );
@@ -101,7 +101,7 @@ export class GameItemOperateData {
   private get isSealed(): boolean {
     return this.item.state === ItemState.Sealed;
   }
-  private get isResting(): boolean {
+  private get isWaitingForRefill(): boolean {
     return this.item instanceof ProduceItem && this.item.isWaitingForRefill;
   }
 }

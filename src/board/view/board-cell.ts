@@ -17,7 +17,7 @@ import type { CoverLook } from './board-looks';
 import { CellIcons } from './cell-icons';
 import { ItemView } from './item-view';
 import { boardViewHooks } from './ports';
-import { PromptView, turnMark } from './prompt-view';
+import { PromptView, setMarkShown } from './prompt-view';
 
 /** Of the prefabs; a board makes its cells as large as its width allows. */
 export const CELL_SIZE = 99;
@@ -34,7 +34,7 @@ export class BoardCell {
   private readonly pieces = new Map<CellPiece, Node>();
   private readonly icons = new CellIcons(() => this.piece('activity_icon'));
   private prompt: PromptView | null = null;
-  private waiting = false;
+  private isPaused = false;
   private isLit = false;
   private isDimmed = false;
   private dimming: Tween | null = null;
@@ -43,7 +43,7 @@ export class BoardCell {
   constructor(
     readonly grid: GameBoardGrid,
     /** Makes a piece in its layer. */
-    private readonly make: (piece: CellPiece) => Node,
+    private readonly createPiece: (piece: CellPiece) => Node,
     private readonly atlases: { readonly board: Atlas; readonly game_board: Atlas },
     private readonly cover: CoverLook,
   ) {
@@ -55,7 +55,7 @@ export class BoardCell {
   }
   set color(color: Color) {
     this.ground = color;
-    this.showGround(this.itemView.shown);
+    this.showGround(this.itemView.shownItem);
   }
 
   /** It has nothing to do with what is being dragged. */
@@ -71,18 +71,18 @@ export class BoardCell {
   refresh(): void {
     const { item } = this.grid;
     // A machine is drawn once over all its cells.
-    if (!this.waiting) this.show(item instanceof MachineItem ? null : item);
+    if (!this.isPaused) this.show(item instanceof MachineItem ? null : item);
   }
 
   /** Keeps what it shows, or shows nothing, until `arrive`. */
-  wait(empty = false): void {
-    this.waiting = true;
+  pauseUpdates(empty = false): void {
+    this.isPaused = true;
     if (empty) this.show(null);
   }
 
-  arrive(): void {
+  resumeUpdates(): void {
     const wasCovered = this.pieces.get('cover')?.active ?? false;
-    this.waiting = false;
+    this.isPaused = false;
     // What comes was never pale.
     this.dimming?.stop();
     this.piece('item').opacity = this.isDimmed ? 90 : 255;
@@ -100,7 +100,7 @@ export class BoardCell {
     this.bounceCover();
   }
 
-  refuse(): void {
+  playRefusal(): void {
     this.itemView.play('refuse');
     this.bounceCover();
   }
@@ -118,7 +118,7 @@ export class BoardCell {
   }
 
   private show(item: BaseItem | null): void {
-    const isSame = item !== null && item === this.itemView.shown;
+    const isSame = item !== null && item === this.itemView.shownItem;
     this.itemView.show(item);
     this.showGround(item);
     this.showCover(item);
@@ -127,7 +127,7 @@ export class BoardCell {
     const isReady = free !== null && isReadyToGive(free) && !boardViewHooks.hasOwnLight.some(free);
     const isBox = free instanceof BoxProduceItem || free instanceof CustomBoxItem;
     const isWanted = free?.taskNeed ?? false;
-    if (this.light(isReady || isWanted)) {
+    if (this.setHighlighted(isReady || isWanted)) {
       const status = this.piece('status');
       for (const [name, isShown] of [
         ['task_status', isWanted],
@@ -149,7 +149,7 @@ export class BoardCell {
     const node = this.piece('prompt');
     if (isNew) node.active = false;
     this.prompt ??= new PromptView(node, this.atlases.game_board);
-    turnMark(node, isNeeded, isSame);
+    setMarkShown(node, isNeeded, isSame);
     if (isNeeded) this.prompt.show(item, isSame);
   }
 
@@ -159,7 +159,7 @@ export class BoardCell {
   }
 
   private showCover(item: BaseItem | null): void {
-    if (!this.turn('cover', item?.isFrozen ?? false)) return;
+    if (!this.setPieceShown('cover', item?.isFrozen ?? false)) return;
     const { invisible, sealed } = this.cover;
     const { x, y } = this.grid.vector;
     const name = item?.isInvisible ? invisible : sealed[(x + 2 * y) % sealed.length];
@@ -171,7 +171,7 @@ export class BoardCell {
     let node = this.pieces.get(name);
     if (!node) {
       const { center, rect } = this.grid;
-      node = this.make(name);
+      node = this.createPiece(name);
       node.setPosition(center.x, center.y).setScale(rect.width / CELL_SIZE);
       this.pieces.set(name, node);
     }
@@ -179,7 +179,7 @@ export class BoardCell {
   }
 
   /** The marks on the ground go on and off softly, as one order can change many. Returns whether they are on. */
-  private light(isLit: boolean): boolean {
+  private setHighlighted(isLit: boolean): boolean {
     if (isLit === this.isLit) return isLit;
     this.isLit = isLit;
     const isNew = !this.pieces.has('status');
@@ -190,7 +190,7 @@ export class BoardCell {
   }
 
   /** Returns whether the piece is to be seen. */
-  private turn(name: CellPiece, isShown: boolean): boolean {
+  private setPieceShown(name: CellPiece, isShown: boolean): boolean {
     if (isShown || this.pieces.has(name)) this.piece(name).active = isShown;
     return isShown;
   }

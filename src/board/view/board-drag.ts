@@ -13,7 +13,7 @@ import { SalePromptViewController } from './panel/sale-prompt-view-controller';
 import { boardViewHooks, dropTargets } from './ports';
 
 /** The item being dragged. Until it is dropped, the board has it where it was. */
-interface Held {
+interface DraggedItem {
   readonly from: BoardCell;
   readonly item: BaseItem;
   readonly view: ItemView;
@@ -35,28 +35,28 @@ const USES: ReadonlySet<DragResult> = new Set([
 ]);
 
 /** How near, in widths of a cell, the finger must come to the middle of an item that it can merge with. */
-const PULL = 0.64;
+const MERGE_REACH = 0.64;
 /** How far such a one leans towards the item being dragged. */
-const LEAN = 12;
+const MAX_LEAN = 12;
 
 /** A thumb slips while it taps: what moves no further and takes no longer is still a tap. */
-const SLIP = 30;
+const TAP_DISTANCE = 30;
 const TAP_SECONDS = 0.2;
 
 /** In degrees, and degrees for each unit a second: an item being dragged trails behind it. */
-const MOST_TILT = 9;
-const TILT = 0.012;
+const MAX_TILT = 9;
+const TILT_PER_SPEED = 0.012;
 
 /** How fast items follow, as a share of the way that is left in each second. */
-const share = (speed: number, delta: number): number => 1 - Math.exp(-speed * delta);
-const within = (value: number, most: number): number => GameUtils.clamp(value, -most, most);
+const followShare = (speed: number, delta: number): number => 1 - Math.exp(-speed * delta);
+const clampMagnitude = (value: number, most: number): number => GameUtils.clamp(value, -most, most);
 
 /** What a finger that moves does to the board. */
 export class BoardDrag {
   private readonly drop: BoardDrop;
   private pressed: BoardCell | null = null;
   private touchdown = { x: 0, y: 0, time: 0 };
-  private held: Held | null = null;
+  private held: DraggedItem | null = null;
   private target: BoardCell | null = null;
   /** The target can be used with what is being dragged. */
   private invites = false;
@@ -68,13 +68,13 @@ export class BoardDrag {
   onPress(point: Readonly<Point>): void {
     const { board } = this;
     // Another finger may rest on a cell.
-    this.onTap();
+    this.releasePressed();
     this.touchdown = { x: point.x, y: point.y, time: clock.now };
     board.hints.stop();
     const cell = board.bubbleLayer.hitTest(point) ? null : board.cellAt(point);
     if (!cell) return;
     // Whatever was still on its way there is there now, and can be taken.
-    board.animationLayer.finish(cell);
+    board.animationLayer.finishFlight(cell);
     if (!canDrag(cell.grid)) {
       cell.bounce();
       return;
@@ -84,7 +84,7 @@ export class BoardDrag {
   }
 
   /** The finger was lifted without having moved. */
-  onTap(): void {
+  releasePressed(): void {
     this.pressed?.bounce();
     this.pressed = null;
   }
@@ -96,18 +96,18 @@ export class BoardDrag {
     const item = from?.grid.freeItem;
     if (!from || !item || !canDrag(from.grid)) return;
     const { center } = from.grid;
-    const view = board.animationLayer.take(item, center);
+    const view = board.animationLayer.createItemView(item, center);
     view.setPose(from.itemView.pose);
     view.play('lift');
     from.itemView.play('rest');
-    from.wait(true);
+    from.pauseUpdates(true);
     const offset = { x: center.x - start.x, y: center.y - start.y };
     const wasChosen = board.chosen === item;
     this.held = { from, item, view, wasChosen, finger: { ...start }, offset, lastX: start.x };
     board.resetSelectBoardGrid();
     this.showPartners(this.held);
     boardViewHooks.dragging.emit(board, item);
-    clock.on('update', this.follow, this);
+    clock.on('update', this.followFinger, this);
   }
 
   onDragMove(point: Readonly<Point>): void {
@@ -116,56 +116,56 @@ export class BoardDrag {
     held.finger.x = point.x;
     held.finger.y = point.y;
     held.view.node.setPosition(point.x + held.offset.x, point.y + held.offset.y);
-    this.aimAt(this.targetAt(held, point));
+    this.setTarget(this.findTarget(held, point));
   }
 
   onDragEnd(point: Readonly<Point>): void {
     const { board, touchdown } = this;
-    board.hints.wait();
+    board.hints.restartTimer();
     board.bubbleLayer.onDragBubbleEnd();
-    const held = this.letGo();
-    if (distance(touchdown, point) < SLIP && clock.now - touchdown.time < TAP_SECONDS) {
-      if (held) this.putBack(held);
+    const held = this.endDrag();
+    if (distance(touchdown, point) < TAP_DISTANCE && clock.now - touchdown.time < TAP_SECONDS) {
+      if (held) this.undoDrag(held);
       board.taps.onTouch(touchdown);
       return;
     }
-    if (!held || this.dropBeside(held, point)) return;
+    if (!held || this.dropOutsideCells(held, point)) return;
     const { from, view } = held;
-    const target = this.targetAt(held, point);
+    const target = this.findTarget(held, point);
     const box = boxLostByMerge(from.grid, target?.grid);
     if (target && box) {
-      board.animationLayer.bring(view, from, 'return');
+      board.animationLayer.flyToCell(view, from, 'return');
       this.askBeforeMerge(held, target, box);
       return;
     }
-    this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target?.grid));
+    this.drop.playResult(view, from, target, dropItem(board.boardData, from.grid, target?.grid));
   }
 
   /** Returns whether something beside the cells has taken the item. */
-  private dropBeside({ from, view }: Held, point: Readonly<Point>): boolean {
+  private dropOutsideCells({ from, view }: DraggedItem, point: Readonly<Point>): boolean {
     const { board } = this;
     const screenPoint = board.toScreen(point);
     for (const place of dropTargets.all) {
-      const into = place.take(board, from.grid, screenPoint);
+      const into = place.takeDroppedItem(board, from.grid, screenPoint);
       if (!into) continue;
-      from.arrive();
-      void board.animationLayer.send(view, board.toBoard(into), 0.2, 0);
-      board.changed();
+      from.resumeUpdates();
+      void board.animationLayer.flyToPoint(view, board.toBoard(into), 0.2, 0);
+      board.showChanges();
       return true;
     }
     return false;
   }
 
   /** The board goes on meanwhile: one of the two may have moved, or gone. */
-  private askBeforeMerge({ from, item }: Held, target: BoardCell, box: BaseItem): void {
+  private askBeforeMerge({ from, item }: DraggedItem, target: BoardCell, box: BaseItem): void {
     const { board } = this;
     const { item: partner } = target.grid;
     const answer = (isSure: boolean): void => {
       const isThere = from.grid.item === item && target.grid.item === partner;
       if (!isSure || !isThere || !board.isValid()) return;
-      const view = board.animationLayer.take(item, from.grid.center);
-      from.wait(true);
-      this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target.grid));
+      const view = board.animationLayer.createItemView(item, from.grid.center);
+      from.pauseUpdates(true);
+      this.drop.playResult(view, from, target, dropItem(board.boardData, from.grid, target.grid));
     };
     Entry.require(SalePromptViewController).ask({
       item: box,
@@ -176,34 +176,34 @@ export class BoardDrag {
   }
 
   /** The board has changed: an order may have taken the dragged item. */
-  onBoardChange(): void {
+  cancelIfItemGone(): void {
     if (!this.held || this.held.from.grid.item === this.held.item) return;
     const { view, from } = this.held;
-    this.letGo();
-    this.board.animationLayer.putAway(view);
-    from.arrive();
+    this.endDrag();
+    this.board.animationLayer.recycleItemView(view);
+    from.resumeUpdates();
   }
 
   /** Nobody meant to drop it: it goes back. */
   onTouchLost(): void {
-    this.onTap();
+    this.releasePressed();
     this.board.bubbleLayer.onDragBubbleEnd();
-    const held = this.letGo();
-    if (held) this.board.animationLayer.bring(held.view, held.from, 'return');
-    this.board.hints.wait();
+    const held = this.endDrag();
+    if (held) this.board.animationLayer.flyToCell(held.view, held.from, 'return');
+    this.board.hints.restartTimer();
   }
 
   /** As if the finger had never taken it. */
-  private putBack({ from, view, wasChosen }: Held): void {
-    this.board.animationLayer.putAway(view);
-    from.arrive();
+  private undoDrag({ from, view, wasChosen }: DraggedItem): void {
+    this.board.animationLayer.recycleItemView(view);
+    from.resumeUpdates();
     if (wasChosen) this.board.selectBoardGrid(from.grid);
   }
 
-  private letGo(): Held | null {
+  private endDrag(): DraggedItem | null {
     const { held } = this;
-    clock.off('update', this.follow, this);
-    this.aimAt(null);
+    clock.off('update', this.followFinger, this);
+    this.setTarget(null);
     for (const cell of this.board.cells) cell.dimmed = false;
     this.held = null;
     if (held) boardViewHooks.dragging.emit(this.board, null);
@@ -216,7 +216,7 @@ export class BoardDrag {
    * The cell under the finger, or an equal item close by. Props are used up, so they work only on what
    * lies right under the finger.
    */
-  private targetAt({ from }: Held, point: Readonly<Point>): BoardCell | null {
+  private findTarget({ from }: DraggedItem, point: Readonly<Point>): BoardCell | null {
     const resultOn = ({ grid }: BoardCell): DragResult => predictDragResult(from.grid, grid);
     const under = this.board.cellAt(point);
     // A machine takes what is let go over it.
@@ -224,7 +224,7 @@ export class BoardDrag {
       cell === from || cell.grid.item instanceof MachineItem || USES.has(resultOn(cell));
     if (under && isMeant(under)) return under;
     let found = under;
-    let shortest = from.grid.rect.width * PULL;
+    let shortest = from.grid.rect.width * MERGE_REACH;
     for (const cell of this.board.cells) {
       const length = distance(cell.grid.center, point);
       if (length >= shortest || resultOn(cell) !== DragResult.Merge) continue;
@@ -234,7 +234,7 @@ export class BoardDrag {
     return found;
   }
 
-  private aimAt(cell: BoardCell | null): void {
+  private setTarget(cell: BoardCell | null): void {
     if (cell === this.target) return;
     if (this.invites) this.target?.itemView.play('rest');
     this.target = cell;
@@ -242,11 +242,11 @@ export class BoardDrag {
     const result = held && cell ? predictDragResult(held.from.grid, cell.grid) : DragResult.None;
     this.invites = USES.has(result);
     const isOpen = this.invites || result === DragResult.Switch || cell === held?.from;
-    board.marks.hover(isOpen && cell ? cell.grid : null, this.invites ? 'merge' : 'open');
+    board.marks.showHover(isOpen && cell ? cell.grid : null, this.invites ? 'merge' : 'open');
   }
 
   /** Items that go with the one being dragged say so once. A prop works on many: the rest fades. */
-  private showPartners({ from, item }: Held): void {
+  private showPartners({ from, item }: DraggedItem): void {
     for (const cell of this.board.cells) {
       const fits = USES.has(predictDragResult(from.grid, cell.grid));
       if (item instanceof PropItem) cell.dimmed = !fits && cell !== from && cell.grid.item !== null;
@@ -255,25 +255,25 @@ export class BoardDrag {
   }
 
   /** Each frame: the item closes up to the finger and trails behind it, the target leans in. */
-  private follow(delta: number): void {
+  private followFinger(delta: number): void {
     const { held, target } = this;
     if (!held) return;
     const { view, finger, offset } = held;
-    const close = share(24, delta);
+    const close = followShare(24, delta);
     offset.x = Math.abs(offset.x) < 0.2 ? 0 : offset.x * (1 - close);
     offset.y = Math.abs(offset.y) < 0.2 ? 0 : offset.y * (1 - close);
     view.node.setPosition(finger.x + offset.x, finger.y + offset.y);
     const speed = delta > 0 ? (finger.x - held.lastX) / delta : 0;
     held.lastX = finger.x;
-    const tilt = within(-speed * TILT, MOST_TILT);
-    const angle = view.node.angle + (tilt - view.node.angle) * share(12, delta);
+    const tilt = clampMagnitude(-speed * TILT_PER_SPEED, MAX_TILT);
+    const angle = view.node.angle + (tilt - view.node.angle) * followShare(12, delta);
     view.node.angle = Math.abs(angle) < 0.1 ? 0 : angle;
     if (!target || !this.invites) return;
     const { x, y } = target.grid.center;
     target.itemView.leanTowards(
-      within((view.node.x - x) * 0.2, LEAN),
-      within((view.node.y - y) * 0.2, LEAN),
-      share(18, delta),
+      clampMagnitude((view.node.x - x) * 0.2, MAX_LEAN),
+      clampMagnitude((view.node.y - y) * 0.2, MAX_LEAN),
+      followShare(18, delta),
     );
   }
 }

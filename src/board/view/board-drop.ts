@@ -12,7 +12,7 @@ import type { ItemView } from './item-view';
 import { playMergeNote } from './merge-note';
 
 /** In seconds: two items that merge meet after this. */
-const MEETING = 0.09;
+const MEETING_SECONDS = 0.09;
 /** From this level on a new item gets the larger burst. */
 const HIGH_LEVEL = 4;
 
@@ -21,82 +21,82 @@ export class BoardDrop {
   constructor(private readonly board: GameBoardView) {}
 
   /** `view` is the dragged item. */
-  show(view: ItemView, from: BoardCell, target: BoardCell | null, result: DropResult): void {
+  playResult(view: ItemView, from: BoardCell, target: BoardCell | null, result: DropResult): void {
     const { board } = this;
     const { animationLayer: layer } = board;
     vibration.play();
     if (!target || result.kind === DragResult.Reset) {
-      if (target && target !== from) target.refuse();
-      layer.bring(view, from, 'return');
+      if (target && target !== from) target.playRefusal();
+      layer.flyToCell(view, from, 'return');
       board.selectBoardGrid(from.grid);
       return;
     }
     switch (result.kind) {
       case DragResult.Switch:
-        this.changePlaces(view, from, target);
+        this.playSwap(view, from, target);
         break;
       case DragResult.Merge:
       case DragResult.Universal:
-        this.merge(view, from, target, result.merge);
+        this.playMerge(view, from, target, result.merge);
         break;
       case DragResult.Boost:
-        this.meet(view, from, target, [], () => board.operations.showSpeedUp(target.grid));
+        this.playMeeting(view, from, target, [], () => board.operations.showSpeedUp(target.grid));
         break;
       case DragResult.Slice:
-        this.meet(view, from, target, cellsOf(result.puts), () =>
-          this.throwOut(target, result.puts),
+        this.playMeeting(view, from, target, filledCells(result.puts), () =>
+          this.throwOutItems(target, result.puts),
         );
         break;
       case DragResult.Process:
-        this.meet(view, from, target, cellsOf(result.puts), () => {
+        this.playMeeting(view, from, target, filledCells(result.puts), () => {
           target.itemView.play('rattle');
-          layer.play('juice', target.grid.center);
-          this.throwOut(target, result.puts);
+          layer.playEffect('juice', target.grid.center);
+          this.throwOutItems(target, result.puts);
         });
         break;
     }
-    board.changed();
+    board.showChanges();
     if (target.grid.item) board.selectBoardGrid(target.grid);
   }
 
-  private changePlaces(view: ItemView, from: BoardCell, target: BoardCell): void {
+  private playSwap(view: ItemView, from: BoardCell, target: BoardCell): void {
     const { animationLayer: layer } = this.board;
     const { item } = from.grid;
-    layer.finish(target);
-    if (item) layer.bring(layer.take(item, target.grid.center), from, 'swap');
-    else from.arrive();
-    layer.bring(view, target, 'drop', () => uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5));
+    layer.finishFlight(target);
+    if (item) layer.flyToCell(layer.createItemView(item, target.grid.center), from, 'swap');
+    else from.resumeUpdates();
+    layer.flyToCell(view, target, 'drop', () => uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5));
   }
 
-  private merge(view: ItemView, from: BoardCell, target: BoardCell, result: MergeResult): void {
+  private playMerge(view: ItemView, from: BoardCell, target: BoardCell, result: MergeResult): void {
     const { board } = this;
     const { newItem, targetItem, gift, bubble } = result;
     const { center } = target.grid;
-    const others = [...result.uncovered, ...cellsOf(gift ? [gift] : [])];
-    this.meet(view, from, target, others, () => {
+    const others = [...result.uncovered, ...filledCells(gift ? [gift] : [])];
+    this.playMeeting(view, from, target, others, () => {
       const { lv } = newItem.itemConfig;
-      board.animationLayer.play(lv >= HIGH_LEVEL ? 'merge_high' : 'merge', center);
+      board.animationLayer.playEffect(lv >= HIGH_LEVEL ? 'merge_high' : 'merge', center);
       if (targetItem.state === ItemState.Sealed) {
-        board.animationLayer.play(board.cover.release, center);
+        board.animationLayer.playEffect(board.cover.release, center);
       }
       target.itemView.play('appear');
       for (const grid of board.boardData.gameBoard.neighbours(target.grid)) {
         if (grid.freeItem) board.cellOf(grid).itemView.play('shake');
       }
       board.operations.showUncovered(result.uncovered);
-      if (gift) board.moves.showPut(gift, center);
-      if (bubble) board.bubbleLayer.float(bubble);
+      if (gift) board.moves.flyToPlace(gift, center);
+      if (bubble) board.bubbleLayer.floatToQuietPlace(bubble);
       playMergeNote(lv);
     });
   }
 
-  private throwOut({ grid }: BoardCell, puts: readonly PutResult[]): void {
+  private throwOutItems({ grid }: BoardCell, puts: readonly PutResult[]): void {
     uiSound.play(AudioPath.SFX_BUTTONPRESS);
-    for (const put of puts) this.board.moves.showPut(put, grid.center);
+    for (const put of puts) this.board.moves.flyToPlace(put, grid.center);
   }
 
   /** The target and the `others` that change keep what they show until both items have met. */
-  private meet(
+  private playMeeting(
     view: ItemView,
     from: BoardCell,
     target: BoardCell,
@@ -107,25 +107,25 @@ export class BoardDrop {
     const { animationLayer: layer } = board;
     const waiting = new Set([target, ...others.map((grid) => board.cellOf(grid))]);
     for (const cell of waiting) {
-      layer.finish(cell);
-      cell.wait();
+      layer.finishFlight(cell);
+      cell.pauseUpdates();
     }
     // A product may be due in the cell that the dragged item has left.
-    if (!waiting.has(from)) from.arrive();
-    layer.arriveBy(target, () => {
-      layer.putAway(view);
-      for (const cell of waiting) cell.arrive();
+    if (!waiting.has(from)) from.resumeUpdates();
+    layer.setArrival(target, () => {
+      layer.recycleItemView(view);
+      for (const cell of waiting) cell.resumeUpdates();
       then();
     });
     const { x, y } = target.grid.center;
-    target.itemView.move([[MEETING, { x: 0, y: 0, scale: 0.86 }, 'sineIn']]);
-    view.move([[MEETING, { lift: 0, scale: 0.9 }, 'sineIn']]);
+    target.itemView.playSteps([[MEETING_SECONDS, { x: 0, y: 0, scale: 0.86 }, 'sineIn']]);
+    view.playSteps([[MEETING_SECONDS, { lift: 0, scale: 0.9 }, 'sineIn']]);
     tween(view.node)
-      .to(MEETING, { x, y, angle: 0 }, { easing: 'sineIn' })
-      .call(() => layer.finish(target))
+      .to(MEETING_SECONDS, { x, y, angle: 0 }, { easing: 'sineIn' })
+      .call(() => layer.finishFlight(target))
       .start();
   }
 }
 
-const cellsOf = (puts: readonly PutResult[]): GameBoardGrid[] =>
+const filledCells = (puts: readonly PutResult[]): GameBoardGrid[] =>
   puts.flatMap(({ putGrid }) => putGrid ?? []);

@@ -6,10 +6,10 @@ import type { GameBoardView } from './game-board-view';
 import { boardViewHooks } from './ports';
 
 /** In seconds: how long nobody touches the screen before the board helps, and how often it does then. */
-const PATIENCE = 3;
-const ROUND = 2.2;
+const IDLE_SECONDS = 3;
+const REPEAT_SECONDS = 2.2;
 /** How far two items lean towards each other. */
-const REACH = 12;
+const LEAN_DISTANCE = 12;
 
 /** Shows a next step when the player seems to look for one. A producer is the last resort. */
 export class BoardHints {
@@ -19,14 +19,16 @@ export class BoardHints {
   constructor(private readonly board: GameBoardView) {}
 
   /** Begins to wait anew, as after each touch. */
-  wait(): void {
+  restartTimer(): void {
     this.stop();
-    this.timer = this.board.timerManager.loopCall(PATIENCE, ROUND, () => this.show());
+    this.timer = this.board.timerManager.loopCall(IDLE_SECONDS, REPEAT_SECONDS, () =>
+      this.showHints(),
+    );
   }
 
   /** The player is busy with something else, as an order. */
   postpone(): void {
-    if (this.timer) this.wait();
+    if (this.timer) this.restartTimer();
   }
 
   stop(): void {
@@ -36,7 +38,7 @@ export class BoardHints {
     this.pair = null;
   }
 
-  private show(): void {
+  private showHints(): void {
     const { board } = this;
     if (!board.isActive()) {
       this.stop();
@@ -82,11 +84,11 @@ export class BoardHints {
 
 function nudge({ grid, itemView }: BoardCell, { grid: other }: BoardCell): void {
   const length = distance(grid.center, other.center);
-  const x = ((other.center.x - grid.center.x) / length) * REACH;
-  const y = ((other.center.y - grid.center.y) / length) * REACH;
+  const x = ((other.center.x - grid.center.x) / length) * LEAN_DISTANCE;
+  const y = ((other.center.y - grid.center.y) / length) * LEAN_DISTANCE;
   const lean = { x, y, scale: 1.05 };
   const back = { x: 0, y: 0, scale: 1 };
-  const motion = itemView.move([
+  const motion = itemView.playSteps([
     [0.28, lean, 'sineInOut'],
     [0.28, back, 'sineInOut'],
     [0.28, lean, 'sineInOut'],

@@ -40,7 +40,7 @@ const themes: Readonly<Partial<Record<CustomBGType, Partial<BoardLook>>>> = {
   [CustomBGType.CANDY]: { field: '#FF93BC', cells: ['#FFB6D3', '#FFC4DA'] },
 };
 
-export function lookOf({ colors }: BoardKind, theme = CustomBGType.NORMAL): BoardLook {
+export function boardLookFor({ colors }: BoardKind, theme = CustomBGType.NORMAL): BoardLook {
   const [odd, even] = colors.grids;
   return {
     field: `#${colors.background}`,
@@ -86,4 +86,4 @@ const covers: Readonly<Record<BoardKind['cover'], CoverLook>> = {
   },
 };
 
-export const coverOf = ({ cover }: BoardKind): CoverLook => covers[cover];
+export const coverLookFor = ({ cover }: BoardKind): CoverLook => covers[cover];

@@ -20,14 +20,14 @@ export class BoardMarks {
   }
 
   /** Round the chosen item; duller when that is the last of its chain. */
-  select(grid: GameBoardGrid | null): void {
+  showSelection(grid: GameBoardGrid | null): void {
     this.chosenGrid = grid;
     const isLast = grid?.item && hasCrown(grid.item);
     this.selected.component(Sprite).color = isLast ? '#CCCCCC' : '#FFFFFF';
     show(this.selected, grid, 1.25);
   }
 
-  hover(grid: GameBoardGrid | null, mark: HoverMark = 'open'): void {
+  showHover(grid: GameBoardGrid | null, mark: HoverMark = 'open'): void {
     this.hovered.component(Sprite).frame = this.atlas.frame(`mark/${mark}`);
     show(this.hovered, grid, 0.8);
   }

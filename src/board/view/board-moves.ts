@@ -16,46 +16,51 @@ export class BoardMoves {
   constructor(private readonly board: GameBoardView) {}
 
   /** An item gave something, or was used up. */
-  showBorn({ bornGrid, source, disappear, puts }: BornResult): void {
+  showItemUse({ bornGrid, source, disappear, puts }: BornResult): void {
     const { board } = this;
     if (disappear && source) board.animationLayer.vanish(source, bornGrid.center);
     else board.cellOf(bornGrid).itemView.play('produce');
-    for (const put of puts) this.showPut(put, bornGrid.center, put.type);
+    for (const put of puts) this.flyToPlace(put, bornGrid.center, put.type);
   }
 
-  showPut(
+  flyToPlace(
     { item, putGrid }: PutResult,
     from: Readonly<Point>,
     type: ExtraBornType = ExtraBornType.NONE,
   ): void {
     const { animationLayer } = this.board;
     if (!putGrid) {
-      void this.showWaiting(item, from);
+      void this.flyToWaitingPlace(item, from);
       return;
     }
-    animationLayer.bring(animationLayer.take(item, from), this.board.cellOf(putGrid), 'arc', () => {
-      animationLayer.play(type || 'born', putGrid.center);
-      if (type) uiSound.play(AudioPath.BUFF_CLAIM);
-    });
+    animationLayer.flyToCell(
+      animationLayer.createItemView(item, from),
+      this.board.cellOf(putGrid),
+      'arc',
+      () => {
+        animationLayer.playEffect(type || 'born', putGrid.center);
+        if (type) uiSound.play(AudioPath.BUFF_CLAIM);
+      },
+    );
   }
 
   /** An item that found no free cell flies to where it waits, once `isReady` has settled. */
-  async showWaiting(
+  async flyToWaitingPlace(
     item: BaseItem,
     from: Readonly<Point>,
     isReady?: Promise<unknown>,
   ): Promise<void> {
     const { delegate } = this.board;
-    const release = delegate?.holdItems(item.itemId, 1);
+    const release = delegate?.excludeFromCount(item.itemId, 1);
     if (isReady) await isReady;
     if (rewardViews.isWaitingInLane(item.itemId)) tip('reward_in_lane');
     const button = delegate?.receiveWorldPositionForAnimation(item.itemId);
-    if (button) await this.showTaken(item, from, button);
+    if (button) await this.flyToScreenPoint(item, from, button);
     release?.();
   }
 
   /** It flies to a point of the screen. Settles when it is there, or when nobody can see it. */
-  showTaken(
+  flyToScreenPoint(
     item: BaseItem,
     from: Readonly<Point>,
     screenPoint: Readonly<Point>,
@@ -63,6 +68,6 @@ export class BoardMoves {
   ): Promise<void> {
     const { animationLayer } = this.board;
     const to = this.board.toBoard(screenPoint);
-    return animationLayer.send(animationLayer.take(item, from), to, 0.4, scale);
+    return animationLayer.flyToPoint(animationLayer.createItemView(item, from), to, 0.4, scale);
   }
 }

@@ -11,7 +11,7 @@ import { boardPorts } from './ports';
 export class BoardOperations {
   constructor(private readonly board: GameBoardView) {}
 
-  accept(deal: Deal): void {
+  acceptDeal(deal: Deal): void {
     const { board } = this;
     const result = acceptOffer(board.boardData, deal);
     switch (result?.kind) {
@@ -23,37 +23,37 @@ export class BoardOperations {
         break;
       case 'freed':
         uiSound.play(AudioPath.SFX_OPEN);
-        board.animationLayer.play(board.cover.release, result.grid.center);
+        board.animationLayer.playEffect(board.cover.release, result.grid.center);
         board.cellOf(result.grid).itemView.play('land');
         this.showUncovered(result.uncovered);
         break;
       case 'box':
-        this.showBox(result.box);
+        this.showBoxUnlock(result.box);
         break;
     }
-    board.changed();
+    board.showChanges();
   }
 
   /** As a tap on a closed box does. */
   unlockBox(grid: GameBoardGrid): void {
-    this.showBox(unlockBox(this.board.boardData, grid));
-    this.board.changed();
+    this.showBoxUnlock(unlockBox(this.board.boardData, grid));
+    this.board.showChanges();
   }
 
   showSpeedUp(grid: GameBoardGrid): void {
     uiSound.play(AudioPath.SFX_EXTRATIME);
-    this.board.animationLayer.play('speed_up', grid.center);
+    this.board.animationLayer.playEffect('speed_up', grid.center);
     this.board.cellOf(grid).itemView.play('hop');
   }
 
   showUncovered(grids: readonly GameBoardGrid[]): void {
     for (const grid of grids) {
-      this.board.animationLayer.play(this.board.cover.reveal, grid.center);
+      this.board.animationLayer.playEffect(this.board.cover.reveal, grid.center);
       this.board.cellOf(grid).itemView.play('appear');
     }
   }
 
-  private showBox(result: UnlockBoxResult): void {
+  private showBoxUnlock(result: UnlockBoxResult): void {
     if (result.isUnlocking) {
       uiSound.play(AudioPath.SFX_OPEN);
       this.showUncovered(result.uncovered);

@@ -35,7 +35,7 @@ export function findGuideGrids(board: BoardData): GameBoardGrid[] {
 }
 
 /** Of these producers, the ones that make what an order still lacks; all when none does. */
-function usefulOf(
+function preferUseful(
   { boardType, gameBoard }: BoardData,
   grids: readonly GameBoardGrid[],
 ): readonly GameBoardGrid[] {
@@ -61,7 +61,7 @@ export function canTap(board: BoardData, { freeItem }: GameBoardGrid, times = 1)
 }
 
 export const findTapGrids = (board: BoardData): readonly GameBoardGrid[] =>
-  usefulOf(
+  preferUseful(
     board,
     board.gameBoard.boardGrids.filter((grid) => canTap(board, grid)),
   );

@@ -48,7 +48,7 @@ export class BoardTaps {
 
   onTouch(point: Readonly<Point>): void {
     const { board } = this;
-    board.hints.wait();
+    board.hints.restartTimer();
     const bubble = board.bubbleLayer.hitTest(point);
     if (bubble) {
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
@@ -61,7 +61,7 @@ export class BoardTaps {
     if (!grid) return;
     const isStray = this.isStray(grid, board.toScreen(point));
     const touch = board.touchItemHandler.predictTouchResult(grid);
-    this.act(isStray && touch !== TouchResult.None ? TouchResult.Select : touch, grid);
+    this.handleTouch(isStray && touch !== TouchResult.None ? TouchResult.Select : touch, grid);
   }
 
   private isStray(grid: GameBoardGrid, at: Point): boolean {
@@ -70,36 +70,36 @@ export class BoardTaps {
     return this.strayGrid !== null;
   }
 
-  private act(touch: TouchResult, grid: GameBoardGrid): void {
+  private handleTouch(touch: TouchResult, grid: GameBoardGrid): void {
     const { item } = grid;
     if (touch === TouchResult.Select) {
       this.board.selectBoardGrid(grid);
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
-    } else if (touch === TouchResult.Born) this.use(grid);
-    else if (touch !== TouchResult.None && item) this.ask(item);
+    } else if (touch === TouchResult.Born) this.useItem(grid);
+    else if (touch !== TouchResult.None && item) this.startQuestion(item);
   }
 
   /** Returns whether the item gave something. A guide may name what a producer gives. */
-  use(grid: GameBoardGrid, productId?: string): boolean {
+  useItem(grid: GameBoardGrid, productId?: string): boolean {
     const result = itemBorn(this.board.boardData, grid, true, productId);
     if (result.actionResult !== BornActionResult.Success) {
-      this.refuse(result);
+      this.showRefusal(result);
       return false;
     }
-    this.show(result);
+    this.showItemUse(result);
     uiSound.play(result.audio ?? AudioPath.SFX_BUTTONPRESS);
     vibration.play();
     return true;
   }
 
-  private show(result: BornResult): void {
+  private showItemUse(result: BornResult): void {
     const { puts, bornGrid: grid } = result;
     if (puts.some(({ putGrid }) => putGrid === grid)) this.strayGrid = grid;
-    this.board.moves.showBorn(result);
-    this.board.changed();
+    this.board.moves.showItemUse(result);
+    this.board.showChanges();
   }
 
-  private refuse(result: BornResult): void {
+  private showRefusal(result: BornResult): void {
     const { actionResult, bornGrid, unlockBox } = result;
     if (unlockBox) {
       this.board.operations.unlockBox(bornGrid);
@@ -121,52 +121,52 @@ export class BoardTaps {
 
   // ---- what somebody else decides first: the item may have moved or gone by then ----
 
-  private ask(item: BaseItem): void {
+  private startQuestion(item: BaseItem): void {
     if (this.inQuestion.has(item)) return;
     this.inQuestion.add(item);
-    this.answer(item)
+    this.askThenUse(item)
       .catch((error) => Logger.error(`The question about item ${item.itemId} failed:`, error))
       .finally(() => this.inQuestion.delete(item));
   }
 
-  private async answer(item: BaseItem): Promise<void> {
+  private async askThenUse(item: BaseItem): Promise<void> {
     if (item instanceof CustomBoxItem) await this.openCustomBox(item);
     else if (isCardBox(item)) await this.openCardBox(item);
     else if (item instanceof ResourceItem) {
       const isSure = (await boardViewHooks.confirmUse.first(item)) ?? true;
-      const grid = this.placeOf(item);
-      if (isSure && grid) this.use(grid);
+      const grid = this.findGrid(item);
+      if (isSure && grid) this.useItem(grid);
     }
   }
 
   private async openCustomBox(box: CustomBoxItem): Promise<void> {
-    if (!box.hasShow) await this.playOpening(box);
+    if (!box.hasShow) await this.playBoxOpening(box);
     // The player may have left the board, or put the box away.
-    if (!this.board.isActive() || !this.placeOf(box)) return;
+    if (!this.board.isActive() || !this.findGrid(box)) return;
     const itemId = await boardPorts.chooseFromBox(box);
-    const grid = this.placeOf(box);
-    if (itemId && grid) this.show(chooseItem(this.board.boardData, grid, itemId));
+    const grid = this.findGrid(box);
+    if (itemId && grid) this.showItemUse(chooseItem(this.board.boardData, grid, itemId));
   }
 
-  private async playOpening(box: CustomBoxItem): Promise<void> {
+  private async playBoxOpening(box: CustomBoxItem): Promise<void> {
     const { board } = this;
-    const grid = this.placeOf(box);
+    const grid = this.findGrid(box);
     if (!grid) return;
     uiSound.play(AudioPath.OPEN_BOX);
     board.cellOf(grid).itemView.play('rattle');
     const burst = box.boxType === CustomBoxType.RARE ? 'open_rare_box' : 'open_box';
     await tween(board.node)
       .delay(0.27)
-      .call(() => board.animationLayer.play(burst, grid.center))
+      .call(() => board.animationLayer.playEffect(burst, grid.center))
       .delay(0.3)
       .start().done;
   }
 
   private async openCardBox(box: CardBox): Promise<void> {
     const actionResult = checkCardBox(box);
-    const grid = this.placeOf(box);
+    const grid = this.findGrid(box);
     if (actionResult !== BornActionResult.Success) {
-      if (grid) this.refuse(bornResult(grid, { actionResult }));
+      if (grid) this.showRefusal(bornResult(grid, { actionResult }));
       return;
     }
     const cardId = await boardPorts.drawCard(box);
@@ -175,10 +175,10 @@ export class BoardTaps {
     if (place && place.item !== box && this.board.isActive()) {
       this.board.animationLayer.vanish(box, place.center);
     }
-    this.board.changed();
+    this.board.showChanges();
   }
 
-  private placeOf(item: BaseItem): GameBoardGrid | null {
+  private findGrid(item: BaseItem): GameBoardGrid | null {
     return this.board.boardData.gameBoard.gridOf(item);
   }
 }

@@ -4,8 +4,8 @@ import type { GameBoardBubble } from '../model/game-board-bubble';
 import { showItem } from '../model/item-sprites';
 
 /** The last seconds are counted. */
-const COUNTED = 30;
-const BOB = 8;
+const COUNTDOWN_FROM = 30;
+const BOB_HEIGHT = 8;
 
 export class BubbleView {
   /** As it was when last looked at. */
@@ -37,11 +37,11 @@ export class BubbleView {
   refresh(): void {
     const { secondsLeft } = this.bubble;
     this.ring.fillRange = secondsLeft / BUBBLE_LIFE;
-    this.time.node.active = secondsLeft <= COUNTED;
+    this.time.node.active = secondsLeft <= COUNTDOWN_FROM;
     this.time.string = `0:${String(Math.ceil(secondsLeft)).padStart(2, '0')}`;
   }
 
-  holds({ x, y }: Readonly<Point>): boolean {
+  isTouchedAt({ x, y }: Readonly<Point>): boolean {
     const { node } = this;
     const isNear = Math.hypot(x - node.x, y - node.y) < (node.width / 2) * node.scale;
     return isNear && !this.flight;
@@ -54,11 +54,11 @@ export class BubbleView {
 
   appear(from: Readonly<Point>, scale: number): void {
     this.node.setPosition(from.x, from.y).setScale(0);
-    this.fly(scale);
+    this.flyToPosition(scale);
   }
 
   /** From where it is to its place. */
-  fly(scale: number): void {
+  flyToPosition(scale: number): void {
     const { x, y } = this.bubble.position;
     this.flight?.stop();
     this.flight = tween(this.node)
@@ -86,7 +86,7 @@ export class BubbleView {
   bounce(): void {
     const { body } = this;
     const bob = tween(body)
-      .to(0.9, { y: BOB }, { easing: 'sineInOut' })
+      .to(0.9, { y: BOB_HEIGHT }, { easing: 'sineInOut' })
       .to(0.9, { y: 0 }, { easing: 'sineInOut' })
       .repeatForever();
     tweens.stopAllOf(body);

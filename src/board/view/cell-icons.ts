@@ -3,7 +3,7 @@ import type { BaseItem } from '../model/base-item';
 import { type CellIcon, cellIcons } from './ports';
 
 /** Seconds. */
-const FADE = 0.2;
+const FADE_SECONDS = 0.2;
 
 /** The icons of live events on one cell. */
 export class CellIcons {
@@ -16,7 +16,7 @@ export class CellIcons {
   show(item: BaseItem | null): void {
     for (const [icon, node] of this.nodes) {
       if (cellIcons.all.includes(icon)) continue;
-      if (this.isSeenOn(item, node)) this.takeAway(icon, node);
+      if (this.isStillSeenOn(item, node)) this.removeIcon(icon, node);
       else {
         node.destroy();
         this.nodes.delete(icon);
@@ -35,7 +35,7 @@ export class CellIcons {
   private showIcon(icon: CellIcon, item: BaseItem | null): void {
     let node = this.nodes.get(icon);
     if (!item || !icon.isShownOn(item)) {
-      if (node && this.isSeenOn(item, node)) this.takeAway(icon, node);
+      if (node && this.isStillSeenOn(item, node)) this.removeIcon(icon, node);
       else if (node) node.active = false;
       return;
     }
@@ -49,19 +49,19 @@ export class CellIcons {
     // One that comes with its item is there with it.
     if (isNew) {
       node.opacity = 0;
-      tween(node).to(FADE, { opacity: 255 }).start();
+      tween(node).to(FADE_SECONDS, { opacity: 255 }).start();
     }
     icon.update?.(node, item);
   }
 
   /** One that goes with its item is gone with it. */
-  private isSeenOn(item: BaseItem | null, node: Node): boolean {
+  private isStillSeenOn(item: BaseItem | null, node: Node): boolean {
     return item !== null && item === this.item && node.activeInHierarchy;
   }
 
-  private takeAway(icon: CellIcon, node: Node): void {
+  private removeIcon(icon: CellIcon, node: Node): void {
     this.nodes.delete(icon);
-    if (icon.leave) icon.leave(node);
-    else fadeAway(node, FADE);
+    if (icon.playRemoval) icon.playRemoval(node);
+    else fadeAway(node, FADE_SECONDS);
   }
 }

@@ -12,7 +12,7 @@ import { GameBoardView } from './game-board-view';
 import { SalePromptViewController } from './panel/sale-prompt-view-controller';
 import { boardPorts, boardViewHooks } from './ports';
 import { BoardViewController } from './screens/board-view-controller';
-import { chainOf } from './screens/chain/chain-items';
+import { chainDataFor } from './screens/chain/chain-items';
 import { MergeLineViewController } from './screens/chain/merge-line-view-controller';
 import { CustomBoxDescViewController } from './screens/custom-box/custom-box-desc-view-controller';
 import { CustomBoxViewController } from './screens/custom-box/custom-box-view-controller';
@@ -78,7 +78,7 @@ export const boardScreensFeature = defineFeature({
       });
       scope.provide(rewardDetails, {
         [pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM]: ({ itemId }) => {
-          const hasChain = chainOf(itemId) !== null;
+          const hasChain = chainDataFor(itemId) !== null;
           if (hasChain) Entry.require(MergeLineViewController).showView(itemId);
           return hasChain;
         },

@@ -32,7 +32,7 @@ export type BoardEffect =
   | 'vanish';
 
 /** How an item gets to its cell. */
-export type Way =
+export type FlightKind =
   /** Thrown out by another. */
   | 'arc'
   /** Let go over it. */
@@ -67,7 +67,7 @@ export class GameBoardAnimationLayer {
   // ---- items on their way ----
 
   /** An item that stands on no cell, at a point of the board; `putAway` takes it back. */
-  take(item: BaseItem, at: Readonly<Point>): ItemView {
+  createItemView(item: BaseItem, at: Readonly<Point>): ItemView {
     const node = this.pool.syncDequeueReuseNode(ITEM);
     if (!node) throw new Error(`There is no prefab "${ITEM}".`);
     const view = new ItemView(node);
@@ -80,23 +80,23 @@ export class GameBoardAnimationLayer {
     return view;
   }
 
-  putAway(view: ItemView): void {
+  recycleItemView(view: ItemView): void {
     tweens.stopAllOf(view.node);
     tweens.stopAllOf(view.pose);
     this.pool.enqueueReuseNode(ITEM, view.node);
   }
 
   /** The cell waits for it. `then` is called once, also when the flight is cut short. */
-  bring(view: ItemView, cell: BoardCell, way: Way, then?: () => void): void {
+  flyToCell(view: ItemView, cell: BoardCell, way: FlightKind, then?: () => void): void {
     const { node } = view;
     const to = cell.grid.center;
     const length = distance(node, to);
-    this.finish(cell);
+    this.finishFlight(cell);
     // A thrown item lands in a free cell, which may show it already if somebody refreshed it.
-    cell.wait(way === 'arc');
-    this.arriveBy(cell, () => {
-      this.putAway(view);
-      cell.arrive();
+    cell.pauseUpdates(way === 'arc');
+    this.setArrival(cell, () => {
+      this.recycleItemView(view);
+      cell.resumeUpdates();
       cell.itemView.play('land');
       then?.();
     });
@@ -105,7 +105,7 @@ export class GameBoardAnimationLayer {
       case 'arc': {
         const top = { x: (node.x + to.x) / 2, y: Math.max(node.y, to.y) + 50 + length * 0.25 };
         view.setPose({ ...atRest, scale: 0.3 });
-        view.move([
+        view.playSteps([
           [0.2, { scale: 1.14 }, 'sineOut'],
           [0.15, { scale: 1 }, 'sineIn'],
         ]);
@@ -113,60 +113,60 @@ export class GameBoardAnimationLayer {
         break;
       }
       case 'drop':
-        view.move([[0.09, atRest, 'sineIn']]);
+        view.playSteps([[0.09, atRest, 'sineIn']]);
         flight.to(Math.min(length / 1200, 0.09), { ...to, angle: 0 }, { easing: 'sineOut' });
         break;
       case 'return':
-        view.move([[0.2, atRest, 'sineIn']]);
+        view.playSteps([[0.2, atRest, 'sineIn']]);
         flight.to(Math.min(0.1 + length / 3000, 0.24), { ...to, angle: 0 }, { easing: 'backOut' });
         break;
       case 'swap':
         flight.to(Math.min(0.12 + length / 4000, 0.2), to, { easing: 'sineInOut' });
         break;
     }
-    flight.call(() => this.finish(cell)).start();
+    flight.call(() => this.finishFlight(cell)).start();
   }
 
   /** Flies off to a point outside the cells. Settles also when the board goes first. */
-  async send(view: ItemView, to: Readonly<Point>, seconds = 0.4, scale = 1): Promise<void> {
+  async flyToPoint(view: ItemView, to: Readonly<Point>, seconds = 0.4, scale = 1): Promise<void> {
     const { node } = view;
     const top = { x: (node.x + to.x) / 2, y: Math.max(node.y, to.y) + 40 };
-    view.move([[seconds, { ...atRest, scale }, 'sineIn']]);
+    view.playSteps([[seconds, { ...atRest, scale }, 'sineIn']]);
     await tween(node).bezierTo(seconds, top, to, { easing: 'sineInOut' }).start().done;
-    this.putAway(view);
+    this.recycleItemView(view);
   }
 
   /** It was used up or sold. */
   vanish(item: BaseItem, at: Readonly<Point>): void {
-    const view = this.take(item, at);
-    view.move([[0.16, { scale: 1.25 }, 'sineOut']]);
+    const view = this.createItemView(item, at);
+    view.playSteps([[0.16, { scale: 1.25 }, 'sineOut']]);
     tween(view.node)
       .to(0.16, { opacity: 0 }, { easing: 'sineIn' })
-      .call(() => this.putAway(view))
+      .call(() => this.recycleItemView(view))
       .start();
-    this.play('vanish', at);
+    this.playEffect('vanish', at);
   }
 
   /** What is to happen when something has reached the cell, or somebody touches it before. */
-  arriveBy(cell: BoardCell, arrive: () => void): void {
-    this.finish(cell);
+  setArrival(cell: BoardCell, arrive: () => void): void {
+    this.finishFlight(cell);
     this.arrivals.set(cell, arrive);
   }
 
   /** Ends the flight to a cell, if there is one: the item is there now. */
-  finish(cell: BoardCell): void {
+  finishFlight(cell: BoardCell): void {
     const arrive = this.arrivals.get(cell);
     this.arrivals.delete(cell);
     arrive?.();
   }
 
-  finishAll(): void {
-    for (const cell of [...this.arrivals.keys()]) this.finish(cell);
+  finishAllFlights(): void {
+    for (const cell of [...this.arrivals.keys()]) this.finishFlight(cell);
   }
 
   // ---- bursts ----
 
-  play(effect: BoardEffect, { x, y }: Readonly<Point>): void {
+  playEffect(effect: BoardEffect, { x, y }: Readonly<Point>): void {
     const node = this.pool.syncDequeueReuseNode(EFFECT);
     if (!node) return;
     node.setPosition(x, y).setScale(this.cellScale);

@@ -26,7 +26,7 @@ export class GameBoardBubbleLayer {
       const view = this.views.get(bubble);
       if (view) {
         view.refresh();
-        this.stepAside(view);
+        this.moveOffNewItem(view);
       } else this.add(bubble).appear(bubble.position, this.scale);
     }
     for (const bubble of this.views.keys()) {
@@ -35,14 +35,14 @@ export class GameBoardBubbleLayer {
   }
 
   /** It floats off to where it covers nothing that the player needs. */
-  float(bubble: GameBoardBubble): void {
+  floatToQuietPlace(bubble: GameBoardBubble): void {
     const from = bubble.position;
-    bubble.position = this.quietPlace(bubble);
+    bubble.position = this.findQuietPlace(bubble);
     const view = this.views.get(bubble);
     // The board may have shown it already: it goes on from there.
     if (view) {
       view.hidesItem = this.hidesItem(bubble);
-      view.fly(this.scale);
+      view.flyToPosition(this.scale);
     } else this.add(bubble).appear(from, this.scale);
   }
 
@@ -54,12 +54,12 @@ export class GameBoardBubbleLayer {
   }
 
   /** Settles when the bubble has floated to its place; undefined when it is there. */
-  arrivalOf(bubble: GameBoardBubble): Promise<unknown> | undefined {
+  waitForArrival(bubble: GameBoardBubble): Promise<unknown> | undefined {
     return this.views.get(bubble)?.arrival;
   }
 
   hitTest(point: Readonly<Point>): BubbleView | null {
-    return [...this.views.values()].findLast((view) => view.holds(point)) ?? null;
+    return [...this.views.values()].findLast((view) => view.isTouchedAt(point)) ?? null;
   }
 
   // ---- pushed by a finger ----
@@ -76,8 +76,8 @@ export class GameBoardBubbleLayer {
   onDragBubbleMove({ x, y }: Readonly<Point>): boolean {
     const { node, grip } = this;
     this.dragged?.moveTo({
-      x: GameUtils.clamp(x + grip.x, EDGE, node.width - EDGE),
-      y: GameUtils.clamp(y + grip.y, EDGE, node.height - EDGE),
+      x: GameUtils.clamp(x + grip.x, EDGE_DISTANCE, node.width - EDGE_DISTANCE),
+      y: GameUtils.clamp(y + grip.y, EDGE_DISTANCE, node.height - EDGE_DISTANCE),
     });
     return this.dragged !== null;
   }
@@ -98,11 +98,11 @@ export class GameBoardBubbleLayer {
   }
 
   /** An item came, or came to light, below it. Where the player has pushed it over one, it stays. */
-  private stepAside(view: BubbleView): void {
+  private moveOffNewItem(view: BubbleView): void {
     const { bubble, hidesItem } = view;
     if (view === this.dragged) return;
     view.hidesItem = this.hidesItem(bubble);
-    if (view.hidesItem && !hidesItem) this.float(bubble);
+    if (view.hidesItem && !hidesItem) this.floatToQuietPlace(bubble);
   }
 
   private hidesItem({ position }: GameBoardBubble): boolean {
@@ -115,7 +115,7 @@ export class GameBoardBubbleLayer {
    * Over the nearest covered cell, else over the empty one that is likely to be filled last. On a full
    * board between four cells, beside the one where it comes from. Always beside the other bubbles.
    */
-  private quietPlace(bubble: GameBoardBubble): Point {
+  private findQuietPlace(bubble: GameBoardBubble): Point {
     const { gameBoard } = this.board;
     const { boardGrids } = gameBoard;
     const from = bubble.position;
@@ -131,17 +131,17 @@ export class GameBoardBubbleLayer {
       if (!across || [item, across.item].some((one) => one instanceof MachineItem)) return [];
       return [{ x: (center.x + across.center.x) / 2, y: (center.y + across.center.y) / 2 }];
     });
-    const beside = byDistance(between.filter((place) => distance(place, from) > SIZE));
+    const beside = byDistance(between.filter((place) => distance(place, from) > BUBBLE_SIZE));
     const places = [...covered, ...empty, ...beside];
-    return places.find((place) => this.isFree(place, bubble)) ?? from;
+    return places.find((place) => this.isApartFromOthers(place, bubble)) ?? from;
   }
 
-  private isFree(place: Point, bubble: GameBoardBubble): boolean {
+  private isApartFromOthers(place: Point, bubble: GameBoardBubble): boolean {
     const others = this.board.gameBubbles.filter((one) => one !== bubble);
-    return others.every(({ position }) => distance(position, place) >= SIZE);
+    return others.every(({ position }) => distance(position, place) >= BUBBLE_SIZE);
   }
 }
 
 /** Of a bubble, and how near its middle comes to the board's edge. */
-const SIZE = 120;
-const EDGE = SIZE / 2;
+const BUBBLE_SIZE = 120;
+const EDGE_DISTANCE = BUBBLE_SIZE / 2;

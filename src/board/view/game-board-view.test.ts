@@ -112,15 +112,15 @@ afterEach(() => {
 const at = (place: string): Point => view.toScreen(cell(board, place).center);
 const shown = (place: string): string | undefined => {
   const { itemView } = view.cellOf(cell(board, place));
-  return itemView.node.active ? itemView.shown?.itemId : undefined;
+  return itemView.node.active ? itemView.shownItem?.itemId : undefined;
 };
 
 /** Once all has come to rest, the player sees what the board holds, and nothing else. */
-function expectTrueView(): void {
+function expectViewMatchesBoard(): void {
   harness.screen.wait(2);
   for (const { grid, itemView } of view.cells) {
     const item = grid.item?.isInvisible ? null : grid.item;
-    expect(itemView.node.active ? itemView.shown : null).toBe(item);
+    expect(itemView.node.active ? itemView.shownItem : null).toBe(item);
     expect(itemView.pose).toMatchObject({ scale: 1, squash: 0, x: 0, y: 0, lift: 0 });
   }
   expect(view.animationLayer.node.children.map(({ name }) => name)).toEqual([]);
@@ -151,7 +151,7 @@ it.each([0, 1, 4])(
       const bubble = new GameBoardBubble(ItemFactory.createItem(itemId) as BaseItem);
       bubble.position = cell(board, '4,4').center;
       board.addBubble(bubble);
-      view.bubbleLayer.float(bubble);
+      view.bubbleLayer.floatToQuietPlace(bubble);
       return bubble;
     });
     harness.screen.wait(1);
@@ -165,7 +165,7 @@ it('lets a bubble cover no item while a cell is empty', async () => {
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood3') as BaseItem);
   bubble.position = cell(board, '6,6').center;
   board.addBubble(bubble);
-  view.bubbleLayer.float(bubble);
+  view.bubbleLayer.floatToQuietPlace(bubble);
   harness.screen.wait(1);
   const items = board.gameBoard.boardGrids.filter(({ item }) => item);
   expect(items.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
@@ -179,11 +179,11 @@ it('moves a bubble aside when an item comes below it', async () => {
     board.addBubble(one);
     return one;
   }) as [GameBoardBubble, GameBoardBubble];
-  view.changed();
+  view.showChanges();
   const { gameBoard } = board;
   while (!gameBoard.isFull) {
     putItemInBoard(board, ItemFactory.createItem('wood1') as BaseItem, at('1,1'));
-    view.changed();
+    view.showChanges();
     harness.screen.wait(1);
     const items = gameBoard.boardGrids.filter(({ isEmpty }) => !isEmpty);
     expect(items.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
@@ -195,7 +195,7 @@ it('moves a bubble aside when an item comes below it', async () => {
   view.bubbleLayer.onDragBubble(bubble.position);
   view.bubbleLayer.onDragBubbleMove(center);
   view.bubbleLayer.onDragBubbleEnd();
-  view.changed();
+  view.showChanges();
   expect(bubble.position).toEqual(center);
 });
 
@@ -204,11 +204,11 @@ it('moves a bubble aside without hiding a machine', async () => {
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood3') as BaseItem);
   bubble.position = cell(board, '4,0').center;
   board.addBubble(bubble);
-  view.changed();
+  view.showChanges();
   while (!board.gameBoard.isFull) {
     putItemInBoard(board, ItemFactory.createItem('wood1') as BaseItem, bubble.position);
   }
-  view.changed();
+  view.showChanges();
   harness.screen.wait(1);
   const [from, to] = [cell(board, '5,0').center, cell(board, '6,1').center];
   const middle = { x: (from.x + to.x) / 2, y: (from.y + to.y) / 2 };
@@ -231,7 +231,7 @@ describe('taps', () => {
     harness.finger.press(at(place));
     expect(shown(place)).toMatch(/^wood/);
     harness.finger.release();
-    expectTrueView();
+    expectViewMatchesBoard();
   });
 
   it('count also when the thumb slips, unless it stays', async () => {
@@ -245,7 +245,7 @@ describe('taps', () => {
     for (const seconds of [0.05, 0.05, 0.3, 0.05]) slip(seconds);
     // Chosen, used, lifted and put back, used.
     expect(Object.keys(itemsOn(board))).toHaveLength(3);
-    expectTrueView();
+    expectViewMatchesBoard();
 
     const bubble = new GameBoardBubble(ItemFactory.createItem('wood1') as BaseItem);
     bubble.position = cell(board, '3,3').center;
@@ -306,7 +306,7 @@ describe('taps', () => {
     choose('wood5');
     await harness.settle();
     expect(itemsOn(board)).toEqual({ '4,4': 'wood5', '2,2': 'wood1' });
-    expectTrueView();
+    expectViewMatchesBoard();
   });
 });
 
@@ -359,7 +359,7 @@ it("shows an event's icon on its item's cell, but not while the item is dragged"
   stubHook(cellIcons, {
     isShownOn: ({ itemId }) => itemId === butterflyOn,
     create: () => new Node('butterfly'),
-    leave,
+    playRemoval: leave,
   });
   const icons = () =>
     [...view.node.walk()]
@@ -389,7 +389,7 @@ it('follows what the rules do by themselves', async () => {
   cell(board, '5,5').item?.advanceTo(TickManager.timestamp + 30);
   dropItem(board, cell(board, '1,1'), cell(board, '3,1'));
   expect(Object.values(itemsOn(board)).sort()).toEqual(['hen1', 'wood1', 'wood1', 'wood2']);
-  expectTrueView();
+  expectViewMatchesBoard();
 });
 
 it('shows nothing in its cell before it has leapt there, also when a second passes first', async () => {
@@ -428,14 +428,14 @@ describe('a drag', () => {
     expect(itemsOn(board)).toEqual(items);
     harness.finger.release();
     expect(itemsOn(board)).toEqual(after);
-    expectTrueView();
+    expectViewMatchesBoard();
   });
 
   it.each([BoardType.CUP, BoardType.CHEF, BoardType.AUTUMN])('merges on board %s', async (type) => {
     await open({ '1,1': 'wood1', '4,4': 'wood1' }, type);
     harness.finger.drag(at('1,1'), at('4,4'));
     expect(itemsOn(board)).toMatchObject({ '4,4': 'wood2' });
-    expectTrueView();
+    expectViewMatchesBoard();
   });
 
   it.each([
@@ -461,7 +461,7 @@ describe('a drag', () => {
     await open({ '1,1': 'wood1', '3,1': 'wood1', '5,1': 'wood2' });
     harness.finger.drag(at('1,1'), at('3,1'), 0.05).drag(at('3,1'), at('5,1'), 0.05);
     expect(itemsOn(board)).toEqual({ '5,1': 'wood3' });
-    expectTrueView();
+    expectViewMatchesBoard();
   });
 
   it('to a juicer shows its products only when they fly out', async () => {
@@ -469,7 +469,7 @@ describe('a drag', () => {
     harness.finger.press(at('1,1')).moveTo(at('3,1')).release();
     expect(Object.values(itemsOn(board)).sort()).toEqual(['juicer1', 'star1', 'star2']);
     expect(Object.keys(itemsOn(board)).flatMap((place) => shown(place) ?? [])).toEqual(['juicer1']);
-    expectTrueView();
+    expectViewMatchesBoard();
   });
 
   it.each([
@@ -498,7 +498,7 @@ describe('a drag', () => {
     await open(items);
     harness.finger.press(at('1,1')).moveTo(at('3,1')).cancel();
     expect(itemsOn(board)).toEqual(items);
-    expectTrueView();
+    expectViewMatchesBoard();
   });
 
   it('is not disturbed by a second finger', async () => {
@@ -508,7 +508,7 @@ describe('a drag', () => {
     second.drag(at('5,1'), at('6,6')).tap(at('5,1'));
     harness.finger.moveTo(at('3,1')).release();
     expect(itemsOn(board)).toEqual({ '3,1': 'wood2', '5,1': 'wood2', '5,3': 'wood3' });
-    expectTrueView();
+    expectViewMatchesBoard();
   });
 
   it('goes on while the hand that holds the phone rests on the board', async () => {
@@ -528,7 +528,7 @@ describe('a drag', () => {
     palm.release();
     expect(view.chosen?.itemId).toBe('wood3');
     expect(itemsOn(board)).toEqual({ '3,1': 'wood2', '5,1': 'wood2', '5,3': 'wood3' });
-    expectTrueView();
+    expectViewMatchesBoard();
   });
 
   it('lets go of an item that an order took meanwhile', async () => {
@@ -539,7 +539,7 @@ describe('a drag', () => {
     harness.screen.wait(0.05);
     harness.finger.moveTo(at('3,1')).release();
     expect(itemsOn(board)).toEqual({ '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' });
-    expectTrueView();
+    expectViewMatchesBoard();
   });
 });
 
@@ -566,5 +566,5 @@ it('shows what the board holds after any touches at any moment', async () => {
     if (chance(3) === 0) harness.screen.wait(chance(20) / 60);
   }
   for (const finger of fingers) finger.release();
-  expectTrueView();
+  expectViewMatchesBoard();
 });

@@ -30,7 +30,7 @@ import { TouchItemHandler } from '../model/touch-item-handler';
 import { BoardCell, CELL_SIZE, type CellPiece } from './board-cell';
 import { BoardDrag } from './board-drag';
 import { BoardHints } from './board-hints';
-import { type CoverLook, type CustomBGType, coverOf, lookOf } from './board-looks';
+import { boardLookFor, type CoverLook, type CustomBGType, coverLookFor } from './board-looks';
 import { BoardMarks } from './board-marks';
 import { BoardMoves } from './board-moves';
 import { BoardOperations } from './board-operations';
@@ -49,7 +49,7 @@ export interface BoardDelegate {
   /** Where an item goes that found no free cell, on the screen. */
   receiveWorldPositionForAnimation(itemId: string): Point | null;
   /** They are there already, and are not counted until the result is called. */
-  holdItems(itemId: string, amount: number): (() => void) | undefined;
+  excludeFromCount(itemId: string, amount: number): (() => void) | undefined;
 }
 
 /** The layers, from the ground up. Each has the board's own space, from its lower left corner. */
@@ -93,7 +93,7 @@ export class GameBoardView extends ChildView {
   /** The rules changed the board since the cells were last shown. */
   private isStale = false;
   /** What producers made by themselves since then. */
-  private readonly automatic: BornResult[] = [];
+  private readonly automaticResults: BornResult[] = [];
   private readonly layers = this.needs(layers);
   private readonly pictures = this.needs({
     board: Atlas,
@@ -112,12 +112,12 @@ export class GameBoardView extends ChildView {
   });
 
   /** The view of a board, also while it waits hidden. */
-  static of(type: BoardType | undefined): GameBoardView | undefined {
+  static findByType(type: BoardType | undefined): GameBoardView | undefined {
     return [...GameBoardView.views].find(({ boardData }) => boardData.boardType === type);
   }
 
   static getCurBoard(): GameBoardView | undefined {
-    return GameBoardView.of(BoardController.curBoardType);
+    return GameBoardView.findByType(BoardController.curBoardType);
   }
 
   /** Where a cell of any board is on the screen. */
@@ -132,7 +132,7 @@ export class GameBoardView extends ChildView {
     return this.boardData.boardType === BoardType.MAIN;
   }
   get cover(): CoverLook {
-    return coverOf(this.boardData.kind);
+    return coverLookFor(this.boardData.kind);
   }
   /** Where the owner of the board's machines shows them. */
   get machineNode(): Node {
@@ -168,11 +168,11 @@ export class GameBoardView extends ChildView {
     );
     this.marks = new BoardMarks(layers.hover, layers.selection, this.pictures.game_board);
     this.cells = boardData.gameBoard.boardGrids.map((grid) => this.makeCell(grid));
-    this.listen();
+    this.listenToEvents();
     GameBoardView.views.add(this);
     const theme = BoardThemeModel.getModelById(player.themeData().currentBoardTheme);
     this.onChangeItemBg(theme?.GridType);
-    this.showBoard();
+    this.refreshWithOrders();
   }
 
   private makeCell(grid: GameBoardGrid): BoardCell {
@@ -188,11 +188,11 @@ export class GameBoardView extends ChildView {
     return new BoardCell(grid, make, this.pictures, this.cover);
   }
 
-  private listen(): void {
+  private listenToEvents(): void {
     this.layers.touch.component(TouchEventHandler).delegate = {
       onPress: (point) => this.drag.onPress(this.toBoard(point)),
       onTouch: (point) => {
-        this.drag.onTap();
+        this.drag.releasePressed();
         this.taps.onTouch(this.toBoard(point));
       },
       onDragStart: (start) => this.drag.onDragStart(this.toBoard(start)),
@@ -204,13 +204,16 @@ export class GameBoardView extends ChildView {
     this.scope.defer(() => stage.root.off('capture-end', null, this));
     this.addEventListener(BoardEvent.ItemFillStoreEvent, this.onItemFillStore);
     this.addEventListener(BoardEvent.BubbleBreakEvent, this.onBubbleBreak);
-    this.scope.add(boardHooks.changed, (board) => board === this.boardData && this.showSoon());
+    this.scope.add(
+      boardHooks.changed,
+      (board) => board === this.boardData && this.showChangesNextFrame(),
+    );
     this.scope.add(boardHooks.produced, (board, result) => {
-      if (board === this.boardData && !result.byTap) this.automatic.push(result);
+      if (board === this.boardData && !result.byTap) this.automaticResults.push(result);
     });
     this.addEventListener(OrdersChangedEvent, this.onOrdersChange);
     this.addEventListener(EventName.CHANGE_ITEM_BG, this.onChangeItemBg);
-    this.scope.add(boardHooks.itemsRetired, (cells) => this.onSwept(cells));
+    this.scope.add(boardHooks.itemsRetired, (cells) => this.onItemsRetired(cells));
     this.scope.add(boardHooks.doubleBetChanged, () => this.refresh());
     this.eachSecond(() => this.isActive() && this.refresh());
   }
@@ -230,8 +233,8 @@ export class GameBoardView extends ChildView {
       BoardController.enterBoard(this.boardData.boardType);
       publishBoardChange(this.boardData);
     });
-    this.hints.wait();
-    this.changed();
+    this.hints.restartTimer();
+    this.showChanges();
     boardViewHooks.opened.emit(this);
   }
 
@@ -239,7 +242,7 @@ export class GameBoardView extends ChildView {
   onClose(toBuild = false): void {
     BoardController.exitBoard(this.boardData.boardType);
     this.hints.stop();
-    this.animationLayer.finishAll();
+    this.animationLayer.finishAllFlights();
     boardViewHooks.closed.emit(this, toBuild);
   }
 
@@ -251,41 +254,41 @@ export class GameBoardView extends ChildView {
   // ---- showing what the board holds ----
 
   /** Items came, went, changed or moved. */
-  changed(): void {
+  showChanges(): void {
     this.isStale = false;
-    this.showAutomatic();
-    this.followChosen();
-    this.drag.onBoardChange();
-    this.showBoard();
+    this.showAutomaticResults();
+    this.updateSelection();
+    this.drag.cancelIfItemGone();
+    this.refreshWithOrders();
     boardViewHooks.changed.emit(this);
   }
 
   /** Only touches what differs. Cells wait with what is still on its way to them. */
   refresh(): void {
     // A second that passes can come first: its cell would show it before it leaps there.
-    this.showAutomatic();
+    this.showAutomaticResults();
     for (const cell of this.cells) cell.refresh();
     this.bubbleLayer.refresh();
   }
 
-  private showAutomatic(): void {
-    for (const result of this.automatic.splice(0)) this.moves.showBorn(result);
+  private showAutomaticResults(): void {
+    for (const result of this.automaticResults.splice(0)) this.moves.showItemUse(result);
   }
 
   /** Not at once: whoever made the change may still want to start its flights. */
-  private showSoon(): void {
+  private showChangesNextFrame(): void {
     if (this.isStale) return;
     this.isStale = true;
-    this.delayCall(0, () => this.isStale && this.changed());
+    this.delayCall(0, () => this.isStale && this.showChanges());
   }
 
-  private showBoard(): void {
+  private refreshWithOrders(): void {
     markWantedItems(this.boardData);
     this.refresh();
   }
 
   private onOrdersChange(type: BoardType): void {
-    if (type === this.boardData.boardType) this.showBoard();
+    if (type === this.boardData.boardType) this.refreshWithOrders();
   }
 
   private onItemFillStore({ itemId }: { itemId: string }): void {
@@ -296,11 +299,11 @@ export class GameBoardView extends ChildView {
   }
 
   /** Sparks hide the change, which is seen with the next frame. */
-  private onSwept(cells: readonly GameBoardGrid[]): void {
+  private onItemsRetired(cells: readonly GameBoardGrid[]): void {
     if (!this.isActive()) return;
     for (const grid of cells) {
       const isHere = this.boardData.gameBoard.gridAt(grid.vector) === grid;
-      if (isHere && !grid.item?.isInvisible) this.animationLayer.play('merge', grid.center);
+      if (isHere && !grid.item?.isInvisible) this.animationLayer.playEffect('merge', grid.center);
     }
   }
 
@@ -308,14 +311,14 @@ export class GameBoardView extends ChildView {
     if (board !== this.boardData) return;
     this.bubbleLayer.remove(bubble);
     playPageSound(this, AudioPath.SFX_SPEECHBUBBLE);
-    if (put) this.moves.showPut(put, bubble.position);
-    this.changed();
+    if (put) this.moves.flyToPlace(put, bubble.position);
+    this.showChanges();
   }
 
   /** Themes are for the main board. */
   private onChangeItemBg(type?: CustomBGType): void {
     const { kind } = this.boardData;
-    const { field, cells } = lookOf(kind, this.isMainBoard ? type : undefined);
+    const { field, cells } = boardLookFor(kind, this.isMainBoard ? type : undefined);
     // An event may begin or end while the player looks on.
     const paint = (part: { color: Color }, color: Color) => {
       if (this.node.isAlreadyVisible) tween(part).to(0.3, { color }).start();
@@ -332,29 +335,29 @@ export class GameBoardView extends ChildView {
   // ---- choosing ----
 
   selectBoardGrid({ item }: GameBoardGrid): void {
-    this.choose(item?.isInvisible ? null : item);
+    this.setChosenItem(item?.isInvisible ? null : item);
   }
 
   selectBubble({ item }: GameBoardBubble): void {
-    this.choose(item);
+    this.setChosenItem(item);
   }
 
   resetSelectBoardGrid(): void {
-    if (this.chosen) this.choose(null);
+    if (this.chosen) this.setChosenItem(null);
   }
 
-  private choose(item: BaseItem | null): void {
+  private setChosenItem(item: BaseItem | null): void {
     this.touchItemHandler.selected = item;
-    this.marks.select(this.markedGrid);
+    this.marks.showSelection(this.markedGrid);
     boardViewHooks.chosen.emit(this);
   }
 
   /** Once the chosen item has left the board nothing is chosen, whatever lies in its place. */
-  private followChosen(): void {
+  private updateSelection(): void {
     const { chosen, markedGrid } = this;
     if (!chosen) return;
-    if (!this.selectItem && !this.boardData.findBubble(chosen)) this.choose(null);
-    else if (markedGrid !== this.marks.chosenGrid) this.marks.select(markedGrid);
+    if (!this.selectItem && !this.boardData.findBubble(chosen)) this.setChosenItem(null);
+    else if (markedGrid !== this.marks.chosenGrid) this.marks.showSelection(markedGrid);
   }
 
   /** A machine takes several cells, and has a mark of its own. */

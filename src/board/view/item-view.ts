@@ -4,11 +4,11 @@ import { ItemHelper } from '../model/item-helper';
 import { showItem } from '../model/item-sprites';
 import { atRest, type ItemMotion, itemMotions, type MotionStep, type Pose } from './item-motions';
 
-const GOODS = 82;
-const PRODUCER = 88;
+const GOODS_SIZE = 82;
+const PRODUCER_SIZE = 88;
 /** From the middle of an item down to the ground it stands on, and to the middle of its shadow. */
-const FOOT = 38;
-const SHADE = 35;
+const GROUND_DISTANCE = 38;
+const SHADOW_DISTANCE = 35;
 
 /** An item as it is seen: on its cell, being dragged, or on its way. */
 export class ItemView {
@@ -24,7 +24,7 @@ export class ItemView {
     this.shade = node.child('shade');
   }
 
-  get shown(): BaseItem | null {
+  get shownItem(): BaseItem | null {
     return this.item;
   }
 
@@ -33,7 +33,9 @@ export class ItemView {
     if (item === this.item) return;
     this.item = item;
     if (!item) return;
-    const size = ItemHelper.isProduceItemType(item.itemConfig.isCreator) ? PRODUCER : GOODS;
+    const size = ItemHelper.isProduceItemType(item.itemConfig.isCreator)
+      ? PRODUCER_SIZE
+      : GOODS_SIZE;
     this.body.setSize(size, size);
     showItem(this.body.component(Sprite), item.itemId);
   }
@@ -41,14 +43,14 @@ export class ItemView {
   // ---- motion: each takes over from the pose that the last one left ----
 
   play(name: ItemMotion): Tween<Pose> {
-    return this.move(itemMotions[name]);
+    return this.playSteps(itemMotions[name]);
   }
 
-  move(steps: readonly MotionStep[]): Tween<Pose> {
+  playSteps(steps: readonly MotionStep[]): Tween<Pose> {
     this.motion?.stop();
     const motion = tween(this.pose);
     for (const [seconds, goals, easing = 'linear'] of steps) {
-      motion.to(seconds, goals, { easing, onUpdate: () => this.place() });
+      motion.to(seconds, goals, { easing, onUpdate: () => this.applyPose() });
     }
     this.motion = motion;
     return motion.start();
@@ -58,7 +60,7 @@ export class ItemView {
   setPose(pose: Partial<Pose>): void {
     this.motion?.stop();
     Object.assign(this.pose, pose);
-    this.place();
+    this.applyPose();
   }
 
   /** Goes a share of the way to a place beside its own; called each frame. */
@@ -72,19 +74,19 @@ export class ItemView {
     pose.y += (y - pose.y) * share;
     pose.scale += (1.08 - pose.scale) * share;
     pose.squash = 0;
-    this.place();
+    this.applyPose();
   }
 
-  private place(): void {
+  private applyPose(): void {
     const { scale, squash, x, y, angle, lift } = this.pose;
     const { body, shade } = this;
     const size = scale * (1 + 0.1 * lift);
     body.setScale(size * (1 + squash), size * (1 - squash));
-    body.setPosition(x, y - FOOT * size * squash);
+    body.setPosition(x, y - GROUND_DISTANCE * size * squash);
     body.angle = angle;
     // The higher it hangs, the wider and paler its shadow.
     const height = Math.max(0, y / 40);
-    shade.setPosition(x, -SHADE - 10 * lift);
+    shade.setPosition(x, -SHADOW_DISTANCE - 10 * lift);
     shade.setScale(Math.min(scale, 1) * (1 + 0.22 * lift - 0.3 * height));
     shade.opacity = 255 * (1 - 0.35 * lift);
   }

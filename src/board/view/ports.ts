@@ -45,7 +45,7 @@ export interface OrderStrip {
   /** Of the box of items that found no free cell, on the screen. */
   getUnclaimedBtnWorldPos(): Point;
   /** The box doesn't count so many of its items until the result is called. */
-  holdItems(amount: number): () => void;
+  excludeFromCount(amount: number): () => void;
   vm_destroy(): void;
 }
 
@@ -62,9 +62,9 @@ export const boardPorts = slot('boardPorts', {
   /** Whether what the item was for is over. */
   isLeftOver: (_item: BaseItem): boolean => false,
   /** Tells about a dish of the chef's board; returns whether it did. */
-  explainDish: (_itemId: string): boolean => false,
+  openDishDetails: (_itemId: string): boolean => false,
   /** How much less the store takes for the item today, as it is written on it; or nothing. */
-  bargainFor: (_itemId: string): string | null => null,
+  bargainLabelFor: (_itemId: string): string | null => null,
   /** Until the store draws other bargains. */
   bargainSecondsLeft: (): number => Number.POSITIVE_INFINITY,
   openBargains: (): void => {},
@@ -73,10 +73,10 @@ export const boardPorts = slot('boardPorts', {
   /** Opens the collection at the chef board's dishes. */
   openChefAtlas: (): void => {},
   /** Whether the card for the warehouse's upper row can be bought here. */
-  sellsRights: (): boolean => false,
-  offerRights: (): void => {},
+  canBuyMembership: (): boolean => false,
+  openMembershipOffer: (): void => {},
   /** The player could use the double bet, and has never met it: tells of it at a pause. */
-  tellOfDoubleBet: (): void => {},
+  requestDoubleBetPopup: (): void => {},
 });
 
 /** What a live event shows on the cells whose items concern it: a butterfly, a bottle's level. */
@@ -87,7 +87,7 @@ export interface CellIcon {
   /** Called while it is shown: at each change of the board, and once a second. */
   update?(node: Node, item: BaseItem): void;
   /** It has gone from an item that stays: the node may play how, and then destroys itself. */
-  leave?(node: Node): void;
+  playRemoval?(node: Node): void;
 }
 
 /** They hide while their item is dragged or on its way. */
@@ -99,7 +99,7 @@ export interface DropTarget {
    * `point` is on the screen. Takes the item out of its cell and returns into which point of the
    * screen it goes, or leaves it and returns nothing.
    */
-  take(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null;
+  takeDroppedItem(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null;
 }
 
 /** They are asked in this order before the item is dropped on a cell. */

@@ -16,7 +16,7 @@ const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
 const CLOCK_STEPS = 24;
 
 /** Softly only for an item that stays: one that goes takes its marks along. */
-export const turnMark = (node: Node, isShown: boolean, softly: boolean): void =>
+export const setMarkShown = (node: Node, isShown: boolean, softly: boolean): void =>
   fade(node, isShown, softly ? undefined : 0);
 
 export const hasCrown = ({ isTopOfTheLine, itemConfig }: BaseItem): boolean =>
@@ -42,27 +42,27 @@ export class PromptView {
     this.isSame = isSame;
     const producer = item instanceof ProduceItem ? item : null;
     const box = item instanceof BoxProduceItem ? item : null;
-    this.mark('task_done', item.taskNeed);
-    this.mark('max', hasCrown(item));
+    this.showMark('task_done', item.taskNeed);
+    this.showMark('max', hasCrown(item));
     const isCharged = !!producer?.canProduce && producer.itemConfig.energyUse > 0;
-    const charge = this.mark('charged', isCharged)?.component(Sprite);
+    const charge = this.showMark('charged', isCharged)?.component(Sprite);
     if (charge) charge.frame = this.atlas.frame(`power_${BoardFuncHelper.energyCostFactor}`);
-    this.clock('cool_down', producer?.isWaitingForRefill && !box ? producer : null);
+    this.showClock('cool_down', producer?.isWaitingForRefill && !box ? producer : null);
 
-    this.mark('locked', !!box?.isLocked);
-    this.clock('unlocking', box?.isUnlocking ? box : null);
-    const gifts = this.mark('gifts', !!box?.canProduce)?.find('gift_count');
+    this.showMark('locked', !!box?.isLocked);
+    this.showClock('unlocking', box?.isUnlocking ? box : null);
+    const gifts = this.showMark('gifts', !!box?.canProduce)?.find('gift_count');
     if (gifts) gifts.component(Label).string = String(box?.produceCount);
   }
 
-  private mark(name: string, isShown: boolean): Node | null {
+  private showMark(name: string, isShown: boolean): Node | null {
     const node = this.node.find(name);
-    if (node) turnMark(node, isShown, this.isSame);
+    if (node) setMarkShown(node, isShown, this.isSame);
     return isShown ? node : null;
   }
 
-  private clock(name: string, producer: ProduceItem | null): void {
-    const hand = this.mark(name, producer !== null)?.find(`${name}_anim`);
+  private showClock(name: string, producer: ProduceItem | null): void {
+    const hand = this.showMark(name, producer !== null)?.find(`${name}_anim`);
     if (!hand || !producer) return;
     const left = Math.min(producer.curRoundCdTime / Math.max(producer.currentCdTime, 1), 1);
     hand.component(Sprite).fillRange = Math.max(1, Math.ceil(left * CLOCK_STEPS)) / CLOCK_STEPS;

@@ -44,7 +44,7 @@ export class TouchEventHandler extends Component {
   override onDisable(): void {
     this.node.offOwner(this);
     this.resting.clear();
-    if (this.dragging || this.pressing !== null) this.lose();
+    if (this.dragging || this.pressing !== null) this.reportTouchLost();
   }
 
   override onDestroy(): void {
@@ -54,16 +54,16 @@ export class TouchEventHandler extends Component {
   private onTouchStart(event: TouchEvent): void {
     if (!this.blockEvent) event.passOn();
     // The hand that holds the phone may have slipped before it came to rest.
-    if (this.dragging && !this.dragging.isBusy) this.lose();
+    if (this.dragging && !this.dragging.isBusy) this.reportTouchLost();
     if (this.dragging) return;
     this.resting.add(event.id);
-    this.press(event);
+    this.reportPress(event);
   }
 
   private onTouchMove(event: TouchEvent): void {
     const { id, startPoint, point, delta } = event;
     if (this.resting.has(id) && distance(startPoint, point) > DRAG_DISTANCE) {
-      this.press(event);
+      this.reportPress(event);
       this.pressing = null;
       this.resting.clear();
       this.dragging = event;
@@ -78,7 +78,7 @@ export class TouchEventHandler extends Component {
       this.dragging = null;
       this.delegate?.onDragEnd?.(startPoint, point);
     } else if (this.resting.delete(id)) {
-      this.press(event);
+      this.reportPress(event);
       this.pressing = null;
       this.delegate?.onTouch?.(point);
     }
@@ -86,17 +86,17 @@ export class TouchEventHandler extends Component {
 
   private onTouchLost(event: TouchEvent): void {
     this.resting.delete(event.id);
-    if (event === this.dragging || event.id === this.pressing) this.lose();
+    if (event === this.dragging || event.id === this.pressing) this.reportTouchLost();
   }
 
   /** The delegate knows one finger at a time. */
-  private press({ id, startPoint }: TouchEvent): void {
+  private reportPress({ id, startPoint }: TouchEvent): void {
     if (id === this.pressing) return;
     this.pressing = id;
     this.delegate?.onPress?.(startPoint);
   }
 
-  private lose(): void {
+  private reportTouchLost(): void {
     this.dragging = null;
     this.pressing = null;
     this.delegate?.onTouchLost?.();

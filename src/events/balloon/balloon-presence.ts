@@ -74,7 +74,7 @@ export class BalloonPresence extends PayloadPresence {
     from: GameBoardGrid,
     to: GameBoardGrid,
   ): Promise<void> {
-    const view = GameBoardView.of(board.boardType);
+    const view = GameBoardView.findByType(board.boardType);
     const { item } = to;
     if (!view?.isActive() || !item) return;
     const { icon } = this;

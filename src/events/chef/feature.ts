@@ -137,7 +137,7 @@ function installKitchen(scope: Scope): void {
   });
   scope.add(boardViewHooks.hidesDetail, (item) => item instanceof MachineItem);
   scope.provide(boardPorts, {
-    explainDish(itemId) {
+    openDishDetails(itemId) {
       const isDish = ItemHelper.isItemOnMenu(itemId);
       if (isDish) Entry.require(ChefDescViewController).showView(itemId);
       return isDish;

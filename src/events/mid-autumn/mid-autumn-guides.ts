@@ -70,7 +70,7 @@ export function installGuides(scope: Scope): void {
     MidAutumnProgressLocation: () => shownWindow()?.guideRect('progress'),
     MidAutumnCollectLocation: () => shownWindow()?.guideRect('collect'),
     MidAutumnBoardGridLocation(x = '0', y = '0') {
-      const board = GameBoardView.of(BoardType.AUTUMN);
+      const board = GameBoardView.findByType(BoardType.AUTUMN);
       return board && gridRectAt(board, { x: Number(x), y: Number(y) });
     },
   });

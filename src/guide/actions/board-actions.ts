@@ -93,7 +93,7 @@ export const boardActions = {
   BoardBornAction: (guide, ...args) => ({
     ...cellAction((cell, itemId) => {
       shownBoard()?.selectBoardGrid(cell);
-      return shownBoard()?.taps.use(cell, itemId);
+      return shownBoard()?.taps.useItem(cell, itemId);
     })(guide, ...args),
     satisfy() {
       const [board, cell] = [shownBoard()?.boardData, targetCell(guide)];
@@ -127,7 +127,7 @@ export const boardActions = {
     onTutorialTouch(point) {
       const [board, cell] = [shownBoard(), targetCell(guide)];
       if (!board || !cell || !guide.isLocationInsideRectAtIndex(point, 0)) return;
-      if (board.selectItem === cell) guide.execute(() => board.taps.use(cell));
+      if (board.selectItem === cell) guide.execute(() => board.taps.useItem(cell));
       else board.selectBoardGrid(cell);
       board.cellOf(cell).bounce();
     },
@@ -148,7 +148,7 @@ export const boardActions = {
     satisfy: () => firstBubble() !== undefined,
     beforeShowTutorialPromise() {
       const bubble = firstBubble();
-      return bubble && shownBoard()?.bubbleLayer.arrivalOf(bubble);
+      return bubble && shownBoard()?.bubbleLayer.waitForArrival(bubble);
     },
     ...tapAction(() => {
       const bubble = firstBubble();

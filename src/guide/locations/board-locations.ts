@@ -4,7 +4,7 @@ import { OprType } from '../../board/model/item-offers';
 import { BoxProduceItem } from '../../board/model/produce-item';
 import { findGuideItemGrids, gridRectAt } from '../../board/view/board-queries';
 import { GameBoardView } from '../../board/view/game-board-view';
-import { boardPageOf } from '../../board/view/screens/board-page';
+import { findBoardPage } from '../../board/view/screens/board-page';
 import { WareHouseViewController } from '../../board/view/screens/warehouse/ware-house-view-controller';
 import { Entry } from '../../core/entry';
 import { distance } from '../../engine';
@@ -20,7 +20,7 @@ export function shownBoard(): GameBoardView | undefined {
 }
 
 const bottomView = (type = shownBoard()?.boardData.boardType) =>
-  boardPageOf(type)?.view?.bottomView;
+  findBoardPage(type)?.view?.bottomView;
 
 export const itemPanel = () => bottomView()?.gameItemInfoView;
 

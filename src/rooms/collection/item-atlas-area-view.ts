@@ -91,7 +91,7 @@ class AtlasItem extends ChildView {
       if (isPaid) this.changeToRewardView();
       if (state === AtlasState.INIT) tip('atlas_unknown');
       // A dish shows its recipe even if the same tap has claimed its reward.
-      else if (!boardPorts.explainDish(itemId) && !isPaid) {
+      else if (!boardPorts.openDishDetails(itemId) && !isPaid) {
         Entry.require(MergeLineViewController).showView(itemId);
       }
     };

@@ -58,7 +58,7 @@ export const shopFeature = defineFeature({
         buyDiamonds: () => store().showByType(ShopType.Diamond),
       });
       scope.provide(boardPorts, {
-        bargainFor: bargainDiscountLabel,
+        bargainLabelFor: bargainDiscountLabel,
         bargainSecondsLeft,
         openBargains: () => store().showByType(ShopType.TimeDis),
       });

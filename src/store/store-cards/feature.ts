@@ -48,8 +48,8 @@ export const storeCardsFeature = defineFeature({
     install(scope) {
       scope.provide(skipAdCard, { offer: () => quickView().checkHotSaleViewAdTask() });
       scope.provide(boardPorts, {
-        sellsRights: () => SDKManager.Pay.hasPay,
-        offerRights: () => quickView().skipToRights(),
+        canBuyMembership: () => SDKManager.Pay.hasPay,
+        openMembershipOffer: () => quickView().skipToRights(),
       });
       installEntrances(scope);
       installPopups(scope);

@@ -19,7 +19,7 @@ export class TaskSlot extends ChildView {
   protected override onInit(): void {
     this.node.component(PLButton).onTouchEnd = () => {
       const itemId = this.wanted?.goodId;
-      if (!itemId || boardPorts.explainDish(itemId)) return;
+      if (!itemId || boardPorts.openDishDetails(itemId)) return;
       Entry.require(MergeLineViewController).showView(itemId);
     };
   }
@@ -41,7 +41,7 @@ export class TaskSlot extends ChildView {
     const { wanted } = this;
     const { tick, sale, sale_label } = this.parts;
     if (!wanted) return;
-    const bargain = wanted.isComplete ? null : boardPorts.bargainFor(wanted.goodId);
+    const bargain = wanted.isComplete ? null : boardPorts.bargainLabelFor(wanted.goodId);
     fade(sale, Boolean(bargain));
     if (bargain) sale_label.string = bargain;
     if (wanted.isComplete === this.isComplete) return;

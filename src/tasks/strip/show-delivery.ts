@@ -14,20 +14,25 @@ export function showDelivery(
   { task, boardType, taken, gifts }: Delivery,
   card: BaseTaskBottom,
 ): void {
-  const board = GameBoardView.of(boardType);
+  const board = GameBoardView.findByType(boardType);
   if (!board?.isActive()) return;
   // Items from the warehouse come from its button at the lower right of the board.
   const warehouse = { x: board.node.width, y: 0 };
   const arrivals = taken.map(async ({ item, grid }, index) => {
     if (!item) return;
-    await board.moves.showTaken(item, grid?.center ?? warehouse, card.slotPosition(index), ON_CARD);
+    await board.moves.flyToScreenPoint(
+      item,
+      grid?.center ?? warehouse,
+      card.slotPosition(index),
+      ON_CARD,
+    );
     card.showItemArrival(task, index);
   });
   const from = board.toBoard(card.rewardPoint);
   for (const { itemId, grid } of gifts) {
     const item = grid?.item ?? ItemFactory.createItem(itemId);
-    if (item && grid) board.moves.showPut({ item, putGrid: grid }, from);
-    else if (item) void board.moves.showWaiting(item, from, Promise.all(arrivals));
+    if (item && grid) board.moves.flyToPlace({ item, putGrid: grid }, from);
+    else if (item) void board.moves.flyToWaitingPlace(item, from, Promise.all(arrivals));
   }
-  board.changed();
+  board.showChanges();
 }

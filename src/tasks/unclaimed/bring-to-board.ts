@@ -19,11 +19,11 @@ export function putOnBoardOrExplain(boardType: BoardType, itemId: string, from: 
  * new position on the screen, or null if there was no room.
  */
 export function putOnBoard(boardType: BoardType, itemId: string, from: Point): Point | null {
-  const board = GameBoardView.of(boardType);
+  const board = GameBoardView.findByType(boardType);
   const start = board?.toBoard(from) ?? from;
   const putGrid = claimItem(boardType, itemId, start);
   if (!putGrid) return null;
-  if (putGrid.item) board?.moves.showPut({ item: putGrid.item, putGrid }, start);
-  board?.changed();
+  if (putGrid.item) board?.moves.flyToPlace({ item: putGrid.item, putGrid }, start);
+  board?.showChanges();
   return board?.toScreen(putGrid.center) ?? from;
 }

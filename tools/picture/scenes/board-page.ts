@@ -70,7 +70,7 @@ const states: Readonly<Record<string, Play>> = {
     bubble.position = gridAt(board, 2, 7).center;
     board.boardData.addBubble(bubble);
     TickManager.syncTimestamp(TickManager.timestamp + 40);
-    board.changed();
+    board.showChanges();
     board.selectBoardGrid(grid);
   },
   video: (board) => {
@@ -93,7 +93,7 @@ const states: Readonly<Record<string, Play>> = {
     const [from, to] = [gridAt(board, 3, 1), gridAt(board, 1, 4)];
     for (const grid of [from, to]) grid.item = ItemFactory.createItem(idOf('gift4'));
     unlockBox(board.boardData, from);
-    board.changed();
+    board.showChanges();
     const [start, end] = [from, to].map(({ center }) => board.toScreen(center));
     if (start && end) new Finger(context.screen).drag(start, end);
     await settle(context);
@@ -101,7 +101,7 @@ const states: Readonly<Record<string, Play>> = {
   mailbox: async (board, context) => {
     gridAt(board, 3, 1).item = ItemFactory.createItem(idOf('mailbox2'));
     gridAt(board, 1, 4).item = ItemFactory.createItem(idOf('album4'));
-    board.changed();
+    board.showChanges();
     board.selectBoardGrid(gridAt(board, 3, 1));
     await opened(context, Entry.require(MergeLineViewController), idOf('mailbox2'));
   },
@@ -123,7 +123,7 @@ const states: Readonly<Record<string, Play>> = {
   choice: async (board, context) => {
     const grid = gridAt(board, 3, 1);
     grid.item = ItemFactory.createItem(idOf('choice1'));
-    board.changed();
+    board.showChanges();
     board.selectBoardGrid(grid);
     board.taps.onTouch(grid.center);
     await settle(context);
@@ -141,7 +141,7 @@ const states: Readonly<Record<string, Play>> = {
   chain: (_, context) => opened(context, Entry.require(MergeLineViewController), idOf('fruit5')),
   bargain(_, context) {
     overrideSlot(boardPorts, {
-      bargainFor: (id) => (id === idOf('fruit5') ? '-30%' : null),
+      bargainLabelFor: (id) => (id === idOf('fruit5') ? '-30%' : null),
       bargainSecondsLeft: () => 14_354,
     });
     return opened(context, Entry.require(MergeLineViewController), idOf('fruit5'));
@@ -157,7 +157,7 @@ function choose(board: GameBoardView, x: number, y: number, rest: number): void 
     grid.item.recover();
     grid.item.endCoolTimestamp += rest - grid.item.curRoundCdTime;
   }
-  board.changed();
+  board.showChanges();
   board.selectBoardGrid(grid);
 }
 

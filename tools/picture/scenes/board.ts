@@ -43,7 +43,7 @@ const states: Readonly<Record<string, Play>> = {
       toolbox.item.produceCount = 0;
       toolbox.item.recover();
     }
-    board.changed();
+    board.showChanges();
     board.selectBoardGrid(toolbox);
   },
   dragging: (board, finger, context) => {
@@ -77,7 +77,7 @@ const states: Readonly<Record<string, Play>> = {
   'strip-free': (board, finger, context) => {
     const flower = ItemFactory.createItem(idOf('flower1'));
     gridAt(board, 4, 3).item = flower;
-    board.changed();
+    board.showChanges();
     finger.press(pointOf(board, 4, 3)).moveTo(pointOf(board, 5, 3));
     context.screen.wait(0.2);
     film(board, context, gridAt(board, 5, 3).center, 240, 3, () => finger.release());
@@ -92,7 +92,7 @@ const states: Readonly<Record<string, Play>> = {
   bursts: (board, _, { screen }) => {
     const effects = ['sand', 'ice', 'juice', 'open_box', 'open_rare_box'] as const;
     for (const [index, effect] of effects.entries()) {
-      board.animationLayer.play(
+      board.animationLayer.playEffect(
         effect,
         gridAt(board, 1 + (index % 3) * 2, index < 3 ? 7 : 1).center,
       );
@@ -107,7 +107,7 @@ const states: Readonly<Record<string, Play>> = {
     const bubble = new GameBoardBubble(cake);
     bubble.position = gridAt(board, 3, 5).center;
     board.boardData.addBubble(bubble);
-    board.bubbleLayer.float(bubble);
+    board.bubbleLayer.floatToQuietPlace(bubble);
     TickManager.syncTimestamp(TickManager.timestamp + 95);
     board.refresh();
     context.screen.wait(1.2);

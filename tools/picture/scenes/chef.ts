@@ -92,7 +92,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
     for (const [index, cell] of cells.reverse().entries()) {
       cell.item = ItemFactory.createItem(items[index]?.id ?? '');
     }
-    gameBoardView.changed();
+    gameBoardView.showChanges();
   },
   guide: (context) => enter(context, { isRookie: true }),
   async recipe(context, dish) {

@@ -56,7 +56,7 @@ export const scene: Scene = async (context) => {
 /** What live events do to the strip: another board, a sale, and rewards of their own. */
 function addEvents(): void {
   overrideSlot(eventBoards, { cup: { isOpen: () => true, enter: () => {} } });
-  overrideSlot(boardPorts, { bargainFor: () => '-30%' });
+  overrideSlot(boardPorts, { bargainLabelFor: () => '-30%' });
   overrideSlot(rewardKinds, {
     [TaskRewardType.RosePassItem]: { itemId: () => '10054', pay: () => {} },
     [TaskRewardType.ChefPassValue]: { picture: () => 'icon/gem-stone', pay: () => {} },

@@ -7,7 +7,7 @@ import { WareHouseEntry } from '../screens/warehouse/ware-house-entry';
 import { GameItemInfoView } from './game-item-info-view';
 
 /** With no button at its right, the panel stands in the middle of the room beside the way home. */
-const ALONE = 50;
+const CENTERED_X = 50;
 
 /** What stands below a board: the way home, the chosen item, and the warehouse. */
 export class BoardBottomView extends ChildView {
@@ -34,7 +34,7 @@ export class BoardBottomView extends ChildView {
     atlas_btn.onTouchEnd = () => boardPorts.openChefAtlas();
     // It keeps items of the main board only.
     ware_house_entry.active = this.boardType === BoardType.MAIN;
-    if (!atlas_btn.node.active && !ware_house_entry.active) game_item_info_view.x = ALONE;
+    if (!atlas_btn.node.active && !ware_house_entry.active) game_item_info_view.x = CENTERED_X;
     if (!ware_house_entry.active) return;
     this.wareHouse = this.addChildView(new WareHouseEntry());
     this.wareHouse.bindNode(ware_house_entry);
@@ -46,7 +46,7 @@ export class BoardBottomView extends ChildView {
   }
 
   /** On the screen. */
-  get wayOut(): Point {
+  get homeButtonPosition(): Point {
     return this.parts.back_btn.node.worldPosition;
   }
 

@@ -22,13 +22,13 @@ import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
 import { CustomBoxDescViewController } from '../screens/custom-box/custom-box-desc-view-controller';
-import { askIfNeeded, takeDeal } from './item-deals';
-import { wordsFor } from './item-words';
+import { askIfNeeded, confirmAndAccept } from './item-deals';
+import { describeItem } from './item-words';
 import { OperateButtons } from './operate-buttons';
 
 /** From the panel's left end to the words, and from the words to the buttons. */
-const WORDS = 128;
-const END = 14;
+const TEXT_LEFT = 128;
+const TEXT_GAP = 14;
 const GAP = 10;
 /** The scale below which a name can't be read on a small phone. */
 const SMALLEST_NAME = 0.75;
@@ -58,8 +58,8 @@ export class GameItemInfoView extends ChildView {
 
   protected override onInit(): void {
     const { parts } = this;
-    this.buttons = new OperateButtons(parts.operate_btns, (deal) => this.take(deal));
-    parts.item_btn.onTouchEnd = () => this.explain();
+    this.buttons = new OperateButtons(parts.operate_btns, (deal) => this.requestDeal(deal));
+    parts.item_btn.onTouchEnd = () => this.openItemDetails();
     this.eachSecond(() => this.refresh());
     for (const hook of [boardViewHooks.chosen, boardViewHooks.changed]) {
       this.scope.add(hook, (board) => board === this.board && this.refresh());
@@ -69,7 +69,7 @@ export class GameItemInfoView extends ChildView {
 
   set gameBoardView(board: GameBoardView) {
     this.board = board;
-    this.buttons.star = board.boardData.kind.saleResource;
+    this.buttons.saleResource = board.boardData.kind.saleResource;
   }
 
   private get item(): BaseItem | null {
@@ -77,7 +77,7 @@ export class GameItemInfoView extends ChildView {
   }
 
   /** News stands in its place: a tap on that must not sell what lies below. */
-  cover(isCovered: boolean): void {
+  setCovered(isCovered: boolean): void {
     if (!isCovered) strayTaps.surprise(this.node);
     this.isCovered = isCovered;
     this.refresh();
@@ -88,9 +88,9 @@ export class GameItemInfoView extends ChildView {
   }
 
   /** What it is made of, or what it may hold. */
-  explain(): void {
+  openItemDetails(): void {
     const { item } = this;
-    if (!item || !hasDetail(item) || boardPorts.explainDish(item.itemId)) return;
+    if (!item || !hasDetail(item) || boardPorts.openDishDetails(item.itemId)) return;
     if (item instanceof CustomBoxItem) {
       Entry.require(CustomBoxDescViewController).showView(item.itemId);
     } else Entry.require(MergeLineViewController).showView(item.itemId);
@@ -105,11 +105,11 @@ export class GameItemInfoView extends ChildView {
     });
   }
 
-  private take(deal: Deal | undefined): void {
-    if (this.board && deal) takeDeal(this.board, deal);
+  private requestDeal(deal: Deal | undefined): void {
+    if (this.board && deal) confirmAndAccept(this.board, deal);
   }
 
-  private firstDeal(wanted: OprType): Deal | undefined {
+  private findDeal(wanted: OprType): Deal | undefined {
     const { board, item } = this;
     if (!board || !item) return undefined;
     const offer = offersFor(board.boardData, item).find(({ type }) => type === wanted);
@@ -123,17 +123,17 @@ export class GameItemInfoView extends ChildView {
     // Nothing is chosen during a drag: what went quickly would blink at each merge.
     fade(parts.item_info_container, isShown, isShown || isCovered ? 0.12 : 0.35);
     if (!board || !item) {
-      this.buttons.rest();
+      this.buttons.disable();
       return;
     }
     if (item.itemId !== this.shownItem) this.showItem(item.itemId, item.itemConfig);
     parts.info.active = hasDetail(item);
     this.buttons.show(item, offersFor(board.boardData, item));
-    if (isCovered) this.buttons.rest();
-    const [key, time] = wordsFor(board.boardData, item);
+    if (isCovered) this.buttons.disable();
+    const [key, time] = describeItem(board.boardData, item);
     parts.describe.string = key;
     if (parts.describe.params[0] !== time) parts.describe.params = time ? [time] : [];
-    this.fit(item);
+    this.fitName(item);
   }
 
   /** Nothing is chosen during a drag either: a hint that came at once would flash at each merge. */
@@ -155,9 +155,9 @@ export class GameItemInfoView extends ChildView {
   }
 
   /** The name takes what the buttons leave; where that is little it loses its level, then gives way. */
-  private fit(item: BaseItem): void {
+  private fitName(item: BaseItem): void {
     const { name_row, name, mark, item_info_container: field } = this.parts;
-    const width = field.width - END - WORDS - this.buttons.width;
+    const width = field.width - TEXT_GAP - TEXT_LEFT - this.buttons.width;
     mark.active = hasLevel(item) && name.node.width + GAP + mark.width <= width / SMALLEST_LEVEL;
     name_row.component(Layout).updateLayout();
     name_row.scale = Math.min(1, width / name_row.width);
@@ -167,13 +167,13 @@ export class GameItemInfoView extends ChildView {
   // ---- for guides ----
 
   onNoviceUnlock(): void {
-    this.take(this.firstDeal(OprType.UNLOCK));
+    this.requestDeal(this.findDeal(OprType.UNLOCK));
   }
   onNoviceSpeedUp(): void {
-    this.take(this.firstDeal(OprType.SPEED_UP));
+    this.requestDeal(this.findDeal(OprType.SPEED_UP));
   }
   getOperateBtnWorldRect(type: OprType): Rect | null {
-    return this.item && this.buttons.rectOf(type);
+    return this.item && this.buttons.buttonRect(type);
   }
   getItemDetailButtonWorldPosition(): Point {
     return this.parts.item_btn.node.worldPosition;

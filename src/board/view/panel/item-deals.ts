@@ -11,7 +11,7 @@ import { boardPorts } from '../ports';
 import { SalePromptViewController } from './sale-prompt-view-controller';
 
 /** More diamonds than this are not spent by one tap. */
-const ASKED_FROM = 200;
+const CONFIRM_ABOVE = 200;
 
 type Answer = (isAgreed: boolean) => void;
 
@@ -19,7 +19,7 @@ type Answer = (isAgreed: boolean) => void;
 const undecided = new WeakSet<BaseItem>();
 
 /** What comes between a button of the panel and the rules: a question, or a video. */
-export function takeDeal(board: GameBoardView, deal: Deal): void {
+export function confirmAndAccept(board: GameBoardView, deal: Deal): void {
   if (!currentOffer(board.boardData, deal)) return;
   const { item, offer } = deal;
   if (undecided.has(item)) return;
@@ -29,7 +29,7 @@ export function takeDeal(board: GameBoardView, deal: Deal): void {
   const answer: Answer = (isAgreed) => {
     undecided.delete(item);
     bubble?.resume();
-    if (isAgreed && board.isValid()) board.operations.accept(deal);
+    if (isAgreed && board.isValid()) board.operations.acceptDeal(deal);
   };
   if (offer.by === 'video') void payByVideo(board, deal, answer);
   else askIfNeeded(deal, answer);
@@ -49,7 +49,7 @@ export function askIfNeeded({ item, offer: { type, price } }: Deal, answer: Answ
   const isSale = type === OprType.SALE || type === OprType.DROP;
   const matters = isSale
     ? item.taskNeed || (item.itemConfig.saleRemind > 0 && !boardPorts.isLeftOver(item))
-    : price > ASKED_FROM && canPay(ResourceType.Diamond, price);
+    : price > CONFIRM_ABOVE && canPay(ResourceType.Diamond, price);
   if (!matters) {
     answer(true);
     return;

@@ -8,7 +8,7 @@ import { durationWords } from '../duration-words';
 import { boardPorts } from '../ports';
 
 /** What is to be said of the item now: a key of the texts, and what fills it in. */
-export function wordsFor(board: BoardData, item: BaseItem): readonly [string, string?] {
+export function describeItem(board: BoardData, item: BaseItem): readonly [string, string?] {
   const data = new GameItemOperateData(board, item);
   if (item.state === ItemState.Sealed) return ['panel_sealed'];
   if (data.isLockUpBox) return ['panel_box', durationWords(data.boxUnlockTime)];
@@ -17,10 +17,13 @@ export function wordsFor(board: BoardData, item: BaseItem): readonly [string, st
   if (seconds <= 0 || !data.canShowCountDownTimer) {
     return [boardPorts.isLeftOver(item) ? 'panel_left_over' : item.itemConfig.describe];
   }
-  return [board.findBubble(item) ? 'panel_bubble' : waits(item), GameUtils.formatSeconds(seconds)];
+  return [
+    board.findBubble(item) ? 'panel_bubble' : countdownText(item),
+    GameUtils.formatSeconds(seconds),
+  ];
 }
 
-function waits(item: BaseItem): string {
+function countdownText(item: BaseItem): string {
   if (item instanceof BoxProduceItem) return 'panel_opening';
   if (item instanceof ProduceItem && item.isWaitingForRefill) return 'panel_resting';
   return item.payload.balloon?.needCounting ? 'panel_bear' : 'panel_butterfly';

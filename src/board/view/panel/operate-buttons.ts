@@ -33,7 +33,7 @@ export class OperateButtons {
   }
 
   /** The kind in which the board pays for what is sold. */
-  set star(type: ResourceType) {
+  set saleResource(type: ResourceType) {
     for (const node of this.row.walk()) {
       if (node.name === 'star') node.active = type === ResourceType.Star;
       if (node.name === 'cup_star') node.active = type === ResourceType.CupStar;
@@ -42,7 +42,7 @@ export class OperateButtons {
 
   show(item: BaseItem, offers: readonly ItemOffer[]): void {
     this.offers = offers;
-    const names = offers.map((_, index) => this.nameAt(index));
+    const names = offers.map((_, index) => this.buttonNameAt(index));
     const isChanged = names.join() !== this.names.join();
     const isReplaced = this.names.length > 0 && isChanged;
     // Time changes what can be done with an item while the player looks at it.
@@ -54,13 +54,13 @@ export class OperateButtons {
     for (const [name, { node, label }] of this.buttons) {
       const offer = offers[names.indexOf(name)];
       node.active = offer !== undefined;
-      if (label && offer) this.write(node, label, offer);
+      if (label && offer) this.updatePrice(node, label, offer);
       if (isSurprise && offer && offer.by !== 'free') strayTaps.surprise(node);
     }
   }
 
   /** Their panel goes: until they are shown again, they do nothing. */
-  rest(): void {
+  disable(): void {
     this.item = null;
   }
 
@@ -71,7 +71,7 @@ export class OperateButtons {
   }
 
   /** On the screen, for a guide: the first button of that type. */
-  rectOf(wanted: OprType): Rect | null {
+  buttonRect(wanted: OprType): Rect | null {
     const name = this.names[this.offers.findIndex(({ type }) => type === wanted)];
     return this.buttons.get(name ?? '')?.node.worldBounds ?? null;
   }
@@ -88,7 +88,7 @@ export class OperateButtons {
   }
 
   /** A button is as wide as its price needs. */
-  private write(node: Node, label: i18nLabel, { by, price, minutes = 0 }: ItemOffer): void {
+  private updatePrice(node: Node, label: i18nLabel, { by, price, minutes = 0 }: ItemOffer): void {
     const number = by === 'video' ? minutes : price;
     if (label.params[0] === number) return;
     label.params = [number];
@@ -96,7 +96,7 @@ export class OperateButtons {
     const face = node.find('face');
     if (!face) return;
     face.component(Layout).updateLayout();
-    node.width = face.width + ENDS;
+    node.width = face.width + BUTTON_PADDING;
   }
 
   private get shown(): Node[] {
@@ -104,7 +104,7 @@ export class OperateButtons {
   }
 
   /** Selling gets a small button where there is something better to do. */
-  private nameAt(index: number): string {
+  private buttonNameAt(index: number): string {
     const { type, by } = this.offers[index] as ItemOffer;
     if (type === OprType.SALE && index > 0) return 'sale_small';
     return looks[type][by] ?? '';
@@ -130,4 +130,4 @@ const looks: Readonly<Record<OprType, Partial<Record<ItemOffer['by'], string>>>>
 
 const GAP = 10;
 /** Of a button, beside its words. */
-const ENDS = 32;
+const BUTTON_PADDING = 32;

@@ -64,7 +64,7 @@ beforeEach(async () => {
   view.delegate = {
     btnFlash: () => panel.btnFlash(),
     receiveWorldPositionForAnimation: () => null,
-    holdItems: () => undefined,
+    excludeFromCount: () => undefined,
   };
   view.onOpen();
   await harness.settle(0.1);
@@ -89,7 +89,7 @@ async function place(name: string, y: number): Promise<Node> {
 }
 
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
-const own = (count: number) =>
+const setDiamonds = (count: number) =>
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, count);
 const isShown = (path: string) => findShown(path) !== null;
 
@@ -101,7 +101,7 @@ const questionAppears = async () => {
 };
 
 /** Chooses the producer, which rests for that many seconds. */
-function rest(seconds: number): ProduceItem {
+function chooseEmptyProducer(seconds: number): ProduceItem {
   const item = cell(board, '1,1').item as ProduceItem;
   item.produceCount = 0;
   item.recover();
@@ -113,11 +113,11 @@ function rest(seconds: number): ProduceItem {
 }
 
 test('a small price is paid by one tap, and only if the player has it', () => {
-  const item = rest(3600);
-  own(19);
+  const item = chooseEmptyProducer(3600);
+  setDiamonds(19);
   harness.finger.tap('speed_up_diamonds');
   expect([item.canProduce, diamonds()]).toEqual([false, 19]);
-  own(30);
+  setDiamonds(30);
   harness.screen.wait(0.5);
   harness.finger.tap('speed_up_diamonds');
   expect([item.canProduce, diamonds()]).toEqual([true, 10]);
@@ -126,8 +126,8 @@ test('a small price is paid by one tap, and only if the player has it', () => {
 
 test('a price that comes up with the item under the finger takes the next tap', () => {
   const touch = (grid: string) => harness.finger.tap(view.toScreen(cell(board, grid).center));
-  const item = rest(3600);
-  own(30);
+  const item = chooseEmptyProducer(3600);
+  setDiamonds(30);
   harness.screen.wait(1);
   touch('3,3');
   expect(isShown('operate_btns/sale')).toBe(true);
@@ -137,8 +137,8 @@ test('a price that comes up with the item under the finger takes the next tap', 
 });
 
 test('a high price is asked for, and not taken for what has come by itself meanwhile', async () => {
-  own(1000);
-  const item = rest(90_000);
+  setDiamonds(1000);
+  const item = chooseEmptyProducer(90_000);
   harness.finger.tap('speed_up_diamonds');
   await questionAppears();
   item.endCoolTimestamp = TickManager.timestamp;
@@ -147,7 +147,7 @@ test('a high price is asked for, and not taken for what has come by itself meanw
   await harness.settle();
   expect([item.canProduce, diamonds()]).toEqual([true, 1000]);
 
-  rest(90_000);
+  chooseEmptyProducer(90_000);
   harness.finger.tap('speed_up_diamonds');
   await questionAppears();
   harness.finger.tap('pay_btn');
@@ -156,7 +156,7 @@ test('a high price is asked for, and not taken for what has come by itself meanw
 });
 
 test('a bubble waits for the answer, and goes on after a no', async () => {
-  own(1000);
+  setDiamonds(1000);
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood3')!);
   board.addBubble(bubble);
   view.selectBubble(bubble);
@@ -205,7 +205,7 @@ test('a bubble waits while its video plays, also after a double tap', async () =
 });
 
 test('a double tap opens a box, and does not pay for speeding it up', () => {
-  own(10);
+  setDiamonds(10);
   cell(board, '0,0').item = ItemFactory.createItem('box1');
   view.selectBoardGrid(cell(board, '0,0'));
   harness.finger.tap('unlock_free');
@@ -228,7 +228,7 @@ test('a thumb sells what it has pressed, whatever the other one chooses meanwhil
 
 test('what somebody waits for is not sold by one tap', async () => {
   vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood1']);
-  view.changed();
+  view.showChanges();
   view.selectBoardGrid(cell(board, '5,5'));
   harness.finger.tap('operate_btns/sale');
   await questionAppears();
@@ -240,7 +240,7 @@ test('what somebody waits for is not sold by one tap', async () => {
 
 test('who sells on while the first question loads can sell the second item afterwards', async () => {
   vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood1', 'wood3']);
-  view.changed();
+  view.showChanges();
   const sell = (place: string) => {
     view.selectBoardGrid(cell(board, place));
     harness.screen.wait(0.6);
@@ -275,8 +275,8 @@ test('a box that was waited for merges only after a question', async () => {
 });
 
 test('a question goes with its board, and means no', async () => {
-  own(1000);
-  rest(90_000);
+  setDiamonds(1000);
+  chooseEmptyProducer(90_000);
   harness.finger.tap('speed_up_diamonds');
   await questionAppears();
   view.onClose();

@@ -71,7 +71,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   protected onBoardInit(): void {}
 
   protected override onDestroy(): void {
-    this.theme.drop();
+    this.theme.remove();
   }
 
   private initTaskView(): void {
@@ -152,13 +152,13 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   }
   /** The strip's box, or the way out for what waits at another board. */
   receiveWorldPositionForAnimation(itemId: string): Point | null {
-    if (!this.waitsHere(itemId)) return this.bottomView.wayOut;
+    if (!this.isKeptHere(itemId)) return this.bottomView.homeButtonPosition;
     return this.taskView?.getUnclaimedBtnWorldPos() ?? null;
   }
-  holdItems(itemId: string, amount: number): (() => void) | undefined {
-    return this.waitsHere(itemId) ? this.taskView?.holdItems(amount) : undefined;
+  excludeFromCount(itemId: string, amount: number): (() => void) | undefined {
+    return this.isKeptHere(itemId) ? this.taskView?.excludeFromCount(amount) : undefined;
   }
-  private waitsHere(itemId: string): boolean {
+  private isKeptHere(itemId: string): boolean {
     return ItemHelper.isKeptInBoxOf(this.boardData.boardType, itemId);
   }
 

@@ -14,9 +14,9 @@ import { boardPorts } from '../ports';
 import type { BaseBoardView } from './base-board-view';
 
 /** Seconds for which the curtain waits for the pictures of a board and its items. */
-const PICTURE_PATIENCE = 3;
+const PICTURE_TIMEOUT = 3;
 /** The same for the last parts of a page that is there. */
-const PATIENCE = 0.5;
+const STRIP_TIMEOUT = 0.5;
 
 /** A board that is a page of the tab bar; the bar itself would take its room. */
 export abstract class BaseTabBarBoardViewController<
@@ -40,10 +40,10 @@ export abstract class BaseTabBarBoardViewController<
     if (!view) return;
     await Promise.all([
       timers.withTimeout(
-        PICTURE_PATIENCE,
-        Promise.all([loadItems(view), view.loadBackgroundTheme()]),
+        PICTURE_TIMEOUT,
+        Promise.all([loadItemPictures(view), view.loadBackgroundTheme()]),
       ),
-      view.taskView && timers.withTimeout(PATIENCE, view.taskView.loadEverything()),
+      view.taskView && timers.withTimeout(STRIP_TIMEOUT, view.taskView.loadEverything()),
     ]);
   }
 
@@ -72,10 +72,10 @@ export abstract class BaseBoardViewController<
       const isOpen = await this.showWithTimeout(param);
       const strip = this.view?.taskView;
       // The first time its cards come late, and would be pushed aside before the player's eyes.
-      if (isOpen && strip) await timers.withTimeout(PATIENCE, strip.loadEverything());
+      if (isOpen && strip) await timers.withTimeout(STRIP_TIMEOUT, strip.loadEverything());
       return isOpen;
     };
-    void behindCurtain(open).then((isOpen) => callback?.(this, isOpen));
+    void runBehindCurtain(open).then((isOpen) => callback?.(this, isOpen));
   }
 
   override hideView(callback?: (hidden: boolean) => void): void {
@@ -85,7 +85,7 @@ export abstract class BaseBoardViewController<
     }
     this.viewManager.dropLoadingViews();
     const hide = () => new Promise<boolean>((resolve) => super.hideView(resolve));
-    void behindCurtain(hide).then(callback);
+    void runBehindCurtain(hide).then(callback);
   }
 
   jumpToBuild(): void {
@@ -125,8 +125,8 @@ export abstract class BaseBoardViewController<
 export type BoardPage = BaseTabBarBoardViewController | BaseBoardViewController;
 
 /** Nothing until the board's view has been made. */
-export function boardPageOf(type: BoardType | undefined): BoardPage | undefined {
-  const page = GameBoardView.of(type)?.delegate?.viewController;
+export function findBoardPage(type: BoardType | undefined): BoardPage | undefined {
+  const page = GameBoardView.findByType(type)?.delegate?.viewController;
   const isPage =
     page instanceof BaseTabBarBoardViewController || page instanceof BaseBoardViewController;
   return isPage ? page : undefined;
@@ -135,7 +135,7 @@ export function boardPageOf(type: BoardType | undefined): BoardPage | undefined 
 const currentTabs = () => Entry.require(TabBarManager).currentTabViewController;
 
 /** Seconds until the room is on the screen. */
-const WAY_HOME = 0.8;
+const SECONDS_TO_ROOM = 0.8;
 
 function goToBuild(from: BaseBoardView | null): void {
   if (from) from.isLeftToBuild = true;
@@ -143,16 +143,16 @@ function goToBuild(from: BaseBoardView | null): void {
   Entry.require(ViewManager).dropLoadingViews();
   // Not by the bar, which is off while a guide leads the way.
   void currentTabs()?.enter(TabStage.Room);
-  boardPorts.openBuildList(WAY_HOME);
+  boardPorts.openBuildList(SECONDS_TO_ROOM);
 }
 
 /** The pictures of all its items are in the atlas of any of them. Never fails. */
-async function loadItems({ boardData }: BaseBoardView): Promise<void> {
+async function loadItemPictures({ boardData }: BaseBoardView): Promise<void> {
   const item = boardData.gameBoard.boardGrids.find((grid) => grid.item)?.item;
   if (item) await loadItemSprite(item.itemId).catch(() => {});
 }
 
-async function behindCurtain(change: () => Promise<boolean>): Promise<boolean> {
+async function runBehindCurtain(change: () => Promise<boolean>): Promise<boolean> {
   await closeCurtain('quick');
   const hasChanged = await change();
   await openCurtain('quick');

@@ -13,35 +13,35 @@ export interface BoardPlaces {
 }
 
 /** Below the safe area: the row of counters, which hangs over all pages. */
-const COUNTERS = 92;
+const COUNTERS_HEIGHT = 92;
 /** Of the strip and of the bar below the board, with the words that hang from its buttons. */
-const STRIP = 288;
-const BOTTOM = 140;
+const STRIP_HEIGHT = 288;
+const BOTTOM_HEIGHT = 140;
 /** The frame's lip below the board. */
-const LIP = 8;
-const FOOT = 16;
+const FRAME_LIP = 8;
+const BOTTOM_MARGIN = 16;
 /** Buttons get no smaller: a thumb has to find them. */
-const SMALLEST = 0.88;
+const MIN_BAR_SCALE = 0.88;
 
 /**
  * Puts the order cards, the board and the bar one below the other on a screen of any shape. Where it is
  * short, the board gives way; where it is high, the bar gets some air.
  */
 export function placeBoard(screen: Size, safeArea: Insets, board: Size): BoardPlaces {
-  const top = safeArea.top + COUNTERS;
-  const room = screen.height - top - FOOT - safeArea.bottom;
-  const boardHeight = board.height + LIP;
-  const bars = STRIP + BOTTOM;
-  const scale = Math.min(1, Math.max(SMALLEST, (room - boardHeight) / bars));
+  const top = safeArea.top + COUNTERS_HEIGHT;
+  const room = screen.height - top - BOTTOM_MARGIN - safeArea.bottom;
+  const boardHeight = board.height + FRAME_LIP;
+  const bars = STRIP_HEIGHT + BOTTOM_HEIGHT;
+  const scale = Math.min(1, Math.max(MIN_BAR_SCALE, (room - boardHeight) / bars));
   const boardScale = Math.min(1, (room - scale * bars) / boardHeight);
   const spare = room - scale * bars - boardScale * boardHeight;
 
-  const stripFoot = screen.height / 2 - top - Math.min(spare * 0.15, 40) - scale * STRIP;
-  const boardFoot = stripFoot - boardScale * boardHeight;
+  const stripBottom = screen.height / 2 - top - Math.min(spare * 0.15, 40) - scale * STRIP_HEIGHT;
+  const boardBottom = stripBottom - boardScale * boardHeight;
   const gap = Math.min(spare * 0.4, 60);
   return {
-    strip: { y: stripFoot + (scale * STRIP) / 2, scale },
-    board: { y: boardFoot + boardScale * (LIP + board.height / 2), scale: boardScale },
-    bottom: { y: boardFoot - gap - (scale * BOTTOM) / 2, scale },
+    strip: { y: stripBottom + (scale * STRIP_HEIGHT) / 2, scale },
+    board: { y: boardBottom + boardScale * (FRAME_LIP + board.height / 2), scale: boardScale },
+    bottom: { y: boardBottom - gap - (scale * BOTTOM_HEIGHT) / 2, scale },
   };
 }

@@ -3,13 +3,13 @@ import { GameModule } from '../../../core/game-enum';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { BoardController } from '../../model/board-controller';
 import { BoardType } from '../../model/game-board-define';
-import { type BoardPage, boardPageOf } from './board-page';
+import { type BoardPage, findBoardPage } from './board-page';
 
 export const curBoardViewController = (): BoardPage | undefined =>
-  boardPageOf(BoardController.curBoardType);
+  findBoardPage(BoardController.curBoardType);
 
 /** The board's page of the current module, shown or not. */
 export function curTabBarBoardViewController(): BoardPage | undefined {
   const isCup = Entry.require(TabBarManager).currentGameModule === GameModule.Cup;
-  return boardPageOf(isCup ? BoardType.CUP : BoardType.MAIN);
+  return findBoardPage(isCup ? BoardType.CUP : BoardType.MAIN);
 }

@@ -78,7 +78,7 @@ test('a box offers the same items each time, until one is taken', async () => {
 
 test('the double bet is told of after a minute on one board', async () => {
   const tell = vi.fn();
-  stubSlot(boardPorts, { tellOfDoubleBet: tell });
+  stubSlot(boardPorts, { requestDoubleBetPopup: tell });
   const board = {} as GameBoardView;
   for (const [seconds, calls] of [
     [50, 0],

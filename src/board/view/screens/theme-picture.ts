@@ -3,7 +3,7 @@ import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { fade, type Node, timers } from '../../../engine';
 
 /** Seconds in which one gives way to another before the player's eyes. */
-const CHANGE = 0.3;
+const FADE_SECONDS = 0.3;
 
 /** The picture of the worn theme behind a board. Without one the lane is seen. */
 export class ThemePicture {
@@ -20,14 +20,14 @@ export class ThemePicture {
   show(name: string): Promise<void> {
     if (name !== this.wanted) {
       this.wanted = name;
-      this.arrival = this.bring(name);
+      this.arrival = this.loadAndShow(name);
     }
     return this.arrival;
   }
 
-  private async bring(name: string): Promise<void> {
+  private async loadAndShow(name: string): Promise<void> {
     if (!name || name === this.shown?.name) {
-      if (!name) this.drop();
+      if (!name) this.remove();
       return;
     }
     const isWanted = () => this.wanted === name && this.holder.isValid;
@@ -44,21 +44,21 @@ export class ThemePicture {
     const isSeen = this.holder.isAlreadyVisible;
     node.active = false;
     this.holder.addChild(node);
-    fade(node, true, isSeen ? CHANGE : 0);
-    if (isSeen) await timers.sleep(CHANGE);
+    fade(node, true, isSeen ? FADE_SECONDS : 0);
+    if (isSeen) await timers.sleep(FADE_SECONDS);
     if (last) discard(last);
     // It would be drawn for nobody, and is 10 MB.
     if (this.lane && this.shown?.node === node) this.lane.active = false;
   }
 
-  drop(): void {
+  remove(): void {
     const { shown, lane } = this;
     if (!shown) return;
     this.shown = null;
     if (lane) lane.active = true;
     if (lane && this.holder.isAlreadyVisible) {
-      fade(shown.node, false, CHANGE);
-      timers.delay(CHANGE, () => discard(shown));
+      fade(shown.node, false, FADE_SECONDS);
+      timers.delay(FADE_SECONDS, () => discard(shown));
     } else discard(shown);
   }
 }

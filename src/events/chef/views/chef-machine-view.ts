@@ -159,7 +159,7 @@ export class ChefMachineView extends ChildView {
     if (served?.isNew) {
       tip('UI_new_menu');
       uiSound.play(AudioPath.SFX_BINGO);
-      this.board.animationLayer.play('open_rare_box', this.machine.center);
+      this.board.animationLayer.playEffect('open_rare_box', this.machine.center);
     }
     return this.showItemLeaving(served, this.parts.dish);
   }
@@ -167,8 +167,8 @@ export class ChefMachineView extends ChildView {
   speedUp(): void {
     if (!this.machine.speedUp()) return;
     uiSound.play(AudioPath.SFX_EXTRATIME);
-    this.board.animationLayer.play('speed_up', this.machine.center);
-    this.board.changed();
+    this.board.animationLayer.playEffect('speed_up', this.machine.center);
+    this.board.showChanges();
   }
 
   // ---- animations ----
@@ -184,8 +184,8 @@ export class ChefMachineView extends ChildView {
       return false;
     }
     uiSound.play(AudioPath.SFX_BUTTONPRESS);
-    this.board.moves.showPut(put, this.board.toBoard(from.worldPosition));
-    this.board.changed();
+    this.board.moves.flyToPlace(put, this.board.toBoard(from.worldPosition));
+    this.board.showChanges();
     return true;
   }
 

@@ -41,7 +41,7 @@ export class GameBoardMachineLayer extends ChildView {
       return view;
     });
     scope.add(dropTargets, {
-      take: (from, grid, point) =>
+      takeDroppedItem: (from, grid, point) =>
         from === board ? this.dropIntoMachine(grid, board.toBoard(point)) : null,
     });
     scope.add(boardViewHooks.tapped, (on, point) => on === board && this.clickMachine(point));

@@ -55,7 +55,7 @@ export class PayloadIcon implements CellIcon {
    * The payloads that a binge has lent all fly away at the same time. A random delay keeps them
    * from moving in step.
    */
-  leave(node: Node): void {
+  playRemoval(node: Node): void {
     tween(node)
       .delay(0.35 * random.next())
       .to(0.6, { y: node.y + 190, opacity: 0 }, { easing: 'sineIn' })

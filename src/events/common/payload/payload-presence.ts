@@ -88,8 +88,8 @@ export abstract class PayloadPresence implements BoardPresence {
     if (!view || !grid?.item || this.event.carriers.formOf(grid.item) !== Form.Rare) return;
     // While the player drags the item, or while it is moving, its cell doesn't show it and needs no
     // effect.
-    const isThere = view.cellOf(grid).itemView.shown === grid.item;
-    if (isThere) view.animationLayer.play('merge', grid.center);
+    const isThere = view.cellOf(grid).itemView.shownItem === grid.item;
+    if (isThere) view.animationLayer.playEffect('merge', grid.center);
     // Refreshes the board after the payload has changed its form: the effect then hides the change,
     // and the item panel offers the item for sale again.
     view.delayCall(0, () => {
@@ -100,5 +100,5 @@ export abstract class PayloadPresence implements BoardPresence {
 }
 
 function refreshBoards(): void {
-  for (const type of BoardController.boardDatas.keys()) GameBoardView.of(type)?.refresh();
+  for (const type of BoardController.boardDatas.keys()) GameBoardView.findByType(type)?.refresh();
 }

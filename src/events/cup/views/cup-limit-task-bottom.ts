@@ -87,13 +87,13 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   /** Lets the tokens of the previous challenge fly from the board back to the trophy. */
   private showCollected(collected: readonly Collected[]): void {
     const { content } = this.parts;
-    const board = GameBoardView.of(this.boardType);
+    const board = GameBoardView.findByType(this.boardType);
     if (!board?.isActive()) return;
     // The card now moves behind the other orders, so the strip must be updated before anything
     // flies to it.
     this.strip.refreshAndReveal(this);
     for (const { item, grid } of collected) {
-      void board.moves.showTaken(item, grid.center, this.positionAtRest(content));
+      void board.moves.flyToScreenPoint(item, grid.center, this.positionAtRest(content));
     }
     wiggle(content, 0.4);
   }

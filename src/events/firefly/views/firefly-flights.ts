@@ -30,7 +30,7 @@ const LOST_FOR_TIP = 5;
 const SWARM_SIZE = 14;
 
 function shownBoard(): GameBoardView | undefined {
-  const view = GameBoardView.of(BoardType.MAIN);
+  const view = GameBoardView.findByType(BoardType.MAIN);
   return view?.isActive() ? view : undefined;
 }
 
@@ -80,17 +80,17 @@ export class FireflyFlights implements BoardPresence {
     const layer = view.animationLayer;
     const cell = view.cellOf(bottle);
     let isAwaited = true;
-    layer.arriveBy(cell, () => {
+    layer.setArrival(cell, () => {
       isAwaited = false;
-      cell.arrive();
+      cell.resumeUpdates();
     });
-    cell.wait();
+    cell.pauseUpdates();
     uiSound.play(AudioPath.FIREFLY_FLY);
     await this.fly(view, from.center, bottle.center, FLIGHT);
     if (!view.isValid()) return;
-    if (isAwaited) layer.finish(cell);
+    if (isAwaited) layer.finishFlight(cell);
     cell.itemView.play('hop');
-    layer.play(hasFilled ? 'merge' : 'born', bottle.center);
+    layer.playEffect(hasFilled ? 'merge' : 'born', bottle.center);
     if (hasFilled) playPageSound(view, AudioPath.FIREFLY_LIGHT);
     runGuideSoon(view, hasFilled ? 'FireflyBottleAchievedChecker' : 'FireflyCatchChecker');
   }
@@ -121,7 +121,7 @@ export class FireflyFlights implements BoardPresence {
     });
     const news = Entry.require(FireflyEventAnimViewController).showStarAnimation();
     await Promise.all(flights);
-    if (view.isValid()) view.animationLayer.play('merge', grid.center);
+    if (view.isValid()) view.animationLayer.playEffect('merge', grid.center);
     await news;
     if (view.isValid()) runGuideSoon(view, 'FireflyEventAppearChecker', 0);
   }

@@ -26,7 +26,7 @@ export class FireflyLights implements BoardPresence, CellIcon {
 
   install(scope: Scope, prefab: Prefab): void {
     this.prefab = prefab;
-    const refresh = () => GameBoardView.of(BoardType.MAIN)?.refresh();
+    const refresh = () => GameBoardView.findByType(BoardType.MAIN)?.refresh();
     scope.defer(refresh);
     scope.add(cellIcons, this);
     scope.add(boardViewHooks.hasOwnLight, isLit);

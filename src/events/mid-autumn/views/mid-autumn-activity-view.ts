@@ -148,9 +148,9 @@ export class MidAutumnActivityView extends EventView {
     const from = board.toBoard(this.parts.add_icon.node.worldPosition);
     const put = event().joinToBoard(from);
     if (!put) return;
-    if (put.putGrid) board.moves.showPut(put, from);
+    if (put.putGrid) board.moves.flyToPlace(put, from);
     else tip('tishi_qpfull');
-    board.changed();
+    board.showChanges();
   }
 
   private async deliverTopItem(): Promise<void> {
@@ -161,8 +161,12 @@ export class MidAutumnActivityView extends EventView {
     const won = new Winnings();
     won.add(rewards);
     this.isHandingIn = true;
-    const flight = board.moves.showTaken(item, grid.center, this.parts.goods_layer.worldPosition);
-    board.changed();
+    const flight = board.moves.flyToScreenPoint(
+      item,
+      grid.center,
+      this.parts.goods_layer.worldPosition,
+    );
+    board.showChanges();
     await flight;
     await timers.sleep(0.2);
     await won.show();

@@ -9,14 +9,14 @@ import { MidAutumnController } from '../mid-autumn-controller';
 export class MiniGameBoardView extends GameBoardView {
   override onOpen(): void {
     BoardController.enterBoard(this.boardData.boardType);
-    this.hints.wait();
-    this.changed();
+    this.hints.restartTimer();
+    this.showChanges();
   }
 
   override onClose(): void {
     BoardController.exitBoard(this.boardData.boardType);
     this.hints.stop();
-    this.animationLayer.finishAll();
+    this.animationLayer.finishAllFlights();
   }
 
   /** After the end of a run, the paid items stay visible until the window has closed. */

@@ -16,7 +16,7 @@ export interface ChainCellLook {
   /** The player asked about it, or chose it. */
   readonly isTarget?: boolean;
   /** Another item of the chain follows it in the same row. */
-  readonly leadsOn?: boolean;
+  readonly hasNextInRow?: boolean;
   /** What the store says of it today. */
   readonly bargain?: string | null;
 }
@@ -51,7 +51,7 @@ export class ChainCell extends ChildView {
   }
 
   update(row: ItemRow, look: ChainCellLook): void {
-    const { face, isTarget = false, leadsOn = false, bargain } = look;
+    const { face, isTarget = false, hasNextInRow: leadsOn = false, bargain } = look;
     const { picture, shade, cloth, level, producer, chosen, arrow } = this.parts;
     const { not_found, lock, detail, level_mark } = this.parts;
     this.row = row;

@@ -5,9 +5,9 @@ import { ChainCell, type ChainCellLook } from './chain-cell';
 
 export const COLUMNS = 4;
 /** Of a row, with the gap below it. */
-const ROW = 146;
+const ROW_HEIGHT = 146;
 
-export const heightOfCells = (count: number): number => Math.ceil(count / COLUMNS) * ROW;
+export const cellsHeight = (count: number): number => Math.ceil(count / COLUMNS) * ROW_HEIGHT;
 
 /** Items side by side on a node that lays them out; there are as many cells as it ever needed. */
 export class ChainCells {
@@ -22,14 +22,14 @@ export class ChainCells {
 
   show(rows: readonly ItemRow[], look: (row: ItemRow, index: number) => ChainCellLook): void {
     for (const [index, row] of rows.entries()) {
-      const cell = this.cells[index] ?? this.make();
+      const cell = this.cells[index] ?? this.createCell();
       cell.show();
       cell.update(row, look(row, index));
     }
     for (const cell of this.cells.slice(rows.length)) cell.hide();
   }
 
-  private make(): ChainCell {
+  private createCell(): ChainCell {
     const cell = this.owner.addChildView(new ChainCell(this.onClick));
     const node = this.cellPrefab.instantiate();
     this.field.addChild(node);

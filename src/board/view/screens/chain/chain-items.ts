@@ -12,7 +12,7 @@ export interface ChainData {
   readonly sources: readonly ItemRow[];
 }
 
-export function chainOf(itemId: string, board?: BoardData): ChainData | null {
+export function chainDataFor(itemId: string, board?: BoardData): ChainData | null {
   const target = ItemHelper.itemConfigForId(itemId);
   const line = target && ItemHelper.itemLineConfigForId(target.ownchain);
   if (!line) return null;
@@ -23,8 +23,8 @@ export function chainOf(itemId: string, board?: BoardData): ChainData | null {
 export const getMergeLineItems = ({ id }: LineRow): ItemRow[] =>
   [...ItemHelper.itemConfigsWithLineId(id)].sort(byLevel);
 
-const MOST_SOURCES = 4;
-const MOST_OF_A_CHAIN = 2;
+const MAX_SOURCES = 4;
+const MAX_SOURCES_PER_CHAIN = 2;
 
 /** Where items of a chain come from: what lies on the board first, then the best, of each kind few. */
 export function getDisplaySourceItems({ source }: LineRow, board?: BoardData): ItemRow[] {
@@ -33,12 +33,12 @@ export function getDisplaySourceItems({ source }: LineRow, board?: BoardData): I
     lv + (board?.gameBoard.hasItemIdInBoard(id) ? 1000 : 0);
   const ranked = rows.sort((a, b) => score(b) - score(a));
   return [...groupBy(ranked, ({ ownchain }) => ownchain).values()]
-    .flatMap((group) => group.slice(0, MOST_OF_A_CHAIN).sort(byLevel))
-    .slice(0, MOST_SOURCES);
+    .flatMap((group) => group.slice(0, MAX_SOURCES_PER_CHAIN).sort(byLevel))
+    .slice(0, MAX_SOURCES);
 }
 
 /** What a producer or a box may give, the usual items first. */
-export const productsOf = (row: ItemRow): ItemRow[] =>
+export const possibleProducts = (row: ItemRow): ItemRow[] =>
   ItemHelper.produceEntries(row)
     .sort((a, b) => b.weight - a.weight)
     .flatMap(({ id }) => ItemHelper.itemConfigForId(id) ?? []);

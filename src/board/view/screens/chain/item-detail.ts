@@ -5,11 +5,11 @@ import { ItemType, MAX_RECOVER_INCREASE_COUNT } from '../../../model/item-define
 import type { ItemRow } from '../../../model/item-helper';
 import { showItem } from '../../../model/item-sprites';
 import { durationWords } from '../../duration-words';
-import { ChainCells, heightOfCells } from './chain-cells';
-import { productsOf } from './chain-items';
+import { ChainCells, cellsHeight } from './chain-cells';
+import { possibleProducts } from './chain-items';
 
 /** Height of the window without the products. */
-const FRAME = 328;
+const FRAME_HEIGHT = 328;
 
 /** The page of a window that shows what comes out of a producer or a box. */
 export class ItemDetail extends ChildView {
@@ -40,8 +40,8 @@ export class ItemDetail extends ChildView {
     const longest = cdTime + MAX_RECOVER_INCREASE_COUNT * cdupTime;
     store.params = [outPut * Math.max(1, storeNum), durationWords(cdTime), durationWords(longest)];
     showItem(item_icon, row.id);
-    const products = productsOf(row);
+    const products = possibleProducts(row);
     this.cells.show(products, () => ({ face: 'open' }));
-    return FRAME + heightOfCells(products.length);
+    return FRAME_HEIGHT + cellsHeight(products.length);
   }
 }

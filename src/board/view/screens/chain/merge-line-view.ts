@@ -9,14 +9,14 @@ import { player } from '../../../model/ports';
 import { boardPorts } from '../../ports';
 import { fitWindow } from '../fit-window';
 import type { ChainCellLook } from './chain-cell';
-import { ChainCells, COLUMNS, heightOfCells } from './chain-cells';
-import { type ChainData, chainOf } from './chain-items';
+import { ChainCells, COLUMNS, cellsHeight } from './chain-cells';
+import { type ChainData, chainDataFor } from './chain-items';
 import { ItemDetail } from './item-detail';
 import type { MergeLineViewController } from './merge-line-view-controller';
 
 /** Height of the window without its items, and of the sources below them. */
-const FRAME = 208;
-const SOURCES = 184;
+const FRAME_HEIGHT = 208;
+const SOURCES_HEIGHT = 184;
 
 /** All items of a chain, what is known of them, and where they come from. */
 @registered('MergeLineView')
@@ -65,15 +65,15 @@ export class MergeLineView extends BaseView<string | undefined> {
   }
 
   protected override onOpen(itemId = this.viewController.preferItemId): void {
-    this.chain = chainOf(itemId, BoardController.getCurBoardData());
+    this.chain = chainDataFor(itemId, BoardController.getCurBoardData());
     if (!this.chain) return;
     const { target, items } = this.chain;
     this.showChainPage();
-    this.explain(target);
+    this.showDescription(target);
     // Of a producer that the player has, or that stands alone, what it makes is the question; its chain
     // is a page back.
     const isAlone = items.length === 1;
-    if (isProducer(target) && (isAlone || this.faceOf(target) === 'open')) {
+    if (isProducer(target) && (isAlone || this.cellFace(target) === 'open')) {
       this.showDetailPage(target);
     }
   }
@@ -84,15 +84,16 @@ export class MergeLineView extends BaseView<string | undefined> {
     this.showCells();
     this.sources.show(sources, () => ({ face: 'source' }));
     this.parts.sources.active = sources.length > 0;
-    const height = FRAME + heightOfCells(items.length) + (sources.length > 0 ? SOURCES : 0);
-    this.turnTo(this.parts.chain_page, title, height);
+    const height =
+      FRAME_HEIGHT + cellsHeight(items.length) + (sources.length > 0 ? SOURCES_HEIGHT : 0);
+    this.showPage(this.parts.chain_page, title, height);
   }
 
   private showDetailPage(row: ItemRow): void {
-    this.turnTo(this.parts.detail_page, row.name, this.detail.update(row));
+    this.showPage(this.parts.detail_page, row.name, this.detail.update(row));
   }
 
-  private turnTo(page: Node, titleKey: string, height: number): void {
+  private showPage(page: Node, titleKey: string, height: number): void {
     const { panel, title, chain_page, detail_page, back_btn } = this.parts;
     title.string = titleKey;
     chain_page.active = page === chain_page;
@@ -104,13 +105,13 @@ export class MergeLineView extends BaseView<string | undefined> {
   private showCells(): void {
     const { items = [], target } = this.chain ?? {};
     this.cells.show(items, (row, index) => ({
-      face: this.faceOf(row),
+      face: this.cellFace(row),
       isTarget: row === target,
-      leadsOn: (index + 1) % COLUMNS > 0 && index + 1 < items.length,
-      bargain: boardPorts.bargainFor(row.id),
+      hasNextInRow: (index + 1) % COLUMNS > 0 && index + 1 < items.length,
+      bargain: boardPorts.bargainLabelFor(row.id),
     }));
     const { sale_btn, sale_time } = this.parts;
-    const hasBargain = items.some(({ id }) => boardPorts.bargainFor(id));
+    const hasBargain = items.some(({ id }) => boardPorts.bargainLabelFor(id));
     fade(sale_btn.node, hasBargain);
     if (!hasBargain) return;
     const left = TickManager.formatTimeWithoutUnit(boardPorts.bargainSecondsLeft());
@@ -118,7 +119,7 @@ export class MergeLineView extends BaseView<string | undefined> {
   }
 
   /** The way to the item that was asked about is shown; what comes after it stays a surprise. */
-  private faceOf(row: ItemRow): ChainCellLook['face'] {
+  private cellFace(row: ItemRow): ChainCellLook['face'] {
     const target = this.chain?.target;
     if (player.hasDiscovered(row.id)) return 'open';
     if (row === target) return 'wanted';
@@ -126,13 +127,13 @@ export class MergeLineView extends BaseView<string | undefined> {
   }
 
   private onCellClick(row: ItemRow): void {
-    const face = this.faceOf(row);
-    this.explain(row);
+    const face = this.cellFace(row);
+    this.showDescription(row);
     if (isProducer(row) && (face === 'open' || face === 'wanted')) this.showDetailPage(row);
   }
 
-  private explain(row: ItemRow): void {
-    const isHidden = this.faceOf(row) === 'hidden';
+  private showDescription(row: ItemRow): void {
+    const isHidden = this.cellFace(row) === 'hidden';
     const isMerged = this.chain?.items.some(({ mergeTarget }) => mergeTarget === row.id);
     const secret = isMerged ? 'chain_unknown_about' : 'atlas_unknown';
     this.parts.about_name.string = isHidden ? 'chain_unknown' : row.name;

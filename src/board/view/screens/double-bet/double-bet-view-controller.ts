@@ -6,14 +6,14 @@ import { boardPorts } from '../../ports';
 import type { DoubleBetView } from './double-bet-view';
 
 /** Seconds on a board before the player is told of it. */
-const PATIENCE = 60;
+const SECONDS_BEFORE_POPUP = 60;
 
 /** Tells of the double bet once, to a player who has been merging for a while and never met it. */
 @registered('DoubleBetViewController')
 export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   private countDown = 0;
 
-  get isDue(): boolean {
+  get shouldIntroduce(): boolean {
     return (
       !player.doubleBetChoice().doubleBetUsed &&
       !BoardFuncHelper.isDoubleBetEnable &&
@@ -27,7 +27,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   countDownForAutoPopup(): void {
     this.stopCountDown();
-    this.countDown = timers.delay(PATIENCE, () => boardPorts.tellOfDoubleBet());
+    this.countDown = timers.delay(SECONDS_BEFORE_POPUP, () => boardPorts.requestDoubleBetPopup());
   }
 
   stopCountDown(): void {

@@ -20,7 +20,7 @@ abstract class ThemeCard extends ChildView {
     this.node.component(PLButton).onTouchEnd = () => this.onClick(this.theme);
   }
 
-  mark(isChosen: boolean, seconds: number): void {
+  setChosen(isChosen: boolean, seconds: number): void {
     fade(this.common.tick, isChosen, seconds);
   }
 }
@@ -39,7 +39,7 @@ export class BoardCard extends ThemeCard {
   }
 
   protected override onDestroy(): void {
-    this.picture.drop();
+    this.picture.remove();
   }
 }
 
@@ -64,8 +64,8 @@ export class NpcCard extends ThemeCard {
     }
   }
 
-  override mark(isChosen: boolean, seconds: number): void {
-    super.mark(isChosen, seconds);
+  override setChosen(isChosen: boolean, seconds: number): void {
+    super.setChosen(isChosen, seconds);
     tween(this.node)
       .to(seconds, { opacity: isChosen ? 255 : 130 })
       .start();

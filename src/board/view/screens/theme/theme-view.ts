@@ -25,7 +25,7 @@ export class ThemeView extends BaseView {
   private boards: readonly BoardCard[] = [];
   private npcs: readonly NpcCard[] = [];
   /** Saved when the window closes. */
-  private invited = new Set<string>();
+  private chosenNpcIds = new Set<string>();
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/theme';
@@ -35,12 +35,12 @@ export class ThemeView extends BaseView {
     const { people, theme_npc: card, npcs: atlas } = this.parts;
     this.npcs = this.themes.allNPCThemes
       .filter(({ themeOpen }) => themeOpen > 0)
-      .map((theme) => this.add(people, card, new NpcCard(atlas, theme, this.invite)));
+      .map((theme) => this.addCard(people, card, new NpcCard(atlas, theme, this.toggleNpc)));
     this.addEventListener(EventName.CHANGE_BOARD_THEME, () => this.isActive() && this.refresh());
   }
 
   protected override onOpen(): void {
-    this.invited = new Set(this.themes.chooseNPCIds());
+    this.chosenNpcIds = new Set(this.themes.chooseNPCIds());
     const { people_note: note } = this.parts;
     note.node.active = player.level() < NPC_CHOICE_LEVEL;
     note.string = i18nManager.getLabel('theme_people_later', [NPC_CHOICE_LEVEL]);
@@ -51,8 +51,8 @@ export class ThemeView extends BaseView {
 
   protected override onClose(): void {
     const before = this.themes.chooseNPCIds();
-    const hasChanged = before.length !== this.invited.size || !before.every(this.isInvited);
-    if (hasChanged) this.themes.saveChosenNPCIds([...this.invited]);
+    const hasChanged = before.length !== this.chosenNpcIds.size || !before.every(this.isChosenNpc);
+    if (hasChanged) this.themes.saveChosenNPCIds([...this.chosenNpcIds]);
     PlayerManager.sync();
   }
 
@@ -70,7 +70,7 @@ export class ThemeView extends BaseView {
     }
     for (const node of [...content.children]) node.destroy();
     this.boards = owned.map((theme) =>
-      this.add(content, theme_board, new BoardCard(theme, ({ id }) => this.wear(id))),
+      this.addCard(content, theme_board, new BoardCard(theme, ({ id }) => this.wearBoardTheme(id))),
     );
     for (let place = owned.length; place < COLUMNS; place++) {
       content.addChild(this.parts.theme_to_win.instantiate());
@@ -78,7 +78,7 @@ export class ThemeView extends BaseView {
     content.component(Layout).updateLayout();
   }
 
-  private add<Card extends BoardCard | NpcCard>(field: Node, prefab: Prefab, card: Card): Card {
+  private addCard<Card extends BoardCard | NpcCard>(field: Node, prefab: Prefab, card: Card): Card {
     const node = prefab.instantiate();
     field.addChild(node);
     this.addChildView(card).bindNode(node);
@@ -88,22 +88,22 @@ export class ThemeView extends BaseView {
   private refresh(seconds = 0.15): void {
     this.showBoards();
     const worn = this.themes.chosenBoardThemeId();
-    for (const card of this.boards) card.mark(card.theme.id === worn, seconds);
-    for (const card of this.npcs) card.mark(this.invited.has(card.theme.id), seconds);
+    for (const card of this.boards) card.setChosen(card.theme.id === worn, seconds);
+    for (const card of this.npcs) card.setChosen(this.chosenNpcIds.has(card.theme.id), seconds);
   }
 
-  private wear(id: string): void {
+  private wearBoardTheme(id: string): void {
     if (id !== this.themes.chosenBoardThemeId()) this.themes.saveChosenThemeId(id);
   }
 
   /** At least one npc stays invited. */
-  private readonly invite = ({ id }: ThemeRow): void => {
-    if (!this.invited.has(id)) this.invited.add(id);
-    else if (this.invited.size > 1) this.invited.delete(id);
+  private readonly toggleNpc = ({ id }: ThemeRow): void => {
+    if (!this.chosenNpcIds.has(id)) this.chosenNpcIds.add(id);
+    else if (this.chosenNpcIds.size > 1) this.chosenNpcIds.delete(id);
     this.refresh();
   };
 
-  private readonly isInvited = (id: string): boolean => this.invited.has(id);
+  private readonly isChosenNpc = (id: string): boolean => this.chosenNpcIds.has(id);
 
   private get themes(): ThemeController {
     return Entry.require(ThemeController);

@@ -37,7 +37,7 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     if (openedBoxes > 0) this.parts.count.string = String(openedBoxes);
   }
 
-  take(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null {
+  takeDroppedItem(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null {
     const { node } = this;
     const item = grid.freeItem;
     const isMeant = rectContains(node.worldBounds, point.x, point.y);

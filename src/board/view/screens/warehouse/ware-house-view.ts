@@ -16,11 +16,11 @@ import { type SlotState, WareGrid } from './ware-grid';
 
 const COLUMNS = 5;
 /** Of closed slots the player sees so many rows ahead. */
-const ROWS = 3;
+const MIN_ROWS = 3;
 /** Height of the window without its shelves, and of a row with the gap below it. */
-const FRAME = 268;
-const ROW = 122;
-const MOST_ROWS = 6;
+const FRAME_HEIGHT = 268;
+const ROW_HEIGHT = 122;
+const MAX_SHOWN_ROWS = 6;
 
 /** Where items come out of it. */
 export interface WareHouseOrigin {
@@ -61,7 +61,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       this.leaving = wareHouse.sortItems(this.leaving);
       this.updateView();
     };
-    vip_unlock_btn.onTouchEnd = () => this.offerRights();
+    vip_unlock_btn.onTouchEnd = () => this.openMembershipOffer();
     this.addEventListener(EventName.TRY_CARD_OVERDUE, this.onChange);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.onChange);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.onChange);
@@ -82,11 +82,11 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     const from = board.toBoard(this.param.from);
     const putGrids = wareHouse.returnToBoard(board.boardData, leaving, from);
     for (const putGrid of putGrids) {
-      if (putGrid.item) board.moves.showPut({ item: putGrid.item, putGrid }, from);
+      if (putGrid.item) board.moves.flyToPlace({ item: putGrid.item, putGrid }, from);
     }
     // A mailbox may have filled the board meanwhile.
     if (putGrids.length < leaving.size) tip('tishi_qpfull');
-    board.changed();
+    board.showChanges();
   }
 
   // ---- what is seen ----
@@ -99,29 +99,29 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     const { panel, shelves, vip_shelf, vip_row, vip_cover, shelf, vip_unlock_btn, room } =
       this.parts;
     const hasVip = this.showsVip;
-    const slots = this.seenSlots;
+    const slots = this.shownSlots;
     this.fill(this.vipGrids, vip_row, hasVip ? wareHouse.vipSlots : []);
     this.fill(this.grids, shelf, slots);
     vip_shelf.active = hasVip;
     vip_cover.active = !membership.hasRights() && wareHouse.vipSlots.every(isEmpty);
-    vip_unlock_btn.node.active = boardPorts.sellsRights();
+    vip_unlock_btn.node.active = boardPorts.canBuyMembership();
     room.params = [Math.max(0, this.freeCells - this.leaving.size)];
     const rows = Math.ceil(slots.length / COLUMNS) + (hasVip ? 1.4 : 0);
-    fitWindow(panel, FRAME + Math.min(rows, MOST_ROWS) * ROW);
+    fitWindow(panel, FRAME_HEIGHT + Math.min(rows, MAX_SHOWN_ROWS) * ROW_HEIGHT);
     // A guide points at an item in the frame in which the window opens.
     shelves.updateLayout();
   }
 
   /** Nobody has to look at a row that can't be had. */
   private get showsVip(): boolean {
-    const isOffered = boardPorts.sellsRights();
+    const isOffered = boardPorts.canBuyMembership();
     return membership.hasRights() || isOffered || !wareHouse.vipSlots.every(isEmpty);
   }
 
   /** All that are open, and some that can be bought one day. */
-  private get seenSlots(): readonly WareHouseGrid[] {
+  private get shownSlots(): readonly WareHouseGrid[] {
     const open = wareHouse.slots.findLastIndex(({ unlocked }) => unlocked) + 1;
-    const rows = Math.max(ROWS, Math.ceil((open + 1) / COLUMNS));
+    const rows = Math.max(MIN_ROWS, Math.ceil((open + 1) / COLUMNS));
     return wareHouse.slots.slice(0, rows * COLUMNS);
   }
 
@@ -134,13 +134,13 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     for (const [index, slot] of slots.entries()) {
       const grid = grids[index] ?? this.makeGrid(grids, row);
       grid.show();
-      grid.update(slot, this.stateOf(slot), next?.slot === slot ? next.price : 0);
+      grid.update(slot, this.slotState(slot), next?.slot === slot ? next.price : 0);
     }
     for (const grid of grids.slice(slots.length)) grid.hide();
     row.component(Layout).updateLayout();
   }
 
-  private stateOf(slot: WareHouseGrid): SlotState {
+  private slotState(slot: WareHouseGrid): SlotState {
     if (this.leaving.has(slot)) return 'leaving';
     // Without the rights, what such a slot holds can be taken out, and nothing goes in.
     if (slot.isVip) return isEmpty(slot) && !membership.hasRights() ? 'locked' : 'open';
@@ -174,28 +174,28 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       if (isForSale && !slot.unlocked) this.buy(grid);
       // A second tap, as on the board, changes nothing.
       else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
-        this.takeOut(grid);
-      else if (this.stateOf(slot) === 'locked') this.showWayTo(slot);
+        this.markAsLeaving(grid);
+      else if (this.slotState(slot) === 'locked') this.explainLock(slot);
       this.updateView();
     };
   }
 
   /** Slots are bought one after the other, those of the privileges with these. */
-  private showWayTo({ isVip }: WareHouseGrid): void {
+  private explainLock({ isVip }: WareHouseGrid): void {
     if (isVip) {
-      if (boardPorts.sellsRights()) this.offerRights();
+      if (boardPorts.canBuyMembership()) this.openMembershipOffer();
       return;
     }
     const next = this.grids.find(({ slot }) => slot === wareHouse.nextSlotForSale?.slot);
     if (next) hop(next.node);
   }
 
-  private offerRights(): void {
+  private openMembershipOffer(): void {
     this.close();
-    boardPorts.offerRights();
+    boardPorts.openMembershipOffer();
   }
 
-  private takeOut(grid: WareGrid): void {
+  private markAsLeaving(grid: WareGrid): void {
     if (this.freeCells > this.leaving.size) {
       this.leaving.add(grid.slot);
       grid.playLeave();
