@@ -77,7 +77,7 @@ describe('a request', () => {
     const body = '08bd50120310ac02';
     const expected = `0a${(head.length / 2).toString(16)}${head}12${'08'}${body}`;
     expect(hex(fromBase64(sent[0]?.form?.data ?? ''))).toBe(expected);
-    expect(sent[0]).toMatchObject({ url: '/kesto/api/msg', method: 'POST', patience: 15 });
+    expect(sent[0]).toMatchObject({ url: '/kesto/api/msg', method: 'POST', silenceTimeout: 15 });
     expect(logged).not.toMatch(/key|sign/);
   });
 
