@@ -2,8 +2,8 @@ import { Component, fade, type Point, registered, type Tween, tween } from '../e
 import { RedDotManager, type RedDotType } from './red-dot-manager';
 
 /**
- * A badge that shows while something waits for the player, for at least one of its types. If there
- * are only news, it shows its child `news` instead of the red dot, or nothing if it has no such
+ * A badge that shows while something waits for the player, for at least one of its types. If only
+ * news are waiting, it shows the picture in its child `news`, or stays hidden if it has no such
  * child.
  */
 @registered('RedDot')

@@ -1,16 +1,22 @@
 import { ViewAnimation } from '../core/framework-enum';
 import { type EaseName, type Node, stage, type Tween, tween, Widget } from '../engine';
 
-/** Brings a view in and takes it away. `done` is called when the motion has ended. */
+/**
+ * Moves a view in when it opens, and out when it closes. `done` is called when the motion has
+ * ended.
+ */
 export interface ViewAnimator {
   init(node: Node): void;
   show(done: () => void): void;
   hide(done: () => void): void;
-  /** Ends the motion at once. */
+  /** Ends the current motion at once, and calls its `done`. */
   finish(): void;
 }
 
-/** Where a view stands while it is away, and its two ways; lengths are shares of the screen. */
+/**
+ * How a view looks while it is away, and the motions by which it comes and goes. `x` and `y` are
+ * shares of the screen's size.
+ */
 interface Motion {
   readonly x?: number;
   readonly y?: number;
@@ -18,7 +24,7 @@ interface Motion {
   readonly opacity?: number;
   readonly come: Way;
   readonly go: Way;
-  /** It leaves to the other side than it came from. */
+  /** Whether the view leaves on the side opposite to the one where it came in. */
   readonly passes?: true;
 }
 
@@ -36,7 +42,7 @@ const fadeOut: Way = { seconds: 0.12, easing: 'sineIn' };
 const motions: Readonly<Record<keyof typeof ViewAnimation, Motion | null>> = {
   None: null,
   Default: { opacity: 0, come: fadeIn, go: fadeOut },
-  /** Lets what stood there leave first. */
+  /** Starts a little later, so that what was there before can leave first. */
   DelayDefault: { opacity: 0, come: { ...fadeIn, delay: 0.1 }, go: fadeOut },
   Scale: {
     scale: 0.8,
@@ -68,10 +74,10 @@ interface Pose {
   opacity: number;
 }
 
-/** Turned back half-way, a view goes on from where it is. */
+/** If a view has to turn back halfway, it continues from where it is. */
 class MotionAnimator implements ViewAnimator {
   private node!: Node;
-  /** Where the node stands when it is at rest. */
+  /** Position, scale and opacity that the node has at rest. Null if no motion is running. */
   private home: Pose | null = null;
   private way: Tween<Node> | null = null;
   private end: () => void = () => {};
@@ -137,7 +143,8 @@ class MotionAnimator implements ViewAnimator {
     const way = tween(this.node).delay(delay).to(seconds, goal, { easing }).call(end).start();
     this.way = way;
     this.end = end;
-    // Somebody else may stop what moves the node.
+    // Other code may stop the motions of this node. Then the view still has to reach its final
+    // state.
     void way.done.then(end);
     return way;
   }

@@ -10,14 +10,14 @@ import { viewsFeature } from './feature';
 import { MainUI } from './main-ui';
 import { ViewManager } from './view-manager';
 
-/** For tests: the screen with all that views need, and a finger. */
+/** Everything that a test of views needs: a screen, the services that views use, and a finger. */
 export class ViewHarness {
   readonly finger: Finger;
   readonly entry: Entry;
 
   private readonly started: Feature[] = [];
 
-  /** Prefabs come from `load` instead of bundles. */
+  /** `load` provides the prefabs, in place of the asset bundles. */
   static async open(load: (path: string) => Promise<Prefab>): Promise<ViewHarness> {
     const screen = await openScreen();
     screen.host.isWatched = false;
@@ -38,7 +38,7 @@ export class ViewHarness {
     return Entry.require(ViewManager);
   }
 
-  /** Adds features with their screens. Those that run already are left as they are. */
+  /** Starts features with their screens. Features that are already running stay as they are. */
   async start(...features: readonly Feature[]): Promise<void> {
     const added = features.filter((feature) => !this.started.includes(feature));
     this.started.push(...added);
@@ -47,7 +47,7 @@ export class ViewHarness {
     this.entry.createServices(partsInStartOrder(added));
   }
 
-  /** Lets what is loaded arrive, then time pass. */
+  /** Waits until loaded files have arrived, then lets time pass. */
   async settle(seconds = 0.5): Promise<void> {
     await new Promise((resolve) => setImmediate(resolve));
     this.screen.wait(seconds);

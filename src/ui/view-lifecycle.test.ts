@@ -25,15 +25,15 @@ class AnyWindow extends BaseView<number> {
   }
 }
 class AnyWindowController extends BaseViewController<AnyWindow> {
-  /** What its view's hooks do besides. */
+  /** Something that the view's hooks do in addition. */
   meddle = () => {};
-  /** How often it was asked to go. */
+  /** How often the view was asked to hide. */
   farewells = 0;
-  /** It has opened, and nobody has asked it to go since. */
+  /** Whether the view has opened, and nobody has asked it to hide since. */
   isInUse = false;
 }
 
-/** By its prefab: a popup, a full-screen page, and one that is both. */
+/** Options of the views by prefab: a popup, a full-screen page, and a view that is both. */
 const options: Readonly<Record<string, object>> = {
   kept_popup_view: { destroyWhenClose: true, destroyDelay: 0.4 },
   full_page_view: { showSnapshot: true, showMask: false, destroyWhenClose: true, destroyDelay: 0 },
@@ -50,7 +50,7 @@ const windowClasses = ['KeptPopup', 'FullPage', 'FullPopup'].map((name) => {
 let harness: ViewHarness;
 afterEach(() => harness.close());
 
-/** Loads take up to half a second, and one in eight fails. */
+/** Each load takes up to half a second, and one in eight fails. */
 const loadSlowly = (random: RandomGenerator) => async (path: string) => {
   await timers.sleep(random.random() / 2);
   if (random.random() < 1 / 8) throw new Error('offline');
@@ -59,83 +59,86 @@ const loadSlowly = (random: RandomGenerator) => async (path: string) => {
   return new Prefab({ name, components, children: [] } as unknown as NodeData, path);
 };
 
-it.each([1, 2, 3, 4, 5, 6])('keeps its word in a storm of requests (seed %d)', async (seed) => {
-  const random = new RandomGenerator(seed);
-  const pick = <T>(list: readonly T[]): T => list[Math.floor(random.random() * list.length)] as T;
-  Logger.divert(() => {});
-  harness = await ViewHarness.open(loadSlowly(random));
-  TipsManager.instance.show = () => {};
-  const released: string[] = [];
-  Object.assign(AssetsManager.instance, {
-    releaseAsset: (path: string) => released.push(path),
-    isRemoteAsset: () => false,
-  });
-  const windows = windowClasses.map((type) => harness.entry.create(type));
-  const news: string[] = [];
-  const shown = new Set<string>();
-  harness.views.interpolate({
-    canDealWithViewController: () => true,
-    executeWithViewAction({ viewName }, action) {
-      if (action === ViewAction.Show) shown.add(viewName);
-      else if (!shown.delete(viewName)) news.push(`${viewName} went away twice`);
-    },
-  });
+it.each([1, 2, 3, 4, 5, 6])(
+  'makes every callback once and leaves nothing behind, whatever is requested (seed %d)',
+  async (seed) => {
+    const random = new RandomGenerator(seed);
+    const pick = <T>(list: readonly T[]): T => list[Math.floor(random.random() * list.length)] as T;
+    Logger.divert(() => {});
+    harness = await ViewHarness.open(loadSlowly(random));
+    TipsManager.instance.show = () => {};
+    const released: string[] = [];
+    Object.assign(AssetsManager.instance, {
+      releaseAsset: (path: string) => released.push(path),
+      isRemoteAsset: () => false,
+    });
+    const windows = windowClasses.map((type) => harness.entry.create(type));
+    const news: string[] = [];
+    const shown = new Set<string>();
+    harness.views.interpolate({
+      canDealWithViewController: () => true,
+      executeWithViewAction({ viewName }, action) {
+        if (action === ViewAction.Show) shown.add(viewName);
+        else if (!shown.delete(viewName)) news.push(`${viewName} went away twice`);
+      },
+    });
 
-  const calls: number[] = [];
-  let unresolved = 0;
-  const ask = (window: AnyWindowController) => {
-    const call = calls.push(0) - 1;
-    const way = random.random();
-    if (way < 0.5) {
-      const { farewells } = window;
-      window.showView(call, (_, ok) => {
+    const calls: number[] = [];
+    let unresolved = 0;
+    const ask = (window: AnyWindowController) => {
+      const call = calls.push(0) - 1;
+      const way = random.random();
+      if (way < 0.5) {
+        const { farewells } = window;
+        window.showView(call, (_, ok) => {
+          calls[call]!++;
+          window.isInUse ||= ok && farewells === window.farewells;
+        });
+        unresolved++;
+        void window.untilClosed().then(() => unresolved--);
+        return;
+      }
+      window.farewells++;
+      window.isInUse = false;
+      if (way < 0.9) window.hideView(() => void calls[call]!++);
+      else {
         calls[call]!++;
-        window.isInUse ||= ok && farewells === window.farewells;
-      });
-      unresolved++;
-      void window.untilClosed().then(() => unresolved--);
-      return;
-    }
-    window.farewells++;
-    window.isInUse = false;
-    if (way < 0.9) window.hideView(() => void calls[call]!++);
-    else {
-      calls[call]!++;
-      window.destroyView();
-    }
-  };
-  for (const window of windows) {
-    window.meddle = () => {
-      if (random.random() < 0.1) ask(pick(windows));
+        window.destroyView();
+      }
     };
-  }
-
-  for (let order = 0; order < 300; order++) {
-    ask(pick(windows));
-    await harness.settle(pick([0, 0, 0.02, 0.1, 0.5]));
-    for (const { isInUse, view, viewName } of windows) {
-      if (isInUse && !view?.node.active) news.push(`${viewName} went away in use, at ${order}`);
+    for (const window of windows) {
+      window.meddle = () => {
+        if (random.random() < 0.1) ask(pick(windows));
+      };
     }
-  }
-  expect(news).toEqual([]);
-  for (const window of windows) {
-    window.meddle = () => {};
-    window.hideView();
-  }
-  await harness.settle(1);
 
-  await harness.settle(0);
-  expect(calls.filter((count) => count !== 1)).toEqual([]);
-  expect(unresolved, 'calls of untilClosed that never resolved').toBe(0);
-  expect([...shown]).toEqual([]);
-  expect(harness.views.showingMaskCount).toBe(0);
-  MainUI.forEach((container, layer) => {
-    const left = [ViewLayer[layer], container.active, container.find('mask')];
-    expect(left).toEqual([ViewLayer[layer], true, null]);
-  });
-});
+    for (let order = 0; order < 300; order++) {
+      ask(pick(windows));
+      await harness.settle(pick([0, 0, 0.02, 0.1, 0.5]));
+      for (const { isInUse, view, viewName } of windows) {
+        if (isInUse && !view?.node.active) news.push(`${viewName} went away in use, at ${order}`);
+      }
+    }
+    expect(news).toEqual([]);
+    for (const window of windows) {
+      window.meddle = () => {};
+      window.hideView();
+    }
+    await harness.settle(1);
 
-it('loads what a window lets hear beside its prefab', async () => {
+    await harness.settle(0);
+    expect(calls.filter((count) => count !== 1)).toEqual([]);
+    expect(unresolved, 'calls of untilClosed that never resolved').toBe(0);
+    expect([...shown]).toEqual([]);
+    expect(harness.views.showingMaskCount).toBe(0);
+    MainUI.forEach((container, layer) => {
+      const left = [ViewLayer[layer], container.active, container.find('mask')];
+      expect(left).toEqual([ViewLayer[layer], true, null]);
+    });
+  },
+);
+
+it('loads the sounds of a window together with its prefab', async () => {
   harness = await ViewHarness.open(() => new Promise(() => {}));
   AudioManager.instance.setupAudioSource();
   const asked: string[] = [];

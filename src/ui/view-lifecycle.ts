@@ -19,48 +19,57 @@ import { viewAnimatorFor } from './view-animator';
 import type { ViewManager } from './view-manager';
 import { ViewAction } from './view-watchers';
 
-/** Called once, whatever happens. */
+/** Called exactly once, whatever happens. */
 export type ShowCallback = (ok: boolean, error?: Error) => void;
-/** Called once; false when no view was there to hide. */
+/** Called exactly once. `hidden` is false if there was no view to hide. */
 export type HideCallback = (hidden: boolean) => void;
 
 /**
- * Where a view stands:
+ * The states of a view:
  *
  *     absent ──► loading ──► opening ──► open ──► closing ──► kept ──► absent
  *                                ▲                              │
  *                                └──────────────────────────────┘
  *
- * A kept one is hidden and ready to be shown again.
+ * In the state "kept", the view is hidden but can be shown again without loading.
  */
 type ViewState = 'absent' | 'loading' | 'opening' | 'open' | 'closing' | 'kept';
 
 interface Showing {
-  /** The first request's counts. */
+  /**
+   * If the view is requested several times while it loads, the parameter of the first request
+   * counts.
+   */
   readonly param: unknown;
-  /** In real seconds: the player waits just as long where frames are few. */
+  /**
+   * Value of `clock.now` when the view was requested. This is real time, because the player waits
+   * just as long if the device draws few frames.
+   */
   readonly since: number;
-  /** On the game's clock: when the player last tapped on a button for it. Null for what comes by itself. */
+  /**
+   * Time on the game's clock when the player last tapped a button that opens the view. Null if the
+   * view opens without a tap.
+   */
   tappedAt: number | null;
   readonly callbacks: ShowCallback[];
 }
 
 /**
- * Takes one controller's view through its states, with its mask and what it covers. Every request
- * is a step in the controller's queue, and so is the end of every motion: each finds the view in
- * one state and leaves it in one.
+ * Takes the view of one controller through its states, together with its mask and the views that it
+ * covers. Every request, and the end of every motion, is a step in the controller's queue. So a
+ * step never has to deal with a change that is only half done.
  */
 export class ViewLifecycle {
   private state: ViewState = 'absent';
-  /** The view's code and prefab, loaded or on their way. */
+  /** The view's code and prefab, which have loaded or are still loading. */
   private assets: Promise<Prefab> | null = null;
-  /** The load that will end the state "loading". */
+  /** The load that ends the state "loading". Null in all other states. */
   private currentLoad: SlowLoad | null = null;
-  /** Who waits for the view while it loads. */
+  /** The requests that wait until the view has loaded. */
   private pendingShow: Showing | null = null;
-  /** Called when the view has closed, or turns out not to open. */
+  /** Called when the view has closed, or when it turns out that it can't open. */
   private closeCallbacks: HideCallback[] = [];
-  /** Others were told of its showing, and not yet of its hiding. */
+  /** Whether watchers were notified that the view was shown, but not yet that it was hidden. */
   private isAnnounced = false;
   private mask: MaskHandle = 0;
   private cover: Cover | null = null;
@@ -80,17 +89,22 @@ export class ViewLifecycle {
     return this.pendingShow !== null;
   }
 
-  /** See the manager's `hadViewOpening`. */
+  /** Whether the player is waiting for the view and hasn't been told yet that it is late. */
   get isPlayerWaiting(): boolean {
     return this.currentLoad?.isAwaited ?? false;
   }
 
-  /** When the player last tapped for it, while it loads. */
+  /**
+   * Time on the game's clock when the player last tapped for the view, while it is still loading.
+   */
   get tappedAt(): number | null {
     return this.pendingShow?.tappedAt ?? null;
   }
 
-  /** See the manager's. What was asked for by the same tap still comes. */
+  /**
+   * Stops waiting for the view if the player has tapped for it before `time`. If the same tap has
+   * also requested something else, both may open.
+   */
   dropIfTappedBefore(time: number): void {
     const { tappedAt } = this;
     if (tappedAt !== null && tappedAt < time) this.dropLoadingView();
@@ -102,7 +116,8 @@ export class ViewLifecycle {
     const { controller } = this;
     const tappedAt = strayTaps.isAnswering ? clock.time : null;
     const showing = { param, since: clock.now, tappedAt, callbacks: [callback] };
-    // A view that a full-screen one covers is opened again, so its first opening must be over.
+    // A view below a full-screen one is inactive and opens again, so its first opening must be
+    // completed.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
     this.request(isInTheWay, () => {
       controller.isViewVisible = true;
@@ -141,7 +156,8 @@ export class ViewLifecycle {
         this.failShowRequests(new Error(`${controller.viewName} was hidden before it came.`));
         this.removeMaskAndCover();
         const { view } = controller;
-        // The pages of the tab bar switch their nodes on and off themselves.
+        // The tab bar activates and deactivates the nodes of its pages by itself, so an inactive
+        // view may be hidden already.
         const isThere = view?.isValid() && (view.node.active || view.hideViewRegardlessOfVisible);
         if (view && isThere) this.close(view);
         else this.reportClosed(false);
@@ -149,7 +165,10 @@ export class ViewLifecycle {
     );
   }
 
-  /** See the manager's `untilClosed`. */
+  /**
+   * Calls back when the view has closed or can't open, or at once if it is neither open nor
+   * loading.
+   */
   callWhenClosed(callback: () => void): void {
     const { isViewVisible, view } = this.controller;
     if (isViewVisible || view?.isActive()) this.closeCallbacks.push(callback);
@@ -165,7 +184,10 @@ export class ViewLifecycle {
     });
   }
 
-  /** On the screen, or ready to be shown, without motion, mask or news. It moves only when it is shown again. */
+  /**
+   * Puts the view on the screen, or makes it ready to be shown, without a motion or a mask and
+   * without notifying watchers. The view's animation is only used when it is hidden or shown later.
+   */
   place(prefab: Prefab, isVisible: boolean): void {
     const { controller } = this;
     this.request(always, () => {
@@ -181,7 +203,10 @@ export class ViewLifecycle {
     });
   }
 
-  /** One load serves all who ask, and the view that is made of it. */
+  /**
+   * Loads the view's code and prefab. Everyone who asks shares the same load, and so does the view
+   * that is created from it.
+   */
   preload(): Promise<Prefab> {
     if (this.assets) return this.assets;
     const assets = this.loadAssets();
@@ -192,7 +217,7 @@ export class ViewLifecycle {
     return assets;
   }
 
-  /** See the manager's `finishClosingViews`. */
+  /** If the view is closing, ends its motion at once. */
   finishClosing(): void {
     const { controller } = this;
     if (this.state === 'closing') controller.steps.run(() => controller.view?.vm_finishMotion());
@@ -202,7 +227,7 @@ export class ViewLifecycle {
     Entry.require(MaskManager).reorderMaskLayer(this.mask, layer);
   }
 
-  /** The game has ended: what is still on its way stays unused. */
+  /** Called when the game has ended. Files that are still loading remain unused. */
   dispose(): void {
     this.enterState('absent');
     const { view } = this.controller;
@@ -211,7 +236,7 @@ export class ViewLifecycle {
 
   // ---- steps ----
 
-  /** A motion that is in the way comes to its full end first, in a step of its own. */
+  /** Runs a step. If a motion is in the way, that is completed first, in a step of its own. */
   private request(isMotionInTheWay: () => boolean, step: () => void): void {
     const { controller } = this;
     controller.steps.run(() => {
@@ -219,7 +244,10 @@ export class ViewLifecycle {
     }, step);
   }
 
-  /** Whatever was to come of the state before is off. */
+  /**
+   * Changes the state, and cancels what was planned in the previous one: destroying the view, or
+   * opening it when it has loaded.
+   */
   private enterState(state: ViewState): void {
     timers.cancel(this.destroyTimer);
     this.currentLoad = null;
@@ -237,7 +265,8 @@ export class ViewLifecycle {
     const settle = (then: () => void) => {
       load.finish();
       this.controller.steps.run(() => {
-        // Destroyed meanwhile: whoever waited was told.
+        // If the view was destroyed meanwhile, everyone who waited for it has been told, and this
+        // result isn't needed any more.
         if (this.currentLoad === load) then();
       });
     };
@@ -259,7 +288,8 @@ export class ViewLifecycle {
     const hasTurned = tappedAt !== null && this.manager.hasTappedForOtherViewAfter(tappedAt);
     if (hasTurned) this.dropLoadingView();
     if (!pendingShow || hasTurned) {
-      // A view that was never seen must not be at work. Its files stay.
+      // No view is created, because its code would run although nobody sees it. The loaded files
+      // are kept.
       this.enterState('absent');
       return;
     }
@@ -276,7 +306,10 @@ export class ViewLifecycle {
     this.open(view, pendingShow);
   }
 
-  /** Makes the view of its prefab, on its layer and not seen yet. Fails when they don't fit. */
+  /**
+   * Creates the view's node in its layer, still hidden. Throws an error if the prefab lacks
+   * something that the view needs.
+   */
   private attach(view: AnyView, prefab: Prefab): void {
     const node = prefab.instantiate();
     node.active = false;
@@ -362,7 +395,7 @@ export class ViewLifecycle {
     }
   }
 
-  /** Takes away the mask, and brings back what the view covered. */
+  /** Removes the mask, and shows again what the view has covered. */
   private removeMaskAndCover(): void {
     this.cover?.uncover();
     this.cover = null;
@@ -381,7 +414,7 @@ export class ViewLifecycle {
     controller.view = null;
     view?.vm_destroy();
     this.assets = null;
-    // A prefab that is still on its way is given back as soon as it is there.
+    // If the prefab is still loading, it is released as soon as it has arrived.
     assets?.then(
       ({ path }) => AssetsManager.release(path, 'prefab'),
       () => {},
@@ -397,7 +430,9 @@ export class ViewLifecycle {
   }
 }
 
-/** Seconds: whoever has waited longer for a view taps on meanwhile, or looks elsewhere. */
+/**
+ * Seconds. A player who waits any longer for a view will look elsewhere, or tap on something else.
+ */
 const ATTENTION_SPAN = 1;
 
 const always = (): boolean => true;

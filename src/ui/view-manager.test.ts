@@ -31,7 +31,7 @@ let told: string[];
 const tell = (line: string) => void told.push(line);
 const takeTold = (): string[] => told.splice(0);
 
-/** What the assets manager returns. */
+/** Decides what the assets manager loads in these tests. */
 const assets = {
   options: {} as Record<string, unknown>,
   children: [] as NodeData[],
@@ -39,7 +39,7 @@ const assets = {
   gate: Promise.resolve(),
 };
 
-/** Until the returned function is called. */
+/** Keeps prefabs from loading until the returned function is called. */
 function holdPrefabs(): () => void {
   let release = () => {};
   assets.gate = new Promise((resolve) => {
@@ -91,7 +91,7 @@ class SecondView extends Recorded {}
 
 @registered('FirstViewController')
 class FirstViewController extends BaseViewController<FirstView> {
-  /** What the view's hooks do besides. */
+  /** Things that the view's hooks do in addition, by the names of the hooks. */
   doing: Record<string, () => void> = {};
 
   override viewWillAppear(): void {
@@ -149,7 +149,10 @@ afterEach(() => {
 
 const COMING = ['load views/first_view', 'init', 'open a', 'will appear'];
 const THERE = ['complete', 'did appear', 'shown a'];
-/** It leaves at once: what it would begin for who looks at it does not come. */
+/**
+ * A view that closes while it opens skips `complete`, because that hook is for what the player
+ * should look at.
+ */
 const CUT_SHORT = THERE.slice(1);
 const GOING = ['will disappear', 'close', 'did disappear'];
 const GONE = ['destroy', 'release views/first_view'];
@@ -311,7 +314,7 @@ describe('a view', () => {
     expect(told).toEqual(expected);
   });
 
-  it('hears no finger on its way out', async () => {
+  it('takes no touches while it closes', async () => {
     const hear = vi.fn();
     show();
     await settle();
@@ -326,7 +329,7 @@ describe('a view', () => {
     expect(hear).toHaveBeenCalledOnce();
   });
 
-  it('takes what lies below it from a finger that is at play there', async () => {
+  it('takes a touch away from the page below it when it opens', async () => {
     const page = new Node('page').setSize(750, 1600).setPosition(375, 800);
     page.on('touch-cancel', () => tell('lost')).on('touch-end', () => tell('dropped'));
     stage.root.addChild(page, 0);
@@ -337,7 +340,7 @@ describe('a view', () => {
     expect(told.filter((line) => line === 'lost' || line === 'dropped')).toEqual(['lost']);
   });
 
-  it('hears an event with each of its listeners, until it is destroyed', async () => {
+  it('calls all its listeners of an event, until it is destroyed', async () => {
     show();
     await settle();
     takeTold();
@@ -350,7 +353,7 @@ describe('a view', () => {
     expect(told).toEqual(['left', 'right', 'destroy']);
   });
 
-  it('is refused when its prefab lacks what it needs, with all that is missing', async () => {
+  it("can't open if its prefab lacks needed parts, and the error lists all of them", async () => {
     assets.children = [{ name: 'titel' }];
     first.showView('a', (_, ok) => tell(String(ok)));
     await settle();
@@ -368,7 +371,7 @@ describe('a view', () => {
   it.each([
     ['phone', 'width'],
     ['tablet', 'height'],
-  ] as const)('stands in its place, also when the %s is turned while it comes', (_, fit) => {
+  ] as const)('ends up in its place, even if the %s is turned while it opens', (_, fit) => {
     stage.fit = fit;
     const sheet = new Node('sheet').setSize(100, 100);
     stage.root.addChild(sheet);
@@ -383,7 +386,7 @@ describe('a view', () => {
     stage.fit = 'width';
   });
 
-  it('is seen on its way in, although its first frame takes long', () => {
+  it('is visible while it opens, even if the first frame takes long', () => {
     const sheet = new Node('sheet');
     stage.root.addChild(sheet);
     const animator = viewAnimatorFor(ViewAnimation.Scale);
@@ -391,12 +394,12 @@ describe('a view', () => {
     animator?.show(() => {});
     clock.step(0.1);
     expect(sheet.scaleX).toBeLessThan(0.95);
-    // All frames of this phone are long.
+    // On this phone, all frames take long.
     for (let frame = 2; frame <= 4; frame++) clock.step(0.1);
     expect(sheet.scaleX).toBe(1);
   });
 
-  it('opens although a hook fails and its animation never ends', async () => {
+  it('opens even if a hook fails and its animation never ends', async () => {
     const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
     first.doing.open = () => {
       throw new Error('oops');
@@ -416,7 +419,7 @@ describe('a view', () => {
 });
 
 describe('ViewManager', () => {
-  it('tells of showing and hiding in order, and keeps early clicks on the mask off', async () => {
+  it('notifies watchers of showing and hiding in order, and ignores early clicks on the mask', async () => {
     assets.options = { hideWhenClickMask: true };
     const watcher = vi.fn((_controller, action: ViewAction, stop: () => void) => {
       tell(`watcher ${ViewAction[action]}`);
@@ -436,7 +439,7 @@ describe('ViewManager', () => {
     show();
     await settle(0.1);
     click();
-    // The second tap of two on what opened it.
+    // This is the second half of a double tap on the button that has opened the window.
     wait(0.2);
     click();
     expect(harness.views.showingMaskCount).toBe(1);
@@ -455,7 +458,7 @@ describe('ViewManager', () => {
     expect(mask()).toBeNull();
   });
 
-  it('keeps the screen dim for the window that a window leads to, but not forever', async () => {
+  it('keeps the screen dark until the next window opens, but not forever', async () => {
     const dimmed = () =>
       (MainUI.uiContainerForLayer(ViewLayer.Popup)?.children ?? [])
         .filter(({ name }) => name === 'mask')
@@ -472,13 +475,15 @@ describe('ViewManager', () => {
     await settle();
     expect(dimmed()).toEqual([200]);
     second.hideView();
-    // The next one comes over what is still seen of it, which must not be dark from one frame to the next.
+    // The next mask appears while the previous one is still fading. The screen mustn't darken from
+    // one frame to the next.
     first.showView('a');
     wait(0.02);
     expect(dimmed().at(-1)).toBeLessThan(60);
     await settle();
     expect(dimmed()).toEqual([200]);
-    // Nothing follows; the player turns the page; the server refuses what was to follow.
+    // The mask fades in three cases: nothing follows, the player turns to something else, or the
+    // server refuses what should follow.
     for (const [end, seconds] of [
       [() => {}, 0.8],
       [() => harness.views.dropLoadingViews(), 0.3],
@@ -495,7 +500,7 @@ describe('ViewManager', () => {
     }
   });
 
-  it('brings back what full-screen views covered, in whatever order they close', async () => {
+  it('shows covered views again, in whatever order the full-screen views close', async () => {
     const room = MainUI.uiContainerForLayer(ViewLayer.Root);
     assets.options = { showMask: false };
     show();
@@ -525,7 +530,7 @@ describe('ViewManager', () => {
     expect(seen()).toEqual([true, true, false, false]);
   });
 
-  it('takes title and cross off a window while its rules lie over it', async () => {
+  it('hides the title and the close button of a window while its rules are open above it', async () => {
     assets.children.push({ name: 'ribbon' }, { name: 'close_btn' });
     show();
     await settle();
@@ -543,7 +548,7 @@ describe('ViewManager', () => {
     expect(isSeen(first)).toEqual([true, true]);
   });
 
-  it('shows a slow load from one second on, and tells the player after ten', async () => {
+  it('shows the loading indicator after one second, and tells the player after ten that the view is late', async () => {
     const arrive = holdPrefabs();
     const waiting = () => MainUI.instance?.containerNamed('loading')?.children.length;
     show();
@@ -562,7 +567,7 @@ describe('ViewManager', () => {
     expect(told.at(-1)).toBe('shown a');
   });
 
-  it('waits for no slow load that nobody wants any more, until somebody wants it again', () => {
+  it('stops waiting for a slow view that nobody wants any more, until it is requested again', () => {
     assets.gate = new Promise(() => {});
     const waiting = () => MainUI.instance?.containerNamed('loading')?.children.length;
     const seen: unknown[] = [];
@@ -585,7 +590,7 @@ describe('ViewManager', () => {
     expect(told).not.toContain('tip UI_wlyc');
   });
 
-  it('drops a slow window for which the player has tapped before another one', async () => {
+  it('drops a slow window if the player has tapped for another one since', async () => {
     const arrive = holdPrefabs();
     strayTaps.answer(() => show());
     wait(0.5);
@@ -598,7 +603,7 @@ describe('ViewManager', () => {
     expect(told).toContain('not shown a');
   });
 
-  it('is new to who has waited for it, also if that took only two frames', async () => {
+  it('treats a window as unseen if the player had to wait for it, even if that took only two frames', async () => {
     const arrive = holdPrefabs();
     const now = vi.spyOn(clock, 'steadyTime').mockReturnValue(0);
     clock.tick(0);
@@ -610,7 +615,7 @@ describe('ViewManager', () => {
     expect(first.view && strayTaps.isUnseen(first.view.node, true)).toBe(true);
   });
 
-  it('opens the slow window that was tapped last, also if the player has come back to it', async () => {
+  it('opens the slow window that was tapped last, even if the player has come back to it', async () => {
     const arrive = holdPrefabs();
     for (const window of [first, second, first]) {
       strayTaps.answer(() => window.showView('a'));
@@ -621,7 +626,7 @@ describe('ViewManager', () => {
     expect([first.view?.isActive(), second.view?.isActive()]).toEqual([true, false]);
   });
 
-  it('closes one window after the other for a thumb that drums beside them', async () => {
+  it('closes one window after the other if the player taps quickly next to them', async () => {
     assets.options = { hideWhenClickMask: true };
     show();
     second.showView('b');
@@ -634,7 +639,7 @@ describe('ViewManager', () => {
     expect(open).toEqual([1, 0]);
   });
 
-  it('is new to the finger that taps on at one place: as it comes, and as it goes', async () => {
+  it('ignores quick taps at a point where a window has just opened or closed', async () => {
     assets.options = { hideWhenClickMask: true, viewAnimation: ViewAnimation.None };
     const clicks: string[] = [];
     const point = { x: 50, y: 50 };
@@ -672,7 +677,7 @@ describe('ViewManager', () => {
     tapAfter(0.5);
     expect(clicks.length).toBe(3);
 
-    // Whoever goes on there, or buys again, is not kept waiting.
+    // A player who continues at this point, or buys again, doesn't have to wait.
     tapAfter(1);
     tapAfter(0.4);
     expect(clicks.length).toBe(4);
@@ -685,13 +690,16 @@ describe('ViewManager', () => {
   it.each([
     [9.9, true],
     [10.1, false],
-  ])('holds up the game for ten seconds at most: after %d s it comes %s', async (delay, comes) => {
-    const arrive = holdPrefabs();
-    const isOpen = first.showWithTimeout('a');
-    wait(delay);
-    arrive();
-    await settle(1);
-    expect([await isOpen, first.view?.isActive()]).toEqual([comes, comes]);
-    expect(told.includes('tip UI_wlyc')).toBe(!comes);
-  });
+  ])(
+    'showWithTimeout waits ten seconds at most: after %d s, whether the view opens is %s',
+    async (delay, comes) => {
+      const arrive = holdPrefabs();
+      const isOpen = first.showWithTimeout('a');
+      wait(delay);
+      arrive();
+      await settle(1);
+      expect([await isOpen, first.view?.isActive()]).toEqual([comes, comes]);
+      expect(told.includes('tip UI_wlyc')).toBe(!comes);
+    },
+  );
 });

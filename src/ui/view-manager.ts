@@ -15,18 +15,19 @@ import {
   ViewWatchers,
 } from './view-watchers';
 
-/** Brings every view onto the screen and takes it away again, on behalf of its controller. */
+/** Shows and hides all views, on behalf of their controllers. */
 @registered('ViewManager')
 export class ViewManager extends BaseManager {
   private readonly lifecycles = new Map<AnyViewController, ViewLifecycle>();
   private readonly watchers = new ViewWatchers();
   private hasEnded = false;
-  /** The curtain is down. Behind it views come and go without motion. */
+  /** Whether the curtain is down. Behind it, views open and close without a motion. */
   isCurtainDown = false;
 
   /**
-   * A view that is open already gets the parameter at once. `callback` is called once, whatever
-   * happens: when the view is open, or with the reason why it could not come.
+   * Opens the controller's view. If it is already open, it gets the new parameter at once.
+   * `callback` is called exactly once: when the view is open, or with the reason why it couldn't
+   * open.
    */
   showView(controller: AnyViewController, param?: unknown, callback: ShowCallback = noop): void {
     controller.isViewVisible = true;
@@ -49,9 +50,10 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * Drops the windows that the player had tapped for before `turned`, and that are still loading, and what
-   * the other thumb holds: since then the player has turned to something else. A shade that waits for a
-   * window goes, too, and tips that were read.
+   * Called when the player has turned to something else. Drops windows that are still loading, if
+   * the player tapped for them before `tappedBefore`, and cancels the touches of all fingers. Also
+   * removes a dark mask that waits for another window, and tips that were on the screen long enough
+   * to be read.
    */
   dropLoadingViews(tappedBefore = clock.time): void {
     stage.touches.cancelAll();
@@ -60,13 +62,16 @@ export class ViewManager extends BaseManager {
     Entry.getManager(TipsManager)?.removeReadTips();
   }
 
-  /** What is on its way out is gone at once, with its shade. */
+  /** Removes all views that are still closing, together with their fading masks. */
   finishClosingViews(): void {
     for (const lifecycle of this.lifecycles.values()) lifecycle.finishClosing();
     Entry.getManager(MaskManager)?.removeFadingMask();
   }
 
-  /** A shade that waits for a window goes after so many seconds, unless one is on its way by then. */
+  /**
+   * After so many seconds, fades out a mask that has stayed dark for the next window. The mask
+   * stays if a view is about to open by then, or if the game is waiting for something.
+   */
   fadeLingeringMaskAfter(seconds: number): void {
     timers.delay(seconds, () => {
       const isFollowed = this.isAnyViewAwaited || Entry.getManager(LoadingManager)?.isWaiting;
@@ -74,9 +79,10 @@ export class ViewManager extends BaseManager {
     });
   }
 
-  /** Whether the player has tapped, after that time, for another window that is still loading. */
+  /** Whether the player has tapped, after `time`, for another window that is still loading. */
   hasTappedForOtherViewAfter(time: number): boolean {
-    // A window that interrupts doesn't replace the others.
+    // Windows that interrupt, such as chests, open in addition to the others and don't replace
+    // them.
     return [...this.lifecycles].some(
       ([{ interrupts }, { tappedAt }]) => !interrupts && tappedAt !== null && tappedAt > time,
     );
@@ -87,7 +93,7 @@ export class ViewManager extends BaseManager {
     this.request(controller, (lifecycle) => lifecycle.destroy());
   }
 
-  /** Loads the prefab, so that the view opens without a wait. */
+  /** Loads the view's code and prefab, so that the view later opens without a wait. */
   async preloadViewController<C extends AnyViewController>(
     controller: C | null | undefined,
     callback?: (controller: C, prefab: Prefab) => void,
@@ -99,8 +105,8 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * Puts a view on the screen without motion, mask or news: what stands there from the start, or
-   * ready to be shown.
+   * Puts a view on the screen or, if `visible` is false, makes it ready to be shown. There is no
+   * motion and no mask, and watchers aren't notified. For views that are there from the start.
    */
   async placeView(controller: AnyViewController, visible = true): Promise<void> {
     const prefab = await this.preloadViewController(controller);
@@ -117,7 +123,7 @@ export class ViewManager extends BaseManager {
     MainUI.uiContainerForLayer(layer)?.addChild(view.node);
   }
 
-  /** Back to its own layer. */
+  /** Moves a view back to its own layer, by default to the top. */
   resetViewLayer(controller: AnyViewController, siblingIndex = -1): void {
     const { view } = controller;
     if (!view?.isValid()) return;
@@ -125,31 +131,33 @@ export class ViewManager extends BaseManager {
     if (siblingIndex >= 0) view.node.siblingIndex = siblingIndex;
   }
 
-  // ---- who wants to know ----
+  // ---- open views, and who is notified of them ----
 
-  /** Open views with a mask; above 0 means that a popup is open. */
+  /** Number of open views with a mask. If it is above 0, a window is open. */
   get showingMaskCount(): number {
     return this.maskedControllers.length;
   }
 
-  /** Those of them that have come over the others, and are to be dealt with first. */
+  /**
+   * Number of open windows that interrupt the others and must be dealt with first, such as chests.
+   */
   get interruptionCount(): number {
     return this.maskedControllers.filter(({ interrupts }) => interrupts).length;
   }
 
-  /** Whether the player waits for a view, and hasn't been told yet that it is late. */
+  /** Whether the player is waiting for a view and hasn't been told yet that it is late. */
   get hadViewOpening(): boolean {
     for (const lifecycle of this.lifecycles.values()) if (lifecycle.isPlayerWaiting) return true;
     return false;
   }
 
-  /** Whether any view is asked for and has not come yet, from wherever it loads. */
+  /** Whether any view was requested and hasn't opened yet, wherever it loads from. */
   get isAnyViewAwaited(): boolean {
     for (const lifecycle of this.lifecycles.values()) if (lifecycle.isAwaited) return true;
     return false;
   }
 
-  /** `target` is a controller, or a view's name. */
+  /** `target` is a controller or the name of a view. */
   observeOnViewAction(target: string | AnyViewController, watcher: ViewWatcher): void {
     this.watchers.add(target, watcher);
   }
@@ -168,7 +176,7 @@ export class ViewManager extends BaseManager {
 
   // ---- for the framework ----
 
-  /** What views listen to and hold ends with the game. */
+  /** Ends all views with the game, so that they release everything that they listen to or hold. */
   override onDestroy(): void {
     this.hasEnded = true;
     for (const lifecycle of this.lifecycles.values()) lifecycle.dispose();
@@ -180,7 +188,7 @@ export class ViewManager extends BaseManager {
     return controllers;
   }
 
-  /** What a flow still asks for after the game has ended is dropped. */
+  /** Ignores requests after the end of the game, because some code may still be running then. */
   private request(controller: AnyViewController, ask: (lifecycle: ViewLifecycle) => void): void {
     if (!this.hasEnded) ask(this.lifecycleOf(controller));
   }

@@ -1,24 +1,33 @@
 import { ViewAnimation, ViewLayer } from '../core/framework-enum';
 import { Component, type Node, registered } from '../engine';
 
-/** How a view stands on the screen. Set on the root node of its prefab; a popup needs no change. */
+/**
+ * Decides how a view appears on the screen. Set on the root node of the view's prefab. A popup can
+ * use the defaults.
+ */
 @registered('ViewOptions')
 export class ViewOptions extends Component {
   viewLayer: ViewLayer = ViewLayer.Popup;
   viewAnimation: ViewAnimation = ViewAnimation.Scale;
-  /** What the animation moves; the root node when unset. */
+  /** The node that the animation moves. By default, this is the root node. */
   viewAnimationNode: Node | null = null;
   showMask = true;
-  /** 0 to 255. */
+  /** From 0 to 255. */
   maskOpacity = 153;
-  /** A window or a chest follows, perhaps after the server was asked: its shade waits for that. */
+  /**
+   * Keeps the screen dark after this view has closed, because another window or a chest follows. It
+   * may take a moment to appear if the server has to be asked first.
+   */
   shadeStays = false;
   hideWhenClickMask = false;
-  /** It tells about the window below, which has the same title and shows it no more meanwhile. */
+  /**
+   * Hides the title and the close button of the window below while this view is open. For views
+   * that explain that window and have the same title.
+   */
   baresWindowBelow = false;
   destroyWhenClose = false;
-  /** Seconds until then; the view may be opened again meanwhile. */
+  /** Seconds between closing and destroying the view. Meanwhile it can be opened again. */
   destroyDelay = 0;
-  /** It fills the screen: all that lies below is not drawn while it is open. */
+  /** Whether the view fills the screen. If so, everything below it isn't drawn while it is open. */
   showSnapshot = false;
 }

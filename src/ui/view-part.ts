@@ -11,22 +11,25 @@ import { type AssetClass, AssetHolder } from './asset-holder';
 import { NodeHolder } from './node-holder';
 import { findParts, type Needs, type Parts } from './parts';
 
-/** Seconds after which the game's clock has surely turned, also where few frames are shown. */
+/**
+ * Seconds after the start of a new second by which the game's clock has surely changed, even if few
+ * frames are drawn.
+ */
 const TURNED = 0.1;
 
-/** Something with an end of its own that a view ends with itself. */
+/** Something that a view ends together with itself. */
 export interface OwnedView {
   vm_destroy(): void;
 }
 
 /**
- * What views and the reusable parts inside them have in common: a node, its named parts, and all
- * that they listen to, wait for and hold, which ends with them.
+ * Base class of views and of the reusable parts inside them. It gives them a node with named parts.
+ * Their listeners, timers and child views end together with them.
  */
 export abstract class ViewPart {
   readonly childViews: OwnedView[] = [];
 
-  /** What it adds to hooks ends with it. */
+  /** Listeners that are added to hooks through this scope are removed when the view ends. */
   protected readonly scope = new Scope();
 
   private bound: Node | null = null;
@@ -35,9 +38,9 @@ export abstract class ViewPart {
   private readonly listeners = new Map<GameEvent, readonly ListenerHandle[]>();
   private readonly timers = new Set<TimerHandle>();
 
-  /** Once, when the node and all needed parts are there. */
+  /** Called once, when the node and all needed parts exist. */
   protected onInit(): void {}
-  /** The node is on the screen again, or no longer. */
+  /** Called when the node appears on the screen again, and when it no longer is. */
   protected onActive(): void {}
   protected onInactive(): void {}
   protected onDestroy(): void {}
@@ -50,11 +53,12 @@ export abstract class ViewPart {
   }
 
   /**
-   * Names what the code needs of the prefab:
+   * Declares which parts of the prefab the code needs:
    *
    *     private readonly parts = this.needs({ title: Label, ok_btn: PLButton });
    *
-   * They are there from `onInit` on; a prefab that lacks one is refused and says what is missing.
+   * They can be used from `onInit` on. A view can't open if its prefab lacks one of them, and the
+   * error says which.
    */
   protected needs<N extends Needs>(needs: N): Parts<N> {
     const parts = {};
@@ -89,7 +93,7 @@ export abstract class ViewPart {
     return this.getAssetWithName(name, Prefab);
   }
 
-  // ---- what ends with it ----
+  // ---- listeners, timers and child views, which end with the view ----
 
   get eventManager(): EventManager {
     return Entry.require(EventManager);
@@ -99,7 +103,10 @@ export abstract class ViewPart {
     return Entry.require(TimerManager);
   }
 
-  /** `handler` is called with this view as `this`. A node that is no button hears no click. */
+  /**
+   * `handler` is called with this view as `this`. The node must be a button, because others can't
+   * be clicked.
+   */
   addClickEventListener(target: Button | Node, handler: () => void): void {
     const node = target instanceof Button ? target.node : target;
     if (!node.getComponent(Button)) {
@@ -122,7 +129,7 @@ export abstract class ViewPart {
     this.listeners.set(name, [...(this.listeners.get(name) ?? []), handle]);
   }
 
-  /** All that this view has added to the event. */
+  /** Removes all listeners that this view has added for the event. */
   removeEventListener(name: GameEvent): void {
     for (const handle of this.listeners.get(name) ?? []) {
       this.eventManager.removeListener(name, handle);
@@ -147,8 +154,8 @@ export abstract class ViewPart {
   }
 
   /**
-   * For times that count down. A loop would drift against the clock that they show, with each long frame, and
-   * now and then leave a second out.
+   * Calls `action` in every second of the game's clock, for times that count down. A loop would
+   * drift against that clock with each long frame, and sometimes skip a second.
    */
   eachSecond(action: () => void): void {
     const intoSecond = (TickManager.timeMS % 1000) / 1000;
@@ -168,9 +175,9 @@ export abstract class ViewPart {
     if (index >= 0) this.childViews.splice(index, 1);
   }
 
-  // ---- for the two kinds of views ----
+  // ---- for BaseView and ChildView ----
 
-  /** `place` names the prefab in messages. Fails when the node lacks a needed part. */
+  /** `place` names the prefab in errors. Throws an error if the node lacks a needed part. */
   protected bind(node: Node, place: string): void {
     for (const { needs, parts } of this.needed) Object.assign(parts, findParts(node, needs, place));
     this.bound = node;
@@ -178,7 +185,7 @@ export abstract class ViewPart {
     this.onInit();
   }
 
-  /** Lets go of everything but the node. */
+  /** Releases everything except the node itself. */
   protected release(): void {
     if (!this.bound) return;
     for (const child of this.childViews.splice(0)) child.vm_destroy();

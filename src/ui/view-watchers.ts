@@ -7,20 +7,23 @@ export enum ViewAction {
   Hide = 2,
 }
 
-/** Called for each showing and hiding of the view that it watches, until it calls `stop`. */
+/** Called each time the watched view is shown or hidden, until it calls `stop`. */
 export type ViewWatcher = (
   controller: AnyViewController,
   action: ViewAction,
   stop: () => void,
 ) => void;
 
-/** Is offered every showing and hiding, and takes those that it wants. */
+/** Is asked about every view that is shown or hidden, and handles those that it wants. */
 export interface ViewActionInterpolator {
   canDealWithViewController(controller: AnyViewController): boolean;
   executeWithViewAction(controller: AnyViewController, action: ViewAction): void;
 }
 
-/** Who wants to know when views come and go, by view name or by controller. */
+/**
+ * Notifies watchers when views are shown or hidden. A watcher can be registered for the name of a
+ * view or for a controller.
+ */
 export class ViewWatchers {
   private readonly watchers = new Map<string | AnyViewController, readonly ViewWatcher[]>();
   private readonly interpolators = new Set<ViewActionInterpolator>();
