@@ -37,7 +37,7 @@ export const isOpen = ({ startTime, endTime }: Run, now: number): boolean =>
  */
 export class Calendar {
   static readonly regular = new Calendar(Object.values(schedules));
-  /** Has no live events. With this calendar, `RunBook` also closes the runs that have begun. */
+  /** A calendar without live events. With it, `RunBook` also closes the runs that have begun. */
   static readonly empty = new Calendar([]);
 
   /**

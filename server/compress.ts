@@ -12,7 +12,7 @@ const encoders = {
 
 export type Encoding = keyof typeof encoders;
 
-/** Shorter texts don't get smaller. */
+/** Shorter texts aren't worth compressing. */
 const MIN_BYTES_TO_COMPRESS = 600;
 
 /**

@@ -3,7 +3,7 @@ import { MemoryDatabase } from '../tools/bot/memory-database';
 import { Counters } from './counters';
 import { Store } from './store/store';
 
-test('gives each of many callers a number of its own in a few writes, even after a full disk and a restart', async () => {
+test('counters give each of many callers a number of its own in a few writes, even after a full disk and a restart', async () => {
   const database = new MemoryDatabase(new Map());
   const write = database.write.bind(database);
   let writes = 0;

@@ -15,77 +15,88 @@ const connections = Math.floor(openFiles() * 0.75);
 /** Limits on what players and addresses can make the server do and store. */
 export const limits = {
   /**
-   * Size of a player's record. Seven times that of a player who has played every day for a year.
+   * Maximum size of a player's record: seven times that of a player who has played every day for a
+   * year.
    */
   recordBytes: 512 * 1024,
-  /** Size of a new player's record. Even the record of a year's daily play is smaller. */
+  /** Maximum size of a new player's record. Even the record of a year's daily play is smaller. */
   newRecordBytes: 96 * 1024,
-  /** Added to a new player's limit for each day on which the player saves. */
+  /** Added to `newRecordBytes` for each day on which a new player saves. */
   recordBytesPerDay: 16 * 1024,
-  /** Size of a request: the largest record in base64, with room for the escapes of the form. */
+  /**
+   * Maximum size of a request: the largest record in base64, with room for the escapes of the form.
+   */
   requestBytes: 1024 * 1024,
-  /** Messages nested in one request. The record of a year's daily play has about 3,000. */
+  /**
+   * Maximum number of messages nested in one request. The record of a year's daily play has about
+   * 3,000.
+   */
   requestMessages: 32_000,
   /**
    * Time in which a request must arrive completely. On a slow connection, the record of a year's
    * daily play takes half of it.
    */
   requestSeconds: 60,
-  /** Size of a notice that a payment channel posts. */
+  /** Maximum size of a notice that a payment channel posts. */
   paymentNoticeBytes: 64 * 1024,
   /** Time after which a connection is closed if the peer has read nothing more of its reply. */
   unreadSeconds: 45,
   /**
-   * Memory for all connections while the server waits for their peers. With 8 GB, it is enough for
-   * 64,000 idle connections, or for 16,000 with TLS.
+   * Maximum memory for all connections while the server waits for their peers. With 8 GB, it is
+   * enough for 64,000 idle connections, or for 16,000 with TLS.
    */
   connectionBytes,
   /** The same limit for the connections of one address, which many phones may share. */
   addressBytes: connectionBytes / 8,
   /**
-   * Number of open connections. It depends on how many files the system lets the process open
-   * (`ulimit -n`).
+   * Maximum number of open connections. It depends on how many files the system lets the process
+   * open (`ulimit -n`).
    */
   connections,
   addressConnections: Math.ceil(connections / 8),
   /**
-   * Total size of the requests from one address that are being handled. Beyond it, only small
-   * requests are accepted.
+   * Maximum total size of the requests from one address that are being handled. Beyond it, only
+   * small requests are accepted.
    */
   handledBytes: 16 * 1024 * 1024,
-  /** Size of the cache of recently sent files, for each folder that the server serves. */
+  /**
+   * Maximum size of the cache of recently sent files. Each folder that the server serves has its
+   * own cache.
+   */
   cachedFileBytes: 128 * 1024 * 1024,
-  /** Requests of one player that are waiting or being handled. */
+  /** Maximum number of one player's requests that are waiting or being handled. */
   queuedRequests: 32,
   /**
-   * Replies that are stored for each player's latest requests that changed something. A repeated
-   * request gets its stored reply again.
+   * Number of replies that are stored for a player's latest requests that changed something. A
+   * repeated request gets its stored reply again.
    */
   storedReplies: 32,
-  /** Size of the cache of recently read or written records. */
+  /** Maximum size of the cache of recently read or written records. */
   cachedRecordBytes: 64 * 1024 * 1024,
   /**
-   * Memory for the lists of the rankings, which need 50 bytes per row. Lists that don't fit are
-   * read again for each reader. With 8 GB, there is room for the lists of 800,000 daily players.
+   * Maximum memory for the lists of the rankings, which need 50 bytes per row. Lists that don't fit
+   * are read again for each reader. With 8 GB, there is room for the lists of 800,000 daily
+   * players.
    */
   viewBytes: Math.max(256 * MB, memory / 8),
   /**
-   * Memory for copies of ranking lists, which stay as they were when a player opened the first
-   * page.
+   * Maximum memory for copies of ranking lists, which stay as they were when a player opened the
+   * first page.
    */
   frozenRankBytes: 64 * 1024 * 1024,
-  /** Rows on one page of a ranking. */
+  /** Maximum number of rows on one page of a ranking. */
   rankPageRows: 120,
   /**
-   * Gifts of each kind that a player can send by link in a day. The game itself allows five cards.
+   * Maximum number of gifts of each kind that a player can send by link in a day. The game itself
+   * allows five cards.
    */
   giftsPerDay: 50,
   /**
-   * Gifts on a player's list, including those that nobody has taken yet. Enough for 100 days with
-   * five cards each.
+   * Maximum number of gifts on a player's list, including those that nobody has taken yet. Enough
+   * for 100 days with five cards each.
    */
   listedGifts: 500,
-  /** New players from one address in an hour, unless GUESTS_PER_HOUR is set. */
+  /** Maximum number of new players from one address in an hour, unless GUESTS_PER_HOUR is set. */
   guestsPerHour: 300,
 } as const;
 

@@ -26,7 +26,10 @@ export interface Settings {
   /** Address to listen on. If left out, only this machine can reach the server. */
   readonly host?: string;
   readonly tls?: Tls;
-  /** Encrypts the store. If left out, a secret stored in `dataDir` is used. */
+  /**
+   * Encrypts the store. If left out, the secret in `dataDir` is used, which is created at the first
+   * start.
+   */
   readonly storeSecret?: string;
   /** Whether requests arrive through a reverse proxy, which adds the sender's address to them. */
   readonly behindProxy?: boolean;

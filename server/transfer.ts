@@ -9,7 +9,7 @@ const STEP_BYTES = 16 * 1024;
 
 /**
  * Lets pages of any origin read the response, because phone apps load the game from another origin.
- * No request is trusted because of its origin.
+ * That gives other pages no access to players, whose requests must be signed.
  */
 export const allowAnyOrigin = { 'Access-Control-Allow-Origin': '*' };
 

@@ -53,10 +53,10 @@ export interface Enquiry {
   readonly attach: string;
 }
 
-/** The order that customer service then has to collect the money for. */
+/** An order for which customer service has to collect the money. */
 export interface Quote {
   readonly orderId: string;
-  /** In fen. */
+  /** Price in fen. */
   readonly amount: number;
 }
 

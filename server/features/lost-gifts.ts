@@ -17,7 +17,7 @@ interface Given {
   /** Identifies the gift in the record, and the mail that replaces it if it is lost. */
   readonly occasion: string;
   readonly rewards: readonly pbMsg.RewardItem[];
-  /** As in `Reason`. */
+  /** Time from which the gift is worthless, in seconds since 1970. */
   readonly until?: number;
 }
 

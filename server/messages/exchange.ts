@@ -105,7 +105,8 @@ export class Exchange {
       const isProven = signer && (route.proof === 'player' || signer.token === signer.player.token);
       if (!isProven) throw new Refusal(EnCode.CODE_INVALID_TOKEN);
     }
-    // Routes that need no signature may get no player. Their handlers are typed accordingly.
+    // If a route needs no signature, `player` and `token` may be missing. The types of such routes
+    // allow for that.
     const { player, token } = signer ?? {};
     const context = Object.assign(this.createContext(signer), { player, token }) as PlayerContext;
     const reply = await route.handle(context, body.body);

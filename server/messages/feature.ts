@@ -92,7 +92,7 @@ export interface Route {
   handle(context: PlayerContext, body: Uint8Array): Reply;
 }
 
-/** Runs `work` in a transaction of its own that no player has requested. */
+/** Runs `work` in a transaction of its own, for changes that no player has requested. */
 export type RunAsServer = <T>(work: (context: Context) => Promise<T>) => Promise<T>;
 
 /** One part of the game's server. `features/index.ts` lists all of them. */

@@ -36,7 +36,7 @@ export function unseal<T extends object>(sealed: unknown): T | null {
 /** An order that the host's servers have signed for the game's server. */
 export interface SignedOrder {
   readonly orderId: string;
-  /** In fen. */
+  /** Price in fen. */
   readonly amount: number;
   readonly timeStamp: number;
   readonly token: string;

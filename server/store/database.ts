@@ -80,7 +80,7 @@ export class Database {
     return [...this.pages.getKeys({ ...from, end: `${prefix}\uffff`, limit })];
   }
 
-  /** See `Documents.view`. */
+  /** Returns the view of a folder. See `Documents.view`. */
   view<V extends View<unknown>>(
     folder: string,
     make: () => V,

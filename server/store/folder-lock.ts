@@ -10,8 +10,8 @@ const LOCK_FILE = 'server.lock';
 const MDB_READERS_FULL = -30_790;
 
 /**
- * Attempts to lock a folder. It can stay locked for a few seconds by the previous server, or by a
- * backup that was started while no server was running.
+ * Number of attempts to lock a folder. It can stay locked for a few seconds by the previous server,
+ * or by a backup that was started while no server was running.
  */
 const ATTEMPTS = 20;
 const RETRY_DELAY_MS = 250;

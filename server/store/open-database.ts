@@ -45,9 +45,9 @@ export async function openDatabase(dataDir: string, givenSecret?: string): Promi
 async function makeFolder(folder: string): Promise<void> {
   await mkdir(folder, { recursive: true, mode: 0o700 });
   await chmod(folder, 0o700);
-  // Throws if these files belong to another user, for example because that user has copied a backup
-  // back. Otherwise they would be reported as damaged, and the operator would restore an older
-  // backup for nothing.
+  // Throws if the server may not read and write these files, for example because another user has
+  // copied a backup back. Otherwise they would be reported as damaged, and the operator would
+  // restore an older backup for nothing.
   for (const name of ['data.mdb', 'lock.mdb']) {
     const file = join(folder, name);
     if (existsSync(file)) await access(file, constants.R_OK | constants.W_OK);

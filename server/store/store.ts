@@ -9,7 +9,7 @@ interface Batch {
   readonly written: Promise<void>;
 }
 
-/** Attempts before a transaction fails that keeps having conflicts. */
+/** Number of attempts before a transaction with repeated conflicts fails. */
 const MAX_ATTEMPTS = 20;
 
 /**

@@ -49,21 +49,21 @@ const counted = new Documents<true>('channel-payment');
 const refused = new Documents<true>('refused-payment');
 
 /**
- * Number of purchases that one request can ask about. A store has at most one open purchase of each
- * product.
+ * Maximum number of purchases that one request can ask about. An app store holds at most one open
+ * purchase of each product.
  */
 const MAX_OPEN_PURCHASES = 100;
 /**
- * Number of a player's lost purchases that are logged, and the greatest length of their ids. There
- * are limits because a device could invent purchases.
+ * Maximum number of a player's lost purchases that are logged, and the greatest length of their
+ * ids. There are limits because a device could invent purchases.
  */
 const MAX_LOGGED_PURCHASES = 100;
 const LONGEST_ID = 256;
 
 /**
- * Returns the purchases that the store on the device may forget, because the server knows them and
- * so owes the goods or a refund. It doesn't matter who made them, because other players may have
- * used the device.
+ * Returns the purchases that the app store on the device may forget, because the server knows them
+ * and so owes the goods or a refund. It doesn't matter who made them, because other players may
+ * have used the device.
  */
 export async function findClearablePurchases(
   context: PlayerContext,
@@ -176,7 +176,10 @@ async function storeWaitingOrder(
   orderBooks.put(transaction, uid, book);
 }
 
-/** If one of these orders is still paid later, the payment is logged for a refund. */
+/**
+ * Removes a player's orders that wait for a channel. If one of them is still paid later, the
+ * payment is logged for a refund.
+ */
 export const eraseWaitingOrders = (transaction: Transaction, uid: string): Promise<void> =>
   waiting.removeAll(transaction, `${uid}-`);
 

@@ -75,8 +75,8 @@ export const payment: Feature = {
 };
 
 /**
- * Returns how much the player has paid, in fen. Used if the order book is missing or damaged, which
- * normally contains this sum.
+ * Returns how much the player has paid, in fen. The order book normally contains this sum, but it
+ * may be missing or damaged.
  */
 async function sumReceipts(transaction: Transaction, uid: string): Promise<number> {
   const finished = await receipts.list(transaction, `${uid}-`, Number.POSITIVE_INFINITY);
@@ -129,9 +129,7 @@ async function searchPaidOrders(context: PlayerContext): Promise<object[]> {
   return [pbMsg.NsIapSearchBillOrder.create({ orders })];
 }
 
-/**
- * Moves paid orders to the account's player that the person bought as a guest and did not receive.
- */
+/** Moves orders to the player that the same person has paid for as a guest, but not received. */
 async function takeOverGuestOrders(context: PlayerContext, book: OrderBook): Promise<void> {
   const { transaction, player, findPlayer } = context;
   for (const { uid, token } of (await leftGuests.getIfIntact(transaction, player.uid)) ?? []) {

@@ -135,7 +135,10 @@ export async function replaceByBotInEvents(contest: Contest): Promise<void> {
   }
 }
 
-/** Returns the number of the player's group, or 0 if there is none. */
+/**
+ * Returns the number of the player's group. A player without a group joins one if the run is open.
+ * Otherwise the result is 0.
+ */
 export const findOrJoinGroup = async (contest: Contest, board: Leaderboard): Promise<number> =>
   (await findOrCreateEntry(contest, board))?.group ?? 0;
 

@@ -98,8 +98,8 @@ const ownScore = ({ competitor }: Contest): WeekScore => ({
 });
 
 /**
- * Returns the ranking of the player's group. A player who has none yet joins one now, so that
- * players always see themselves in it.
+ * Returns the ranking of the player's group. A player who can join the league, but has no group
+ * yet, joins one now.
  */
 export async function thisWeeksRanking(contest: Contest): Promise<Ranking> {
   const { competitor } = contest;
@@ -126,7 +126,7 @@ async function groupRanking(
   const scores = await scoresIn(transaction, folderOf(week, grade, group));
   const listed = scores.find(({ who }) => who === competitor.uid);
   const own = listed ?? ownScore(contest);
-  // The player's score is missing if the stored one is damaged.
+  // The list lacks the player's score if the stored one is damaged.
   if (!listed) scores.push(own);
   const rowOf = ({ who, score, since }: WeekScore) => [score, since, Number(who)] as const;
   const players = new SortedRows();
