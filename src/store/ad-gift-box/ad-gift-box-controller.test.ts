@@ -21,10 +21,16 @@ afterEach(() => {
 });
 
 test.each([
-  ['a beginner', 4, '1290001', [0, 5], [false, false]],
-  ['twice a day', 5, '1290001', [0, 1.1, 2, 1, 4, 6], [true, false, false, true, false, true]],
-  ['a payer waits', 5, '1290002', [0, 0.1, 0.1], [false, false, true]],
-])('the entrance button appears when it should: %s', (_, level, tag, waits, expected) => {
+  ['never for a beginner', 4, '1290001', [0, 5], [false, false]],
+  [
+    'twice a day for players who have never paid',
+    5,
+    '1290001',
+    [0, 1.1, 2, 1, 4, 6],
+    [true, false, false, true, false, true],
+  ],
+  ['after a wait for players who have paid', 5, '1290002', [0, 0.1, 0.1], [false, false, true]],
+])('the entrance button appears %s', (_, level, tag, waits, expected) => {
   GameAdManager.userPayTag = tag;
   startOffer(adGiftBoxFeature, level);
   expect(waits.map(isButtonShownAfter)).toEqual(expected);

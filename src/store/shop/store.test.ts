@@ -61,8 +61,8 @@ describe('refreshing the store', () => {
     ['at its hour', 9.5, 12, {}, true],
     ['after its last hour', 13, 23.9, {}, false],
     ['on a new day, whatever its hours', 13, 24, { RefreshTime: '12' }, true],
-    ['on a clock that went back a day', 30, 9.5, {}, false],
-    ['never', 9.5, 100, { RefreshType: 0 }, false],
+    ['after the clock was set back a day', 30, 9.5, {}, false],
+    ['if it is never refreshed', 9.5, 100, { RefreshType: 0 }, false],
   ])(
     'a sold-out good can be bought again only after its refresh: %s',
     async (_, bought, asked, row, isBack) => {
