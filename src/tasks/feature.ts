@@ -49,7 +49,7 @@ export const ordersFeature = defineFeature({
       });
       scope.provide(statusPorts, {
         waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
-        holdItems: (itemId, amount) => boardInSight()?.excludeFromCount(itemId, amount),
+        excludeFromCount: (itemId, amount) => boardInSight()?.excludeFromCount(itemId, amount),
       });
       scope.provide(rewardViews, {
         isWaitingInLane(itemId) {

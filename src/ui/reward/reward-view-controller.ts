@@ -105,7 +105,7 @@ export function holdBackFromCounters(rewards: readonly Reward[]): () => void {
   const counters = Entry.require(StatusBarViewController);
   const holds = rewards.map(({ type, itemId, amount }) => {
     if (type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM) {
-      return statusPorts.holdItems(itemId, amount);
+      return statusPorts.excludeFromCount(itemId, amount);
     }
     const resource = FunctionsUtils.rewardTypeToResType(type);
     return resource === undefined ? null : counters.holdBack(resource, amount);

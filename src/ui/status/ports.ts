@@ -39,7 +39,7 @@ export const statusPorts = slot('statusPorts', {
    * Keeps these items out of the number on the box until the returned function is called, although
    * the box already contains them.
    */
-  holdItems: (_itemId: string, _amount: number): (() => void) | undefined => undefined,
+  excludeFromCount: (_itemId: string, _amount: number): (() => void) | undefined => undefined,
   /** Called when an item has arrived at one of these places. */
   itemArrived: (_itemId: string): void => {},
 });

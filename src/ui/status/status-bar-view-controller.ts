@@ -82,7 +82,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
    * items wait, which only counts it when it arrives.
    */
   flyRewardItem({ itemId, amount }: pbMsg.RewardItem, from: Point, to?: Point): void {
-    const release = to ? undefined : statusPorts.holdItems(itemId, amount);
+    const release = to ? undefined : statusPorts.excludeFromCount(itemId, amount);
     // With `to`, the item already lies in its cell on the board. The flight is short, so that a
     // player who closes the store at once doesn't see the item twice.
     const seconds = to ? 0.25 : 0.5;
