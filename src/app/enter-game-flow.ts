@@ -37,7 +37,10 @@ import { MainScene } from './loading/main-scene';
 import { reportStep, reportUserUnclaimedData } from './report';
 import { StoryViewController } from './story/story-view-controller';
 
-/** In the order of the first minutes: taps, merges, the first order, object, gift and lock. */
+/**
+ * Sounds of a new player's first minutes, in the order in which they are needed: taps, merges, and
+ * the first order, object, gift and unlocked tab.
+ */
 const firstSounds = [
   AudioPath.SFX_BUTTONPRESS,
   ...mergeNotes,
@@ -55,8 +58,8 @@ const firstSounds = [
 ];
 
 /**
- * From the root view to the main screen. A step that fails waits for the player's word and runs
- * again.
+ * Leads from the root view to the main screen. A step that fails runs again when the player wants
+ * that, or when the connection is back.
  */
 export class EnterGameFlow {
   constructor(private readonly game: Game) {}
@@ -73,28 +76,29 @@ export class EnterGameFlow {
     const inPuzzle = room.hasPuzzlesToShow;
     if (inPuzzle) room.view?.hideAllShortcutButtons();
     await retryUntilDone(this.game, () => showMainViews(!inPuzzle));
-    // The room brings its buttons along when it appears.
+    // The room shows its buttons when it appears, so they have to be hidden here.
     if (inPuzzle) {
       Entry.require(MainViewController).hideUI();
       Entry.require(TabBarManager).currentTabViewController?.getTabBarOutOfVision(false);
     }
     await this.endLoading();
-    // Its veil lies over the room from the first frame on.
+    // The guide starts before the first frame, so that its dark layer covers the room from the
+    // beginning.
     const isGuided = !inPuzzle && startHooks.beginRookieGuide.some();
-    // The guide says itself what may be touched.
+    // The guide itself decides what the player may touch.
     if (isGuided) Entry.require(MainViewController).hideWorldMask();
     await this.waitForFirstFrame();
     await retryUntilDone(this.game, placeBoard);
     if (inPuzzle) {
       await room.startPuzzleTour();
-      // Until now the main screen stood hidden.
+      // The main screen stayed hidden until the end of the room puzzles.
       await retryUntilDone(this.game, () => showMainViews());
       showGameUI();
     }
     this.afterShowViews(isGuided);
   }
 
-  /** The main screen is the player's. */
+  /** Called when the player can use the main screen. */
   private afterShowViews(isGuided = false): void {
     if (!isGuided && !startHooks.beginRookieGuide.some()) void this.continueWithoutGuide();
     Entry.require(MainViewController).hideWorldMask();
@@ -119,19 +123,19 @@ export class EnterGameFlow {
     startHooks.gameStartProcess.emit();
   }
 
-  /** While the story is told, the main screen is made ready behind it. */
+  /** Shows the story, and prepares the main screen behind it meanwhile. */
   private async enterByStory(): Promise<void> {
     const story = Entry.require(StoryViewController);
     await retryUntilDone(this.game, () => story.showMeTheCampy());
     await this.endLoading();
-    // The story's first picture comes before anything that would share the line with it.
+    // Nothing else may use the connection before the story's first picture has arrived.
     await this.waitForFirstFrame();
-    // Its pages are turned with it.
+    // This sound plays when the player turns a page of the story.
     const audio = AudioManager.instance;
     void audio.preloadSounds([AudioPath.SFX_BUTTONPRESS]);
     preloadBundlesOfMainScreen();
     const screens = retryUntilDone(this.game, () => this.preloadGameNeedResources());
-    // The first lesson leads to the board: it comes before the furniture and the music.
+    // The first lesson leads to the board. So the board loads before the furniture and the music.
     let isBoardHere = false;
     Entry.require(RoomViewController).furniturePrecondition = screens.then(loadBoard).then(
       () => {
@@ -148,7 +152,7 @@ export class EnterGameFlow {
     await loading;
     await retryUntilDone(this.game, showRoom);
     await retryUntilDone(this.game, () => showMainViews());
-    // Whoever has skipped the story sees the room while the board is on its way.
+    // A player who has skipped the story sees the room while the board is still loading.
     const isReady = isBoardHere;
     if (isReady) await retryUntilDone(this.game, placeBoard);
     LoadingManager.instance.hideLoading(waiting);
@@ -172,15 +176,17 @@ export class EnterGameFlow {
     this.game.onEntered();
   }
 
-  /** Settles when the player sees the game. All that can wait until then comes after it. */
+  /**
+   * Resolves when the player sees the game. Everything that can wait until then is done afterwards.
+   */
   private async waitForFirstFrame(): Promise<void> {
-    // The next frame draws it, and by the one after that it is on the screen.
+    // The next frame draws the game, and after one more frame it is visible on the screen.
     await timers.sleep(0);
     await timers.sleep(0);
     AudioManager.instance.endSilence('loading');
     reportStep('enter_game');
     AssetBundleInfoChecker.confirmBuild();
-    // Until now the files of the last build were the way back.
+    // Until now, the game could still have returned to the files of the last build.
     void AssetsManager.instance.deleteObsoleteBundleCachesSoftly();
     SDKManager.Analytics.trackEvent(AnalyticsSpot.Activate).flush();
     SDKManager.Analytics.trackEvent(AnalyticsSpot.GameStart)

@@ -25,7 +25,7 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import { TabStage } from '../ui/tabs/tab-stage';
 import { MainScene } from './loading/main-scene';
 
-/** The tabs, the room and the board of the module that the player is in. */
+/** Returns the tab bar, the room and the board of the module that the player is in. */
 export function screensOfCurrentModule() {
   const { currentGameModule, currentTabViewController: tabs } = Entry.require(TabBarManager);
   const room = pageOf(currentGameModule, TabStage.Room);
@@ -36,7 +36,7 @@ export function screensOfCurrentModule() {
   return { tabs, room, board };
 }
 
-/** What stands round the pages, from the bottom up. */
+/** Returns the views around the pages, from bottom to top. */
 const screensAroundPages = (): AnyViewController[] => [
   Entry.require(StatusBarViewController),
   Entry.require(MainViewController),
@@ -46,7 +46,10 @@ const screensAroundPages = (): AnyViewController[] => [
 
 const views = (): ViewManager => Entry.require(ViewManager);
 
-/** Gives players of an earlier kind of rooms the stars for what they had built, once. */
+/**
+ * Players who still have an earlier kind of rooms get the stars for what they had built there. This
+ * happens only once.
+ */
 export async function migrateRooms(isNew = false): Promise<void> {
   const { roomData } = PlayerManager.instance.userData;
   if (roomData.migrated) return;
@@ -60,7 +63,10 @@ export async function migrateRooms(isNew = false): Promise<void> {
   PlayerManager.sync();
 }
 
-/** The characters of the first screens and of the first lessons; with the next ones, those of the first hour. */
+/**
+ * Fonts load in parts. The first two parts contain the characters of the first screens and lessons,
+ * and the third those of the first hour.
+ */
 export const LESSON_FONT_SHARDS = 2;
 const HOUR_FONT_SHARDS = 3;
 
@@ -68,8 +74,9 @@ const preloadAll = (screens: readonly AnyViewController[]) =>
   screens.map((one) => views().preloadViewController(one));
 
 /**
- * A slow line would stand still while the code of the main screen comes and begins, and again before the room's
- * page asks for its room.
+ * Starts to load the files of the main screen early. Otherwise, a slow connection would be idle
+ * while the code of the main screen loads and starts, and again before the room's page asks for its
+ * room.
  */
 export function preloadBundlesOfMainScreen(): void {
   const { roomId } = RoomInfoProvider.mainRoom;
@@ -83,7 +90,9 @@ export function preloadBundlesOfMainScreen(): void {
 
 const dirOf = (path: string): string => path.slice(0, path.lastIndexOf('/'));
 
-/** Loads all that the player sees first. What has been loaded is not loaded again. */
+/**
+ * Loads everything that the player sees first. Files that have already loaded aren't loaded again.
+ */
 export async function loadMainViews(): Promise<void> {
   const { tabs, room } = screensOfCurrentModule();
   const screens = [tabs, ...screensAroundPages(), room];
@@ -91,19 +100,25 @@ export async function loadMainViews(): Promise<void> {
   await Promise.all([...preloadAll(screens), fonts.preload(LESSON_FONT_SHARDS)]);
 }
 
-/** Loads the board, with the pictures of all items: they are in the atlas of any of them. */
+/**
+ * Loads the board and the pictures of all items. Those are in one atlas, so it is enough to load
+ * the picture of any item.
+ */
 export async function loadBoard(): Promise<void> {
   const screens = [screensOfCurrentModule().board, Entry.require(UnclaimedItemListViewController)];
   const items = loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
   await Promise.all([...preloadAll(screens), items]);
 }
 
-/** What no record is needed for: who was here before comes to the main screen. */
+/**
+ * Loads code that can be loaded without the player's record. For returning players, because they go
+ * straight to the main screen.
+ */
 export function preloadCodeOfMainScreen(): void {
   viewModules.MainView?.().catch(() => {});
 }
 
-/** Has the room's page load its room unseen. */
+/** Lets the room's page load its room while the page is still hidden. */
 export async function loadRoomUnseen(): Promise<void> {
   const { room } = screensOfCurrentModule();
   await views().placeView(room, false);
@@ -111,8 +126,8 @@ export async function loadRoomUnseen(): Promise<void> {
 }
 
 /**
- * Shows the room's page. Settles when the room stands there, or when that takes too long: without it
- * the player has the board.
+ * Shows the room's page. Resolves when the room is visible, or when that takes too long, because
+ * the player can already use the board.
  */
 export async function showRoom(): Promise<void> {
   const { room } = screensOfCurrentModule();
@@ -120,25 +135,25 @@ export async function showRoom(): Promise<void> {
   await room.loadAllRoomResources?.();
 }
 
-/** Shows what stands round the room. */
+/** Shows the views around the room. If `visible` is false, they are only prepared. */
 export async function showMainViews(visible = true): Promise<void> {
   const screens = [...screensAroundPages(), screensOfCurrentModule().tabs];
   await Promise.all(screens.map((controller) => views().placeView(controller, visible)));
 }
 
-/** Makes the board ready and hides it, unless the player was quicker to open it. */
+/** Prepares the board and hides it, unless the player has already opened it. */
 export async function placeBoard(): Promise<void> {
   await loadBoard();
   const { board } = screensOfCurrentModule();
   if (board.isViewVisible) return;
   await views().placeView(board, false);
-  // Its strip still lacks the events' cards.
+  // The strip above the board still lacks the cards of live events, so they load now.
   void board.loadAllRoomResources?.();
 }
 
-/** The first ones first. */
+/** Folders that the player will soon need, the most urgent ones first. */
 const soonNeeded = [
-  // A sound that has to come from afar is heard too late.
+  // A sound that has to be downloaded when it should play comes too late.
   'remote/-audio/main',
   'remote/-cup/cuplist',
   'remote/-views/giftpack',
@@ -150,7 +165,7 @@ const soonNeeded = [
   'remote/-views/boardorder',
 ];
 
-/** Sounds of the first finished room, card box and pass. */
+/** Sounds for the first finished room, the first card box and the first pass. */
 const neededLater = [
   'remote/-jigsaw/audio',
   'remote/-audio/roomloadmap',
@@ -159,12 +174,18 @@ const neededLater = [
   'remote/-passCard/passCardAudio',
 ];
 
-/** In seconds. Until then the line belongs to the music and to what the first taps need. */
+/**
+ * Seconds before folders load in advance. Until then, the connection is needed for the music and
+ * for what the first taps open.
+ */
 const PRELOAD_DELAY = 20;
-/** Folders that come at a time: most of a slow line is for what the player opens meanwhile. */
+/**
+ * Number of folders that load at the same time. It is small, so that most of a slow connection is
+ * left for what the player opens meanwhile.
+ */
 const PRELOADS = 2;
 
-/** Brings to the device what the player will probably open next. */
+/** Downloads what the player will probably open next. */
 export async function preloadLikelyBundles(): Promise<void> {
   const assets = AssetsManager.instance;
   const isPresent = () => Entry.getManager(AssetsManager) === assets;

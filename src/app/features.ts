@@ -67,7 +67,10 @@ import { viewsFeature } from '../ui/feature';
 import { mainScreenFeature } from '../ui/main-screen-feature';
 import { startFeature } from './start-feature';
 
-/** The game. Services are created, and the listeners of a hook are called, in this order. */
+/**
+ * Returns all features of the game. Services are created in this order, and the listeners of each
+ * hook are called in this order.
+ */
 export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[] => [
   coreFeature,
   viewsFeature,
@@ -76,7 +79,8 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   mainScreenFeature,
   boardRulesFeature,
   boardScreensFeature,
-  // Its hints come before the strip's own, and its guide before the energy window.
+  // The guide's hints take precedence over those of the strip, and its lessons over the energy
+  // window. So it comes before both.
   guideFeature,
   ordersFeature,
   activitiesFeature,
@@ -122,7 +126,8 @@ export const featuresWith = (ofPlatform: readonly Feature[]): readonly Feature[]
   videoChestFeature,
   wishMergeFeature,
   eventsFeature,
-  // A merge rolls for a butterfly first.
+  // When items merge, a butterfly has the first chance to appear. So this event comes before the
+  // others.
   butterFlyFeature,
   balloonFeature,
   petFeature,

@@ -3,15 +3,15 @@ import { defineFeature } from '../core/define-feature';
 import { host, stage } from '../engine';
 import { firstPicture } from './ports';
 
-/** Of the bar. */
+/** Number of steps in which the progress bar grows. */
 const STEPS = 40;
-/** Seconds. */
+/** Seconds that the server has to reply. After that, it counts as unreachable. */
 const REPLY_TIMEOUT = 5;
 
-/** The picture that the page shows by itself, see index.html. */
+/** The picture that the page shows before the game can draw anything. It is part of index.html. */
 const firstPictureElement = (): HTMLElement | null => document.querySelector('#first');
 
-/** Lets it stand in for the loading screen. */
+/** Shows the page's first picture in place of the loading screen. */
 export const firstPageFeature = defineFeature({
   install(scope) {
     const bar = firstPictureElement()?.querySelector<HTMLElement>('.bar');
@@ -19,7 +19,8 @@ export const firstPageFeature = defineFeature({
     scope.provide(firstPicture, {
       maxSeconds: 6,
       showProgress(share) {
-        // Between two steps it moves by itself, and costs the start nothing.
+        // Between two steps, the browser moves the bar by itself, which takes no time from the
+        // start of the game.
         if (steps === Math.floor(share * STEPS)) return;
         steps = Math.floor(share * STEPS);
         bar?.style.setProperty('--share', `${(steps / STEPS) * 100}%`);
@@ -37,7 +38,10 @@ export const firstPageFeature = defineFeature({
   },
 });
 
-/** Says what is the matter; settles when the player presses the button below, or it has passed by itself. */
+/**
+ * Tells the player about a problem. Resolves when they press the button, or when `passed` resolves
+ * because the problem has gone.
+ */
 export function showProblemUntilRetry(
   matter: 'offline' | 'unfit' | 'insecure' | 'closed',
   passed?: Promise<unknown>,
@@ -57,7 +61,10 @@ export function showProblemUntilRetry(
   });
 }
 
-/** Without the line, a reload would only bring the browser's own error page. */
+/**
+ * Waits until the server can be reached. Without a connection, a reload would only show the
+ * browser's own error page.
+ */
 export async function reloadWhenReachable(): Promise<void> {
   firstPicture.show();
   const ask = () =>

@@ -30,19 +30,19 @@ import { Preparation } from './prepare';
 import { registerCheckers, reportFutureLevelUps, reportStep } from './report';
 import { StoryViewController } from './story/story-view-controller';
 
-/** Seconds. */
+/** Longest pause before an automatic retry, in seconds. */
 const LONGEST_PAUSE = 30;
 
-/** Start-up asks it for every step on the way to the main screen. */
+/** Provides all steps of the start, from the empty page to the main screen. */
 export class Game implements IGame {
-  /** What the last login brought. */
+  /** The result of the latest login. */
   login: LoginResult | null = null;
   /** Called once, when the player sees the game instead of the loading screen. */
   onEntered: () => void = () => {};
 
   private readonly preparation = new Preparation();
   private readonly enterFlow = new EnterGameFlow(this);
-  /** Steps of the start that have failed. */
+  /** Number of steps of the start that have failed. */
   private failures = 0;
 
   readonly features: readonly Feature[];
@@ -64,7 +64,7 @@ export class Game implements IGame {
     void MainScene.showLoadingAnimationTo(6, 92);
     Entry.require(TabBarManager).chooseModule();
     if (!this.showStory) this.preloadMainScreen();
-    // To decode it would only keep the player waiting.
+    // The music doesn't play yet, because decoding it would make the player wait longer.
     AudioManager.instance.beginSilence('loading');
     if (this.showStory || this.hasUnfinishedRoomPuzzle) return;
     AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
@@ -76,7 +76,8 @@ export class Game implements IGame {
 
   startGameLogic(): void {
     Logger.info('Start game logic.');
-    // What the start has changed by itself, before a touch could make it look like play.
+    // Saves what the start itself has changed. After the first touch, these changes could be
+    // mistaken for the player's own.
     PlayerManager.synchronizeUserData();
     registerCheckers();
     reportFutureLevelUps();
@@ -84,13 +85,17 @@ export class Game implements IGame {
     void this.enterFlow.enter();
   }
 
-  /** A step failed: says so, and settles when the player wants to try it again, or the line is back. */
+  /**
+   * Tells the player that a step has failed. Resolves when they want to try again, or when the
+   * connection is back.
+   */
   async waitForRetry(error: unknown): Promise<void> {
-    // Nobody waits any more for what a game began that is closed.
+    // If this game has been closed, nobody is waiting for its start any more.
     if (Entry.instance?.game !== this) return new Promise(() => {});
     Logger.error(error);
     if (serverState.tipAnswered) return serverState.tipAnswered;
-    // Before the player has begun, a newer page costs nothing.
+    // The player hasn't begun to play yet, so they lose nothing if a newer version of the page
+    // loads.
     const isOutdated = isMissingOnServer(error) && (await newerGame.isAvailable());
     if (isOutdated || AssetBundleInfoChecker.rejectFaultyBuild(error)) {
       networkPort.restartGame();
@@ -104,12 +109,14 @@ export class Game implements IGame {
     isWaiting = false;
   }
 
-  /** Never settles when it isn't the line that has failed. */
+  /** Never resolves if the error is permanent, because then the connection isn't the reason. */
   private async untilConnectionIsBack(error: unknown, isWanted: () => boolean): Promise<void> {
     if (isLost(error)) return new Promise(() => {});
-    // If the server replies and the step fails all the same, the player gets ever more time to read why.
+    // If the server replies but the step still fails, the pause gets longer each time. So the
+    // player has enough time to read the message.
     await retryPause(Math.min(2 ** ++this.failures, LONGEST_PAUSE));
-    // Before that, the step itself begins with a small file.
+    // Without a session there is no request to test the connection with. But the failed step itself
+    // starts with a small file.
     if (!NetworkManager.hasSession) return;
     const ask = () =>
       NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG).sendAsync();
@@ -118,7 +125,7 @@ export class Game implements IGame {
 
   // ---- for others ----
 
-  /** Until the player has seen how it all began. */
+  /** Whether the player still has to see the story. */
   get showStory(): boolean {
     return Entry.getManager(PlayerManager)?.userData.playerData.watchedStory === false;
   }
@@ -127,7 +134,10 @@ export class Game implements IGame {
     return Entry.require(TabBarManager).isInMainModule && roomPuzzles.hasUnfinishedPuzzle;
   }
 
-  /** It follows on the root view. Whatever fails here is asked for again then. */
+  /**
+   * Starts to load the main screen, which follows the root view. Errors are ignored here, because
+   * everything is requested again then.
+   */
   private preloadMainScreen(): void {
     const { roomId } = RoomInfoProvider.currentRoom ?? {};
     if (roomId)

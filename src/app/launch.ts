@@ -6,9 +6,12 @@ import { MainUI } from '../ui';
 import { Game } from './game';
 import { MainScene } from './loading/main-scene';
 
-/** Starts the game on a host; settles when the player sees it instead of the loading screen. */
+/**
+ * Starts the game on a host. Resolves when the player sees the game instead of the loading screen.
+ */
 export async function launch(host: Host, features: readonly Feature[]): Promise<Game> {
-  // The content is chosen while the screen opens. What fails here is tried again by start-up.
+  // Chooses the version of the content while the engine starts. If this fails, the start tries it
+  // again.
   setHost(host);
   startFiles.beginStart();
   AssetBundleInfoChecker.reset();
@@ -22,7 +25,7 @@ export async function launch(host: Host, features: readonly Feature[]): Promise<
   });
   await startUp(stage.root, game);
   await entered;
-  // By the next frame it has been drawn.
+  // By the next frame, the game has been drawn.
   await timers.sleep(0);
   return game;
 }

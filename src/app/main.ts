@@ -10,14 +10,14 @@ import { createPageView, type PageView } from './page-view';
 
 declare global {
   interface Window {
-    /** What tests and tools may ask of the running game. */
+    /** The questions that tests and tools can ask the running game. */
     game?: { ready: boolean } & Partial<PageView>;
   }
 }
 
-/** In seconds. */
+/** Seconds that the server has to reply. After that, it counts as unreachable. */
 const REPLY_TIMEOUT = 5;
-/** Stands in the address of a page that the game has left. */
+/** Ends the address of a page on which the player has closed the game. */
 const CLOSED = '#closed';
 
 buildKind.release = import.meta.env.PROD;
@@ -31,11 +31,12 @@ window.game = game;
 const host = new BrowserHost({ canvas, name: 'osmanthus-lane', background: '#fff3dc' });
 host.device.exit = closePage;
 host.device.restart = () => void reloadWhenReachable();
-// No top-level await: the modules of windows import this one's chunk, and would wait for it.
+// This isn't awaited here, because the modules of windows import this module's chunk and would have
+// to wait for it.
 void run();
 
 async function run(): Promise<void> {
-  // The page has said so already.
+  // If the browser is too old, the page itself has already said so.
   if (document.documentElement.dataset.matter === 'old') return;
   if (location.hash === CLOSED) {
     history.replaceState(null, '', location.pathname + location.search);
@@ -45,7 +46,8 @@ async function run(): Promise<void> {
     location.reload();
     return;
   }
-  // The login refuses to go where it can be overheard, and no retry would change that.
+  // The login refuses connections that others can read, and a retry wouldn't change that. So the
+  // page has to change to https.
   while (location.protocol === 'http:' && !isSecureContext) {
     await showProblemUntilRetry('insecure');
     location.protocol = 'https:';
@@ -57,27 +59,33 @@ async function run(): Promise<void> {
     performance.mark('ready');
     if (import.meta.env.DEV) await (await import('./test-tools')).openTestTools();
   } catch (error) {
-    // Without WebGL nothing can be drawn, not even a dialog.
+    // Without WebGL, nothing can be drawn, not even a dialog. So the page itself shows the message.
     Logger.error(error);
     await showProblemUntilRetry('unfit');
     location.reload();
   }
 }
 
-/** "Back" and tabs that return take the page from the browser's cache, whatever the server has by now. */
+/**
+ * Whether the player has come here by "Back" or "Forward". Then the browser shows the page from its
+ * cache, even if the server has a newer one.
+ */
 function isFromCache(): boolean {
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return visit?.type === 'back_forward';
 }
 
-/** Without the line, a reload would only show the browser's error page. */
+/** Without a connection, a reload would only show the browser's error page. */
 async function isPageReachable(): Promise<boolean> {
   const request = { url: location.href, fresh: true, timeout: REPLY_TIMEOUT };
   const reply = await host.network.request(request).catch(() => null);
   return reply?.status === 200;
 }
 
-/** Most pages can't close themselves. Then a new one waits until the player wants to come back. */
+/**
+ * Most pages can't close themselves. In that case, a new page loads and waits until the player
+ * wants to come back.
+ */
 function closePage(): void {
   window.close();
   location.hash = CLOSED;

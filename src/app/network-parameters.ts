@@ -5,7 +5,7 @@ import { SDKManager } from '../platform/sdk-manager';
 import { DefaultBaseURL } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
 
-/** Opens the session with the game server: where it is, and what every request says of this build. */
+/** Sets the address of the game server, and what every request says about this build. */
 export function configureNetworkParams(): void {
   const build = AssetBundleInfoChecker.currentBundleBuildInfo;
   NetworkManager.setupDefaultBaseURL(build?.baseUrl || DefaultBaseURL);

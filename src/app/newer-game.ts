@@ -11,13 +11,16 @@ import { PlayerManager } from '../player/player-manager';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 
-/** In seconds. */
+/** Seconds that the server has to reply. */
 const REPLY_TIMEOUT = 5;
 
-/** The name of the page's script, which follows from all code of the game. */
+/** Name of the page's script. It changes whenever any code of the game changes. */
 const SCRIPT = /index-[\w-]+\.js/;
 
-/** For pages that are open while the server gets new ones. Apps get theirs from a store. */
+/**
+ * Offers a newer version of the game to players whose page has been open for some time. Apps are
+ * updated by their store instead.
+ */
 export const newerGameFeature = defineFeature({
   screens: {
     install(scope) {
@@ -50,14 +53,14 @@ async function isThere(): Promise<boolean> {
   );
 }
 
-/** Empty when it doesn't come. */
+/** Returns an empty text if the reply doesn't arrive or isn't successful. */
 async function readText(asking: Promise<HttpReply>): Promise<string> {
   const reply = await asking.catch(() => null);
   return reply?.status === 200 ? binaryToString(reply.bytes) : '';
 }
 
 async function offerIfThere(onMissed: () => void): Promise<boolean> {
-  // While a start still lacks the texts, it finds out itself.
+  // As long as the texts are still loading, the start itself notices that there is a newer version.
   const isNewer = i18nManager.has('net_game_update') && (await isThere());
   if (!isNewer) onMissed();
   else {
@@ -66,7 +69,8 @@ async function offerIfThere(onMissed: () => void): Promise<boolean> {
       text: i18nManager.getLabel('net_game_update'),
       button: i18nManager.getLabel('net_game_update_ok'),
       onPress: saveAndRestart,
-      // Without what is gone there is little to play for.
+      // Without the files that are gone, there is little left to play. So the player can't close
+      // this message.
       hasNoClose: true,
       onMissed,
     });
@@ -74,7 +78,7 @@ async function offerIfThere(onMissed: () => void): Promise<boolean> {
   return isNewer;
 }
 
-/** What the server can't get now stays on the device, and goes up from the new page. */
+/** If the server can't store the record now, it stays on the device, and the new page sends it. */
 async function saveAndRestart(): Promise<void> {
   const endWaiting = playerPorts.showWaiting();
   await PlayerManager.flush();

@@ -3,7 +3,7 @@ import { Button, Node, stage } from '../engine';
 import { openScreen } from '../engine/host/node/open-screen';
 import { createPageView } from './page-view';
 
-test('a control is found again by the path that `controls` reports', async () => {
+test('a control can be found by the path that `controls` reports', async () => {
   const screen = await openScreen();
   const panel = new Node('panel');
   const button = new Node('close_btn');

@@ -19,33 +19,42 @@ import { TutorialOption } from '../guide/tutorial-option';
 import { LoginTask } from '../platform/login/login-task';
 import { type AnyViewController, BaseViewController } from '../ui';
 
-/** What a finger can work now: a button, or a list with more in it than it shows. */
+/** Something that a finger can use now: a button, or a list that can be scrolled. */
 export interface Control extends Point {
-  /** The names of the node and its ancestors, without the stage's root. Works wherever a path is expected. */
+  /**
+   * The names of the node and its ancestors, without the stage's root. All functions that take a
+   * path accept it.
+   */
   readonly path: string;
   readonly scrolls?: 'x' | 'y';
 }
 
 export interface PageView {
-  /** The middle of the first node that can be seen and has such a path, in the page's units. */
+  /** Returns the middle of the first visible node with this path, in the page's pixels. */
   where(path: string): { x: number; y: number } | null;
   /**
-   * The same for the first one that a tap gets to: no window, mask or curtain lies over it, and nothing
-   * has come up only now.
+   * Like `where`, but only finds nodes that a tap can reach: no window, mask or curtain covers
+   * them, and they haven't appeared only just now.
    */
   reach(path: string): { x: number; y: number } | null;
   controls(): Control[];
-  /** The names of all windows and screens of the game, and of those that are open. */
+  /** The names of all windows and pages of the game, and of those that are open. */
   views(): { all: string[]; open: string[] };
-  /** Opens one of them, also where no way leads to it now. */
+  /** Opens a window or page, even if the player couldn't get there now. */
   show(name: string, param?: unknown): void;
   hide(name: string): void;
-  /** What the label of that node says. */
+  /** Returns the text of the label with this path. */
   text(path: string): string | null;
   playerId(): string;
-  /** What can be moved on the current board, by the names of its cells' nodes: { item_4_5: '10004' }. */
+  /**
+   * The ids of all items on the current board that can be moved, by the names of their cells'
+   * nodes: { item_4_5: '10004' }.
+   */
   items(): Record<string, string>;
-  /** The step of a guide that holds the screen and waits, with the point to tap, or the two of a drag. */
+  /**
+   * The step of a guide that blocks the screen and waits for the player. It contains the point to
+   * tap, or the start and the end of a drag.
+   */
   guideStep(): { id: string; points: Point[] } | null;
 }
 
@@ -108,7 +117,10 @@ const viewControllers = (): AnyViewController[] =>
 const controllerOf = (name: string): AnyViewController | undefined =>
   viewControllers().find((one) => viewNameOf(one) === name);
 
-/** Several may share a view, but each has a name of its own. */
+/**
+ * Uses the controller's name, because several controllers may share a view, but each has a name of
+ * its own.
+ */
 const viewNameOf = (controller: AnyViewController): string =>
   (registeredName(controller) ?? '').replace('Controller', '');
 

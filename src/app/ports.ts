@@ -1,15 +1,24 @@
 import { slot } from '../core/port';
 import { timers } from '../engine';
 
-/** What the host shows before the game can draw anything, such as the page's own picture. */
+/**
+ * What the host shows before the game can draw anything, such as the first picture of the web page.
+ */
 export const firstPicture = slot('firstPicture', {
-  /** Seconds for which it does in place of the loading screen. Most starts are over by then. */
+  /**
+   * Seconds for which the host's picture replaces the loading screen. Most starts take less time.
+   */
   maxSeconds: 0,
-  /** 0 to 1. */
+  /** `share` is from 0 to 1. */
   showProgress: (_share: number): void => {},
   hide: (): void => {},
-  /** Again: the player waits, and the game has no picture yet. */
+  /**
+   * Shows the picture again, because the player has to wait and the game can't draw anything yet.
+   */
   show: (): void => {},
-  /** The game can't even show a dialog. Settles when the player wants to try again, or with `lineBack`. */
+  /**
+   * Called when a step has failed and the game can't even show a dialog yet. Resolves when the
+   * player wants to try again, or when `lineBack` resolves.
+   */
   waitForRetry: (_lineBack: Promise<void>): Promise<void> => timers.sleep(3),
 });

@@ -26,16 +26,22 @@ import { configureNetworkParams } from './network-parameters';
 import { reportLoadingScreen, reportStep } from './report';
 
 const TABLES = 'gameassets/config/game_config';
-/** In seconds. The shipped tables are good enough when the server takes longer. */
+/**
+ * Seconds that the server has to send its changes to the tables. After that, the game uses the
+ * tables that it ships with.
+ */
 const CONFIG_TIMEOUT = 5;
 const FONTS = ['gameassets/fonts/lane-round', 'gameassets/fonts/lane-text'];
-/** Seconds until the game goes on with the system's font, and until it first asks for a failed one again. */
+/**
+ * Seconds until the game continues with the system's font, and seconds until a font that has failed
+ * is loaded again for the first time.
+ */
 const FONT_TIMEOUT = 10;
 const FONT_RETRY_PAUSE = 2;
 
 /**
- * From the chosen content to a player who is logged in. Everything that has to be loaded is on its
- * way from the beginning, while the steps go on in their order. It may run again after a failure.
+ * Prepares everything that the game needs, and logs the player in. All files start to load at the
+ * beginning, while the steps run one after the other. It can run again after a failure.
  */
 export class Preparation {
   private loginTask: LoginTask | null = null;
@@ -63,7 +69,7 @@ export class Preparation {
     const isReviewed = platform.enableReview();
     await timed('Request Server Config', () => ServerConfigManager.requestServerConfig(isReviewed));
     reportStep('agree_privacy');
-    // A host's terms stand in the language table.
+    // The terms of some hosts are part of the texts.
     if (platform.customPrivacyConfig()) await texts;
     const privacy = Entry.require(PrivacyViewController);
     await timed('Try Agree Privacy', () => privacy.waitForNext());
@@ -84,7 +90,10 @@ export class Preparation {
   }
 }
 
-/** What the server changes in the tables is the same for all players, so it is asked for meanwhile. */
+/**
+ * Logs the player in. Meanwhile, the server's changes to the tables load, because they are the same
+ * for all players.
+ */
 async function logIn(task: LoginTask): Promise<LoginResult> {
   const changes = ignoreEarlyFailure(loadTableChanges());
   const login = await task.run();
@@ -104,18 +113,27 @@ async function loadTableChanges(): Promise<pbMsg.NsGameConfig | null> {
   return part?.isSuccess ? part.content : null;
 }
 
-/** The login has waited for a network. On a slow one a second request would only take as long. */
+/**
+ * The login has succeeded, so there is a network again, and the request is repeated. But not after
+ * a timeout: on a slow network, a second request would take just as long.
+ */
 function retryTableChanges(error: unknown): Promise<pbMsg.NsGameConfig | null> {
   return error === NetworkError.Timeout ? Promise.reject(error) : loadTableChanges();
 }
 
-/** Whoever fails it logs in again, by the button that every failure of the start offers. */
+/**
+ * A player who fails the check logs in again, with the button that appears after every failure of
+ * the start.
+ */
 function checkRealName(): Promise<void> {
   const { userId, isNew } = LoginTask.userData.playerData;
   return AntiAddictionFlow.start(userId, isNew);
 }
 
-/** One that is late takes its place on the screen when it comes. Nobody waits for one that has failed. */
+/**
+ * Keeps trying until the font has loaded. Texts change to the font as soon as it arrives, and
+ * nobody has to wait for a font that has failed.
+ */
 async function loadFont(path: string, pause = FONT_RETRY_PAUSE): Promise<void> {
   try {
     await AssetsManager.instance.loadFontAsync(path);
@@ -138,7 +156,10 @@ function loadTexts(): Promise<void> {
   });
 }
 
-/** The one that tells of a lost network can't be fetched once it is lost. */
+/**
+ * Loads the dialog that reports a lost network. Once the network is lost, it couldn't be loaded any
+ * more.
+ */
 function preloadLoginDialog(): void {
   const tips = Entry.require(LoginTipsViewController);
   Entry.require(ViewManager)
@@ -149,7 +170,10 @@ function preloadLoginDialog(): void {
 const timed = <T>(label: string, step: () => Promise<T>): Promise<T> =>
   TimeRecorder.promiseTaken(step, label);
 
-/** Its failure is told where it is waited for. */
+/**
+ * An error is handled where the result is awaited. If it happens before that, it must not count as
+ * unhandled.
+ */
 function ignoreEarlyFailure<T>(work: Promise<T>): Promise<T> {
   work.catch(() => {});
   return work;

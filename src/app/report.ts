@@ -19,7 +19,10 @@ export type StartStep =
   | 'preload_res'
   | 'enter_game';
 
-/** How far players come on their way in; of new ones each step counts once a device. */
+/**
+ * Reports how far players get during the start. For new players, each step is also counted once per
+ * device.
+ */
 export function reportStep(step: StartStep): void {
   const { Analytics } = SDKManager;
   const key = `spot_${AnalyticsSpot.NoviceEnter}_step_${step}`;
@@ -34,7 +37,7 @@ export function reportLoadingScreen(): void {
   SDKManager.Analytics.trackEvent('app_loading_show').flush(AnalyticsChannel.QH);
 }
 
-/** Frequent events come from a few players only. */
+/** Only a few players report the frequent events. */
 export function registerCheckers(): void {
   SDKManager.Analytics.needTrackCheckers.push(shouldTrackEvent);
 }

@@ -3,7 +3,7 @@ import { loadingScreen } from '../platform/ports';
 import { MainScene } from './loading/main-scene';
 import { StoryViewController } from './story/story-view-controller';
 
-/** What comes before the main screen: the loading screen, and the story of a new player. */
+/** Everything before the main screen: the loading screen, and the story that new players see. */
 export const startFeature = defineFeature({
   screens: {
     controllers: [StoryViewController],

@@ -1,8 +1,10 @@
-// Release builds leave this file out, with all that only it needs.
+// Release builds don't contain this file, nor the modules that only it imports.
 import type { TestActions } from '../ui/developer/test-actions';
 import { TestBox } from '../ui/developer/test-box';
 
-/** Found by their files, so that no feature has to import what only testers need. */
+/**
+ * The files are found by their names, so that no feature has to import code that only testers need.
+ */
 const actions = import.meta.glob<TestActions>('../**/test-actions.ts', {
   eager: true,
   import: 'testActions',

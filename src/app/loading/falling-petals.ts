@@ -1,11 +1,11 @@
 import { type Node, random, stage, tween } from '../../engine';
 
-/** The osmanthus of the lane is in bloom: its flowers drift down across the whole node, for ever. */
+/** Lets the flowers of the osmanthus trees drift down across the whole node, without end. */
 export function letPetalsFall(sky: Node): void {
   for (const petal of sky.children) fall(petal, random.next());
 }
 
-/** `share` of the way lies behind it already. */
+/** `share` is the part of the way that the petal already has behind it, from 0 to 1. */
 function fall(petal: Node, share: number): void {
   const { width, height } = stage.size;
   const from = { x: random.integerBetween(-width / 2, width / 2 + 80), y: height / 2 + 40 };

@@ -26,12 +26,17 @@ interface LoginParts extends LoginButtons {
 
 const { Login } = SDKManager;
 
-/** Seconds for which a tap waits for its answer. */
+/**
+ * Seconds that the server has to reply after a failed login. After that, it counts as unreachable.
+ */
 const REPLY_TIMEOUT = 2;
-/** Seconds in which a host has its window open. A tap before that would open a second one. */
+/**
+ * Seconds that a host may need to open its login window. A tap during this time would open a second
+ * window.
+ */
 const OPENING = 3;
 
-/** The login buttons with the box for the terms below them. */
+/** The login buttons, and the checkbox for the terms below them. */
 export class LoginChoice {
   constructor(private readonly parts: LoginParts) {
     const { privacy, privacyButton } = parts;
@@ -44,17 +49,20 @@ export class LoginChoice {
     this.showConsent();
   }
 
-  /** The player may have agreed in a window. */
+  /** Updates the checkbox, because the player may have agreed to the terms in a window. */
   showConsent(): void {
     this.parts.toggleButton.checked = PrefUtils.getBool(PrivacyAgreedKey, false);
   }
 
-  /** The player is on the way in, or the screen is gone. */
+  /** Called when the player has logged in, or when the screen is gone. */
   close(): void {
     host().events.off('show', null, this);
   }
 
-  /** Settles with the request of what the player chose; a login that fails leaves the buttons up. */
+  /**
+   * Shows the buttons for the ways to log in that `waysNow` returns. Resolves with the request of
+   * the login that the player has chosen. If a login fails, the buttons stay.
+   */
   waitForLogin(waysNow: () => readonly Way[]): Promise<NetworkRequest> {
     const look = () => {
       const offered = waysNow();
@@ -64,7 +72,8 @@ export class LoginChoice {
     look();
     host().events.on('show', look, this);
     return new Promise((resolve, reject) => {
-      // A silent host must not leave the buttons dead, so a later tap takes the earlier one's place.
+      // If a host never replies, the buttons must still work. So a later tap takes the place of an
+      // earlier one.
       let taps = 0;
       let isChosen = false;
       let opening: { readonly way: Way; readonly end: number } | null = null;
@@ -75,7 +84,7 @@ export class LoginChoice {
         opening = { way, end: clock.time + OPENING };
         const { node } = this.buttonOf(way);
         const notice = timers.delay(OPENING, () => {
-          // The player may be on the way in by another login.
+          // Another login may have succeeded meanwhile.
           if (tap === taps && node.activeInHierarchy) tellOfLogin();
         });
         const request = await logIn(way).finally(() => timers.cancel(notice));
@@ -102,7 +111,10 @@ export class LoginChoice {
     return this.parts[`${way}Button`];
   }
 
-  /** Notes that the player agrees to the terms, or asks for it. */
+  /**
+   * Returns whether the player has agreed to the terms, and stores that. If they haven't, a window
+   * asks them to.
+   */
   private checkConsent(): boolean {
     const { privacy, toggleButton } = this.parts;
     if (!privacy.active) return true;
@@ -112,12 +124,15 @@ export class LoginChoice {
   }
 }
 
-/** Without a network no host logs anybody in, and few of them say why. */
+/**
+ * Without a network, no login works, but few hosts give that as the reason. So the game's own
+ * server is asked.
+ */
 const isServerReachable = async (): Promise<boolean> =>
   !!(await timers.withTimeout(REPLY_TIMEOUT, askServer(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG)))
     ?.response;
 
-/** Null when the player has to choose again. */
+/** Resolves with null if the player has to choose again. */
 async function logIn(way: Way): Promise<NetworkRequest | null> {
   const agent = agentOf(way);
   if (!agent) throw new PromiseError('No login agent.');

@@ -53,8 +53,8 @@ const needs = {
 };
 
 /**
- * The loading and login screen. How far the start has come counts from its first moment, also while
- * the screen itself is still on its way.
+ * The loading and login screen. Its progress counts from the first moment of the start, even while
+ * the screen itself is still loading.
  */
 @registered('MainScene')
 export class MainScene extends Component {
@@ -70,14 +70,15 @@ export class MainScene extends Component {
   declare private parts: ReturnType<typeof findParts<typeof needs>>;
   declare private choice: LoginChoice;
 
-  // ---- its life ----
+  // ---- opening and closing ----
 
   /**
-   * Brings it when the first picture has done its part. A lost line may keep it back: until it is there,
-   * the first picture stays, and makes way for what the player is asked.
+   * Opens this screen when the first picture has been visible for long enough. If the connection is
+   * lost, the screen may load late. Until then the first picture stays, and is only hidden while a
+   * window asks the player something.
    */
   static async onGameStart(): Promise<void> {
-    // The terms are read on it: a first visit asks for it at once.
+    // On a first visit, the player has to read the terms on this screen. So it opens at once.
     const due = clock.time + (hasConsent() ? firstPicture.maxSeconds : 0);
     const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
     const isThere = () => MainScene.isOver || MainScene.instance !== null;
@@ -103,7 +104,10 @@ export class MainScene extends Component {
     }
   }
 
-  /** Its pictures stay loaded as long as the prefab is held. */
+  /**
+   * The prefab is only released when the screen closes, because its pictures stay loaded just as
+   * long.
+   */
   private static async load(): Promise<MainScene> {
     const place = MainUI.instance?.containerNamed('fixed');
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
@@ -111,12 +115,15 @@ export class MainScene extends Component {
     const node = prefab.instantiate();
     const scene = node.getComponent(MainScene) as MainScene;
     place.addChild(node);
-    // The start may have ended meanwhile.
+    // The start may have ended while this screen was loading.
     if (MainScene.isOver) MainScene.destroySplash();
     return scene;
   }
 
-  /** Forgets the last start, for the next one in the same process. */
+  /**
+   * Clears the state of the previous start, because tests start the game several times in one
+   * process.
+   */
   static reset(): void {
     MainScene.progressTween?.stop();
     Object.assign(MainScene, { opening: null, isOver: false, words: '', player: '' });
@@ -146,7 +153,10 @@ export class MainScene extends Component {
     MainScene.loaded.share = toShare(percent);
   }
 
-  /** Settles when the bar has come there; never, when another call takes over. */
+  /**
+   * Moves the bar to `percent`. Resolves when it has arrived there, but never if another call takes
+   * over.
+   */
   static showLoadingAnimationTo(seconds: number, percent: number): Promise<void> {
     if (MainScene.isOver) return Promise.resolve();
     MainScene.progressTween?.stop();
@@ -173,7 +183,7 @@ export class MainScene extends Component {
     if (MainScene.progressTween) MainScene.progressTween.paused = false;
   }
 
-  /** What the game does now; a key of the texts. */
+  /** Shows what the game is doing now. `text` is a key of the texts. */
   static showHint(text: string): void {
     MainScene.hintKey = text;
   }
@@ -200,7 +210,7 @@ export class MainScene extends Component {
     MainScene.instance = this;
     this.parts = findParts(this.node, needs, PREFAB);
     this.choice = new LoginChoice(this.parts);
-    // For a season, the server may name another picture.
+    // The server may choose another background, for example for a season.
     const { sceneBgPath = '' } = AssetBundleInfoChecker.currentBundleBuildInfo ?? {};
     this.parts.sceneBg.urlPath = sceneBgPath;
     letPetalsFall(this.parts.petals);
@@ -251,11 +261,14 @@ export class MainScene extends Component {
   }
 }
 
-/** On lower screens all of the middle gets smaller. */
+/** On screens that are lower than this, the middle part is scaled down. */
 const LOWEST = 1334;
-/** Steps of the walker, in radians a second. */
+/** Speed of the walking figure's steps, in radians per second. */
 const STEPS = 11;
-/** The bar's filling is never shorter than its round end. */
+/**
+ * Shortest length of the bar's filled part, which has a round end. The walking figure follows that
+ * end.
+ */
 const WALKER_INSET = 38;
 
 const toShare = (percent: number): number => GameUtils.clamp(percent, 0, 100) / 100;

@@ -3,7 +3,10 @@ import { registered, tween } from '../../engine';
 import { BaseViewController } from '../../ui';
 import type { StoryView } from './story-view';
 
-/** The first minute of a new player; whoever has seen it begins in the lane. */
+/**
+ * Shows the story that a new player sees in the first minute. Players who have seen it start on the
+ * main screen.
+ */
 @registered('StoryViewController')
 export class StoryViewController extends BaseViewController<StoryView> {
   private ended = false;
@@ -12,7 +15,10 @@ export class StoryViewController extends BaseViewController<StoryView> {
     this.resolveEnd = resolve;
   });
 
-  /** Settles when the first page can be seen. It is the root view, so it stands there by now. */
+  /**
+   * Resolves when the story's first page is visible. The story is the root view, so it is usually
+   * there already.
+   */
   async showMeTheCampy(): Promise<void> {
     if (!this.view?.isValid()) await this.viewManager.placeView(this);
   }
@@ -21,14 +27,14 @@ export class StoryViewController extends BaseViewController<StoryView> {
     return this.ending;
   }
 
-  /** The player has seen it, or wants to begin. */
+  /** Called when the player has seen the whole story or has skipped it. */
   endStory(): void {
     if (this.ended) return;
     this.ended = true;
     this.resolveEnd();
   }
 
-  /** Makes way for the main screen, which stands behind it. */
+  /** Fades out to show the main screen, which is ready behind the story. */
   fadeOut(): void {
     const node = this.view?.node;
     if (!node?.isValid) return;
@@ -39,7 +45,7 @@ export class StoryViewController extends BaseViewController<StoryView> {
       .start();
   }
 
-  /** Its pictures are never needed again. */
+  /** Releases the story's pictures, because they are never needed again. */
   deleteAllStoryAssetBundles(): void {
     if (!this.view || this.view.node.opacity > 0) return;
     this.destroyView();

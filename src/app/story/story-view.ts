@@ -8,7 +8,7 @@ import type { StoryViewController } from './story-view-controller';
 
 const FOLDER = 'gameassets/-views/story';
 
-/** How a panda came to the lane, on a few pages. A tap anywhere turns to the next. */
+/** Tells in a few pictures how a panda came to the lane. A tap anywhere turns the page. */
 @registered('StoryView')
 export class StoryView extends BaseView {
   declare viewController: StoryViewController;
@@ -21,9 +21,12 @@ export class StoryView extends BaseView {
     skip_btn: PLButton,
   });
   private page = -1;
-  /** Nobody turns two pages with one nervous finger. */
+  /**
+   * Whether a page is being turned. Until that has ended, further taps are ignored, so that a
+   * double tap doesn't skip a page.
+   */
   private turning = false;
-  /** Those after the first come while that is read. */
+  /** Whether the later pages have loaded. They load while the player reads the first one. */
   private arePagesHere = false;
   private isNextAwaited = false;
 
@@ -44,7 +47,7 @@ export class StoryView extends BaseView {
     this.turnPage();
   }
 
-  /** Without them the story ends with its first page. */
+  /** If the later pages can't be loaded, the story ends after its first page. */
   private async loadLaterPages(): Promise<void> {
     try {
       const prefab = await AssetsManager.instance.loadPrefabAsync(`${FOLDER}/later_pages`);
@@ -87,7 +90,7 @@ export class StoryView extends BaseView {
   }
 }
 
-/** So little that the caption hides their lower ends all the way. */
+/** How far the characters rise. It is so little that the caption always hides their lower ends. */
 const RISE = 120;
 
 function slideUp(actor: Node, index: number): void {
@@ -101,7 +104,7 @@ function slideUp(actor: Node, index: number): void {
   if (head) nod(head, index);
 }
 
-/** Each at its own time. */
+/** Each character nods at a speed of its own. */
 function nod(head: Node, index: number): void {
   const seconds = 1.1 + (index % 3) * 0.2;
   tween(head)
