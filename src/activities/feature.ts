@@ -3,7 +3,7 @@ import { DoubleBetViewController } from '../board/view/screens/double-bet/double
 import { defineFeature } from '../core/define-feature';
 import { startHooks } from '../core/ports';
 import { waitUntil } from '../core/until';
-import { loadCode } from '../engine';
+import { trackImport } from '../engine';
 import { isGuideDue, isTabGuideDue } from '../guide/guide-gates';
 import { SDKManager } from '../platform/sdk-manager';
 import { roomPorts } from '../rooms/ports';
@@ -30,7 +30,7 @@ export const activitiesFeature = defineFeature({
           // New players are led straight to the board and can't tap any of these buttons, so
           // loading them can wait.
           await waitUntil(() => !isGuideDue('RookieGuideChecker'));
-          return (await loadCode(import('./entrances/gift-pack-layer'))).GiftPackLayer.load();
+          return (await trackImport(import('./entrances/gift-pack-layer'))).GiftPackLayer.load();
         },
       });
       scope.add(startHooks.warmUp, () => ViewAutoPopupFlow.warmUp(scope));

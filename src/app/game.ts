@@ -8,7 +8,7 @@ import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import type { IGame } from '../core/main-game';
-import { isLost, retryPause } from '../engine';
+import { isPermanentFailure, waitBeforeRetry } from '../engine';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
 import { SDKManager } from '../platform/sdk-manager';
 import { loginFeature } from '../player/feature';
@@ -111,10 +111,10 @@ export class Game implements IGame {
 
   /** Never resolves if the error is permanent, because then the connection isn't the reason. */
   private async untilConnectionIsBack(error: unknown, isWanted: () => boolean): Promise<void> {
-    if (isLost(error)) return new Promise(() => {});
+    if (isPermanentFailure(error)) return new Promise(() => {});
     // If the server replies but the step still fails, the pause gets longer each time. So the
     // player has enough time to read the message.
-    await retryPause(Math.min(2 ** ++this.failures, LONGEST_PAUSE));
+    await waitBeforeRetry(Math.min(2 ** ++this.failures, LONGEST_PAUSE));
     // Without a session there is no request to test the connection with. But the failed step itself
     // starts with a small file.
     if (!NetworkManager.hasSession) return;

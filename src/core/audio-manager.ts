@@ -2,7 +2,7 @@ import {
   type AudioClip,
   AudioSource,
   clock,
-  isLost,
+  isPermanentFailure,
   registered,
   stage,
   timers,
@@ -283,7 +283,9 @@ export class AudioManager extends BaseManager {
         // What the end of the game cuts off is no loss.
         if (this.source && !failure) Logger.warn(`No sound "${path}":`, error);
         // The line may be back in a second, but a damaged file would be downloaded in vain each time.
-        const pause = isLost(error) ? Math.min(2 * (failure?.pause || 1), LONGEST_RETRY_PAUSE) : 0;
+        const pause = isPermanentFailure(error)
+          ? Math.min(2 * (failure?.pause || 1), LONGEST_RETRY_PAUSE)
+          : 0;
         this.failures.set(path, { pause, end: clock.steadyTime() + pause * 1000 });
         return null;
       })

@@ -1,4 +1,4 @@
-import { Component, guarded, host, registered, registeredName } from '../engine';
+import { Component, callSafely, host, registered, registeredName } from '../engine';
 import { withoutCountingActs } from './acts';
 import { BaseController } from './base-controller';
 import { BaseManager } from './base-manager';
@@ -98,7 +98,7 @@ export class Entry extends Component {
     try {
       service.init();
     } catch (error) {
-      guarded('Destroy', () => service.destroy());
+      callSafely('Destroy', () => service.destroy());
       this.services.delete(type);
       throw error;
     }
@@ -110,10 +110,10 @@ export class Entry extends Component {
   startAll(): void {
     withoutCountingActs(() => {
       for (const manager of this.managers) {
-        guarded(`Start of ${registeredName(manager)}`, () => manager.onGameStart());
+        callSafely(`Start of ${registeredName(manager)}`, () => manager.onGameStart());
       }
       for (const controller of this.controllers) {
-        guarded(`Start of ${registeredName(controller)}`, () => controller.gameStart());
+        callSafely(`Start of ${registeredName(controller)}`, () => controller.gameStart());
       }
     });
   }
@@ -129,13 +129,13 @@ export class Entry extends Component {
   }
 
   override lateUpdate(delta: number): void {
-    for (const manager of this.managers) guarded('Late update', lateUpdateOne, manager, delta);
+    for (const manager of this.managers) callSafely('Late update', lateUpdateOne, manager, delta);
   }
 
   override onDestroy(): void {
     host().events.offOwner(this);
     for (const one of [...this.controllers, ...this.managers]) {
-      guarded(`End of ${registeredName(one)}`, () => one.destroy());
+      callSafely(`End of ${registeredName(one)}`, () => one.destroy());
     }
     this.scope.dispose();
     if (Entry.instance === this) Entry.instance = null;
@@ -152,7 +152,7 @@ export class Entry extends Component {
   private notifyServices(news: string, tell: (one: BaseManager | BaseController) => void): void {
     withoutCountingActs(() => {
       for (const one of [...this.managers, ...this.controllers]) {
-        guarded(`${news} ${registeredName(one)}`, () => tell(one));
+        callSafely(`${news} ${registeredName(one)}`, () => tell(one));
       }
     });
   }
@@ -160,7 +160,7 @@ export class Entry extends Component {
 
 const find = <T extends Service>(type: ClassOf<T>): T | null => Entry.instance?.find(type) ?? null;
 const updateAll = (managers: readonly BaseManager[], delta: number): void => {
-  for (const manager of managers) guarded('Update', updateOne, manager, delta);
+  for (const manager of managers) callSafely('Update', updateOne, manager, delta);
 };
 const updateOne = (manager: BaseManager, delta: number): void => manager.update(delta);
 const lateUpdateOne = (manager: BaseManager, delta: number): void => manager.lateUpdate(delta);

@@ -1,4 +1,4 @@
-import { Label, liveProperties, registered } from '../engine';
+import { defineLiveProperties, Label, registered } from '../engine';
 import { i18nManager } from './i18n-manager';
 
 /** A label whose `string` is the key of what it shows. */
@@ -13,4 +13,4 @@ export class i18nLabel extends Label {
   }
 }
 
-liveProperties(i18nLabel, { params: [] });
+defineLiveProperties(i18nLabel, { params: [] });

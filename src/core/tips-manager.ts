@@ -1,6 +1,6 @@
 import {
+  callSafely,
   clock,
-  guarded,
   Node,
   registered,
   stage,
@@ -116,7 +116,7 @@ export class TipsManager extends BaseManager {
     // By a timer: what stops the motion must not keep the rest from happening.
     timers.delay(0.15, () => {
       tip.node.destroy();
-      for (const call of tip.endCallbacks) guarded('after a tip', call);
+      for (const call of tip.endCallbacks) callSafely('after a tip', call);
     });
   }
 

@@ -5,8 +5,8 @@ export { downloads } from './assets/downloads';
 export {
   fetchPackaged,
   fetchRemote,
-  integrityCheck as intact,
-  isPermanentFailure as isLost,
+  integrityCheck,
+  isPermanentFailure,
   type Parser,
   replyStatus,
 } from './assets/fetch-file';
@@ -15,7 +15,7 @@ export { type AssetLookup, Prefab } from './assets/prefab';
 export { startFiles } from './assets/start-files';
 export type { EaseName } from './base/ease';
 export { Emitter } from './base/emitter';
-export { callSafely as guarded, faults, messageOf } from './base/errors';
+export { callSafely, faults, messageOf } from './base/errors';
 export {
   boundsOf,
   distance,
@@ -44,22 +44,22 @@ export {
   host,
   NetworkError,
   setHost,
-  trackImport as loadCode,
+  trackImport,
 } from './host/host';
-export { waitBeforeRetry as retryPause } from './host/retry-pause';
-export { fade, fadeIn as comeUp, fadeOutAndDestroy as fadeAway } from './motion/fade';
+export { waitBeforeRetry } from './host/retry-pause';
+export { fade, fadeIn, fadeOutAndDestroy } from './motion/fade';
 export { Rig } from './motion/rig';
 export { rollNumber } from './motion/roll-number';
 export { Skeleton } from './motion/skeleton';
 export { Tween, type TweenOptions, tween } from './motion/tween';
 export { tweens } from './motion/tweens';
 export { Component } from './scene/component';
-export { defineLiveProperties as liveProperties } from './scene/live-properties';
+export { defineLiveProperties } from './scene/live-properties';
 export { Node } from './scene/node';
 export {
-  createRegistered as createNamed,
+  createRegistered,
   registered,
-  registeredClass as classNamed,
+  registeredClass,
   registeredName,
 } from './scene/registry';
 export { AudioClip } from './sound/audio-clip';

@@ -1,5 +1,5 @@
 import type { ConfigRow } from '../config/config-model';
-import { faults, guarded, type Point, type Rect } from '../engine';
+import { callSafely, faults, type Point, type Rect } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import { type GuideAction, guideActions, guideLocations } from './ports';
 import {
@@ -116,7 +116,7 @@ export class GuideData {
   measureTargets(): TutorialTargets {
     this.shapes = this.locations.flatMap((find) => {
       let found: (Shape | null)[] = [null];
-      guarded(`A target of guide ${this.configId}`, () => (found = find()));
+      callSafely(`A target of guide ${this.configId}`, () => (found = find()));
       return found;
     });
     const [first, second] = this.shapes;

@@ -2,7 +2,7 @@ import { binaryToString } from '../core/collections';
 import { Logger } from '../core/logger';
 import { PromiseError } from '../core/promise-error';
 import { TickManager } from '../core/tick-manager';
-import { guarded, NetworkError as HttpError, type HttpReply, host } from '../engine';
+import { callSafely, NetworkError as HttpError, type HttpReply, host } from '../engine';
 import { fromBase64, toBase64 } from './base64';
 import { findReplyFault } from './envelope';
 import { pbMsg } from './messages';
@@ -139,7 +139,7 @@ export class NetworkRequest {
     this.running.abort();
     const { onCancel } = this;
     this.setResult(HTTPResult.Cancel);
-    if (onCancel) guarded(`${this.name} cancelled`, onCancel);
+    if (onCancel) callSafely(`${this.name} cancelled`, onCancel);
   }
 
   /** Of the message, for the log. */
@@ -213,7 +213,7 @@ export class NetworkRequest {
 
   private runInterpolators(): void {
     for (const hook of NetworkRequest.interpolators) {
-      guarded(`A response hook of ${this.name}`, () => {
+      callSafely(`A response hook of ${this.name}`, () => {
         if (hook.canInitWithRequest(this)) new hook(this).execute();
       });
     }
@@ -232,7 +232,7 @@ export class NetworkRequest {
     this.error = error;
     this.setResult(result);
     if (!onComplete) return;
-    guarded(`${this.name} completed`, () => onComplete(error === null, response, error));
+    callSafely(`${this.name} completed`, () => onComplete(error === null, response, error));
   }
 
   private setResult(result: HTTPResult): void {

@@ -1,5 +1,5 @@
 import { EventName } from '../core/event-name';
-import { comeUp, Node, type Point, Prefab, stage, tween } from '../engine';
+import { fadeIn, Node, type Point, Prefab, stage, tween } from '../engine';
 import { BaseView } from '../ui';
 import { keepClearOfButtons } from '../ui/main/side-columns';
 import type { BaseRoomViewController } from './base-room-view-controller';
@@ -75,7 +75,7 @@ export abstract class BaseRoomView extends BaseView {
     });
     this.shown = room;
     this.parts.room_container.addChild(room.node);
-    comeUp(room.node);
+    fadeIn(room.node);
     this.layOutShortcutButtons();
     return room;
   }

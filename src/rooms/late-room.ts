@@ -1,6 +1,6 @@
 import { AssetsManager } from '../core/assets/assets-manager';
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
-import { fade, fadeAway, type Node } from '../engine';
+import { fade, fadeOutAndDestroy, type Node } from '../engine';
 
 /** This prefab uses the pictures of the loading screen, which are already on the device. */
 const PREFAB = 'gameassets/room/late_room';
@@ -27,6 +27,6 @@ export function showPlaceholderRoom(parent: Node): () => void {
   void loadWhileWanted('The placeholder for a late room', load, () => isWanted);
   return () => {
     isWanted = false;
-    if (scene?.isValid) fadeAway(scene, 0.3);
+    if (scene?.isValid) fadeOutAndDestroy(scene, 0.3);
   };
 }

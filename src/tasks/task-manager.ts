@@ -14,7 +14,7 @@ import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
-import { guarded, type Point, registered, timers } from '../engine';
+import { callSafely, type Point, registered, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { TaskDetailType } from '../player/resource-type';
 import type { BaseTask, TaskReward } from './base-task';
@@ -199,7 +199,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       return null;
     }
 
-    guarded('Reporting a delivery to the analytics', () => {
+    callSafely('Reporting a delivery to the analytics', () => {
       trackTask(task);
       task.trackDelivery();
     });
@@ -207,7 +207,9 @@ export class TaskManager extends BaseManager implements AllTasks {
     this.setTaskComplete(task);
     const gifts = this.takeTaskCompleteRewards(task, { board, from, gifts: [] });
     const delivery: Delivery = { task, boardType, taken, gifts, from };
-    guarded('Removing items that no order needs any more', () => retireChains(task.retiredChains));
+    callSafely('Removing items that no order needs any more', () =>
+      retireChains(task.retiredChains),
+    );
     EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.OREDER });
     EventManager.dispatch(TaskEvent.Delivered, delivery);
     this.openSuccessors(task, boardType);
@@ -290,7 +292,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       PlayerManager.instance.userData.statisticData.increaseMainTaskCompleteCount();
     }
     for (const reward of this.rewardsOf(task, boardType)) {
-      guarded('Paying a reward', () => rewardKinds[reward.type]?.pay(reward, payment));
+      callSafely('Paying a reward', () => rewardKinds[reward.type]?.pay(reward, payment));
     }
     return payment.gifts;
   }
@@ -311,7 +313,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     const next: BaseTask[] = [];
     for (const handler of this.handlersOf(board)) {
       if (!isAsked(handler.taskType)) continue;
-      guarded(`Opening orders of kind ${handler.taskType}`, () => {
+      callSafely(`Opening orders of kind ${handler.taskType}`, () => {
         handler.tryRoundGroup();
         next.push(...handler.acceptNextTasks(deliveredId, board));
       });

@@ -5,8 +5,8 @@ import { Entry } from '../core/entry';
 import { EventName } from '../core/event-name';
 import type { TimerHandle } from '../core/timer-manager';
 import {
+  callSafely,
   fade,
-  guarded,
   Node,
   type Point,
   Prefab,
@@ -257,7 +257,7 @@ export class TaskView extends ChildView {
     this.changes.hasDelivered = true;
     this.cards.dismiss(card, card.deliveryTime);
     this.track.keepInSight(card);
-    guarded('Showing a delivery', () => {
+    callSafely('Showing a delivery', () => {
       PlatformManager.instance.platform.vibrate(VibrateType.Medium);
       card.playDelivery();
       showDelivery(delivery, card);
@@ -313,10 +313,10 @@ export class TaskView extends ChildView {
     this.isStale = false;
     if (!this.isBeingTouched) this.arrange(animated);
     for (const view of [...this.tempViews, ...this.lastViews]) {
-      if (view.isPlaced) guarded('Refreshing a view of the strip', () => view.updateView());
+      if (view.isPlaced) callSafely('Refreshing a view of the strip', () => view.updateView());
     }
     for (const card of this.cards.staying)
-      guarded('Refreshing an order card', () => card.updateView(animated));
+      callSafely('Refreshing an order card', () => card.updateView(animated));
     this.animateNextStep();
   }
 
@@ -371,7 +371,10 @@ export class TaskView extends ChildView {
     const { isAnyLeaving } = this.cards;
     return views.filter((view) => {
       let isShown = false;
-      guarded('Asking whether a view of the strip can be shown', () => (isShown = view.canShow()));
+      callSafely(
+        'Asking whether a view of the strip can be shown',
+        () => (isShown = view.canShow()),
+      );
       const isNew = !view.isPlaced && !view.isAnimating && !this.pile.includes(view);
       isShown &&= !isNew || !isAnyLeaving;
       if (!isShown) view.foldInto(view.node, animated);

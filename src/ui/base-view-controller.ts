@@ -1,7 +1,7 @@
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { BaseController } from '../core/base-controller';
 import { Entry } from '../core/entry';
-import { createNamed, registeredName, timers } from '../engine';
+import { createRegistered, registeredName, timers } from '../engine';
 import type { AnyView, BaseView } from './base-view';
 import { VIEW_TIMEOUT } from './slow-load';
 import { StepQueue } from './step-queue';
@@ -145,7 +145,7 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
    */
   vm_init(): V {
     if (this.view) return this.view;
-    const view = createNamed<V>(this.viewName);
+    const view = createRegistered<V>(this.viewName);
     if (!view) {
       const advice = `Name its module under views of its feature, and register its class by that name`;
       throw new Error(`There is no view "${this.viewName}". ${advice}.`);

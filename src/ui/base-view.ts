@@ -1,6 +1,6 @@
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
-import { guarded, type Node, registeredName, strayTaps, type Tween, timers } from '../engine';
+import { callSafely, type Node, registeredName, strayTaps, type Tween, timers } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import type { ViewAnimator } from './view-animator';
 import { ViewOptions } from './view-options';
@@ -190,7 +190,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
    * still run.
    */
   private runHook(hook: string, call: () => void): void {
-    guarded(`${hook} of ${this.name}`, call);
+    callSafely(`${hook} of ${this.name}`, call);
   }
 }
 

@@ -1,4 +1,13 @@
-import { type Color, clock, type Frame, fadeAway, Node, Sprite, tween, tweens } from '../engine';
+import {
+  type Color,
+  clock,
+  type Frame,
+  fadeOutAndDestroy,
+  Node,
+  Sprite,
+  tween,
+  tweens,
+} from '../engine';
 
 /** The colours that sprites will have again when their first frame has faded in. */
 const finalColors = new WeakMap<Sprite, Color>();
@@ -16,7 +25,7 @@ export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
   before.setSize(node.width, node.height);
   Object.assign(before.addComponent(Sprite), { type, color, frame: last });
   node.addChild(before, 0);
-  fadeAway(before);
+  fadeOutAndDestroy(before);
 }
 
 /**

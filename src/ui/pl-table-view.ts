@@ -1,4 +1,4 @@
-import { Component, guarded, Node, RowWindow, registered, ScrollView } from '../engine';
+import { Component, callSafely, Node, RowWindow, registered, ScrollView } from '../engine';
 import type { TableViewCell } from './table-view-cell';
 
 export interface TableViewDataSource {
@@ -125,7 +125,7 @@ export class PLTableView extends Component {
   }
 
   private showRow(index: number): void {
-    guarded(`Row ${index} of "${this.node.name}"`, () => {
+    callSafely(`Row ${index} of "${this.node.name}"`, () => {
       for (const [layer, { container, shown }] of this.layers.entries()) {
         const cell = this.dataSource?.tableViewCellAtIndexInLayer(this, index, layer);
         if (!cell) continue;

@@ -1,4 +1,4 @@
-import { guarded } from '../engine';
+import { callSafely } from '../engine';
 import type { AnyView } from './base-view';
 import { BaseViewController } from './base-view-controller';
 
@@ -60,7 +60,7 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
   private finishRequest(wasShown: boolean): void {
     const past = this.queue.shift();
     this.showFirst();
-    if (past) guarded(`After ${this.viewName}`, () => past.done(wasShown));
+    if (past) callSafely(`After ${this.viewName}`, () => past.done(wasShown));
     this.checkQueueIsEmpty();
   }
 
@@ -68,6 +68,6 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
     const { whenQueueIsEmpty } = this;
     if (!whenQueueIsEmpty || this.isBusy) return;
     this.whenQueueIsEmpty = null;
-    guarded(`After the last ${this.viewName}`, whenQueueIsEmpty);
+    callSafely(`After the last ${this.viewName}`, whenQueueIsEmpty);
   }
 }

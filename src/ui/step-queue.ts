@@ -1,4 +1,4 @@
-import { guarded } from '../engine';
+import { callSafely } from '../engine';
 
 /**
  * Runs steps one after the other. If a running step requests another one, that waits until the
@@ -16,7 +16,7 @@ export class StepQueue {
     this.steps.push(...steps);
     if (isRunning) return;
     while (this.steps[0]) {
-      guarded('A view', this.steps[0]);
+      callSafely('A view', this.steps[0]);
       this.steps.shift();
     }
   }

@@ -7,7 +7,15 @@ import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
-import { classNamed, clock, DOUBLE_TAP, guarded, type Prefab, strayTaps, timers } from '../engine';
+import {
+  callSafely,
+  clock,
+  DOUBLE_TAP,
+  type Prefab,
+  registeredClass,
+  strayTaps,
+  timers,
+} from '../engine';
 import { hideHeaderOfWindowBelow } from './bare-window';
 import type { AnyView } from './base-view';
 import type { AnyViewController } from './base-view-controller';
@@ -279,7 +287,7 @@ export class ViewLifecycle {
   private async loadAssets(): Promise<Prefab> {
     const { viewName, sounds } = this.controller;
     void Entry.getManager(AudioManager)?.preloadSounds(sounds);
-    if (!classNamed(viewName)) await viewModules[viewName]?.();
+    if (!registeredClass(viewName)) await viewModules[viewName]?.();
     return AssetsManager.instance.loadPrefabAsync(this.controller.vm_init().viewPrefabPath);
   }
 
@@ -391,7 +399,7 @@ export class ViewLifecycle {
 
   private reportClosed(wasHidden: boolean): void {
     for (const callback of this.closeCallbacks.splice(0)) {
-      guarded('A callback of a closed view', () => callback(wasHidden));
+      callSafely('A callback of a closed view', () => callback(wasHidden));
     }
   }
 
@@ -438,5 +446,5 @@ const ATTENTION_SPAN = 1;
 const always = (): boolean => true;
 
 function callShowCallback(callback: ShowCallback, ok: boolean, error?: Error): void {
-  guarded('The callback of showView', () => callback(ok, error));
+  callSafely('The callback of showView', () => callback(ok, error));
 }

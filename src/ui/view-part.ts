@@ -6,7 +6,7 @@ import { Logger } from '../core/logger';
 import { Scope } from '../core/port';
 import { TickManager } from '../core/tick-manager';
 import { type TimerHandle, TimerManager } from '../core/timer-manager';
-import { Button, type Component, guarded, type Node, Prefab } from '../engine';
+import { Button, type Component, callSafely, type Node, Prefab } from '../engine';
 import { type AssetClass, AssetHolder } from './asset-holder';
 import { NodeHolder } from './node-holder';
 import { findParts, type Needs, type Parts } from './parts';
@@ -196,7 +196,7 @@ export abstract class ViewPart {
     for (const handle of this.timers) this.timerManager.cancel(handle);
     this.timers.clear();
     this.bound.offOwner(this);
-    guarded('onDestroy', () => this.onDestroy());
+    callSafely('onDestroy', () => this.onDestroy());
   }
 
   private trackTimer(handle: TimerHandle): TimerHandle {

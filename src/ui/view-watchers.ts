@@ -1,4 +1,4 @@
-import { guarded } from '../engine';
+import { callSafely } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 
 export enum ViewAction {
@@ -48,10 +48,10 @@ export class ViewWatchers {
         this.remove(viewName, watcher);
         this.remove(controller, watcher);
       };
-      guarded(`A watcher of ${viewName}`, () => watcher(controller, action, stop));
+      callSafely(`A watcher of ${viewName}`, () => watcher(controller, action, stop));
     }
     for (const interpolator of this.interpolators) {
-      guarded(`A watcher of ${viewName}`, () => {
+      callSafely(`A watcher of ${viewName}`, () => {
         if (interpolator.canDealWithViewController(controller)) {
           interpolator.executeWithViewAction(controller, action);
         }

@@ -8,9 +8,9 @@ import { Entry } from '../../src/core/entry';
 import { Service } from '../../src/core/service';
 import {
   Component,
-  classNamed,
   type Node,
   Prefab,
+  registeredClass,
   registeredName,
   setHost,
   stage,
@@ -60,11 +60,11 @@ const views = parts.flatMap(({ views = {} }) => Object.keys(views));
 test('every manager and controller is started by exactly one feature', () => {
   const started = services.map((type) => registeredName(type) ?? `${type.name} without a name`);
   const written = [...fileOf.keys()].filter(
-    (name) => classNamed(name)?.prototype instanceof Service,
+    (name) => registeredClass(name)?.prototype instanceof Service,
   );
   expect(written.filter((name) => !started.includes(name))).toEqual([]);
   expect(
-    started.filter((name, index) => !classNamed(name) || started.indexOf(name) < index),
+    started.filter((name, index) => !registeredClass(name) || started.indexOf(name) < index),
   ).toEqual([]);
 });
 
@@ -99,7 +99,7 @@ test('the components of a prefab have loaded by the time that its view has', asy
 /** The view of an event has one for each of its controllers. */
 function prefabsOf(name: string): string[] {
   // Not constructed: a view may take its data from the running game.
-  const view: unknown = Object.create(classNamed(name)?.prototype ?? null);
+  const view: unknown = Object.create(registeredClass(name)?.prototype ?? null);
   if (!(view instanceof BaseView)) return [`${name} is no view`];
   if (!(view instanceof EventView)) return [view.viewPrefabPath];
   return services

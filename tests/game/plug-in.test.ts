@@ -8,7 +8,7 @@ import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { BaseController } from '../../src/core/base-controller';
 import { defineFeature, viewModules } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
-import { classNamed, Prefab, registered } from '../../src/engine';
+import { Prefab, registered, registeredClass } from '../../src/engine';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { type StripViewKind, strip } from '../../src/tasks/ports';
 import { StripView } from '../../src/tasks/strip/strip-view';
@@ -95,7 +95,7 @@ test('two features share hooks, load a window late, and leave nothing behind', a
   expect(Entry.require(TallyController).merges).toBe(1);
   expect(run.logged).toEqual(['Hook "board.merged": Error: a faulty feature']);
 
-  expect(classNamed('TallyView')).toBeUndefined();
+  expect(registeredClass('TallyView')).toBeUndefined();
   run.finger.tap('event_pile');
   await run.until(() => run.find('tally_entrance') && run.find('faulty_entrance'));
   run.screen.wait(1);

@@ -1,7 +1,7 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
-import { clock, faults, guarded, registered, timers } from '../../engine';
+import { callSafely, clock, faults, registered, timers } from '../../engine';
 import { isBeginner, isTabGuideDue } from '../../guide/guide-gates';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { currentObstacles, isPageCovered, obstacles } from '../../rooms/screen-obstacles';
@@ -282,7 +282,7 @@ function wasSeen(name: PopupName, { every }: PopupTask): boolean {
  */
 function askTask(name: PopupName, question: 'predicate' | 'fits'): boolean | undefined {
   let answer: boolean | undefined;
-  guarded(name, () => {
+  callSafely(name, () => {
     answer = popups[name]?.[question]?.() ?? true;
   });
   return answer;

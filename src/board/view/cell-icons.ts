@@ -1,4 +1,4 @@
-import { fadeAway, faults, type Node, tween } from '../../engine';
+import { fadeOutAndDestroy, faults, type Node, tween } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { type CellIcon, cellIcons } from './ports';
 
@@ -62,6 +62,6 @@ export class CellIcons {
   private removeIcon(icon: CellIcon, node: Node): void {
     this.nodes.delete(icon);
     if (icon.playRemoval) icon.playRemoval(node);
-    else fadeAway(node, FADE_SECONDS);
+    else fadeOutAndDestroy(node, FADE_SECONDS);
   }
 }

@@ -3,7 +3,7 @@ import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, loadCode, type Node, Sprite } from '../../engine';
+import { Label, type Node, Sprite, trackImport } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { pbMsg } from '../../protocol/messages';
@@ -76,7 +76,7 @@ export const albumFeature = defineFeature({
       scope.provide(rewardFaces, {
         [pbMsg.EnRewardType.REWARD_TYPE_CARD]: (reward, icon) => {
           const removePlaceholder = showPlaceholder(reward, icon);
-          const face = loadCode(import('../face/reward-card'))
+          const face = trackImport(import('../face/reward-card'))
             .then(({ showRewardCard }) => showRewardCard(reward, icon))
             .then((shown) => {
               if (shown) removePlaceholder();

@@ -1,7 +1,7 @@
 import { CardSingleMoonGetStarCount } from '../../../content/tables/tunables';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
-import { Atlas, comeUp, fade, Label, Node, Sprite, type Tween, tween } from '../../engine';
+import { Atlas, fade, fadeIn, Label, Node, Sprite, type Tween, tween } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { ChildView } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
@@ -93,7 +93,7 @@ export class SingleCardView extends ChildView {
     this.node.active = !!card;
     if (!card || this.isGap) this.art.clear();
     else this.art.showCard(card);
-    if (card && card === this.gapCard && !this.isGap) comeUp(this.node);
+    if (card && card === this.gapCard && !this.isGap) fadeIn(this.node);
     this.gapCard = this.isGap ? card : null;
     if (!card) return;
 

@@ -4,9 +4,9 @@ import {
   type AssetValues,
   type BundlePlace,
   bundles,
+  callSafely,
   downloads,
   faults,
-  guarded,
   host,
   registered,
   remotePictures,
@@ -230,7 +230,7 @@ const withCallback =
   <T>(load: Load<T>): LoadWithCallback<T> =>
   (path, done, progress) => {
     load(path, progress).then(
-      (asset) => guarded(`after "${path}"`, () => done(true, asset, null)),
-      (error) => guarded(`after "${path}"`, () => done(false, null, String(error))),
+      (asset) => callSafely(`after "${path}"`, () => done(true, asset, null)),
+      (error) => callSafely(`after "${path}"`, () => done(false, null, String(error))),
     );
   };

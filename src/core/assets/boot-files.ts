@@ -1,4 +1,4 @@
-import { intact, type Parser } from '../../engine';
+import { integrityCheck, type Parser } from '../../engine';
 import { binaryToString } from '../collections';
 
 /** One line that says what was built, and where its content lies. */
@@ -125,7 +125,7 @@ export async function loadBundleLists(
   read: (file: string, parse: Parser<Uint8Array>) => Promise<Uint8Array>,
 ): Promise<BundleLists> {
   const load = async (name: string, md5: string): Promise<BundleList> =>
-    parseBundleList(binaryToString(await read(`${name}_${md5}.txt`, intact({ md5 }))));
+    parseBundleList(binaryToString(await read(`${name}_${md5}.txt`, integrityCheck({ md5 }))));
   const [local, remote] = await Promise.all([
     load('bundle_infos', build.localBundleInfoMd5),
     load('remote_bundle_infos', build.remoteBundleInfoMd5),

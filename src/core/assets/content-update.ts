@@ -5,7 +5,7 @@ import {
   faults,
   fetchPackaged,
   host,
-  isLost,
+  isPermanentFailure,
   type Parser,
   replyStatus,
   timers,
@@ -66,7 +66,7 @@ export class ContentUpdate {
   /** The start failed by this error. Returns whether the build is to blame: the next start goes without it. */
   rejectIfFaulty(error: unknown): boolean {
     // One that has started the game before can only have lost a file.
-    if (!isLost(error) || (this.isGood && replyStatus(error) === null)) return false;
+    if (!isPermanentFailure(error) || (this.isGood && replyStatus(error) === null)) return false;
     if (ContentUpdate.lastGoodBuild.timestamp === this.build.timestamp)
       ContentUpdate.forgetLastGoodBuild();
     this.markAsFailed();

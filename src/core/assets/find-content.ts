@@ -1,4 +1,4 @@
-import { fetchPackaged, loadCode, type Parser, startFiles } from '../../engine';
+import { fetchPackaged, type Parser, startFiles, trackImport } from '../../engine';
 import { binaryToString } from '../collections';
 import { Logger } from '../logger';
 import { BundleBuildInfo, type BundleList, type BundleLists, loadBundleLists } from './boot-files';
@@ -38,7 +38,7 @@ export async function findContent(): Promise<Content> {
   });
   const own = await loadBundleLists(shipped, readList);
   if (shipped.hotupdate && !updatedWhole.has(shipped.platform)) {
-    const { findUpdate } = await loadCode(import('./content-update'));
+    const { findUpdate } = await trackImport(import('./content-update'));
     const newer = await findUpdate(shipped);
     if (newer) return { packaged: own.local, ...newer };
   }

@@ -1,4 +1,4 @@
-import { replyStatus, retryPause } from '../../engine';
+import { replyStatus, waitBeforeRetry } from '../../engine';
 import { Logger } from '../logger';
 import { isMissingOnServer, newerGame } from './newer-game';
 
@@ -22,7 +22,7 @@ export async function loadWhileWanted<T>(
     } catch (error) {
       Logger.warn(`${what} is still missing: ${error}`);
       if (isMissingOnServer(error)) void newerGame.offer();
-      await retryPause(pause);
+      await waitBeforeRetry(pause);
       const longest = replyStatus(error) === 200 ? RETRY.longestOfDamaged : RETRY.longest;
       pause = Math.min(pause * 1.5, longest);
     }

@@ -24,7 +24,7 @@ export interface Host {
   readPackaged(path: string, request?: FileRequest): Promise<HttpReply>;
   decodeImage(bytes: Uint8Array): Promise<DecodedImage>;
   addFont(family: string, bytes: Uint8Array): Promise<void>;
-  /** For a host that keeps count of what the game waits for; see `loadCode`. */
+  /** For a host that keeps count of what the game waits for; see `trackImport`. */
   trackImport?<T>(loading: Promise<T>): Promise<T>;
   /** Opens the system's text entry over that place of the screen. */
   editText(request: TextEntry): TextEntryHandle;

@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { comeUp, fade, Label, Node, type Prefab, ScrollView, tween } from '../../engine';
+import { fade, fadeIn, Label, Node, type Prefab, ScrollView, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { League } from './league';
 import { citiesOf, provinces, type Region } from './regions';
@@ -66,7 +66,7 @@ export class RegionPicker extends ChildView {
       return mark;
     });
     list.scrollToTop();
-    comeUp(this.node);
+    fadeIn(this.node);
   }
 
   private choose(province: Region | null, city: Region | null): void {

@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { comeUp, Label, Node, Prefab, registered, ScrollView, ToggleGroup } from '../../engine';
+import { fadeIn, Label, Node, Prefab, registered, ScrollView, ToggleGroup } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { BaseView } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
@@ -32,7 +32,7 @@ export class TabRankRuleView extends BaseView {
     const { grades, prizes } = this.parts;
     grades.onSelect = (index) => {
       this.showGrade(index + 1);
-      comeUp(prizes.node);
+      fadeIn(prizes.node);
     };
     this.scope.add(leagueChanged, () => this.isActive() && this.markOwnGrade());
   }

@@ -1,9 +1,9 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
 import {
-  comeUp,
   type Frame,
   fade,
+  fadeIn,
   Label,
   ListView,
   Node,
@@ -104,7 +104,7 @@ export class RankList extends ChildView {
     this.source = source;
     if (hasLoadedData(source)) {
       this.refresh();
-      comeUp(this.node);
+      fadeIn(this.node);
     } else void this.load(reply);
   }
 
@@ -205,7 +205,7 @@ export class RankList extends ChildView {
     const isFirst = this.rows.length === 0;
     if (hasReplied) this.refresh();
     else tip('UI_internet_error');
-    if (isFirst) comeUp(this.node);
+    if (isFirst) fadeIn(this.node);
   }
 
   private setState(state: RankList['state'], seconds?: number): void {

@@ -1,6 +1,6 @@
 import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
-import { clock, createNamed, faults, stage, timers } from '../../engine';
+import { clock, createRegistered, faults, stage, timers } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { HostSilence, within } from '../hosts/host-call';
 import { AdChannel, type SDKParameter } from '../sdk-info';
@@ -25,7 +25,7 @@ export class AdSDKManager {
   /** A network whose agent is not part of the build is left out. */
   setup(infos: readonly SDKParameter<AdChannel>[]): void {
     this.agents = infos.flatMap((info) => {
-      const agent = createNamed<AdSDKAgent>(`Ad${AdChannel[info.channel]}SDKAgent`);
+      const agent = createRegistered<AdSDKAgent>(`Ad${AdChannel[info.channel]}SDKAgent`);
       agent?.init(info);
       return agent ?? [];
     });

@@ -1,5 +1,5 @@
 import { GameUtils } from '../../core/game-utils';
-import { createNamed, guarded } from '../../engine';
+import { callSafely, createRegistered } from '../../engine';
 import type { AccountInfo } from '../sdk-agent';
 import { AnalyticsChannel, type SDKParameter } from '../sdk-info';
 import type { AnalyticsReport, AnalyticsSDKAgent, AnalyticsValue } from './analytics-sdk-agent';
@@ -43,7 +43,7 @@ export class AnalyticsSDKManager {
     if (this.agents.length > 0) return;
     this.agents = infos.flatMap((info) => {
       const name = `Analytics${AnalyticsChannel[info.channel]}SDKAgent`;
-      const agent = createNamed<AnalyticsSDKAgent>(name);
+      const agent = createRegistered<AnalyticsSDKAgent>(name);
       return agent ? Object.assign(agent, { info }) : [];
     });
     this.hasConsent = hasConsent;
@@ -116,7 +116,7 @@ export class AnalyticsSDKManager {
     if (this.held.length < MOST_HELD) this.held.push(latest);
     if (!this.hasConsent()) return;
     for (const call of this.held.splice(0)) {
-      for (const agent of this.agents) guarded('An analytics agent', () => call(agent));
+      for (const agent of this.agents) callSafely('An analytics agent', () => call(agent));
     }
   }
 }

@@ -1,4 +1,4 @@
-import { clock, guarded, timers } from '../../engine';
+import { callSafely, clock, timers } from '../../engine';
 import type { Context } from './context';
 
 /** Seconds. */
@@ -74,7 +74,7 @@ export class Orders {
     for (const status of statuses) {
       if (!status.notified && !(status.paid && this.sdk.settings.orderWatchPaid)) continue;
       this.watched.delete(status.orderId);
-      guarded('An order handler', () => this.onNotified?.(status));
+      callSafely('An order handler', () => this.onNotified?.(status));
     }
   }
 }

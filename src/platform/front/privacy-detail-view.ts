@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { comeUp, Label, Node, RichText, registered, ToggleGroup } from '../../engine';
+import { fadeIn, Label, Node, RichText, registered, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
 import { PlatformManager } from '../platform-manager';
 
@@ -38,6 +38,6 @@ export class PrivacyDetailView extends BaseView {
   private turnTo(page: number): void {
     this.parts.privacy.active = page === 0;
     this.parts.agreement.active = page === 1;
-    comeUp(page === 0 ? this.parts.privacy : this.parts.agreement);
+    fadeIn(page === 0 ? this.parts.privacy : this.parts.agreement);
   }
 }

@@ -1,5 +1,5 @@
 import { Logger } from '../../core/logger';
-import { createNamed } from '../../engine';
+import { createRegistered } from '../../engine';
 import type { AccountInfo } from '../sdk-agent';
 import { LoginChannel, type SDKParameter } from '../sdk-info';
 import type { LoginSDKAgent } from './login-agent';
@@ -15,7 +15,7 @@ export class LoginSDKManager {
     this.agents.clear();
     for (const info of infos) {
       const name = `Login${LoginChannel[info.channel]}SDKAgent`;
-      const agent = createNamed<LoginSDKAgent>(name);
+      const agent = createRegistered<LoginSDKAgent>(name);
       if (!agent) {
         Logger.error(`There is no login agent "${name}".`);
         continue;

@@ -1,7 +1,7 @@
 import { countAct } from '../../core/acts';
 import { tip } from '../../core/tips-manager';
 import { waitUntilUntouched } from '../../core/until';
-import { createNamed, faults, timers } from '../../engine';
+import { createRegistered, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { withWaitingScreen } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
@@ -55,7 +55,9 @@ export class PaySDKManager {
 
   /** A channel whose agent is not part of the build can't be paid. */
   setup(info: PaySDKInfo | undefined): void {
-    this.agent = info ? createNamed<PaySDKAgent>(`Pay${PayChannel[info.channel]}SDKAgent`) : null;
+    this.agent = info
+      ? createRegistered<PaySDKAgent>(`Pay${PayChannel[info.channel]}SDKAgent`)
+      : null;
     if (!info || !this.agent) return;
     this.agent.init(info);
     this.agent.paiedCall = () => void this.queryOrder(true);

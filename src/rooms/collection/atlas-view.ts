@@ -1,4 +1,4 @@
-import { comeUp, fade, ListView, Node, registered, ScrollView, ToggleGroup } from '../../engine';
+import { fade, fadeIn, ListView, Node, registered, ScrollView, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
 import { RowViews } from '../../ui/row-views';
 import { AtlasType } from './atlas-define';
@@ -40,7 +40,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     const { tabs, scroll_view } = this.parts;
     tabs.onSelect = (index) => {
       this.showCollection(collectionTypes[index]);
-      comeUp(scroll_view.node);
+      fadeIn(scroll_view.node);
     };
     scroll_view.setItemRenderEvent((node, index) => this.showArea(node, index));
     scroll_view.itemHeight = (index) => {

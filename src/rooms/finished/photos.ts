@@ -1,4 +1,4 @@
-import { type Atlas, comeUp, type Node, Sprite, tween } from '../../engine';
+import { type Atlas, fadeIn, type Node, Sprite, tween } from '../../engine';
 
 /**
  * Final places of the photos. The newest lies in front, the two before it are fanned out behind it.
@@ -40,6 +40,6 @@ export async function showPhotos(
   for (const { picture, roomId } of photos) {
     if (!picture.isValid || !parent.activeInHierarchy) continue;
     picture.frame = atlas?.frame(roomId) ?? null;
-    comeUp(picture.node);
+    fadeIn(picture.node);
   }
 }

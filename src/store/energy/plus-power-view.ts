@@ -11,8 +11,8 @@ import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import {
-  comeUp,
   fade,
+  fadeIn,
   Label,
   Node,
   Prefab,
@@ -251,7 +251,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     const y = height / 2 - TOP_MARGIN;
     if (blocks.isAlreadyVisible) tween(blocks).to(0.16, { y }, { easing: 'sineOut' }).start();
     else blocks.y = y;
-    comeUp(blocks);
+    fadeIn(blocks);
   }
 }
 

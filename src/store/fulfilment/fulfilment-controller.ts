@@ -3,7 +3,7 @@ import { withoutCountingActs } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { guarded, registered } from '../../engine';
+import { callSafely, registered } from '../../engine';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { ordersFound } from '../../platform/pay/ports';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -46,7 +46,7 @@ export class FulfilmentController extends BaseController {
       }
       const fault = order.rewards.map(rewardFault).find(Boolean);
       if (fault) reportRewardFault(order, fault);
-      else guarded(`Order ${order.orderId}`, () => this.deliver(order));
+      else callSafely(`Order ${order.orderId}`, () => this.deliver(order));
     }
   }
 
@@ -82,7 +82,7 @@ function grantGoods(order: pbMsg.PayOrder, special: Fulfilment): void {
   shopData.isPaid = true;
   // The order already counts as delivered, so an error in the counters must not keep the goods from
   // the player.
-  guarded(`Counting order ${order.orderId}`, () => special.countPurchase?.(order));
+  callSafely(`Counting order ${order.orderId}`, () => special.countPurchase?.(order));
   if (special.grant) special.grant(order, options);
   else for (const reward of order.rewards) FunctionsUtils.takePbReward(reward, options);
 }

@@ -4,8 +4,8 @@ import { TickManager } from '../../core/tick-manager';
 import {
   type Atlas,
   type Color,
-  comeUp,
   fade,
+  fadeIn,
   Label,
   Node,
   Sprite,
@@ -81,7 +81,7 @@ export class GoodCard extends ChildView {
       // count.
       if (this.good) {
         strayTaps.surprise(this.node);
-        comeUp(this.node);
+        fadeIn(this.node);
       }
       this.showDetails(good, section);
     }

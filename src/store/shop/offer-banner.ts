@@ -1,7 +1,7 @@
 import { DAY } from '../../core/calendar-time';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { comeUp, fade, Label, Node, strayTaps } from '../../engine';
+import { fade, fadeIn, Label, Node, strayTaps } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { ChildView, PLButton } from '../../ui';
 import type { Offer } from './offer';
@@ -46,7 +46,7 @@ export class OfferBanner extends ChildView {
       // count.
       if (this.offer) {
         strayTaps.surprise(this.node);
-        comeUp(this.node);
+        fadeIn(this.node);
       }
       this.showDetails(offer);
     }

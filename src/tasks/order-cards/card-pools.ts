@@ -1,4 +1,4 @@
-import { guarded, type Node, type Prefab, timers } from '../../engine';
+import { callSafely, type Node, type Prefab, timers } from '../../engine';
 import type { BaseTask } from '../base-task';
 import { type CardFamily, strip } from '../ports';
 import { createPart, type LoadedPart, loadPart, RETRY_DELAY } from '../strip/lazy-part';
@@ -44,7 +44,7 @@ export class CardPools {
     if (pool === 'loading') return null;
     let card: BaseTaskBottom | undefined;
     if (family && typeof pool === 'object') {
-      guarded(family.prefab, () => (card = this.takeFrom(pool, task)));
+      callSafely(family.prefab, () => (card = this.takeFrom(pool, task)));
     }
     if (card) return card;
     const standard = this.takeFrom(this.standard, task);

@@ -3,7 +3,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { cachePerGame } from '../../core/assets/game-cache';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
-import { isLost, type Rig, random, type Skeleton } from '../../engine';
+import { isPermanentFailure, type Rig, random, type Skeleton } from '../../engine';
 
 /** The NPC on an order card. */
 export class TaskNPC {
@@ -23,7 +23,7 @@ export class TaskNPC {
     const isWanted = () => this.name === name && this.skeleton.isValid;
     let isLate = false;
     const standIn = (error: unknown) => {
-      isLate = !isLost(error);
+      isLate = !isPermanentFailure(error);
       return loadRig(FIRST_NPC);
     };
     // While no NPC is there, the player can still use the card.

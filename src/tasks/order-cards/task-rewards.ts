@@ -3,9 +3,9 @@ import { requestItemFrame } from '../../board/model/item-sprites';
 import { Logger } from '../../core/logger';
 import {
   Atlas,
-  comeUp,
   type Frame,
   fade,
+  fadeIn,
   Label,
   Node,
   type Point,
@@ -158,7 +158,7 @@ class RewardSign extends ChildView {
     const isSame = this.isFor(reward);
     this.reward = reward;
     fade(this.node, true);
-    if (!isSame) comeUp(this.node);
+    if (!isSame) fadeIn(this.node);
     tile.active = isTile(reward);
     pill.active = !tile.active;
     count.string = `×${reward.count}`;

@@ -1,4 +1,12 @@
-import { clock, fade, fadeAway, Label, type Node, type Prefab, rectContains } from '../../engine';
+import {
+  clock,
+  fade,
+  fadeOutAndDestroy,
+  Label,
+  type Node,
+  type Prefab,
+  rectContains,
+} from '../../engine';
 import { PLButton } from '../../ui';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
@@ -103,7 +111,7 @@ export class EventPile {
   private removeCover(): void {
     const { cover } = this;
     this.cover = null;
-    if (cover?.isValid) fadeAway(cover, 0.12);
+    if (cover?.isValid) fadeOutAndDestroy(cover, 0.12);
   }
 }
 

@@ -1,6 +1,6 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Logger } from '../../core/logger';
-import { loadCode, type Node, type Prefab } from '../../engine';
+import { type Node, type Prefab, trackImport } from '../../engine';
 import type { StripPart } from './strip-part';
 
 /**
@@ -29,7 +29,7 @@ export async function loadPart<T>(part: LazyPart<T>): Promise<LoadedPart<T> | nu
   const assets = AssetsManager.instance;
   const release = () => void assets.releaseAsset(part.prefab, 'prefab');
   const [type, prefab] = await Promise.allSettled([
-    loadCode(part.load()),
+    trackImport(part.load()),
     assets.loadPrefabAsync(part.prefab),
   ]);
   if (type.status === 'fulfilled' && prefab.status === 'fulfilled') {

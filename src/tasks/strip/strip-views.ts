@@ -1,5 +1,5 @@
 import type { Hook } from '../../core/port';
-import { guarded, type Node, timers, tween } from '../../engine';
+import { callSafely, type Node, timers, tween } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import type { StripViewKind } from '../ports';
 import { createPart, type LoadedPart, loadPart, RETRY_DELAY } from './lazy-part';
@@ -49,7 +49,7 @@ export class StripViews {
   async createAndRemoveViews(): Promise<void> {
     const valid = new Set<StripViewKind>();
     for (const kind of this.kinds.all) {
-      guarded(kind.prefab, () => kind.isValid(this.strip.boardType) && valid.add(kind));
+      callSafely(kind.prefab, () => kind.isValid(this.strip.boardType) && valid.add(kind));
     }
     const over = [...this.entries.keys()].filter((kind) => !valid.has(kind));
     for (const kind of over) this.remove(kind, true);
@@ -74,7 +74,7 @@ export class StripViews {
     if (this.entries.get(kind) !== entry) return part?.release();
     if (part) {
       entry.part = part;
-      guarded(kind.prefab, () => {
+      callSafely(kind.prefab, () => {
         entry.view = createPart(part, this.parent, this.strip);
       });
     } else {

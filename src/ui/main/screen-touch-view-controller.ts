@@ -1,4 +1,4 @@
-import { guarded, registered } from '../../engine';
+import { callSafely, registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import type { ScreenTouchView } from './screen-touch-view';
 
@@ -28,6 +28,6 @@ export class ScreenTouchViewController extends BaseViewController<ScreenTouchVie
 
   /** Called by the view for each tap. */
   onTap(): void {
-    for (const call of [...this.calls.values()]) guarded('After a tap', call);
+    for (const call of [...this.calls.values()]) callSafely('After a tap', call);
   }
 }

@@ -3,8 +3,8 @@ import { ViewLayer } from '../../core/framework-enum';
 import { tip } from '../../core/tips-manager';
 import {
   Atlas,
-  comeUp,
   type Frame,
+  fadeIn,
   Label,
   Node,
   type Point,
@@ -240,12 +240,12 @@ export class StatusBarView extends BaseView {
   moveToTopLayer(): void {
     if (this.leaving?.isRunning) {
       this.leaving.stop();
-      comeUp(this.parts.all);
+      fadeIn(this.parts.all);
     }
     if (this.isLifted) return;
     this.isLifted = true;
     MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.parts.all, 0);
-    comeUp(this.parts.all);
+    fadeIn(this.parts.all);
     this.showMask();
     this.placeRow(false);
   }

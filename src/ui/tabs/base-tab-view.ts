@@ -1,5 +1,5 @@
 import { EventName } from '../../core/event-name';
-import { guarded, type Point, type Rect, strayTaps } from '../../engine';
+import { callSafely, type Point, type Rect, strayTaps } from '../../engine';
 import { BaseView } from '../base-view';
 import { levelAnnounced } from '../level/ports';
 import { vibration } from '../settings/vibration';
@@ -157,7 +157,7 @@ export abstract class BaseTabView extends BaseView {
 
   private focusPage(page: TabBarViewController, animating = true): void {
     if (page.view) strayTaps.turnPage(page.view.node);
-    if (!page.isFocused) guarded(`Focus of ${page.viewName}`, () => page.focus(animating));
+    if (!page.isFocused) callSafely(`Focus of ${page.viewName}`, () => page.focus(animating));
   }
 
   private startTransition(to: TabBarViewController, param: unknown, animating: boolean): void {
@@ -192,7 +192,7 @@ export abstract class BaseTabView extends BaseView {
     const place = stack.indexOf(to);
     for (const page of place < 0 ? stack : stack.splice(place + 1)) {
       if (page.isViewVisible) page.hideView();
-      if (page.isFocused) guarded(`Leaving ${page.viewName}`, () => page.resign());
+      if (page.isFocused) callSafely(`Leaving ${page.viewName}`, () => page.resign());
     }
     if (place < 0) stack.push(to);
     this.onTabBarViewControllerFocus(to, animating);
@@ -270,4 +270,4 @@ export abstract class BaseTabView extends BaseView {
 }
 
 const notifyArrival = (page: TabBarViewController): void =>
-  void guarded(`Arrival at ${page.viewName}`, () => page.onTabBarTransiteFocus());
+  void callSafely(`Arrival at ${page.viewName}`, () => page.onTabBarTransiteFocus());

@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../core/i18n-label';
-import { comeUp, Layout, type Node, type Rect, strayTaps, tween } from '../../../engine';
+import { fadeIn, Layout, type Node, type Rect, strayTaps, tween } from '../../../engine';
 import { ResourceType } from '../../../player/resource-type';
 import { PLButton } from '../../../ui';
 import type { Deal } from '../../model/accept-offer';
@@ -46,7 +46,7 @@ export class OperateButtons {
     const isChanged = names.join() !== this.names.join();
     const isReplaced = this.names.length > 0 && isChanged;
     // Time changes what can be done with an item while the player looks at it.
-    if (isChanged && item === this.item) comeUp(this.row);
+    if (isChanged && item === this.item) fadeIn(this.row);
     this.item = item;
     // The finger may be on its way to what stood there, unless it is on the board just now.
     const isSurprise = isReplaced && !(strayTaps.isTouching && !strayTaps.isAnswering);

@@ -3,7 +3,7 @@ import { player } from '../../../board/model/ports';
 import type { GameItemInfoView } from '../../../board/view/panel/game-item-info-view';
 import { GameUtils } from '../../../core/game-utils';
 import { i18nLabel } from '../../../core/i18n-label';
-import { Atlas, clock, comeUp, fade, Label, Node, ProgressBar, Sprite } from '../../../engine';
+import { Atlas, clock, fade, fadeIn, Label, Node, ProgressBar, Sprite } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import type { ChefMachineView } from './chef-machine-view';
 import { ItemIcon } from './item-icon';
@@ -80,7 +80,7 @@ export class GameMachineInfoView extends ChildView {
     const isSurprise =
       isWorking && ItemHelper.isItemOnMenu(targetItem) && !player.hasDiscovered(targetItem);
     const isNews = this.dish.show(isSurprise ? undefined : targetItem);
-    if (isNews && seconds !== 0) comeUp(parts.target_item.node);
+    if (isNews && seconds !== 0) fadeIn(parts.target_item.node);
     fade(parts.target_item_question, isSurprise, seconds);
     for (const { node } of [parts.clock, parts.machine_speedup]) fade(node, isWorking, seconds);
     fade(parts.ready, !isWorking, seconds);

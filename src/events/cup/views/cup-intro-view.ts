@@ -4,8 +4,8 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import {
-  comeUp,
   fade,
+  fadeIn,
   Label,
   Node,
   Prefab,
@@ -90,7 +90,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     const { rules, tasks, pages, trophy } = this.parts;
     tasks.active = pages.selectedIndex === CupIntroSelectType.TASK;
     rules.active = !tasks.active;
-    comeUp(tasks.active ? tasks : rules);
+    fadeIn(tasks.active ? tasks : rules);
     if (rules.active) wiggle(trophy, 0.3);
   }
 

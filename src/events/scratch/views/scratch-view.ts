@@ -5,8 +5,8 @@ import { EventName } from '../../../core/event-name';
 import { FrameworkEvent } from '../../../core/framework-enum';
 import { tip } from '../../../core/tips-manager';
 import {
-  comeUp,
   fade,
+  fadeIn,
   Label,
   Node,
   type Rect,
@@ -319,7 +319,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   private async showNewCard(): Promise<void> {
     this.updateView();
-    comeUp(this.parts.prizes);
+    fadeIn(this.parts.prizes);
     hop(this.parts.prizes);
     await this.card.flipToNewCard(event().scratchData.grids);
   }

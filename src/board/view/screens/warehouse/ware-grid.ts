@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../../core/i18n-label';
-import { comeUp, fade, Node, Sprite, tween, tweens } from '../../../../engine';
+import { fade, fadeIn, Node, Sprite, tween, tweens } from '../../../../engine';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { ChildView, PLButton } from '../../../../ui';
 import { showItem } from '../../../model/item-sprites';
@@ -43,7 +43,7 @@ export class WareGrid extends ChildView {
     price_label.params = [price];
     if (itemId) showItem(picture, itemId);
     // The sorted items change places.
-    if (itemId && itemId !== this.itemId) comeUp(picture.node);
+    if (itemId && itemId !== this.itemId) fadeIn(picture.node);
     this.itemId = itemId;
     const change = `${this.state} to ${state}`;
     this.state = state;
@@ -56,7 +56,7 @@ export class WareGrid extends ChildView {
     lock.opacity = state === 'next' ? 255 : 120;
     tag.active = state === 'next';
     tag.opacity = 255;
-    if (change === 'locked to next') for (const part of [lock, tag]) comeUp(part);
+    if (change === 'locked to next') for (const part of [lock, tag]) fadeIn(part);
   }
 
   /** It goes off to the board. */
