@@ -1,4 +1,4 @@
-/** The event to which a row of the gift table belongs, in its column `actType`. */
+/** The live event to which a row of the gift table belongs, in its column `actType`. */
 export enum ActivityType {
   None = 0,
   Common = 1,

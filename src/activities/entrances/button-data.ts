@@ -23,7 +23,7 @@ export interface ButtonState {
   readonly remoteIcon: string;
   readonly redDotType: RedDotType;
   readonly phase: 'locked' | 'soon' | 'open' | 'over';
-  /** Seconds until the event opens or closes; 0 without a countdown. */
+  /** Seconds until the live event opens or closes; 0 without a countdown. */
   readonly seconds: number;
   /** The level that the player needs while the button is locked. */
   readonly playLevel: number;
@@ -166,7 +166,7 @@ const createButtonState = (
 ): ButtonState => ({
   look: rules.getIconName?.() || look,
   remoteIcon: rules.getRemoteIconPath?.() ?? '',
-  // Before the event opens, there is nothing to claim.
+  // Before a live event opens, there is nothing to claim.
   redDotType: phase === 'soon' ? RedDotType.None : (rules.redDotType ?? RedDotType.None),
   breathes: rules.needBreathAnim ?? false,
   phase,

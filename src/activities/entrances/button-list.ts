@@ -183,8 +183,8 @@ export class ButtonList extends ChildView {
   }
 
   /**
-   * Refreshes the red dots, too. A new day, a new level or the opening of an event can change them
-   * without a message from their feature.
+   * Refreshes the red dots, too. A new day, a new level or the opening of a live event can change
+   * them without a message from their feature.
    */
   private refreshWithDots(): void {
     if (!this.isActive()) return;

@@ -119,7 +119,6 @@ export class ButtonView extends ChildView {
     return true;
   }
 
-  /** Lets the icon hop twice. */
   hopIcon(): void {
     const { node } = this.parts.image;
     tweens.stopAllOf(node);

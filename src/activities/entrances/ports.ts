@@ -13,8 +13,8 @@ export interface ButtonRules<Args extends unknown[] = []> {
   onClickHandle(...args: Args): unknown;
   readonly redDotType?: RedDotType;
   /**
-   * The level that the event requires. Below it, the button shows this level and no red dot, and
-   * disappears as soon as the run has ended.
+   * The level that the live event requires. Below it, the button shows this level and no red dot,
+   * and disappears as soon as the run has ended.
    */
   playLevel?(): number;
   /** Seconds to count down on the button; 0 for none. */

@@ -11,7 +11,7 @@ export enum MailState {
   DELETED = 4,
 }
 
-/** One of the player's mails. */
+/** A mail from the server, together with what the player did with it on this device. */
 export class MailData {
   constructor(
     private readonly email: pbMsg.Email,

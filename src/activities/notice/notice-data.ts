@@ -5,7 +5,7 @@ import { isGiftPaid, localizedText } from '../mail/gifts';
 
 const { EnNoticeState, EnNoticeType } = pbMsg;
 
-/** One notice from the server. */
+/** A notice from the server. The player's record says whether its gift was paid. */
 export class NoticeData {
   state: pbMsg.EnNoticeState = EnNoticeState.N_STATE_NONE;
   private notice = pbMsg.Notice.create();

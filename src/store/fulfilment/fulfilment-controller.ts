@@ -31,8 +31,8 @@ export class FulfilmentController extends BaseController {
   }
 
   /**
-   * Delivers open orders. `orders` must contain all of them, because the ids of others are
-   * forgotten. An order that can't be granted stays open and doesn't delay the others.
+   * Delivers open orders. `orders` must contain all of them, because the ids of most other orders
+   * are forgotten. An order that can't be granted stays open and doesn't delay the others.
    */
   private getOrderReward(orders: readonly pbMsg.PayOrder[]): void {
     const { userResData } = PlayerManager.instance;

@@ -155,7 +155,7 @@ export function clearDayCounters(): void {
   }
 }
 
-/** The packs that belong to no event, the best first. */
+/** The packs that don't belong to a live event, the best first. */
 const storePacks = (): Pack[] => eventPacks(0).sort((a, b) => b.weight - a.weight);
 
 const hasTrigger = ({ Triggertype }: Pack, triggers: readonly GiftBoxTriggerType[]): boolean =>

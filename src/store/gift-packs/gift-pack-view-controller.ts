@@ -6,7 +6,7 @@ import type { GiftPackView } from './gift-pack-view';
 import { GiftBoxTriggerType, type Pack } from './pack-define';
 
 export interface GiftPackOptions {
-  /** The id of a row in the gift table. It may also be a pack of an event. */
+  /** The id of a row in the gift table. It may also be a pack of a live event. */
   readonly id: string;
 }
 

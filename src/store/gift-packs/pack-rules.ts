@@ -23,9 +23,9 @@ const quotaPeriods: Readonly<Partial<Record<number, number>>> = {
 const shopData = () => PlayerManager.instance.userData.shopData;
 
 /**
- * Returns the packs of an event, or those without an event for 0. The event decides when its packs
- * are shown, and renews their quotas. Packs with a quota of 0 are left out: their rows remain only
- * for games of earlier releases.
+ * Returns the packs of a live event, or for 0 those that belong to none. The event decides when its
+ * packs are shown, and renews their quotas. Packs with a quota of 0 are left out: their rows remain
+ * only for games of earlier releases.
  */
 export const eventPacks = (actType: number): Pack[] =>
   GiftModel.modelsArray.filter((pack) => pack.actType === actType && pack.limitNum !== 0);

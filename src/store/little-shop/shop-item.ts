@@ -6,7 +6,7 @@ import { lineUpRewards } from '../../ui/reward/reward-line';
 import { type Goods, paymentKind, rewardsOf } from './goods';
 import { LittleShopController } from './little-shop-controller';
 
-/** A card with goods of the little shop. */
+/** One card of the little shop. Only the first card can be used, and the others show a lock. */
 export class ShopItem extends ChildView {
   private readonly parts = this.needs({
     current: Node,

@@ -4,7 +4,7 @@ import type { Reward } from '../../ui/reward/reward-define';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import type { DayState } from './sign-in-controller';
 
-/** One day of the sign-in calendar. */
+/** One day of the sign-in calendar, with its rewards and the button for a missed day. */
 export class ActivitySignInItem extends ChildView {
   private readonly parts = this.needs({
     bg: Node,
