@@ -84,7 +84,7 @@ export const boardHooks = {
       'board.itemLeft',
     ),
   /** What lay in these cells is gone, or has turned into something else, as an event or a chain is over. */
-  itemsRetired: hook<(cells: readonly GameBoardGrid[]) => void>('board.swept'),
+  itemsRetired: hook<(cells: readonly GameBoardGrid[]) => void>('board.itemsRetired'),
   /** A timed payload has had its time, and turns normal after this. */
   payloadExpired:
     hook<(item: BaseItem, payload: BaseActivityPayload<number>) => void>('board.payloadExpired'),
@@ -117,7 +117,7 @@ export const cards = slot('cards', {
 });
 
 /** Boards that the player has besides those of `BoardController.boardDatas`: the cups not entered. */
-export const otherCupBoards = hook<() => readonly BoardData[]>('board.restingBoards');
+export const otherCupBoards = hook<() => readonly BoardData[]>('board.otherCupBoards');
 
 /** A cooking machine of the chef board. */
 export interface MachineData {
