@@ -1,24 +1,27 @@
 /*
- * Of two devices that hold the same player, the one that was played wins. So what the player does says so
- * itself: all that passes goods or changes a board counts here, and what does neither, as the next room,
- * counts with a call of its own.
+ * A player can use two devices. The record of the device that was played must then win over one
+ * that was only opened, so each act of the player is counted here when it happens. Code that adds
+ * or spends resources or changes a board counts already. Other acts, such as moving on to the next
+ * room, need their own call of `countAct()`.
  */
 
 let acts = 0;
 let isByItself = false;
 
-/** The player has done something that would be missed. */
+/** Call this when the player has done something that they would miss if it were lost. */
 export function countAct(): void {
   if (!isByItself) acts++;
 }
 
-/** How often that was until now. */
+/** Returns the number of acts since the page or app was loaded. */
 export const actCount = (): number => acts;
 
 /**
- * Runs what comes without the player's doing: with the time, at a start, or from the server. Nothing counts
- * that happens in it; what goes on after an `await` is not in it any more. What runs every frame hands the
- * arguments over instead of making a closure.
+ * Runs a function without counting acts in it. Use it for everything that happens without the
+ * player's doing: with time, at a start, or because of the server. Code after an `await` in that
+ * function counts acts again.
+ *
+ * Callers that run in every frame pass the arguments `a` and `b` instead of creating a closure.
  */
 export function withoutCountingActs<Result>(run: () => Result): Result;
 export function withoutCountingActs<A, B, Result>(run: (a: A, b: B) => Result, a: A, b: B): Result;

@@ -11,9 +11,9 @@ import { festivals } from './ports';
 
 const { BGM, COOK_BGMMMMM, HALLOWEEN_BGM, SFX_BUTTONPRESS } = AudioPath;
 
-/** What was played, by the file's name. */
+/** File names of all sounds that were played. */
 let heard: string[];
-/** Clips that were asked for and have not arrived. */
+/** Clips that are still loading, each with the function that ends its load. */
 let waiting: Map<string, (clip: AudioClip | Error) => void>;
 let entry: Entry;
 let audio: AudioManager;
@@ -56,7 +56,7 @@ async function arrive(path: string, failure?: Error): Promise<void> {
   await new Promise((resolve) => setImmediate(resolve));
 }
 
-it('begins only the track that is wanted when it arrives, and once', async () => {
+it('starts only the track that is still wanted when it has loaded, and starts it once', async () => {
   for (const track of [BGM, COOK_BGMMMMM, COOK_BGMMMMM]) audio.playMusic(track);
   await arrive(COOK_BGMMMMM);
   await arrive(BGM);
@@ -72,7 +72,7 @@ it.each([
   ['stopped', () => audio.stopMusic()],
   ['switched off', () => Object.assign(audio, { isMusicOn: false })],
   ['left with the app', () => audio.onAppEnterBackground()],
-])('begins no music that was %s while it was loading', async (_, leave) => {
+])("doesn't start music that was %s while it was loading", async (_, leave) => {
   audio.playMusic(BGM);
   leave();
   await arrive(BGM);
@@ -83,7 +83,7 @@ it.each([
   expect(audio.isMusicPlaying).toBe(true);
 });
 
-it('is silent for a video, also when the player leaves and comes back during it', async () => {
+it('is silent during a video, even if the player leaves the app and returns meanwhile', async () => {
   audio.playMusic(BGM);
   await arrive(BGM);
   audio.playAudio(SFX_BUTTONPRESS);
@@ -99,7 +99,7 @@ it('is silent for a video, also when the player leaves and comes back during it'
   expect(audio.isMusicPlaying).toBe(true);
 });
 
-it('tries scheduled music until it can play, and then leaves it alone', async () => {
+it("retries scheduled music until it plays, and doesn't restart it after that", async () => {
   audio.isMusicOn = false;
   audio.scheduleToPlayMusic(BGM, 1);
   clock.step(1);
@@ -113,7 +113,7 @@ it('tries scheduled music until it can play, and then leaves it alone', async ()
   expect(heard).toEqual(['bgm']);
 });
 
-it('changes the music of the lane with a festival, and lets all other go on', async () => {
+it("switches the lane's music when a festival begins or ends, but no other track", async () => {
   const end = overrideSlot(festivals, { isHalloween: () => true });
   audio.playMusicOfPlace();
   await arrive(HALLOWEEN_BGM);
@@ -132,7 +132,7 @@ it('changes the music of the lane with a festival, and lets all other go on', as
   expect(heard).toEqual(['halloween_bgm']);
 });
 
-it('lets a track go on until the next one is here, also for who comes back before that', async () => {
+it('continues a track until the next one has loaded, and keeps it if the player returns before that', async () => {
   audio.playMusicOfPlace();
   await arrive(BGM);
   audio.playMusic(COOK_BGMMMMM);
@@ -143,7 +143,7 @@ it('lets a track go on until the next one is here, also for who comes back befor
   expect(heard).toEqual(['bgm']);
 });
 
-it('tries any other track too, when the network was away as the player came to its place', async () => {
+it("retries every track that couldn't be loaded because the network was away", async () => {
   audio.playMusic(COOK_BGMMMMM);
   await arrive(COOK_BGMMMMM, new NetworkError('offline', 'a file'));
   clock.step(1);
@@ -151,10 +151,10 @@ it('tries any other track too, when the network was away as the player came to i
   expect(audio.isMusicPlaying).toBe(true);
 });
 
-it('leaves out a sound that comes too late for what it belongs to', async () => {
+it('skips a sound that has loaded too late', async () => {
   const now = clock.steadyTime();
   audio.playAudio(SFX_BUTTONPRESS);
-  // Also when no frame has passed: the app was in the background.
+  // The sound is late even if no frame has passed, because the app was in the background.
   const time = vi.spyOn(clock, 'steadyTime').mockReturnValue(now + 4000);
   onTestFinished(() => time.mockRestore());
   await arrive(SFX_BUTTONPRESS);
@@ -163,7 +163,7 @@ it('leaves out a sound that comes too late for what it belongs to', async () => 
   expect(heard).toHaveLength(1);
 });
 
-it('plays a sound once a frame, also when it was asked for twice on its way, and tries again after a failure', async () => {
+it('plays a sound once per frame, even if it was requested twice while loading, and loads it again after a failure', async () => {
   uiSound.play('button');
   await arrive(SFX_BUTTONPRESS, new NetworkError('offline', 'a file'));
   uiSound.play('button');
@@ -176,7 +176,7 @@ it('plays a sound once a frame, also when it was asked for twice on its way, and
   expect(heard).toHaveLength(2);
 });
 
-it('asks ever more rarely for a track that is damaged, which would cost its download each time', async () => {
+it('waits longer and longer before it downloads a damaged track again', async () => {
   let now = 0;
   const time = vi.spyOn(clock, 'steadyTime').mockImplementation(() => now);
   onTestFinished(() => time.mockRestore());
@@ -194,7 +194,7 @@ it('asks ever more rarely for a track that is damaged, which would cost its down
   expect(audio.isMusicPlaying).toBe(true);
 });
 
-it('loads nothing for a view that outlives the game', async () => {
+it('loads no sound for a view that outlives the game', async () => {
   entry.destroy();
   uiSound.play('late');
   await new Promise((resolve) => setImmediate(resolve));

@@ -17,31 +17,38 @@ import { Logger } from './logger';
 import { festivals, placeMusic } from './ports';
 import { PrefUtils } from './pref-utils';
 
-/** In seconds. */
+/** Seconds between two attempts to start the music. */
 const MUSIC_RETRY = 1;
-/** The lane's own tracks, one for festivals. */
+/** Music of the lane, the main game's place: the usual track, and one for a festival. */
 const laneMusic: readonly string[] = [AudioPath.BGM, AudioPath.HALLOWEEN_BGM];
-/** Milliseconds that a sound may take to arrive. Later it would only startle the player. */
+/**
+ * Milliseconds within which a sound must be loaded. If it played later, it would only startle the
+ * player.
+ */
 const SOUND_TIMEOUT = 1000;
-/** Seconds between two attempts at a file that is missing or damaged: they double until this. */
+/**
+ * Longest pause before a missing or damaged file is loaded again, in seconds. The pauses double
+ * until then.
+ */
 const LONGEST_RETRY_PAUSE = 600;
 
 /**
- * The app is in the background, a video with a sound of its own covers the game, the player has yet to
- * see it, or has gone on in another window or on another device.
+ * Why the game is silent: the app is in the background, a video with its own sound covers the game,
+ * the loading screen still hides it, or the player continues in another window or on another
+ * device.
  */
 type Silence = 'background' | 'video' | 'loading' | 'elsewhere';
 
 interface Failure {
-  /** In seconds; 0 when only the line failed. */
+  /** Seconds until the next attempt. 0 if only the network failed. */
   readonly pause: number;
-  /** By `clock.steadyTime`. */
+  /** Time of the next attempt, by `clock.steadyTime`. */
   readonly end: number;
 }
 
 /**
- * Sounds and music by their paths. What can't be loaded stays silent and nothing else: a later
- * call tries again.
+ * Plays sounds and music by their paths. If a sound can't be loaded, it is merely silent, and a
+ * later call tries again.
  */
 @registered('AudioManager')
 export class AudioManager extends BaseManager {
@@ -50,14 +57,14 @@ export class AudioManager extends BaseManager {
 
   private readonly clips = new Map<string, AudioClip>();
   private readonly loading = new Map<string, Promise<AudioClip | null>>();
-  /** What could not be loaded, by its path. */
+  /** Clips that couldn't be loaded, by path. */
   private readonly failures = new Map<string, Failure>();
   private readonly playedInFrame = new Set<string>();
 
-  /** The track that the game wants to hear. It stays known while the music is stopped. */
+  /** The track that the game wants to play. It is remembered while the music is stopped. */
   private music = '';
   private wantsMusic = false;
-  /** Why the music has to be silent now. Under a video short sounds are, too. */
+  /** Reasons why the music is silent now. During a video, short sounds are silent, too. */
   private readonly silences = new Set<Silence>();
   private retry = 0;
 
@@ -78,7 +85,7 @@ export class AudioManager extends BaseManager {
     PrefUtils.setBool(SettingAudioPrefKey, value);
   }
 
-  /** Whoever switches it also stops or resumes the music. */
+  /** Only stores the setting. The caller must also stop or resume the music. */
   get isMusicOn(): boolean {
     return PrefUtils.getBool(SettingMusicPrefKey, true);
   }
@@ -86,14 +93,14 @@ export class AudioManager extends BaseManager {
     PrefUtils.setBool(SettingMusicPrefKey, value);
   }
 
-  /** 0 to 1. */
+  /** Between 0 and 1. */
   set volume(value: number) {
     if (this.source) this.source.volume = value;
   }
 
   // ---- sounds ----
 
-  /** Once a frame and path, also for all calls that wait for the same sound. */
+  /** Plays a sound at most once per frame, even if several calls were waiting for it to load. */
   playAudio(path: string, volumeScale = 1): void {
     if (!this.canPlaySounds) return;
     const latest = clock.steadyTime() + SOUND_TIMEOUT;
@@ -103,7 +110,10 @@ export class AudioManager extends BaseManager {
     });
   }
 
-  /** Brings sounds ahead, one after the other, so that the first one is as quick as all others. */
+  /**
+   * Loads sounds in advance, one after the other, so that they play without delay the first time,
+   * too.
+   */
   async preloadSounds(paths: readonly string[]): Promise<void> {
     for (const path of paths) {
       if (!this.source || !this.isAudioOn) return;
@@ -112,11 +122,14 @@ export class AudioManager extends BaseManager {
   }
 
   /*
-   * Music: only the track that is wanted when it has loaded begins. It is tried until it plays: the
-   * player may switch the music on later, the network may return.
+   * Music starts only if it is still wanted when it has loaded. Attempts are repeated until it
+   * plays, because the player may switch the music on later, or the network may return.
    */
 
-  /** If it plays already, it goes on. Until it has loaded, the track before it does. */
+  /**
+   * Starts a track unless it is playing already. The previous track continues until the new one has
+   * loaded.
+   */
   playMusic(path: string): void {
     this.music = path;
     if (!this.isWantedMusicPlaying) this.resumeMusic();
@@ -126,7 +139,10 @@ export class AudioManager extends BaseManager {
     this.playMusic(this.getCurBGM());
   }
 
-  /** One has begun or ended. Where another track plays, it goes on. */
+  /**
+   * Called when a festival begins or ends. Changes the lane's music, and leaves any other track
+   * alone.
+   */
   updateFestivalMusic(): void {
     if (laneMusic.includes(this.music)) this.playMusicOfPlace();
   }
@@ -137,7 +153,7 @@ export class AudioManager extends BaseManager {
     this.retryMusicAfter(delay);
   }
 
-  /** Plays a track for a while; the result brings back the one before it. */
+  /** Plays a track for a while. Returns a function that goes back to the previous track. */
   playInterlude(path: string): () => void {
     const before = this.music || this.getCurBGM();
     this.playMusic(path);
@@ -147,7 +163,7 @@ export class AudioManager extends BaseManager {
     };
   }
 
-  /** Begins the present track again. */
+  /** Starts the current track from its beginning. */
   resumeMusic(): void {
     this.wantsMusic = true;
     this.startMusicIfWanted();
@@ -169,12 +185,12 @@ export class AudioManager extends BaseManager {
     this.source?.stop();
   }
 
-  /** The music begins again, unless there is another reason. */
+  /** Starts the music again, unless there is another reason for silence. */
   endSilence(reason: Silence): void {
     if (this.silences.delete(reason)) this.startMusicIfWanted();
   }
 
-  /** The track of the place where the player is. */
+  /** Returns the track for the place where the player is. */
   getCurBGM(): string {
     return (
       placeMusic.first() ?? (festivals.isHalloween() ? AudioPath.HALLOWEEN_BGM : AudioPath.BGM)
@@ -189,12 +205,12 @@ export class AudioManager extends BaseManager {
 
   protected override onInit(): void {
     uiSound.play = (sound, volume) =>
-      // Buttons have their own by name.
+      // Buttons use the name "button". All other values are paths.
       this.playAudio(sound === 'button' ? AudioPath.SFX_BUTTONPRESS : sound, volume);
   }
 
   protected override onUpdate(): void {
-    // To clear a set allocates, even an empty one.
+    // Clearing a set allocates memory even if the set is empty.
     if (this.playedInFrame.size > 0) this.playedInFrame.clear();
   }
 
@@ -240,7 +256,7 @@ export class AudioManager extends BaseManager {
     const isHere = this.clips.has(music);
     this.whenLoaded(music, (clip) => {
       const { source } = this;
-      // Of all calls that waited for it, one begins it.
+      // Several calls may have waited for this track. Only the first one starts it.
       if (!source || !this.isWanted(music) || (!isHere && this.isWantedMusicPlaying)) return;
       source.clip = clip;
       source.loop = true;
@@ -259,7 +275,7 @@ export class AudioManager extends BaseManager {
     return isFirst;
   }
 
-  /** At once when the clip is here. */
+  /** Calls `play` at once if the clip is already loaded. */
   private whenLoaded(path: string, play: (clip: AudioClip) => void): void {
     const clip = this.clips.get(path);
     if (clip) play(clip);
@@ -267,9 +283,9 @@ export class AudioManager extends BaseManager {
       void (this.loading.get(path) ?? this.loadClip(path)).then((loaded) => loaded && play(loaded));
   }
 
-  /** A clip stays for the whole run. */
+  /** Loaded clips are kept until the game ends. */
   private async loadClip(path: string): Promise<AudioClip | null> {
-    // The game has ended.
+    // Without a source, the game has ended.
     if (!this.source) return null;
     const failure = this.failures.get(path);
     if (failure && clock.steadyTime() < failure.end) return null;
@@ -280,9 +296,10 @@ export class AudioManager extends BaseManager {
         return clip;
       })
       .catch((error) => {
-        // What the end of the game cuts off is no loss.
+        // A load that is interrupted by the end of the game needs no warning.
         if (this.source && !failure) Logger.warn(`No sound "${path}":`, error);
-        // The line may be back in a second, but a damaged file would be downloaded in vain each time.
+        // The network may return within a second. But a damaged file would be downloaded in vain
+        // each time, so the pauses before it grow.
         const pause = isPermanentFailure(error)
           ? Math.min(2 * (failure?.pause || 1), LONGEST_RETRY_PAUSE)
           : 0;

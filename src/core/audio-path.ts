@@ -1,4 +1,6 @@
-/** Sounds by the folder of their files. The game calls each by its file's name in capitals. */
+/**
+ * Sounds by the folder of their files. The game refers to each sound by its file name in capitals.
+ */
 const sounds = {
   'remote/-audio/main': [
     'answer_right',
@@ -160,16 +162,16 @@ const sounds = {
 
 type Sounds = typeof sounds;
 
-/** "SFX_BUTTONPRESS", "BGM" … */
+/** For example "SFX_BUTTONPRESS" or "BGM". */
 export type SoundName = Uppercase<Sounds[keyof Sounds][number]>;
 
-/** Where each sound lies. */
+/** Paths of all sounds, by name. */
 export const AudioPath = Object.fromEntries(
   Object.entries(sounds).flatMap(([folder, files]) =>
     files.map((file) => [file.toUpperCase(), `${folder}/${file}`]),
   ),
 ) as Readonly<Record<SoundName, string>>;
 
-/** The board music of a cup; nothing for those that have none of their own. */
+/** Returns the music for a cup's board, or undefined if the cup has none of its own. */
 export const cupMusic = (cupId: string): string | undefined =>
   (AudioPath as Readonly<Record<string, string>>)[`CUP_BOARD_${cupId}`];

@@ -1,11 +1,11 @@
 import { Service } from './service';
 
-/** A feature's state and rules. */
+/** Base class for the state and rules of a feature. */
 export abstract class BaseController extends Service {
   gameStart(): void {
     this.onGameStart();
   }
 
-  /** Once, when the root view is up. */
+  /** Called once, when the root view is visible. */
   protected onGameStart(): void {}
 }

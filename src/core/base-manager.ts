@@ -1,6 +1,9 @@
 import { Service } from './service';
 
-/** A service of the whole game. Managers are created before controllers, and get every frame. */
+/**
+ * Base class for services of the whole game. Managers are created before controllers, and are
+ * updated in every frame.
+ */
 export abstract class BaseManager extends Service {
   update(delta: number): void {
     this.onUpdate?.(delta);
@@ -9,6 +12,6 @@ export abstract class BaseManager extends Service {
   lateUpdate(_delta: number): void {}
 
   protected onUpdate?(delta: number): void;
-  /** Once, when the root view is up. */
+  /** Called once, when the root view is visible. */
   onGameStart(): void {}
 }

@@ -1,5 +1,6 @@
 /**
- * Set once by the app from what the build was made for. It is no setting of a file that can be
- * damaged or replaced: a release build never shows the tools of testers.
+ * What this build was made for. The app sets it once from a constant that is compiled in, because a
+ * settings file could be damaged or replaced, and a release build must never show the testers'
+ * tools.
  */
 export const buildKind = { release: false };

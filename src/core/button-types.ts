@@ -1,4 +1,4 @@
-/** Entrance buttons of live activities. */
+/** Ids of the entrance buttons of live events. */
 export enum ClientActivityType {
   COOK = 1001,
   H_PASS_RANK = 1002,
@@ -38,7 +38,7 @@ export enum ClientActivityType {
   CANDY_GIFT = 1036,
 }
 
-/** Entrance buttons of features. */
+/** Ids of the entrance buttons of other features. */
 export enum ClientButtonType {
   GASHAPON = 2001,
   FREE_GIFT = 2002,

@@ -1,12 +1,12 @@
-/** Days and weeks of the game follow this zone, wherever the device is. Hours east of UTC. */
+/** Hours east of UTC. The game's days and weeks follow this time zone, wherever the device is. */
 export const ChineseTimeZone = 8;
 
-/** Seconds. */
+/** In seconds. */
 export const DAY = 86_400;
 export const DAY_MS = 1000 * DAY;
 const HOUR_MS = 3_600_000;
 
-/** An instant as the wall clock of a fixed zone shows it. */
+/** A moment, with the date and time that a clock in a fixed time zone shows. */
 export class CalendarTime {
   private readonly wall: Date;
 
@@ -44,12 +44,12 @@ export class CalendarTime {
   get milliseconds(): number {
     return this.wall.getUTCMilliseconds();
   }
-  /** Whole seconds since 1970, as the game's clock counts. */
+  /** Whole seconds since 1970, the same unit as the game's clock. */
   get timestamp(): number {
     return Math.floor(this.time / 1000);
   }
 
-  /** The same day at that time. */
+  /** Returns another time of the same day. */
   withTimeOfDay(hours: number, minutes: number, seconds: number): CalendarTime {
     const wall = new Date(this.wall).setUTCHours(hours, minutes, seconds, 0);
     return new CalendarTime(wall - this.zoneHours * HOUR_MS, this.zoneHours);

@@ -1,6 +1,6 @@
 import { random } from '../engine';
 
-/** Groups in the order in which their keys first appear. */
+/** Returns the groups in the order in which their keys first appear in the list. */
 export function groupBy<T, K>(list: readonly T[], key: (item: T) => K): Map<K, T[]> {
   const groups = new Map<K, T[]>();
   for (const item of list) {
@@ -20,7 +20,7 @@ export function shuffle<T>(list: readonly T[]): T[] {
   return mixed;
 }
 
-/** Different elements by chance; all of them when there are no more. */
+/** Returns `count` random elements without repetition, or all elements if there are fewer. */
 export const pickRandom = <T>(list: readonly T[], count = 1): T[] => shuffle(list).slice(0, count);
 
 export function range(start: number, end?: number): number[] {
@@ -28,7 +28,10 @@ export function range(start: number, end?: number): number[] {
   return Array.from({ length: Math.max(0, to - from) }, (_, i) => from + i);
 }
 
-/** Takes elements out of the list itself, which others may hold. */
+/**
+ * Removes the elements from the list itself instead of returning a new list, because other code may
+ * use the same list.
+ */
 export function removeWhere<T>(list: T[], unwanted: (item: T) => boolean): void {
   let kept = 0;
   for (const item of list) if (!unwanted(item)) list[kept++] = item;

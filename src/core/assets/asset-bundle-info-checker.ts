@@ -3,17 +3,20 @@ import { PromiseError } from '../promise-error';
 import { type BundleBuildInfo, type BundleInfo, bundleFolderName } from './boot-files';
 import { type Content, findContent } from './find-content';
 
-/** Chooses the content of this run, and knows the version and place of every bundle. */
+/**
+ * Chooses which build of the content the game uses, and knows the version and location of each of
+ * its bundles.
+ */
 export class AssetBundleInfoChecker {
   private static content: Content | null = null;
   private static check: Promise<void> | null = null;
 
-  /** Forgets the last start, for the next one in the same process. */
+  /** Makes the next start in the same process choose its content again. */
   static reset(): void {
     AssetBundleInfoChecker.check = null;
   }
 
-  /** Checks once a run; only a check that failed can be made again. */
+  /** Chooses the content once. Later calls return the same promise, except after a failure. */
   static start(): Promise<void> {
     if (AssetBundleInfoChecker.check) Logger.info('Asset bundle info has been checked.');
     AssetBundleInfoChecker.check ??= AssetBundleInfoChecker.chooseContent();
@@ -24,20 +27,29 @@ export class AssetBundleInfoChecker {
     return AssetBundleInfoChecker.content?.build ?? null;
   }
 
-  /** Whether it is downloaded: the server offers it, or it has changed since the app was shipped. */
+  /**
+   * Whether a bundle has to be downloaded, because the app's package doesn't contain this version
+   * of it. False for unknown bundles.
+   */
   static isRemoteAssetBundle(name: string): boolean {
     const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
     return info !== null && !AssetBundleInfoChecker.isPackaged(info);
   }
 
-  /** A bundle that the server offers too comes from there only if it is another version. */
+  /**
+   * Returns the bundle's entry in the bundle lists, or null. If the app and the content server have
+   * different versions, the server's entry is used.
+   */
   static assetBundleInfoForName(name: string): BundleInfo | null {
     const local = AssetBundleInfoChecker.content?.local.get(name);
     const remote = AssetBundleInfoChecker.content?.remote.get(name);
     return (local?.md5 === remote?.md5 ? local : (remote ?? local)) ?? null;
   }
 
-  /** Its folder on the content server; nothing for a bundle that the package has in this version. */
+  /**
+   * Returns the URL of the bundle's folder on the content server, or undefined if the app's package
+   * contains this version.
+   */
   static downloadUrl(info: BundleInfo): string | undefined {
     if (AssetBundleInfoChecker.isPackaged(info)) return undefined;
     const build = AssetBundleInfoChecker.currentBundleBuildInfo;
@@ -45,14 +57,17 @@ export class AssetBundleInfoChecker {
     return `${build.resourceBaseUrl}remote/${bundleFolderName(info)}`;
   }
 
-  /** The game has started. From now on this build is the one to go back to. */
+  /**
+   * Called when the game has started. If its content was a downloaded update, later starts can fall
+   * back to it.
+   */
   static confirmBuild(): void {
     AssetBundleInfoChecker.content?.update?.markAsGood();
   }
 
   /**
-   * The start failed, by this error. Returns whether another build may do better: then the next start
-   * goes without this one.
+   * Called when the start has failed with `error`. Returns whether the downloaded update is to
+   * blame. If so, the next start uses other content.
    */
   static rejectFaultyBuild(error: unknown): boolean {
     return AssetBundleInfoChecker.content?.update?.rejectIfFaulty(error) ?? false;

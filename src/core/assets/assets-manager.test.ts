@@ -13,7 +13,7 @@ const md5 = (text: string): string => createHash('md5').update(text).digest('hex
 
 const served = new Map<string, Uint8Array>();
 let asked: string[] = [];
-/** While there is one, the server replies only when it settles. */
+/** While this promise is set and pending, the server doesn't reply. */
 let held: Promise<void> | null = null;
 
 const respond = async ({ url }: HttpRequest): Promise<HttpReply> => {
@@ -27,7 +27,10 @@ const serve = (url: string, text: string): void => {
   served.set(url, new TextEncoder().encode(text));
 };
 
-/** Each bundle holds one text asset named "text"; returns its line of the bundle list. */
+/**
+ * Publishes a bundle that contains one text asset named "text". Returns its line for the bundle
+ * list.
+ */
 function publish(name: string, needs: readonly string[] = []): string {
   const folder = name.replace('_', '/');
   const assets = [{ type: 'text', path: 'text', data: name }];
@@ -80,7 +83,7 @@ afterEach(() => assets.onDestroy());
 const text = (bundle: string): Promise<string> => assets.loadTextAsync(`remote/${bundle}/text`);
 
 describe('AssetsManager', () => {
-  it('loads a bundle that several need once, and lets it go after the last of them', async () => {
+  it('loads a shared bundle only once, and unloads it after its last asset is released', async () => {
     assets.startReleaseLoop();
     const loads = Promise.all([text('shop'), text('shop'), text('room'), text('common')]);
     const values = ['remote_shop', 'remote_shop', 'remote_room', 'remote_common'];
@@ -97,14 +100,14 @@ describe('AssetsManager', () => {
     expect(values.some((name) => bundles.get(name))).toBe(false);
   });
 
-  it('unloads a bundle by force while an asset of it is held', async () => {
+  it('unloads a bundle by force although one of its assets is in use, and can load it again', async () => {
     await screen.runUntilSettled(text('shop'));
     assets.forceReleaseBundle('remote_shop');
     expect(bundles.get('remote_shop')).toBeNull();
     expect(await screen.runUntilSettled(text('shop'))).toBe('remote_shop');
   });
 
-  it('brings an asset whole at whichever moment its last user gives it back', async () => {
+  it('loads an asset completely, even if its last user releases it at any moment meanwhile', async () => {
     await screen.runUntilSettled(text('shop'));
     for (let moment = 0; moment < 6; moment++) {
       const next = text('shop');
@@ -115,7 +118,7 @@ describe('AssetsManager', () => {
     }
   });
 
-  it('loads only so many bundles at once, but never waits for one that waits for its turn', async () => {
+  it("limits how many bundles load at once, but doesn't delay a bundle that another one needs", async () => {
     let arrive = (): void => {};
     held = new Promise((resolve) => {
       arrive = resolve;
@@ -134,7 +137,7 @@ describe('AssetsManager', () => {
     ['remote/nowhere/text', 'BundleInfo for remote_nowhere not found.'],
     ['remote/broken/text', 'BundleInfo for remote_nowhere not found.'],
     ['remote/common/gone', 'The bundle "remote_common" has no text gone.'],
-  ])('says why %s has no asset, and holds nothing of it', async (path, message) => {
+  ])('reports why loading "%s" fails, and leaves no bundle loaded', async (path, message) => {
     const told: unknown[] = [];
     assets.loadText(path, (...outcome) => told.push(outcome));
     await expect(screen.runUntilSettled(assets.loadTextAsync(path))).rejects.toThrow(message);
@@ -144,7 +147,7 @@ describe('AssetsManager', () => {
     expect(assets.hasAssetBundle('remote_common')).toBe(false);
   });
 
-  it('knows what is on the device, and clears away what is out of date', async () => {
+  it('knows which bundles were downloaded, and deletes outdated ones', async () => {
     const { files } = screen.host;
     const old = ['remote_shop_00000', 'remote_gone_12345'];
     for (const folder of old) await files.write(`bundles/${folder}/index.json`, Buffer.of(0));
@@ -157,7 +160,7 @@ describe('AssetsManager', () => {
     expect(folders.sort()).toEqual(['bundles/remote_common', 'bundles/remote_shop']);
   });
 
-  it('shares a picture from the network, and keeps none that did not come', async () => {
+  it('loads a remote picture once for all its users, and loads it again after a failure', async () => {
     const url = 'http://portraits/1.png';
     await expect(remoteFrames.load('1.png')).rejects.toThrow('url is invalid');
     await expect(remoteFrames.load(url)).rejects.toThrow('answered 404');
@@ -166,7 +169,7 @@ describe('AssetsManager', () => {
     expect(await one).toBe(await other);
     remoteFrames.release(url);
     expect((await one)?.width).toBe(4);
-    // The first time it was asked for three times.
+    // Three failed attempts, and a successful one.
     expect(asked.filter((path) => path === url)).toHaveLength(4);
   });
 });

@@ -22,27 +22,31 @@ import { bundlePath } from './bundle-path';
 import { deleteObsoleteDownloads } from './obsolete-downloads';
 import { remoteFrames } from './remote-frames';
 
-/** 0 to 100, and what arrived last. */
+/** `percent` is from 0 to 100, and `item` is what arrived last. */
 export type LoadProgress = (percent: number, item: string) => void;
 
 export type Load<T> = (path: string, progress?: LoadProgress) => Promise<T>;
 
 export type LoadWithCallback<T> = (
   path: string,
-  /** Called once, with the asset or with the reason why there is none. */
+  /** Called once, with the asset or with the reason why it couldn't be loaded. */
   done: (success: boolean, asset: T | null, error: string | null) => void,
   progress?: LoadProgress,
 ) => void;
 
 const SPRITE_FRAME = '/spriteFrame';
 
-/** In seconds. */
+/**
+ * Seconds between two rounds of unloading unused bundles, and between two deletions of outdated
+ * files.
+ */
 const RELEASE_INTERVAL = 8;
 const DELETE_INTERVAL = 5;
 
 /**
- * Loads assets by their paths, whichever bundle holds them and wherever that comes from. Each load
- * is given back once by `releaseAsset`; bundles that nobody needs any more go by themselves.
+ * Loads assets by path. Callers needn't know which bundle contains an asset, or whether it must be
+ * downloaded. They call `releaseAsset` once for each load; bundles that nobody uses are then
+ * unloaded.
  */
 @registered('AssetsManager')
 export class AssetsManager extends BaseManager {
@@ -71,7 +75,10 @@ export class AssetsManager extends BaseManager {
     return Entry.require(AssetsManager);
   }
 
-  /** For what is given back late: once the game has ended, everything is gone anyway. */
+  /**
+   * Same as `releaseAsset`, but does nothing if the game has ended. For callers that may release an
+   * asset that late.
+   */
   static release(path: string, type: AssetType): void {
     Entry.getManager(AssetsManager)?.releaseAsset(path, type);
   }
@@ -99,7 +106,7 @@ export class AssetsManager extends BaseManager {
     }
   }
 
-  /** Brings all files of a folder's bundle to the device. */
+  /** Downloads all files of the folder's bundle to the device. */
   async preloadAssetBundle(folder: string): Promise<void> {
     const name = this.bundleNameFromDirectory(folder);
     if (!name) throw new PromiseError(`Bundle path: ${folder} is invalid.`);
@@ -118,7 +125,7 @@ export class AssetsManager extends BaseManager {
     bundles.loadCount = count;
   }
 
-  // ---- giving back; returns the bundle, or null when it isn't loaded ----
+  // ---- releasing: returns the bundle, or null if it isn't loaded ----
 
   releaseAsset(path: string, type: AssetType): AssetsBundle | null {
     const [bundle, asset] = this.findLoaded(path, type);
@@ -129,19 +136,19 @@ export class AssetsManager extends BaseManager {
     return bundle;
   }
 
-  /** Ends an asset whoever holds it. Its bundle stays until it is released itself. */
+  /** Destroys an asset even if it is in use. Its bundle stays loaded until it is released, too. */
   forceReleaseAsset(path: string, type: AssetType): AssetsBundle | null {
     const [bundle, asset] = this.findLoaded(path, type);
     asset?.destroy();
     return bundle;
   }
 
-  /** Ends a bundle and all its assets now. */
+  /** Unloads a bundle and all its assets at once, even if they are in use. */
   forceReleaseBundle(name: string): void {
     bundles.get(name)?.remove();
   }
 
-  /** Lets the next round of the release loop take it. */
+  /** Ends all uses of a bundle. The next round of the release loop then unloads it. */
   safelyReleaseBundle(name: string): void {
     const bundle = bundles.get(name);
     while (bundle?.dirty) bundle.release();
@@ -155,14 +162,17 @@ export class AssetsManager extends BaseManager {
     });
   }
 
-  /** One file after the other, so that nobody feels it. */
+  /**
+   * Deletes outdated downloads one by one with pauses between them, so that the game doesn't
+   * stutter.
+   */
   deleteObsoleteBundleCachesSoftly(): Promise<void> {
     return deleteObsoleteDownloads(DELETE_INTERVAL);
   }
 
-  // ---- questions ----
+  // ---- queries ----
 
-  /** Empty when the path lies in no bundle. */
+  /** Returns an empty string if the path is in no bundle. */
   bundleNameFromPath(path: string): string {
     return bundlePath(path)?.bundle ?? '';
   }
@@ -171,13 +181,16 @@ export class AssetsManager extends BaseManager {
     return this.bundleNameFromPath(`${folder}/any`);
   }
 
-  /** Whether it comes over the network, and so may take its time. */
+  /** Whether the asset comes over the network, so that loading it can take a while. */
   isRemoteAsset(path: string): boolean {
     if (!host().hasLocalPackage) return true;
     return AssetBundleInfoChecker.isRemoteAssetBundle(this.bundleNameFromPath(path));
   }
 
-  /** Whether its bundle was downloaded before, in the version of this run. */
+  /**
+   * Whether the asset's bundle was already downloaded in its present version. It needn't be in
+   * memory.
+   */
   isAssetBundleLoaded(path: string): boolean {
     const name = this.bundleNameFromPath(path);
     const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
@@ -189,7 +202,7 @@ export class AssetsManager extends BaseManager {
     return bundles.get(name) !== null;
   }
 
-  // ---- inside ----
+  // ---- internals ----
 
   protected override onInit(): void {
     remotePictures.load = (url) => remoteFrames.load(url);
@@ -206,7 +219,10 @@ export class AssetsManager extends BaseManager {
     return (path, progress) => this.loadAssetAsync(path + suffix, type, progress);
   }
 
-  /** One that is there is held at once: the release loop may come round in this very frame. */
+  /**
+   * Loads a bundle if necessary. If it is loaded already, nothing is awaited before it is retained,
+   * because the release loop could unload it in the same frame.
+   */
   private async loadAndRetainBundle(name: string): Promise<AssetsBundle> {
     const bundle = bundles.get(name) ?? (await bundles.load(bundlePlaceOf(name)));
     return bundle.retain();

@@ -1,13 +1,16 @@
 import { integrityCheck, type Parser } from '../../engine';
 import { binaryToString } from '../collections';
 
-/** One line that says what was built, and where its content lies. */
+/**
+ * Describes one build of the content: what was built, and where its files are. It is stored as one
+ * line of text.
+ */
 export class BundleBuildInfo {
-  /** The platform's folder on the content server. */
+  /** Name of the platform's folder on the content server. */
   readonly platform: string;
-  /** Where the game sends its requests. */
+  /** Address to which the game sends its requests. */
   readonly baseUrl: string;
-  /** The content server; empty when there is none. */
+  /** Address of the content server. Empty if there is none. */
   readonly resBaseUrl: string;
   readonly channel: string;
   readonly localBundleInfoMd5: string;
@@ -15,11 +18,11 @@ export class BundleBuildInfo {
   readonly package: string;
   readonly version: string;
   readonly hotupdate: boolean;
-  /** Milliseconds since 1970. */
+  /** Time of the build, in milliseconds since 1970. */
   readonly timestamp: number;
-  /** Picture behind the loading screen; may be empty. */
+  /** Path of the picture behind the loading screen. May be empty. */
   readonly sceneBgPath: string;
-  /** The release whose code reads this content. */
+  /** Number of the release whose code can read this content. */
   readonly release: number;
 
   constructor(line = '') {
@@ -36,7 +39,7 @@ export class BundleBuildInfo {
     this.hotupdate = Number(next()) > 0;
     this.timestamp = Number(next());
     this.sceneBgPath = next();
-    // The first one didn't name itself yet.
+    // Builds of the first release don't contain this number.
     this.release = Number(next()) || 1;
   }
 
@@ -50,7 +53,10 @@ export class BundleBuildInfo {
     return this.resBaseUrl !== '';
   }
 
-  /** Where this build's content begins, with "/" at its end; empty without a content server. */
+  /**
+   * Address of this build's folder on the content server, ending in "/". Empty if there is no
+   * content server.
+   */
   get resourceBaseUrl(): string {
     if (!this.isResourceUrlValid) return '';
     return [this.resBaseUrl, this.platform, this.channel].filter(Boolean).join('/').concat('/');
@@ -60,7 +66,10 @@ export class BundleBuildInfo {
     return !other.isValid || (this.isValid && this.timestamp > other.timestamp);
   }
 
-  /** Whether the same code reads both. Prefabs and rows of another release may name what this one lacks. */
+  /**
+   * Whether the same release of the code can read both builds. Prefabs and table rows from another
+   * release may refer to things that this release lacks.
+   */
   hasSameRelease(other: BundleBuildInfo): boolean {
     return this.isValid && this.release === other.release;
   }
@@ -83,19 +92,22 @@ export class BundleBuildInfo {
   }
 }
 
-/** What a bundle list says of one bundle. */
+/** One bundle, as described in a bundle list. */
 export interface BundleInfo {
   readonly name: string;
-  /** Its version, the beginning of the md5 of its index. */
+  /** Version of the bundle: the first characters of its index's md5. */
   readonly md5: string;
-  /** Bundles that must be loaded before it. */
+  /** Names of the bundles that must be loaded before this one. */
   readonly deps: readonly string[];
   readonly isRemote: boolean;
 }
 
 export type BundleList = ReadonlyMap<string, BundleInfo>;
 
-/** A line is "name|md5|deps|priority|isRemote|isZip"; priority and packing concern the build only. */
+/**
+ * Each line has the form "name|md5|deps|priority|isRemote|isZip". Only the content build uses
+ * `priority` and `isZip`.
+ */
 function parseBundleList(text: string): BundleList {
   const lines = text.trim().split('\n');
   return new Map(
@@ -113,13 +125,16 @@ function parseBundleList(text: string): BundleList {
 }
 
 export interface BundleLists {
-  /** Bundles that ship with an app of that build. */
+  /** Bundles that are shipped with an app of this build. */
   readonly local: BundleList;
-  /** Those of the content server. */
+  /** Bundles on the content server. */
   readonly remote: BundleList;
 }
 
-/** The md5 in its name vouches for a list, wherever it comes from. */
+/**
+ * Loads both bundle lists of a build. The build contains their md5, so a list can be trusted
+ * wherever it comes from.
+ */
 export async function loadBundleLists(
   build: BundleBuildInfo,
   read: (file: string, parse: Parser<Uint8Array>) => Promise<Uint8Array>,
@@ -133,5 +148,8 @@ export async function loadBundleLists(
   return { local, remote };
 }
 
-/** The folder of a bundle's files, on the content server as on the device. */
+/**
+ * Returns the name of the bundle's folder, which is the same on the content server and on the
+ * device.
+ */
 export const bundleFolderName = ({ name, md5 }: BundleInfo): string => `${name}_${md5}`;

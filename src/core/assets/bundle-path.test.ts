@@ -13,12 +13,12 @@ test.each([
     1,
   ],
   ['i18n/zh/label/i18n_zh', 'i18n_zh', 'label/i18n_zh', 1],
-])('%s is in %s', (path, bundle, inside, priority) => {
+])('%s belongs to the bundle %s', (path, bundle, inside, priority) => {
   expect(bundlePath(path)).toMatchObject({ bundle, inside, priority });
 });
 
 test.each(['', 'gameassets/x', 'gameassets/-views/x', 'textures/common/x'])(
-  '"%s" is in no bundle',
+  '"%s" belongs to no bundle',
   (path) => {
     expect(bundlePath(path)).toBeNull();
   },

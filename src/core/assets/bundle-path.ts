@@ -1,16 +1,17 @@
 export interface BundlePath {
-  /** Key of the bundle lists: "gameassets_common5". */
+  /** Name of the bundle in the bundle lists, such as "gameassets_common5". */
   readonly bundle: string;
-  /** Where its assets' paths begin: "gameassets/common-5". */
+  /** Start of the paths of all assets in the bundle, such as "gameassets/common-5". */
   readonly folder: string;
-  /** The asset's path in the bundle: "common". */
+  /** Path of the asset within the bundle, such as "common". */
   readonly inside: string;
   readonly priority: number;
 }
 
 /**
- * The bundle of an asset. Below a root, folders that begin with "-" only group; the first other one
- * is the bundle. A number at its end is its priority and stays part of the name.
+ * Returns the bundle to which an asset's path belongs, or null. The bundle is the first folder
+ * below the root whose name doesn't begin with "-", because folders with "-" only group bundles. A
+ * number at the end of the bundle's folder is its priority, and stays part of its name.
  */
 export function bundlePath(asset: string): BundlePath | null {
   const match = /^((?:gameassets|remote|i18n)\/(?:-[^/]*\/)*([^-/][^/]*))\/(.+)$/.exec(asset);

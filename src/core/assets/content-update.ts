@@ -1,4 +1,4 @@
-// Only installed apps load this.
+// Only installed apps load this file, because only they can update their content without a new app.
 import {
   clock,
   downloads,
@@ -18,30 +18,36 @@ import { BundleBuildInfo, type BundleLists, loadBundleLists } from './boot-files
 
 const GOOD_KEY = 'com.framework.assetbundle.build.info.pref';
 const TRIAL_KEY = 'com.framework.assetbundle.build.trial.pref';
-/** On the device, lists lie beside the bundles, in a folder that no bundle can have. */
+/**
+ * The device keeps downloaded bundle lists in this folder. No bundle's folder can have this name.
+ */
 const LIST_FOLDER = 'lists/';
 
-/** In seconds. Without a reply the player starts with what is here. */
+/**
+ * Seconds to wait for the build's description, and for its lists. After that, the game starts with
+ * the content that is on the device.
+ */
 const BUILD_TIMEOUT = 5;
 const LIST_TIMEOUT = 10;
 
-/** Milliseconds until a build that failed gets another try: it may have been the line. */
+/** Milliseconds until a failed build is tried again. The network may have caused the failure. */
 const FAILED_BUILD_PAUSE = 24 * 3_600_000;
 
 /**
- * A newer build than the app was shipped with. It may have faults, so it counts only once the game has
- * started with it, and until then the next start does without it.
+ * A content build that is newer than the app's own. It may be faulty, so a new build counts as
+ * failed until the game has started with it. If that start breaks off, the next one therefore uses
+ * other content.
  */
 export class ContentUpdate {
   constructor(
     private readonly build: BundleBuildInfo,
-    /** The game has started with it before. */
+    /** Whether the game has started with this build before. */
     private readonly isGood: boolean,
   ) {
     if (!isGood) this.markAsFailed();
   }
 
-  /** The last that was good. */
+  /** The last downloaded build with which the game has started. Invalid if there is none. */
   static get lastGoodBuild(): BundleBuildInfo {
     return new BundleBuildInfo(PrefUtils.getString(GOOD_KEY, ''));
   }
@@ -55,17 +61,21 @@ export class ContentUpdate {
     return build === timestamp && Math.abs(clock.wallTime() - (began ?? 0)) < FAILED_BUILD_PAUSE;
   }
 
-  /** The game has started: this is the build to go back to. */
+  /** Called when the game has started, so that later starts can fall back to this build. */
   markAsGood(): void {
     PrefUtils.setString(GOOD_KEY, String(this.build));
-    // Else the trial was that of another, which failed.
+    // If this build was good already, the stored failure belongs to another build, and must stay.
     if (!this.isGood) PrefUtils.clearData(TRIAL_KEY);
     this.deleteOtherLists().catch((error) => faults.report(error, 'old bundle lists'));
   }
 
-  /** The start failed by this error. Returns whether the build is to blame: the next start goes without it. */
+  /**
+   * Called when the start has failed with `error`. Returns whether this build is to blame. If so,
+   * the next start uses other content.
+   */
   rejectIfFaulty(error: unknown): boolean {
-    // One that has started the game before can only have lost a file.
+    // A build that has worked before contains no mistakes. It can only fail because the server lost
+    // or damaged one of its files.
     if (!isPermanentFailure(error) || (this.isGood && replyStatus(error) === null)) return false;
     if (ContentUpdate.lastGoodBuild.timestamp === this.build.timestamp)
       ContentUpdate.forgetLastGoodBuild();
@@ -92,10 +102,12 @@ interface Found extends BundleLists {
 }
 
 /**
- * What the content server offers now, also when it is older than what this device used last: that was
- * withdrawn. If the server can't be reached, or serves another release, what was used last. Null when the
- * app's own content is newer than these. One of which a part is missing, or with which the last start
- * failed, is passed by.
+ * Returns downloaded content that is newer than the app's own, or null to use the app's own.
+ *
+ * The build that the content server offers now comes first. If it is older than the one that this
+ * device used last, the newer one was withdrawn. If the server can't be reached or offers another
+ * release, the build that was used last is taken. Builds are skipped if a part of them is missing,
+ * or if a start with them has failed within a day.
  */
 export async function findUpdate(shipped: BundleBuildInfo): Promise<Found | null> {
   const isUpdate = (build: BundleBuildInfo) =>
@@ -122,7 +134,7 @@ export async function findUpdate(shipped: BundleBuildInfo): Promise<Found | null
   return null;
 }
 
-/** An invalid one, which never wins, when the server has none or is out of reach. */
+/** Returns an invalid build, which is never used, if the server offers none or can't be reached. */
 async function fetchOfferedBuild(base: BundleBuildInfo): Promise<BundleBuildInfo> {
   if (!base.isResourceUrlValid) return new BundleBuildInfo();
   const url = `${base.resourceBaseUrl}bundle_build.txt`;
@@ -132,7 +144,10 @@ async function fetchOfferedBuild(base: BundleBuildInfo): Promise<BundleBuildInfo
   return new BundleBuildInfo(reply?.status === 200 ? binaryToString(reply.bytes) : '');
 }
 
-/** A list that hasn't changed since the app was shipped is in the package. */
+/**
+ * Returns a function that reads a bundle list of `build`. A list that hasn't changed since the app
+ * was shipped is read from the app's package.
+ */
 function listReader(build: BundleBuildInfo, shipped: BundleBuildInfo) {
   const unchanged = [shipped.localBundleInfoMd5, shipped.remoteBundleInfoMd5];
   return async (file: string, parse: Parser<Uint8Array>): Promise<Uint8Array> => {

@@ -9,7 +9,10 @@ type Files = Map<string, string>;
 
 const md5 = (text: string): string => createHash('md5').update(text).digest('hex');
 
-/** The boot files of one build; its bundles have the build's time as their version. */
+/**
+ * Returns the files that describe one build. Most of its bundles have the build's time as their
+ * version.
+ */
 function bootFiles(
   time: number | string,
   { platform = 'android', hotUpdate = 1, release = 2 } = {},
@@ -24,7 +27,7 @@ function bootFiles(
   ]);
 }
 
-/** As the first release wrote it. */
+/** Changes the files to the format of the first release, which had no release number. */
 const withoutRelease = (files: Files): Files =>
   new Map([...files].map(([name, text]) => [name, text.replace(/\|\|2$/, '|')]));
 
@@ -54,7 +57,10 @@ beforeEach(async () => {
   screen.host.readPackaged = async (file) => replyWith(shipped.get(file));
 });
 
-/** One start of the app, up to the chosen content: returns the version of its tables. */
+/**
+ * Starts the app until it has chosen its content. Returns the version of the tables in that
+ * content.
+ */
 async function begin(withShipped: Files, withServer: Files | null): Promise<string | undefined> {
   [shipped, server] = [withShipped, withServer];
   AssetBundleInfoChecker.reset();
@@ -62,7 +68,7 @@ async function begin(withShipped: Files, withServer: Files | null): Promise<stri
   return AssetBundleInfoChecker.assetBundleInfoForName('gameassets_config')?.md5;
 }
 
-/** One that ends in the game. */
+/** Starts the app completely, so that its content counts as working. */
 async function start(...files: Parameters<typeof begin>): Promise<string | undefined> {
   const version = await begin(...files);
   AssetBundleInfoChecker.confirmBuild();
@@ -79,11 +85,11 @@ it.each([
   ['with a build of no time on the server', bootFiles('soon'), '5'],
   ['with a login page in place of the server', new Map([['bundle_build.txt', '<html>']]), '5'],
   ['when the newer list arrives damaged', cut(bootFiles(6), 'remote_bundle'), '5'],
-])('%s, takes the newest whole content', async (_, onServer, version) => {
+])('%s, uses the newest complete content', async (_, onServer, version) => {
   expect(await start(bootFiles(5), onServer)).toBe(version);
 });
 
-it('takes from the package what it has in the right version, and the rest from the server', async () => {
+it("uses a bundle from the app's package if its version is right, and downloads all others", async () => {
   const addressOf = (name: string) => {
     const info = AssetBundleInfoChecker.assetBundleInfoForName(name);
     return info && AssetBundleInfoChecker.downloadUrl(info);
@@ -97,7 +103,7 @@ it('takes from the package what it has in the right version, and the rest from t
   expect(addressOf('remote_reward')).toBe(`${folder}/remote_reward_7`);
 });
 
-it('keeps a downloaded content for starts without a server, until the app itself is newer', async () => {
+it("keeps downloaded content for starts without a server, until the app's own is newer", async () => {
   await start(bootFiles(5), bootFiles(6));
   expect(await start(bootFiles(5), null)).toBe('6');
   expect(await start(bootFiles(5), bootFiles(9, { release: 3 }))).toBe('6');
@@ -105,7 +111,7 @@ it('keeps a downloaded content for starts without a server, until the app itself
   expect(await start(bootFiles(8), bootFiles(6))).toBe('8');
 });
 
-it('goes back with the server, to what it had offered before or to what the app has itself', async () => {
+it("goes back to older content when the server does, and to the app's own if that is newer still", async () => {
   for (const [offered, used] of [
     [7, '7'],
     [6, '6'],
@@ -118,14 +124,14 @@ it('goes back with the server, to what it had offered before or to what the app 
   }
 });
 
-it('an app that was updated leaves the content of the release before', async () => {
+it('an updated app ignores content that was downloaded for the previous release', async () => {
   const first = { release: 1 };
   expect(await start(bootFiles(5, first), withoutRelease(bootFiles(9)))).toBe('9');
   expect(await start(bootFiles(8), null)).toBe('8');
   expect(await start(bootFiles(8), bootFiles(10))).toBe('10');
 });
 
-it('goes back for a day to the content that it last got through a start with', async () => {
+it('uses the last working content for a day after a start with newer content has failed', async () => {
   await start(bootFiles(5), bootFiles(6));
   expect(await begin(bootFiles(5), bootFiles(7))).toBe('7');
   expect(await begin(bootFiles(5), bootFiles(7))).toBe('6');
@@ -137,7 +143,7 @@ it('goes back for a day to the content that it last got through a start with', a
   clock.wallTime = Date.now;
 });
 
-it('blames a build for what it lacks, and never for the line', async () => {
+it('blames a build for missing files and for mistakes in its content, but never for the network', async () => {
   const gone = new Error('a prefab', { cause: Object.assign(new Error('none'), { status: 404 }) });
   const broken = new TypeError('its component is unknown');
   const busy = Object.assign(new Error('later'), { status: 503 });
@@ -150,25 +156,25 @@ it('blames a build for what it lacks, and never for the line', async () => {
   await start(bootFiles(5), bootFiles(7));
   await begin(bootFiles(5), bootFiles(7));
   expect(blames()).toEqual([true, false, false]);
-  // The server went back, and dropped what it had offered.
+  // The server has withdrawn build 7 and offers the older one again.
   expect(await start(bootFiles(5), bootFiles(6))).toBe('6');
 });
 
-it('fetches a list again that was damaged on the device', async () => {
+it('downloads a bundle list again if the copy on the device is damaged', async () => {
   await start(bootFiles(5), bootFiles(6));
   const [file = ''] = await screen.host.files.list('');
   await screen.host.files.write(file, new TextEncoder().encode('remote_reward|wrong'));
   expect(await start(bootFiles(5), bootFiles(6))).toBe('6');
 });
 
-it('fails when the package is not whole', async () => {
+it("fails if a bundle list in the app's package is damaged", async () => {
   await expect(start(cut(bootFiles(5), 'bundle_infos'), null)).rejects.toThrow('damaged');
 });
 
 it.each([
   ['its platform brings new content with a new app', { platform: 'wechatgame' }],
   ['it was built to stay as it is', { hotUpdate: 0 }],
-])('asks no server when %s', async (_, options) => {
+])("doesn't ask the server for content if %s", async (_, options) => {
   expect(await start(bootFiles(5, options), bootFiles(6, options))).toBe('5');
   expect(asked).toEqual([]);
 });

@@ -4,18 +4,21 @@ import { Logger } from '../logger';
 import { BundleBuildInfo, type BundleList, type BundleLists, loadBundleLists } from './boot-files';
 import type { ContentUpdate } from './content-update';
 
-/** All the content that one build line names. */
+/** All content of one build. */
 export interface Content extends BundleLists {
   readonly build: BundleBuildInfo;
-  /** What did ship with this app, which may be older. */
+  /** Bundles in the app's package. They may be older than `build`. */
   readonly packaged: BundleList;
-  /** Null for the build that the app was shipped with. */
+  /** Null if the game uses the build that the app was shipped with. */
   readonly update: ContentUpdate | null;
 }
 
 const BUILD_FILE = 'bundle_build.txt';
 
-/** Platforms that get new content only with a new app, as the web does with each visit. */
+/**
+ * Platforms on which new content always comes with a new version of the whole app. On the web, each
+ * visit loads both.
+ */
 const updatedWhole: ReadonlySet<string> = new Set([
   'web',
   'wechatgame',
@@ -29,7 +32,7 @@ const updatedWhole: ReadonlySet<string> = new Set([
 const readList = (file: string, parse: Parser<Uint8Array>): Promise<Uint8Array> =>
   startFiles.get(file, () => fetchPackaged(file, parse));
 
-/** The newest whole content among what ships with the app and what updates it. */
+/** Chooses between the content that was shipped with the app and a downloaded update of it. */
 export async function findContent(): Promise<Content> {
   const shipped = await fetchPackaged(BUILD_FILE, (bytes) => {
     const build = new BundleBuildInfo(binaryToString(bytes));

@@ -1,8 +1,9 @@
 import { AssetsManager } from './assets-manager';
 
 /**
- * For assets that are loaded once and needed all the time: returns the cache of the present game. The
- * next game in the same page begins with an empty one, as the pictures of the last are gone.
+ * For assets that are loaded once and needed all the time. Returns a function that gives the
+ * current game's cache. Each game in the same page needs its own, because the pictures of the
+ * previous game are destroyed.
  */
 export function cachePerGame<T>(): () => Map<string, T> {
   const caches = new WeakMap<AssetsManager, Map<string, T>>();

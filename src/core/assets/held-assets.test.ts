@@ -5,7 +5,7 @@ import { startRules } from '../start-rules';
 import { AssetsManager } from './assets-manager';
 import { HeldAssets } from './held-assets';
 
-test('an asset is loaded once, tried anew after a failure, and given back however late it comes', async () => {
+test('an asset is loaded once, tried again after a failure, and released even if it arrives too late', async () => {
   setHost(new NodeHost());
   startRules([]);
   const loads: { path: string; end: (isThere: boolean) => void }[] = [];

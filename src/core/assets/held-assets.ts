@@ -6,11 +6,11 @@ interface Held {
   readonly load: Promise<unknown>;
 }
 
-/** Assets that stay loaded for as long as their owner may show them. */
+/** Keeps assets loaded for as long as their owner may show them. */
 export class HeldAssets {
   private readonly held = new Map<string, Held>();
 
-  /** What is asked for again is the same; what did not come is tried anew. */
+  /** Loads an asset only once. After a failure, the next call tries again. */
   load<T extends AssetType>(path: string, type: T): Promise<AssetValues[T]> {
     const present = this.held.get(path);
     if (present) return present.load as Promise<AssetValues[T]>;
@@ -23,7 +23,10 @@ export class HeldAssets {
     return load;
   }
 
-  /** Gives back all that is no longer needed; what is still on its way, as soon as it has come. */
+  /**
+   * Releases all assets that are no longer needed. An asset that is still loading is released when
+   * it arrives.
+   */
   release(isNeeded: (path: string) => boolean = () => false): void {
     for (const [path, { type, load }] of [...this.held]) {
       if (isNeeded(path)) continue;

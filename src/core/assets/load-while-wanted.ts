@@ -3,12 +3,13 @@ import { Logger } from '../logger';
 import { isMissingOnServer, newerGame } from './newer-game';
 
 /**
- * Seconds until the first retry; each further one takes half as long again, up to the longest. What came and was
- * damaged costs its whole download each time.
+ * Seconds until a failed load is repeated. Each pause is half as long again as the previous one, up
+ * to `longest`. Damaged files get longer pauses, because each attempt downloads the whole file
+ * again.
  */
 const RETRY = { first: 3, longest: 30, longestOfDamaged: 600 } as const;
 
-/** Loads again until it works. Settles with null as soon as nobody wants the result any more. */
+/** Repeats a load until it succeeds. Resolves with null if nobody wants the result any more. */
 export async function loadWhileWanted<T>(
   what: string,
   load: () => Promise<T>,

@@ -2,18 +2,26 @@ import { replyStatus } from '../../engine';
 import { slot } from '../port';
 import { tip } from '../tips-manager';
 
-/** A page can stay open for longer than the server keeps the files of its build. */
+/**
+ * Lets players switch to the newest version of the game. A page can stay open for longer than the
+ * server keeps the page's files.
+ */
 export const newerGame = slot('newerGame', {
-  /** Whether the server has another one by now. */
+  /** Whether the server now has another version of the game than this page. */
   isAvailable: async (): Promise<boolean> => false,
-  /** Tells the player, if there is one, and loads it once they want that. Returns whether there is. */
+  /**
+   * If the server has another version, tells the player, and loads it when they agree. Returns
+   * whether it has one.
+   */
   offer: async (): Promise<boolean> => false,
 });
 
-/** Whether a load failed because the server has no such file. */
 export const isMissingOnServer = (error: unknown): boolean => replyStatus(error) === 404;
 
-/** Tells the player that a load has failed; `text` does so where the line is to blame. */
+/**
+ * Tells the player that a load has failed. If the server no longer has the file, this offers a
+ * newer version of the game. Otherwise the network is probably to blame, and `text` says so.
+ */
 export function showLoadFailure(error: unknown, text: string): void {
   if (!isMissingOnServer(error)) tip(text);
   else void newerGame.offer().then((isThere) => !isThere && tip(text));

@@ -4,8 +4,8 @@ import { AssetBundleInfoChecker } from './asset-bundle-info-checker';
 import { bundleFolderName } from './boot-files';
 
 /**
- * Deletes the downloaded files of bundles that are gone or have another version now, one every
- * `interval` seconds, or all at once for 0.
+ * Deletes the downloaded files of bundles that no longer exist or have a new version. Deletes one
+ * file every `interval` seconds, or all at once if `interval` is 0.
  */
 export async function deleteObsoleteDownloads(interval: number): Promise<void> {
   try {
@@ -17,12 +17,15 @@ export async function deleteObsoleteDownloads(interval: number): Promise<void> {
       if (interval > 0) await timers.sleep(interval);
     }
   } catch (error) {
-    // It only costs room until the next start.
+    // Outdated files only take up space until the next start tries again.
     Logger.warn('Old assets stay:', error);
   }
 }
 
-/** What lies in no bundle's folder belongs to somebody else. */
+/**
+ * Files outside of bundle folders, such as bundle lists, aren't obsolete: other code takes care of
+ * them.
+ */
 function isObsolete(path: string): boolean {
   const [, folder, name] = /^((.+)_[^_/]+)\//.exec(path) ?? [];
   if (!folder || !name) return false;

@@ -6,11 +6,14 @@ interface Held {
   users: number;
 }
 
-/** Pictures from plain addresses, such as players' portraits: one for all who show the same. */
+/**
+ * Pictures from plain web addresses, such as players' portraits. All users of an address share one
+ * picture.
+ */
 class RemoteFrames {
   private readonly held = new Map<string, Held>();
 
-  /** Each load is given back once by `release`. */
+  /** Call `release` once for each load. */
   async load(url: string): Promise<Frame> {
     const held = this.held.get(url) ?? { frame: fetchFrame(url), users: 0 };
     held.users++;
@@ -23,7 +26,7 @@ class RemoteFrames {
     }
   }
 
-  /** The frame's name is its address. */
+  /** `url` is also the name of the loaded frame. */
   release(url: string): void {
     const held = this.held.get(url);
     if (!held || --held.users > 0) return;
