@@ -29,7 +29,7 @@ describe('Entry', () => {
     }
   }
 
-  it('finds exactly the class that was asked for, and makes one of each', () => {
+  it('finds only the exact class, and creates one instance of each', () => {
     const entry = stage.root.addComponent(Entry);
     for (const type of [Derived, Derived]) entry.create(type);
     const derived = Entry.getManager(Derived);
@@ -43,7 +43,7 @@ describe('Entry', () => {
 });
 
 describe('EventManager', () => {
-  it('keeps its round when listeners come and go in the middle of it', () => {
+  it('a listener that is removed during an event is skipped, and a new one only gets the next event', () => {
     const events = new EventManager();
     const heard: string[] = [];
     const first = events.addListener(
@@ -79,7 +79,7 @@ it.each<[string, (timer: TimerManager, act: () => void, done: () => boolean) => 
     (timer, act, done) => timer.loopCallUntilWithDelay(3, act, done),
     [3, 6],
   ],
-])('TimerManager.%s calls in its seconds', (_name, start, expected) => {
+])('TimerManager.%s calls its function in the right seconds', (_name, start, expected) => {
   const timer = new TimerManager();
   const calls: number[] = [];
   let second = 1;
@@ -93,7 +93,7 @@ it.each<[string, (timer: TimerManager, act: () => void, done: () => boolean) => 
   expect(calls).toEqual(expected);
 });
 
-it('writes durations as short as the button needs', () => {
+it('formats durations as briefly as a button needs', () => {
   expect([59, 3600, 86_400, 90_000].map((s) => formatTime(s))).toEqual([
     '0分',
     '1时0分',
@@ -130,17 +130,20 @@ it('continues a saved random sequence exactly', () => {
   expect(generator.seed).toBe(1147902781);
 });
 
-it.each([1_800_000_000_000, -28_800_000])('makes ids of the agreed form at %i ms', (time) => {
-  const wallTime = vi.spyOn(clock, 'wallTime').mockReturnValue(time);
-  onTestFinished(() => wallTime.mockRestore());
-  expect(GameUtils.UUID()).toMatch(/^[0-9a-f]{12}4[0-9a-f]{3}[89a-f][0-9a-f]{15}$/);
-});
+it.each([1_800_000_000_000, -28_800_000])(
+  "creates ids in the expected format when the device's clock shows %i ms",
+  (time) => {
+    const wallTime = vi.spyOn(clock, 'wallTime').mockReturnValue(time);
+    onTestFinished(() => wallTime.mockRestore());
+    expect(GameUtils.UUID()).toMatch(/^[0-9a-f]{12}4[0-9a-f]{3}[89a-f][0-9a-f]{15}$/);
+  },
+);
 
-it('makes names of the agreed form', () => {
+it('converts camel case to snake case', () => {
   expect(GameUtils.camelCaseToUnderScore('MainView')).toBe('main_view');
 });
 
-it('runs queued operations one at a time, past a failing one', async () => {
+it('runs queued operations one at a time, and continues after a failure', async () => {
   const queue = new SerialQueue();
   const done: string[] = [];
   const operation = (name: string, fail = false) => ({

@@ -2,42 +2,51 @@ import type { BaseController } from './base-controller';
 import type { BaseManager } from './base-manager';
 import { type Scope, slot } from './port';
 
-/** What a feature adds to the game. Classes are created in the order in which they stand here. */
+/** What a feature adds to the game. The classes of a list are created in the given order. */
 export interface FeaturePart {
-  /** Created first of all, before the content is chosen. */
+  /** Created before everything else, even before the content is chosen. */
   readonly framework?: readonly (new () => BaseManager)[];
-  /** Created before the login, which needs them. */
+  /** Created before the login, because the login needs them. */
   readonly front?: readonly (new () => BaseManager | BaseController)[];
   /** Created after the login: the managers of all features, then their controllers. */
   readonly managers?: readonly (new () => BaseManager)[];
   readonly controllers?: readonly (new () => BaseController)[];
-  /** Fills ports. It runs before anything is created, so it looks services up only in listeners. */
+  /**
+   * Fills ports. It runs before any service exists, so it may look services up only inside its
+   * listeners.
+   */
   install?(scope: Scope): void;
 }
 
 export interface Screens extends FeaturePart {
-  /** The module of each view by the view's registered name. It loads when the view is first shown. */
+  /**
+   * Loads the module of each view when the view is first shown. The keys are the views' registered
+   * names.
+   */
   readonly views?: Readonly<Record<string, () => Promise<unknown>>>;
-  /** Components that prefabs name and that no code need import. */
+  /** Components that only prefabs refer to. They are listed here so that their code is loaded. */
   readonly components?: readonly (new () => object)[];
 }
 
-/** The rules stand at the top and run by themselves; `screens` is left out where nobody looks. */
+/**
+ * A feature's rules are at the top level, and run without its `screens`. Where nobody looks at the
+ * game, as with the bot, the screens are left out.
+ */
 export interface Feature extends FeaturePart {
   readonly screens?: Screens;
 }
 
 export const defineFeature = (feature: Feature): Feature => feature;
 
-/** The views of all installed features. */
+/** Functions that load the views of all installed features, by the views' names. */
 export const viewModules = slot<Partial<Record<string, () => Promise<unknown>>>>('views', {});
 
-/** The rules of all features come before the screens of any. */
+/** Returns the rules of all features, followed by the screens of all features. */
 export function partsInStartOrder(features: readonly Feature[]): readonly Screens[] {
   return [...features, ...features.flatMap(({ screens }) => screens ?? [])];
 }
 
-/** Loads the code of these features' views ahead, so that none of them waits for it. */
+/** Loads the code of all views in advance, so that no view has to wait for it. */
 export async function loadViewModules(features: readonly Feature[]): Promise<void> {
   const modules = partsInStartOrder(features).flatMap(({ views = {} }) => Object.values(views));
   await Promise.all(modules.map((load) => load()));

@@ -1,9 +1,12 @@
 import { DAY } from './calendar-time';
 
-/* How long something takes or lasts, in the few characters that a button has room for. */
+/* Formats durations in the few characters that fit on a button. */
 
 const names = { day: '天', hour: '时', minute: '分', second: '秒' } as const;
-/** With the names that they have within a sentence, where "8时后" would be read as after eight o'clock. */
+/**
+ * Seconds, short name, and name within a sentence. In a sentence, the short name can mislead:
+ * "8时后" would be read as "after eight o'clock".
+ */
 const units = [
   [DAY, names.day, names.day],
   [3600, names.hour, '小时'],
@@ -27,7 +30,10 @@ export function formatTimeToComponents(seconds: number): TimeComponents {
   };
 }
 
-/** Days only above 24 hours; never seconds. */
+/**
+ * Shows days only above 24 hours, and never shows seconds. With `short`, shows only the largest
+ * unit.
+ */
 export function formatTime(seconds: number, short = false): string {
   if (short) return formatInOneUnit(seconds);
   const { minute } = formatTimeToComponents(seconds);
@@ -39,7 +45,9 @@ export function formatTime(seconds: number, short = false): string {
   return hours > 0 ? `${hours}${names.hour}${minute}${names.minute}` : `${minute}${names.minute}`;
 }
 
-/** The two largest units, or one when short or below an hour. */
+/**
+ * Shows the two largest units, or only the largest if `short` is set or less than an hour is left.
+ */
 export function formatActivityButtonTime(seconds: number, short = false): string {
   if (short) return formatInOneUnit(seconds);
   const { day, hour, minute, second } = formatTimeToComponents(seconds);
@@ -48,24 +56,30 @@ export function formatActivityButtonTime(seconds: number, short = false): string
   return minute > 0 ? `${minute}${names.minute}` : `${second}${names.second}`;
 }
 
-/** Rounded: what was just bought for seven days has seven days left, and 61 minutes aren't two hours. */
+/**
+ * Rounds to the nearest whole number. So a seven-day pass still shows seven days right after the
+ * purchase, and 61 minutes don't become two hours.
+ */
 function formatInOneUnit(seconds: number, isInSentence = false): string {
   const { second } = names;
   const [size, unit, word] = units.find((one) => seconds >= one[0]) ?? [1, second, second];
   return `${Math.round(seconds / size)}${isInSentence ? word : unit}`;
 }
 
-/** Within a sentence: the time until something begins or ends. */
+/** Formats the time until something begins or ends, for use within a sentence. */
 export const formatWait = (seconds: number): string => formatInOneUnit(seconds, true);
 
-/** The two largest units, also below an hour. */
+/** Shows the two largest units, even if less than an hour is left. */
 export function formatSpaceTravelTime(seconds: number): string {
   const text = formatActivityButtonTime(seconds);
   if (seconds < 60 || seconds >= 3600) return text;
   return `${text}${formatTimeToComponents(seconds).second}${names.second}`;
 }
 
-/** "05:03" or "26:05:03"; hours are not limited to a day. */
+/**
+ * Returns "05:03" or "26:05:03". The hours can exceed 24. With `hoursOnly`, returns just the hours,
+ * unless less than one is left.
+ */
 export function formatTimeWithoutUnit(seconds: number, hoursOnly = false): string {
   const two = (value: number): string => String(value).padStart(2, '0');
   const hours = Math.floor(seconds / 3600);

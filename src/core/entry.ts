@@ -10,16 +10,16 @@ import type { Service } from './service';
 type ClassOf<T> = abstract new (...args: never[]) => T;
 
 /**
- * The one component that lives from the first frame to the last: the registry in which every part
- * of the game finds managers and controllers, one of each class. It hands on frames and the app's
- * coming and going; one of them that fails doesn't keep that from the others.
+ * Registry of all managers and controllers, with one instance of each class. It exists from the
+ * first frame to the last. It passes frames on to the managers, and tells all services when the app
+ * enters the background or foreground. If one of them throws, the others are still called.
  */
 @registered('Entry')
 export class Entry extends Component {
   static instance: Entry | null = null;
 
   game: IGame | null = null;
-  /** What features installed. */
+  /** Everything that the features have registered. */
   readonly scope = new Scope();
 
   private readonly services = new Map<ClassOf<Service>, Service>();
@@ -31,9 +31,9 @@ export class Entry extends Component {
     Entry.instance = this;
   }
 
-  // ---- look-up: the exact class, not one derived from it ----
+  // ---- lookup: finds only the exact class, not its subclasses ----
 
-  /** Throws, with the name, when no feature has created it. */
+  /** Throws an error with the class's name if no feature has created it. */
   static require<T extends Service>(type: ClassOf<T>): T {
     const found = find(type);
     if (found) return found;
@@ -41,7 +41,9 @@ export class Entry extends Component {
     throw new Error(`${name} is not running: no feature of this game has created it.`);
   }
 
-  /** For what may be missing: the screens of rules that run alone, or a game that has ended. */
+  /**
+   * For managers that may be missing, because the rules run without screens or the game has ended.
+   */
   static getManager<T extends BaseManager>(type: ClassOf<T>): T | null {
     return find(type);
   }
@@ -50,12 +52,12 @@ export class Entry extends Component {
     return find(type);
   }
 
-  /** For names that come from data. */
+  /** For registered names that come from data. */
   getControllerByName(name: string): BaseController | null {
     return this.controllers.find((one) => registeredName(one) === name) ?? null;
   }
 
-  /** All controllers that derive from a class, in the order of their creation. */
+  /** Returns all controllers that derive from `type`, in the order of their creation. */
   controllersDerivedFrom<T extends BaseController>(type: ClassOf<T>): T[] {
     return this.controllers.filter((one): one is BaseController & T => one instanceof type);
   }
@@ -66,7 +68,7 @@ export class Entry extends Component {
 
   // ---- features ----
 
-  /** Fills the ports, and creates the framework's managers. */
+  /** Lets the features fill their ports, and creates the framework's managers. */
   install(parts: readonly Screens[]): void {
     for (const part of parts) {
       this.scope.provide(viewModules, part.views ?? {});
@@ -79,7 +81,7 @@ export class Entry extends Component {
     for (const type of parts.flatMap(({ front = [] }) => front)) this.create(type);
   }
 
-  /** After a failure it may be called again, and goes on with the one that failed. */
+  /** Can be called again after a failure. It then continues with the service that failed. */
   createServices(parts: readonly Screens[]): void {
     this.createFrontServices(parts);
     withoutCountingActs(() => {
@@ -88,12 +90,14 @@ export class Entry extends Component {
     });
   }
 
-  /** Returns the one that is there already, if any. One whose `onInit` throws is not kept. */
+  /**
+   * Returns the existing instance, if there is one. An instance whose `init` throws is not kept.
+   */
   create<T extends Service>(type: new () => T): T {
     const present = this.find(type);
     if (present) return present;
     const service = new type();
-    // Its `init` may look it up.
+    // Must come before `init`, because `init` may look the service up.
     this.services.set(type, service);
     try {
       service.init();

@@ -3,7 +3,7 @@ import { BaseManager } from './base-manager';
 import { Entry } from './entry';
 import type { EventArgs, GameEvent } from './event-name';
 
-/** A number above 0; 0 stands for "no listener". */
+/** Always above 0, so that 0 can mean "no listener". */
 export type ListenerHandle = number;
 
 export type EventAction<Name extends GameEvent> = (...args: EventArgs<Name>) => void;
@@ -14,7 +14,7 @@ interface Listener {
   action: ((...args: never) => void) | null;
 }
 
-/** Game-wide events by name: features tell each other what happened without knowing each other. */
+/** Game-wide events by name. They let features react to each other without importing each other. */
 @registered('EventManager')
 export class EventManager extends BaseManager {
   private readonly listeners = new Map<GameEvent, Listener[]>();
@@ -24,24 +24,25 @@ export class EventManager extends BaseManager {
     return Entry.require(EventManager);
   }
 
-  /** Sends an event. Where no game runs there is nobody to hear it. */
+  /** Sends an event. Does nothing if no game is running. */
   static dispatch<Name extends GameEvent>(name: Name, ...args: EventArgs<Name>): void {
     Entry.getManager(EventManager)?.dispatchEvent(name, ...args);
   }
 
-  /** It lasts until it is removed, or the game ends. */
+  /** The listener stays until it is removed or the game ends. */
   addListener<Name extends GameEvent>(
     name: Name,
     action: EventAction<Name>,
     target?: unknown,
   ): ListenerHandle {
     const listener: Listener = { handle: ++this.lastHandle, action, target };
-    // A new list each time, so that a dispatch under way keeps the one it began with.
+    // Creates a new list, so that an event that is being dispatched keeps the list with which it
+    // began.
     this.listeners.set(name, [...(this.listeners.get(name) ?? []), listener]);
     return listener.handle;
   }
 
-  /** A handle that is empty or already removed changes nothing. */
+  /** Does nothing if the handle is empty or already removed. */
   removeListener(name: GameEvent, handle: ListenerHandle | null | undefined): void {
     const list = this.listeners.get(name);
     const listener = list?.find((one) => one.handle === handle);
@@ -53,7 +54,7 @@ export class EventManager extends BaseManager {
     );
   }
 
-  /** A listener that throws doesn't keep the event from the others. */
+  /** If a listener throws, the others are still called. */
   dispatchEvent<Name extends GameEvent>(name: Name, ...args: EventArgs<Name>): void {
     for (const listener of this.listeners.get(name) ?? []) {
       try {

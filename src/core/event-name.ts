@@ -1,6 +1,6 @@
 import type { Point } from '../engine';
 
-/** The events that features send each other through `EventManager`. */
+/** Names of the events that features send to each other through `EventManager`. */
 export const EventName = {
   UP_LEVEL: 'up_level',
   UP_RES: 'up_res',
@@ -69,9 +69,9 @@ export const EventName = {
 } as const;
 
 /**
- * What each event carries, as the arguments of its listeners. An event of `EventName` that is not
- * listed carries nothing. A floor declares its own events, and payloads of its own types, by adding
- * to this interface with `declare module`.
+ * The arguments that each event passes to its listeners. An event of `EventName` that isn't listed
+ * passes none. Other layers add their own events, and payloads with their own types, with `declare
+ * module`.
  */
 export interface EventPayloads {
   [EventName.SPACE_TRAVEL_STATUS_UPDATE]: [status: number];

@@ -9,7 +9,7 @@ import { TimerManager } from './timer-manager';
 import { TipsManager } from './tips-manager';
 import { VariantManager } from './variant-manager';
 
-/** The services that every other feature counts on. */
+/** The services that every other feature relies on. */
 export const coreFeature = defineFeature({
   framework: [TickManager, AssetsManager, TimerManager, EventManager, VariantManager, TipsManager],
   screens: { framework: [AudioManager, RecyclePoolManager], components: [i18nLabel] },

@@ -1,4 +1,4 @@
-/** The containers of views on the screen, from the lowest to the highest. */
+/** The containers that hold the views on the screen, from back to front. */
 export enum ViewLayer {
   Root = 0,
   Content = 1,
@@ -9,7 +9,10 @@ export enum ViewLayer {
   Supreme = 6,
 }
 
-/** How a view comes and goes; each has its animator, "View" + name + "Animator". */
+/**
+ * How a view appears and disappears. Each value has an animator class, named "View" + value +
+ * "Animator".
+ */
 export enum ViewAnimation {
   Default = 0,
   DelayDefault = 1,
@@ -18,7 +21,7 @@ export enum ViewAnimation {
   MinScale = 4,
   ReleaseLeftSlide = 5,
   Scale = 6,
-  /** For what comes and goes behind the curtain. */
+  /** For views that change behind the curtain, where no animation would be seen. */
   None = 7,
 }
 

@@ -1,7 +1,7 @@
-/** Where the cache of the player's record lies among the preferences. */
+/** Start of the preference keys under which the device stores the player's record. */
 export const GameSynchronizeKey = { UserDataKey: 'KestoMerge-Beta-v8' } as const;
 
-/** Local preferences that several features read. */
+/** Keys of preferences that several features use. */
 export const GamePreferenceKey = {
   RequestSubscribeKey: 'request_subscribe_key',
   RequestGameUpdateNoticeKey: 'request_game_update_notice_key',
@@ -15,7 +15,10 @@ export const GamePreferenceKey = {
   BalloonGiftPackShowCountKey: 'BalloonGiftPackShowTime',
 } as const;
 
-/** Frequent events: sent only for players whose record asks for it, and in test builds. */
+/**
+ * Analytics events that occur very often. Only players with `needTrackEvent` report them, except in
+ * test builds, which report all.
+ */
 export const ReduceTrackEventNames: ReadonlySet<string> = new Set([
   'ad_start',
   'task_level',

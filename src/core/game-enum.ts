@@ -12,7 +12,7 @@ export enum UserType {
   Wechat = 2,
 }
 
-/** Why something is shared. */
+/** What the player shares, or the occasion for it. */
 export enum ShareType {
   NONE = 0,
   INVITE = 1,
@@ -24,7 +24,7 @@ export enum ShareType {
   Workshop = 7,
 }
 
-/** What a reward or prop entry is. */
+/** Kinds of rewards in the props table. */
 export enum PropType {
   RESOURCE = 1,
   ITEM = 2,

@@ -7,9 +7,9 @@ export class GameUtils {
     return !buildKind.release;
   }
 
-  /** 32 lower-case hex digits; the 13th is "4", the 17th "8" to "f". */
+  /** Returns 32 lower-case hex digits. The 13th is "4", and the 17th is between "8" and "f". */
   static UUID(): string {
-    // Before 1970 on a phone that has lost its time.
+    // The time is negative if a phone has lost its date and shows one before 1970.
     let time = Math.abs(clock.wallTime());
     return 'xxxxxxxxxxxx4xxxyxxxxxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
       const digit = Math.floor((time + 16 * random.next()) % 16);
@@ -18,7 +18,7 @@ export class GameUtils {
     });
   }
 
-  /** "MainView" → "main_view"; each capital begins a word. */
+  /** Turns "MainView" into "main_view". Each capital letter begins a new word. */
   static camelCaseToUnderScore(text: string): string {
     return text.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).replace(/^_/, '');
   }
@@ -27,13 +27,15 @@ export class GameUtils {
     return Math.min(Math.max(value, low), high);
   }
 
-  /** In [0, a), or in [a, b); 0 when b lies below a. */
+  /**
+   * Returns a whole number in [0, a), or in [a, b) if `b` is given. Returns 0 if `b` is below `a`.
+   */
   static randomInt(a: number, b?: number): number {
     if (b === undefined) return Math.floor(random.next() * a);
     return b < a ? 0 : a + Math.floor(random.next() * (b - a));
   }
 
-  /** "05:03", or "01:05:03" from an hour on. */
+  /** Returns "05:03", or "01:05:03" from one hour on. */
   static formatSeconds(seconds: number): string {
     return formatTimeWithoutUnit(seconds);
   }

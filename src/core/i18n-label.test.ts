@@ -4,7 +4,7 @@ import { openScreen } from '../engine/host/node/open-screen';
 import { i18nLabel } from './i18n-label';
 import { i18nManager, Language } from './i18n-manager';
 
-it('shows the text of its key, and keeps key and parameters readable', async () => {
+it('shows the translated text with its parameters, while `string` and `params` keep their values', async () => {
   await openScreen();
   await i18nManager.setupLanguage(Language.zh, async () => ({ rest: 'Left: &0' }));
   const label = new Node().addComponent(i18nLabel);

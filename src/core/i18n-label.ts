@@ -1,10 +1,10 @@
 import { defineLiveProperties, Label, registered } from '../engine';
 import { i18nManager } from './i18n-manager';
 
-/** A label whose `string` is the key of what it shows. */
+/** A label that shows a translated text. Its `string` is the key of that text. */
 @registered('i18nLabel')
 export class i18nLabel extends Label {
-  /** What stands in the text's places &0, &1 … */
+  /** Values that replace &0, &1 … in the text. */
   declare params: readonly (string | number)[];
 
   protected override buildRuns(scale: number): ReturnType<Label['buildRuns']> {

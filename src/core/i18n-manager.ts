@@ -26,7 +26,10 @@ export class i18nManager {
     return Object.hasOwn(i18nManager.table, key);
   }
 
-  /** The text with &0, &1 … filled in. What is no key comes back as it is. */
+  /**
+   * Returns the text for `key`, with &0, &1 … replaced by `params`. If there is no such key, `key`
+   * itself is taken as the text.
+   */
   static getLabel(key: string, params: readonly (string | number)[] = []): string {
     const text = i18nManager.getStringForKey(key);
     if (params.length === 0) return text;

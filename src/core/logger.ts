@@ -1,6 +1,6 @@
 type Line = 'debug' | 'info' | 'warn' | 'error';
 
-/** What is let through: everything in test builds, warnings and errors for players. */
+/** Which lines are written: all in test builds, only warnings and errors for players. */
 export enum LoggerLevel {
   TEST = 0,
   ONLINE = 2,
@@ -20,12 +20,18 @@ export class Logger {
     Logger.level = level;
   }
 
-  /** For who would have work with a line that players never see. */
+  /**
+   * Whether all lines are written. Callers can check it before they prepare a line that players'
+   * builds would drop.
+   */
   static get isVerbose(): boolean {
     return Logger.level === LoggerLevel.TEST;
   }
 
-  /** Sends the lines elsewhere, as tests do; without an argument back to the console. */
+  /**
+   * Sends all lines to `sink` instead of the console. Without an argument, they go to the console
+   * again.
+   */
   static divert(sink: LogSink = toConsole): void {
     Logger.sink = sink;
   }

@@ -1,7 +1,7 @@
 import type { BaseController } from './base-controller';
 import type { Feature } from './define-feature';
 
-/** What start-up asks of the game, in the order of its calls. */
+/** What start-up needs from the game. It calls the methods in this order. */
 export interface IGame {
   readonly features: readonly Feature[];
   prepare(): Promise<void>;
@@ -9,8 +9,8 @@ export interface IGame {
   rootViewController(): BaseController;
   startGameLogic(): void;
   /**
-   * A step of the start failed. Settles when the player wants to try again; the step then runs
-   * once more.
+   * Called when a step of the start has failed. Resolves when the player wants to try again, and
+   * the step is then repeated.
    */
   waitForRetry(error: unknown): Promise<void>;
 }

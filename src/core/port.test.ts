@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { faults } from '../engine';
 import { hook, overrideSlot, Scope, slot } from './port';
 
-test('a hook asks its listeners in order, and one that throws costs the others nothing', () => {
+test('a hook calls its listeners in order, and reports one that throws without skipping the others', () => {
   const report = vi.spyOn(faults, 'report').mockReturnValue();
   const offers = hook<(level: number) => readonly string[] | null>('offers');
   const scope = new Scope();
@@ -20,7 +20,7 @@ test('a hook asks its listeners in order, and one that throws costs the others n
   report.mockRestore();
 });
 
-test('a slot refuses a second owner, and is neutral again when the first one ends', () => {
+test('a slot rejects a second owner, and returns to its neutral value when the first owner ends', () => {
   const prices = slot<{ of(id: string): number; sale?: string }>('prices', { of: () => 0 });
   const [first, second] = [new Scope(), new Scope()];
   first.provide(prices, { of: () => 5 });
@@ -36,7 +36,7 @@ test('a slot refuses a second owner, and is neutral again when the first one end
   expect(Object.keys(prices)).toEqual(['of']);
 });
 
-test('what stood over an owner that has ended leaves nothing of it behind', () => {
+test("when an override ends, the value of an owner that has ended meanwhile doesn't come back", () => {
   const prices = slot('prices', { of: (): number => 0 });
   const scope = new Scope();
   scope.provide(prices, { of: () => 5 });

@@ -1,23 +1,27 @@
 import { faults } from '../engine';
 
 /*
- * A lower floor reaches the floors above it through ports that it owns. Features fill them through
- * a `Scope`, which gives everything back when it is disposed.
+ * A port lets a lower layer call the layers above it, which it can't import. The lower layer
+ * declares the port. Features of higher layers fill it through a `Scope`, which takes their values
+ * out again when it is disposed.
  */
 
 type Listener<Args extends unknown[], Result> = (...args: Args) => Result;
 
 /**
- * A port with any number of listeners, in the order in which they were added. A listener that
- * throws is reported and counts as having no answer. One that is added or removed during a call
- * takes effect with the next.
+ * A port with any number of listeners, which are called in the order in which they were added. If a
+ * listener throws, the error is reported, and the listener counts as having returned nothing. A
+ * listener that is added or removed during a call takes effect with the next call.
  */
 export class Hook<T> {
   private listeners: readonly T[] = [];
 
   constructor(readonly name: string) {}
 
-  /** For hooks of values, such as entrances. */
+  /**
+   * The listeners themselves. For hooks to which features add values, such as entrances, instead of
+   * functions.
+   */
   get all(): readonly T[] {
     return this.listeners;
   }
@@ -26,7 +30,7 @@ export class Hook<T> {
     for (const listener of this.listeners) this.call(listener, args);
   }
 
-  /** The first result that is neither null nor undefined; later listeners are not asked. */
+  /** Returns the first result that is neither null nor undefined. Later listeners aren't called. */
   first<Args extends unknown[], Result>(
     this: Hook<Listener<Args, Result>>,
     ...args: Args
@@ -38,13 +42,13 @@ export class Hook<T> {
     return undefined;
   }
 
-  /** Whether a listener returns true; later ones are not asked. */
+  /** Whether a listener returns true. Later listeners aren't called. */
   some<Args extends unknown[]>(this: Hook<Listener<Args, boolean>>, ...args: Args): boolean {
     for (const listener of this.listeners) if (this.call(listener, args)) return true;
     return false;
   }
 
-  /** The items of all listeners, in one list. */
+  /** Returns the items of all listeners in one list. */
   collect<Args extends unknown[], Item>(
     this: Hook<Listener<Args, readonly Item[]>>,
     ...args: Args
@@ -54,7 +58,7 @@ export class Hook<T> {
     return items;
   }
 
-  /** Returns what removes the listener. `Scope.add` does that by itself. */
+  /** Returns a function that removes the listener. With `Scope.add`, that happens automatically. */
   attach(listener: T): () => void {
     this.listeners = [...this.listeners, listener];
     return () => {
@@ -80,19 +84,24 @@ export const hook = <T = () => void>(name: string): Hook<T> => new Hook(name);
 
 declare const members: unique symbol;
 
-/** A port whose members have one owner each, and a neutral value until they have one. */
+/**
+ * A port whose members have one owner each. Until a member has an owner, it has a neutral value.
+ */
 export type Slot<T> = Readonly<T> & { readonly [members]?: T };
 
 interface SlotState {
   readonly name: string;
   readonly owned: Set<string>;
-  /** The neutral values, and above them whatever was set since. */
+  /** The neutral values first, then all values that were set since. The last ones count. */
   layers: readonly object[];
 }
 
 const slots = new WeakMap<object, SlotState>();
 
-/** It is read like the plain object that it is. A table by key starts as `{}`. */
+/**
+ * Creates a slot, which can be read like any plain object. A slot that is a table of values by key
+ * starts as `{}`.
+ */
 export function slot<T extends object>(name: string, neutral: T): Slot<T> {
   slots.set(neutral, { name, owned: new Set(), layers: [{ ...neutral }] });
   return neutral;
@@ -104,7 +113,10 @@ function slotStateOf(port: object): SlotState {
   return state;
 }
 
-/** Sets members of a slot, whoever owns them; returns what takes these values out again. */
+/**
+ * Sets members of a slot, even if they have an owner. Returns a function that removes these values
+ * again.
+ */
 export function overrideSlot<T extends object>(
   port: Slot<T>,
   values: Partial<NoInfer<T>>,
@@ -123,7 +135,7 @@ export function overrideSlot<T extends object>(
   };
 }
 
-/** Holds what a game, a service or a view has taken, and gives it all back at its end. */
+/** Collects what a game, a service or a view has registered, and removes it all at the end. */
 export class Scope {
   private readonly disposers: (() => void)[] = [];
 
@@ -131,7 +143,7 @@ export class Scope {
     this.defer(port.attach(listener));
   }
 
-  /** Throws, and changes nothing, when one of these members has an owner already. */
+  /** Throws without changing anything if one of these members already has an owner. */
   provide<T extends object>(port: Slot<T>, values: Partial<NoInfer<T>>): void {
     const { name, owned } = slotStateOf(port);
     const keys = Object.keys(values);
@@ -150,7 +162,7 @@ export class Scope {
     this.disposers.push(dispose);
   }
 
-  /** The last taken goes first. The scope can be used again afterwards. */
+  /** Removes everything in reverse order. The scope can be used again afterwards. */
   dispose(): void {
     for (const dispose of this.disposers.splice(0).reverse()) {
       try {

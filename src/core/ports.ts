@@ -3,30 +3,41 @@ import type { BaseController } from './base-controller';
 import type { ViewLayer } from './framework-enum';
 import { hook, slot } from './port';
 
-/** What start-up asks of the view framework. */
+/** What this layer needs from the view framework. */
 export const uiRoot = slot('uiRoot', {
-  /** The container of a layer, or nothing while there is no screen for views. */
+  /** Returns the container for a layer of views, or null if there is no screen. */
   containerForLayer: (_layer: ViewLayer): Node | null => null,
-  /** Loads and shows the view that lies under all others; fails when it can't be loaded. */
+  /** Loads and shows the view that is behind all others. Rejects if it can't be loaded. */
   showRootView: async (_controller: BaseController): Promise<void> => {},
 });
 
-/** Where features take part in the way to the main screen, in the order of these steps. */
+/** Steps on the way to the main screen in which features can take part, in this order. */
 export const startHooks = {
-  /** Returns whether the rookie guide begins. Then the pop-ups of the start stay away. */
+  /**
+   * Begins the rookie guide if the player needs it. Returns whether it begins. If so, the start's
+   * pop-ups don't open.
+   */
   beginRookieGuide: hook<() => boolean>('start.beginRookieGuide'),
   /** Folders of bundles that the player will probably need soon. */
   preloadBundles: hook<() => readonly string[]>('start.preloadBundles'),
-  /** The main screen is the player's: loops and routes may begin. */
+  /**
+   * Called when the player can use the main screen. Features start their timers, routes and
+   * preloading here.
+   */
   warmUp: hook('start.warmUp'),
-  /** The rookie guide has ended, or there was none to run. */
+  /** Called when the rookie guide has ended, or during the start if there was none to run. */
   afterRookieGuideEnd: hook('start.afterRookieGuideEnd'),
-  /** Nothing else wants the player's attention: the pop-ups of the start may open. */
+  /**
+   * Called when nothing else needs the player's attention, so that the start's pop-ups may open.
+   */
   gameStartProcess: hook('start.gameStartProcess'),
 };
 
-/** Music in place of the usual, such as that of the cup that is being played. */
+/**
+ * Returns the path of music that replaces the usual track, such as the music of the cup that the
+ * player is in.
+ */
 export const placeMusic = hook<() => string | null>('placeMusic');
 
-/** Events that colour the whole game while they last. */
+/** Live events that change the look and music of the whole game while they are open. */
 export const festivals = slot('festivals', { isHalloween: (): boolean => false });

@@ -1,11 +1,11 @@
 import { host } from '../engine';
 
 /**
- * Short texts, numbers and flags that the device keeps. A value is there at the next read and after
- * a restart; a full or forbidden store costs the restart only.
+ * Short texts, numbers and flags that the device stores. If its storage is full or forbidden, new
+ * values last only until the game is closed.
  */
 export class Preferences {
-  /** `place`: where the value of a key lies in the device's storage. */
+  /** `storageKeyOf` returns the key under which the device stores a value. */
   constructor(private readonly storageKeyOf: (key: string) => string) {}
 
   getInt(key: string, fallback: number): number {
@@ -28,7 +28,7 @@ export class Preferences {
   getString<T extends string | null>(key: string, fallback: T): string | T {
     return this.read(key) ?? fallback;
   }
-  /** Returns whether it will be there after a restart. */
+  /** Returns whether the value will still be there after a restart. */
   setString(key: string, value: string): boolean {
     return host().preferences.write(this.storageKeyOf(key), value);
   }
@@ -37,7 +37,10 @@ export class Preferences {
     host().preferences.remove(this.storageKeyOf(key));
   }
 
-  /** Everything, whoever it belongs to, but the keys that are to stay. */
+  /**
+   * Deletes all values on the device, no matter whose they are, except for keys that `isKept`
+   * accepts.
+   */
   clearAll(isKept: (key: string) => boolean = () => false): void {
     for (const key of host().preferences.keys()) if (!isKept(key)) host().preferences.remove(key);
   }
@@ -47,5 +50,8 @@ export class Preferences {
   }
 }
 
-/** What the game remembers of the device and of all who play on it: see `PlayerPrefs` for one player. */
+/**
+ * Settings and notes that belong to the device, whoever plays on it. Those of a single player
+ * belong in `PlayerPrefs`.
+ */
 export const PrefUtils = new Preferences((key) => key);

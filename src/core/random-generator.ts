@@ -3,8 +3,11 @@ import { random } from '../engine';
 const MODULUS = 2 ** 31;
 
 /**
- * A sequence that goes on across launches: its seed is saved with producers and card boxes.
- * Linear congruential, multiplier 1103515245, increment 12345, modulus 2^31.
+ * A sequence of random numbers that continues after a restart, because its seed is saved with
+ * producers and card boxes.
+ *
+ * It is a linear congruential generator with multiplier 1103515245, increment 12345 and modulus
+ * 2^31.
  */
 export class RandomGenerator {
   seed: number;
@@ -13,7 +16,7 @@ export class RandomGenerator {
     this.seed = seed || RandomGenerator.generateSeed();
   }
 
-  /** In [0, 1), from the seed before it moves on. */
+  /** Returns a number in [0, 1) for the current seed, then moves on to the next seed. */
   random(): number {
     const value = this.seed / MODULUS;
     this.seed = RandomGenerator.updateSeed(this.seed);
@@ -24,10 +27,10 @@ export class RandomGenerator {
     return Math.floor(random.next() * MODULUS);
   }
 
-  /** 0 means that there is no seed and starts a fresh one. */
+  /** Returns the next seed. A seed of 0 means that there is none yet, and begins a new sequence. */
   static updateSeed(seed: number): number {
     const present = seed || RandomGenerator.generateSeed();
-    // The product needs 62 bits; its lower 31 are all that counts.
+    // The product can have 62 bits, but only the lowest 31 matter.
     return (Math.imul(1103515245, present) + 12345) & (MODULUS - 1);
   }
 }

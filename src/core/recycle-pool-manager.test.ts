@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { Node, Prefab } from '../engine';
 import { RecyclePoolManager } from './recycle-pool-manager';
 
-it('makes nodes of the prefab, and hands out again what came back whole', () => {
+it('creates nodes from the prefab, and reuses those that were returned undestroyed', () => {
   const pools = new RecyclePoolManager();
   const nothing = { frame: () => null, asset: () => null };
   expect(pools.syncDequeueReuseNode('burst')).toBeNull();

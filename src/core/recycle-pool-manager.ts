@@ -6,7 +6,10 @@ interface Pool {
   readonly nodes: Node[];
 }
 
-/** Keeps nodes that come and go all the time, such as bursts and flying numbers, by a key of their kind. */
+/**
+ * Reuses nodes that appear and disappear all the time, such as bursts and flying numbers. Each kind
+ * of node has its own key.
+ */
 @registered('RecyclePoolManager')
 export class RecyclePoolManager extends BaseManager {
   private readonly pools = new Map<string, Pool>();
@@ -15,14 +18,14 @@ export class RecyclePoolManager extends BaseManager {
     this.pool(key).prefab = prefab;
   }
 
-  /** A node that stands nowhere yet; null when the key has no prefab. */
+  /** Returns a node without a parent, or null if the key has no prefab. */
   syncDequeueReuseNode(key: string): Node | null {
     const nodes = this.pools.get(key)?.nodes ?? [];
     for (let node = nodes.pop(); node; node = nodes.pop()) if (node.isValid) return node;
     return this.prefabOf(key)?.instantiate() ?? null;
   }
 
-  /** Takes the node off the screen. */
+  /** Removes a node from the screen, and keeps it for its next use. */
   enqueueReuseNode(key: string, node: Node): void {
     if (!node.isValid) return;
     node.removeFromParent();
@@ -30,7 +33,7 @@ export class RecyclePoolManager extends BaseManager {
     if (!nodes.includes(node)) nodes.push(node);
   }
 
-  /** Destroys what waits for its next use. */
+  /** Destroys the nodes that are waiting for their next use. */
   clearPool(key: string): void {
     for (const node of this.pools.get(key)?.nodes.splice(0) ?? []) node.destroy();
   }
@@ -44,7 +47,7 @@ export class RecyclePoolManager extends BaseManager {
     for (const key of [...this.pools.keys()]) this.removeRecyclePrefab(key);
   }
 
-  /** One whose asset was given back makes nodes without pictures. */
+  /** Ignores a prefab whose asset was released, because its nodes would have no pictures. */
   private prefabOf(key: string): Prefab | null {
     const prefab = this.pools.get(key)?.prefab;
     return prefab && Asset.ofValue(prefab)?.isValid !== false ? prefab : null;

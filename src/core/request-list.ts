@@ -1,6 +1,6 @@
 import { SerialQueue } from './run-loop';
 
-/** Requests that nobody waits for: one after the other, in their order. */
+/** Runs requests one after the other. For requests whose reply no caller waits for. */
 export class RequestList {
   static readonly instance = new RequestList();
 
@@ -10,7 +10,10 @@ export class RequestList {
     this.queue.enqueue({ name: 'request', run });
   }
 
-  /** The game has ended, and a request that will never hear of its reply holds up no later game. */
+  /**
+   * Called when the game has ended. A request that never gets its reply must not block the requests
+   * of the next game.
+   */
   reset(): void {
     this.queue = new SerialQueue();
   }

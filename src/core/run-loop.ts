@@ -5,7 +5,7 @@ export interface Operation {
   run(): void | Promise<void>;
 }
 
-/** Runs one operation after the other, also when one takes long or fails. */
+/** Runs operations one after the other, even if one of them takes long or fails. */
 export class SerialQueue {
   private readonly waiting: Operation[] = [];
   private running = false;
@@ -17,7 +17,7 @@ export class SerialQueue {
 
   private async drain(): Promise<void> {
     this.running = true;
-    // Whoever enqueues first finishes its own step before the operation begins.
+    // Lets the caller of `enqueue` finish what it is doing before the first operation begins.
     await null;
     for (let next = this.waiting.shift(); next; next = this.waiting.shift()) {
       try {
@@ -30,5 +30,5 @@ export class SerialQueue {
   }
 }
 
-/** What has to wait until the present step of the game is over. */
+/** For work that has to wait until the current step of the game is over. */
 export const RunLoop = { serialQueue: new SerialQueue() };

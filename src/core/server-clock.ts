@@ -1,6 +1,9 @@
 import { clock } from '../engine';
 
-/** Milliseconds in the background after which the clock may be late: the phone may have slept. */
+/**
+ * Milliseconds in the background after which the clock may be late, because the phone may have
+ * slept.
+ */
 const LONG_ABSENCE = 60_000;
 
 /**
@@ -8,14 +11,20 @@ const LONG_ABSENCE = 60_000;
  * counting while they sleep, so after a long absence the clock may be late until the next reply.
  */
 export class ServerClock {
-  /** Milliseconds since 1970 at the running frame. It counts from 0 until the server's first reply. */
+  /** Milliseconds since 1970 at the current frame. Counts from 0 until the server's first reply. */
   time = 0;
 
-  /** Real seconds up to the running frame. Replies don't change them. */
+  /** Real seconds that have passed until the current frame. Replies don't change them. */
   private secondsRun = 0;
-  /** Seconds of the coming frame that had passed when the clock was set. */
+  /**
+   * Seconds since the current frame when the clock was last set. The next frame must not add them
+   * again.
+   */
   private setWithinFrame = 0;
-  /** When the player left the app, by the device's clock. Null while the app is open. */
+  /**
+   * When the app went into the background, by the device's clock. Null while it is in the
+   * foreground.
+   */
   private leftAt: number | null = null;
   private isWaitingForReply = false;
   /** How often the app has come back from the background. */
@@ -31,7 +40,7 @@ export class ServerClock {
     return this.leftAt !== null || this.isWaitingForReply;
   }
 
-  /** Between two frames. */
+  /** The time between two frames, in milliseconds since 1970. */
   private get preciseTime(): number {
     return this.time + Math.max(clock.secondsSinceFrame - this.setWithinFrame, 0) * 1000;
   }
@@ -47,13 +56,14 @@ export class ServerClock {
   }
 
   /**
-   * Takes over the time of a reply that is at most `age` seconds old. If the clock can be right as it is,
-   * it isn't changed: otherwise each slow reply would set it back.
+   * Sets the clock to the time in a reply that is at most `age` seconds old. If the clock may
+   * already be right, it isn't changed. Otherwise each slow reply would set it back.
    */
   acceptReplyTime(seconds: number, age: number): void {
     const ahead = this.preciseTime / 1000 - seconds;
     if (ahead < 0 || ahead >= 1 + age) this.setTime(seconds);
-    // The reply to a request from before an absence says nothing about how long that was.
+    // An infinite `age` means that the app was in the background after the request was sent. Such a
+    // reply doesn't tell how long that took.
     if (age < Infinity) this.isWaitingForReply = false;
   }
 

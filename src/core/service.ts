@@ -1,8 +1,14 @@
 import { Scope } from './port';
 
-/** What managers and controllers share: one of each class lives as long as the game. */
+/**
+ * Base class of managers and controllers. Each class has one instance, which lasts as long as the
+ * game.
+ */
 export abstract class Service {
-  /** What it takes while it runs, such as listeners and timers, ends with the game. */
+  /**
+   * Collects what the service registers, such as listeners and timers, and removes it when the game
+   * ends.
+   */
   protected readonly scope = new Scope();
 
   init(): void {

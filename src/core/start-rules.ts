@@ -5,8 +5,9 @@ import { coreFeature } from './feature';
 import { TickManager } from './tick-manager';
 
 /**
- * Starts the rules of these features and none of their screens, in place of the game that runs.
- * Login and tables are the caller's; `startAll` tells them that play begins. `now` is in seconds.
+ * Starts the rules of these features without their screens. Any game that is running ends first.
+ * The caller provides the login and the tables, and calls `startAll` when play begins. `now` is in
+ * seconds.
  */
 export function startRules(features: readonly Feature[], now = 0): Entry {
   Entry.instance?.destroy();

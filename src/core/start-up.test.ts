@@ -13,7 +13,7 @@ import { startUp } from './start-up';
 import { stubSlot } from './stub-port';
 
 const steps: string[] = [];
-/** Steps that fail when they are next taken. */
+/** Steps that fail the next time they run. */
 const failing = new Set<string>();
 
 function take(step: string): void {
@@ -58,7 +58,7 @@ class TestGame implements IGame {
   waitForRetry = async (error: unknown) => take(`retry ${(error as Error).message}`);
 }
 
-it('starts in order, and lets the player try every step again that failed', async () => {
+it('runs the steps of the start in order, and repeats each one that failed when the player retries', async () => {
   Logger.divert(() => {});
   const screen = await openScreen({ width: 1536, height: 2048 });
   const list = createHash('md5').update('').digest('hex');

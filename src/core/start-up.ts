@@ -11,14 +11,17 @@ import { uiRoot } from './ports';
 import { TimeRecorder } from './time-recorder';
 
 export interface StartSettings {
-  /** Asset bundles that load at the same time; a system's own number by the host's name for it. */
+  /**
+   * How many asset bundles may load at the same time. `maxAssetBundleLoadCountConfig` can give
+   * other numbers for single systems, by the host's names for them.
+   */
   readonly maxAssetBundleLoadCount?: number;
   readonly maxAssetBundleLoadCountConfig?: Readonly<Record<string, number>>;
 }
 
 /**
- * From an empty screen to a running game. A step that fails for a while, as without a network,
- * waits for the player's word and runs again: nobody is left before a frozen screen.
+ * Takes the player from an empty screen to the running game. If a step fails, for example without a
+ * network, the player can retry it instead of being stuck at a frozen screen.
  */
 export async function startUp(
   root: Node,
@@ -55,8 +58,8 @@ export async function startUp(
 }
 
 /**
- * The whole design can always be seen. Phones are higher and are filled by their width; tablets and
- * windows are wider and are filled by their height.
+ * Fits the design into the screen so that all of it is visible. Phones are taller than the design,
+ * so its width fills them. Tablets and windows are wider, so its height fills them.
  */
 export function fitScreen(): void {
   const { design } = stage;
@@ -70,8 +73,8 @@ function bundleLoadCount(settings: StartSettings): number {
 }
 
 /**
- * Takes a step of the start, again and again until it succeeds or the player gives up. None follows once
- * the game has ended.
+ * Runs a step of the start, and repeats it until it succeeds or the player gives up. If the game
+ * has ended meanwhile, the promise stays pending, so that no further step follows.
  */
 export async function retryUntilDone(game: IGame, step: () => Promise<void>): Promise<void> {
   for (let isDone = false; !isDone; ) {

@@ -17,7 +17,7 @@ function entryWith(...managers: (new () => BaseManager)[]): Entry {
   return node;
 }
 
-it('follows the server, and counts whole seconds', () => {
+it("follows the server's time, and reports whole seconds", () => {
   const entry = entryWith(EventManager, TickManager);
   const ticks: number[][] = [];
   const listener = (elapsed: number, now: number) => ticks.push([elapsed, now]);
@@ -43,7 +43,7 @@ it('follows the server, and counts whole seconds', () => {
 it.each([
   ['at once', 0],
   ['late', 4.3],
-])('tells each second once while the server replies all the time, %s', (_, delay) => {
+])('reports each second once while the server keeps replying, %s', (_, delay) => {
   const entry = entryWith(EventManager, TickManager);
   const START = 1_700_000_000;
   const ticks: number[] = [];
@@ -69,7 +69,7 @@ it.each<[string, () => void]>([
       TickManager.syncTimestamp(TickManager.timestamp + 9 * 3600);
     },
   ],
-])('tells a new date in UTC+8 once when it comes %s', (_, pass) => {
+])('reports a new date in UTC+8 once if it begins %s', (_, pass) => {
   const entry = entryWith(EventManager, TickManager);
   const dates: number[] = [];
   EventManager.instance.addListener(DayChangeEvent, () => dates.push(TickManager.timestamp));
@@ -82,7 +82,8 @@ it.each<[string, () => void]>([
   entry.destroy();
 });
 
-// `expected` are the seconds that the game's clock advances, and whether it may be late after that.
+// `expected` contains the seconds by which the game's clock advances, and whether it may still be
+// late after that.
 it.each<[string, { steady: number; device: number; reply?: number }, [number, boolean]]>([
   ['a short absence', { steady: 50, device: 50 }, [50, false]],
   ['a long absence', { steady: 300, device: 300 }, [300, true]],
@@ -94,40 +95,43 @@ it.each<[string, { steady: number; device: number; reply?: number }, [number, bo
   ],
   ["a sleep in which the device's clock is set back", { steady: 0, device: -9000 }, [0, true]],
   ["a device's clock that is ahead", { steady: 50, device: 9000, reply: 50 }, [50, false]],
-])('counts slow frames in full, and believes only the server about %s', (_, absence, expected) => {
-  const { steady, device, reply } = absence;
-  const entry = entryWith(EventManager, TickManager);
-  const now = { steady: 0, device: 5e12 };
-  vi.spyOn(clock, 'steadyTime').mockImplementation(() => now.steady);
-  vi.spyOn(clock, 'wallTime').mockImplementation(() => now.device);
-  const frame = (milliseconds: number): void => {
-    now.steady += milliseconds;
-    now.device += milliseconds;
-    clock.tick(now.steady);
-  };
-  frame(0);
-  TickManager.syncTimestamp(1000);
-  frame(3500);
-  expect(TickManager.timeMS).toBe(1_003_500);
-  frame(500);
+])(
+  "counts slow frames in full, and trusts only the server's time in case of %s",
+  (_, absence, expected) => {
+    const { steady, device, reply } = absence;
+    const entry = entryWith(EventManager, TickManager);
+    const now = { steady: 0, device: 5e12 };
+    vi.spyOn(clock, 'steadyTime').mockImplementation(() => now.steady);
+    vi.spyOn(clock, 'wallTime').mockImplementation(() => now.device);
+    const frame = (milliseconds: number): void => {
+      now.steady += milliseconds;
+      now.device += milliseconds;
+      clock.tick(now.steady);
+    };
+    frame(0);
+    TickManager.syncTimestamp(1000);
+    frame(3500);
+    expect(TickManager.timeMS).toBe(1_003_500);
+    frame(500);
 
-  const played = TickManager.onlineTime;
-  host().events.emit('hide');
-  now.steady += steady * 1000;
-  now.device += device * 1000;
-  const age = TickManager.startStopwatch();
-  host().events.emit('show');
-  // The reply to a request from before the absence.
-  TickManager.syncTimestamp(1004, age());
-  if (reply) TickManager.syncTimestamp(1004 + reply);
-  for (let count = 0; count < 40; count++) frame(125);
-  expect([TickManager.timestamp - 1004 - 5, TickManager.mayBeLate]).toEqual(expected);
-  expect(TickManager.onlineTime - played).toBeLessThanOrEqual(5);
-  entry.destroy();
-  vi.restoreAllMocks();
-});
+    const played = TickManager.onlineTime;
+    host().events.emit('hide');
+    now.steady += steady * 1000;
+    now.device += device * 1000;
+    const age = TickManager.startStopwatch();
+    host().events.emit('show');
+    // This reply belongs to a request from before the absence.
+    TickManager.syncTimestamp(1004, age());
+    if (reply) TickManager.syncTimestamp(1004 + reply);
+    for (let count = 0; count < 40; count++) frame(125);
+    expect([TickManager.timestamp - 1004 - 5, TickManager.mayBeLate]).toEqual(expected);
+    expect(TickManager.onlineTime - played).toBeLessThanOrEqual(5);
+    entry.destroy();
+    vi.restoreAllMocks();
+  },
+);
 
-it('belongs to one game, also where two run in one process', () => {
+it('each game has its own clock, even if two games run in one process', () => {
   const first = entryWith(EventManager, TickManager);
   const ownTime = () => first.find(TickManager)?.timestamp;
   TickManager.syncLocalTime(5000);

@@ -7,13 +7,13 @@ import { EventManager } from './event-manager';
 import { ServerClock } from './server-clock';
 
 export enum TickTokSecond {
-  /** Every frame: elapsed milliseconds, the clock's milliseconds. */
+  /** In every frame, with the elapsed milliseconds and the clock's time in milliseconds. */
   MS = 1,
-  /** After each second: elapsed whole seconds, the clock's second. */
+  /** After each second, with the elapsed whole seconds and the clock's time in seconds. */
   S = 2,
 }
 
-/** A new day has begun in UTC+8. It is dispatched before the listeners of that second are called. */
+/** Sent when a new day has begun in UTC+8, before the listeners of that second are called. */
 export const DayChangeEvent = 'day_change_event';
 
 type TickAction = (elapsed: number, now: number) => void;
@@ -26,18 +26,24 @@ interface TickListener {
 type Moment = CalendarTime | number;
 
 /**
- * What time it is in the game, for all rules. Each game has a clock of its own from its first moment
- * on; the static members ask that of the game that runs, and where none runs it is 0.
+ * The time in the game, which all rules use. Each game has its own clock from its first moment on.
+ * The static members ask the clock of the running game. Without one, the time is 0.
  */
 @registered('TickManager')
 export class TickManager extends BaseManager {
   private readonly clock = new ServerClock();
-  /** The developer panel set the clock by hand; the server no longer does. */
+  /**
+   * Whether the clock was set by hand, in the developer panel or a test. The server no longer
+   * changes it then.
+   */
   private isLocal = false;
   private loginTimestamp = 0;
-  /** The engine's time at that moment. */
+  /** The engine's `clock.time` when play began. */
   private loginTime = 0;
-  /** Real milliseconds since the last second was told. Corrections of the clock don't touch them. */
+  /**
+   * Real milliseconds since the listeners last heard of a second. Setting the clock doesn't change
+   * them.
+   */
   private sinceSecond = 0;
   private lastSecond = 0;
   private listeners: Readonly<Record<TickTokSecond, readonly TickListener[]>> = {
@@ -56,14 +62,14 @@ export class TickManager extends BaseManager {
     return runningManager()?.timestamp ?? 0;
   }
   /**
-   * Whether the phone may have slept since the server's last reply. Until the next one, waits may be over
-   * that still seem to run.
+   * Whether the phone may have slept since the server's last reply. Until the next reply, a wait
+   * that seems to continue may already be over.
    */
   static get mayBeLate(): boolean {
     const manager = runningManager();
     return manager !== null && !manager.isLocal && manager.clock.mayBeLate;
   }
-  /** When play began. */
+  /** When play began, in seconds by the game's clock. */
   static get loginTimestamp(): number {
     return runningManager()?.loginTimestamp ?? 0;
   }
@@ -73,20 +79,26 @@ export class TickManager extends BaseManager {
     return manager ? Math.floor(clock.time - manager.loginTime) : 0;
   }
 
-  /** The server's second, from a reply that is at most `age` seconds old. */
+  /** Sets the clock to the time in a server's reply that is at most `age` seconds old. */
   static syncTimestamp(seconds: number, age = 0): void {
     const manager = runningManager();
     if (!manager?.isLocal) manager?.clock.acceptReplyTime(seconds, age);
   }
 
-  /** For tests and the developer panel: from now on this game doesn't follow the server. */
+  /**
+   * Sets the clock by hand, for tests and the developer panel. From then on, this game ignores the
+   * server's time.
+   */
   static syncLocalTime(seconds: number): void {
     const manager = TickManager.instance;
     manager.isLocal = true;
     manager.clock.setTime(seconds);
   }
 
-  /** Returns a function that measures the seconds since this call, or `Infinity` after an absence. */
+  /**
+   * Returns a function that measures the seconds since this call. It returns `Infinity` if the app
+   * was in the background meanwhile.
+   */
   static startStopwatch(): () => number {
     return runningManager()?.clock.startStopwatch() ?? (() => 0);
   }
@@ -111,7 +123,10 @@ export class TickManager extends BaseManager {
     return this.clock.timestamp;
   }
 
-  /** Weekday and month of the date: a key that recurs, for daily preferences. */
+  /**
+   * Returns the numbers of the weekday and month as a key for daily preferences. The same keys
+   * return every week.
+   */
   getCurDayMonth(): string {
     const { weekday, month } = toCalendarTime(this.timestamp);
     return `${weekday}${month}`;
@@ -135,23 +150,23 @@ export class TickManager extends BaseManager {
     return TickManager.isSameDay(seconds, TickManager.timestamp);
   }
 
-  /** Days begun between two moments: one second apart counts as 1. */
+  /** Returns the days between two moments, rounded up: one second apart counts as 1. */
   static dateBetweenInDays(a: Moment, b: Moment): number {
     return Math.ceil(Math.abs(toCalendarTime(a).time - toCalendarTime(b).time) / DAY_MS);
   }
 
-  /** Today, 00:00:00. */
+  /** Today at 00:00:00. */
   static dayStartTime(): number {
     return toCalendarTime(TickManager.timestamp).withTimeOfDay(0, 0, 0).timestamp;
   }
 
-  /** Monday, 00:00:00. */
+  /** Monday of this week at 00:00:00. */
   static weekStartTime(): number {
     const now = toCalendarTime(TickManager.timestamp);
     return now.withTimeOfDay(0, 0, 0).plusDays(-((now.weekday + 6) % 7)).timestamp;
   }
 
-  /** Sunday, 23:59:59. */
+  /** Sunday of this week at 23:59:59. */
   static weekEndTime(): number {
     const now = toCalendarTime(TickManager.timestamp);
     return now.withTimeOfDay(23, 59, 59).plusDays((7 - now.weekday) % 7).timestamp;
@@ -169,7 +184,7 @@ export class TickManager extends BaseManager {
   static readonly formatSpaceTravelTime = durations.formatSpaceTravelTime;
   static readonly formatTimeWithoutUnit = durations.formatTimeWithoutUnit;
 
-  // ---- life ----
+  // ---- life cycle ----
 
   override onGameStart(): void {
     this.loginTimestamp = this.timestamp;
@@ -207,7 +222,7 @@ export class TickManager extends BaseManager {
 
 const runningManager = (): TickManager | null => Entry.getManager(TickManager);
 
-/** A listener that throws stops neither the other listeners nor the clock. */
+/** If a listener throws, the other listeners and the clock still continue. */
 function callListener({ action, target }: TickListener, elapsed: number, now: number): void {
   try {
     action?.call(target, elapsed, now);

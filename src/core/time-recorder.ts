@@ -1,7 +1,7 @@
 import { clock } from '../engine';
 import { Logger } from './logger';
 
-/** How long the steps of the start take, in the log. */
+/** Logs how long the steps of the start take. */
 export class TimeRecorder {
   private static readonly starts = new Map<string, number>();
 

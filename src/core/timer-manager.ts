@@ -1,10 +1,10 @@
 import { registered, timers } from '../engine';
 import { BaseManager } from './base-manager';
 
-/** A number above 0; callers keep 0 when they hold no timer. */
+/** Always above 0, so that callers can use 0 for "no timer". */
 export type TimerHandle = number;
 
-/** Calls for later, in seconds of the frame clock. */
+/** Calls functions later. All times are in seconds of the frame clock. */
 @registered('TimerManager')
 export class TimerManager extends BaseManager {
   delayCall(delay: number, action: () => void): TimerHandle {
@@ -15,12 +15,12 @@ export class TimerManager extends BaseManager {
     return timers.loop(delay, interval, action);
   }
 
-  /** The first call comes with the next frame. */
+  /** Makes the first call in the next frame. */
   loopCallWithoutDelay(interval: number, action: () => void): TimerHandle {
     return timers.loop(0, interval, action);
   }
 
-  /** `done` is asked after each call. */
+  /** Stops when `done` returns true. `done` is called after each action. */
   loopCallUntil(
     delay: number,
     interval: number,

@@ -2,7 +2,10 @@ import { type Color, Drawing, Label, Node } from '../engine';
 
 const LONGEST_LINE = 560;
 
-/** A short text on a dark plate. It needs no content, so it can also tell that none comes. */
+/**
+ * Creates a short text on a dark plate. It needs no loaded content, so it can also report that
+ * content can't be loaded.
+ */
 export function makeTip(text: string): Node {
   const tip = new Node('tip');
   const words = new Node('text');
@@ -13,7 +16,7 @@ export function makeTip(text: string): Node {
   if (words.width > LONGEST_LINE) label.string = breakAtPause(text);
   const lines = Math.ceil(words.width / LONGEST_LINE);
   if (lines > 1) {
-    // Lines of nearly the same length look better than a full one and a rest.
+    // Lines of nearly the same length look better than a full line followed by a short one.
     const width = words.width / lines + label.fontSize;
     label.overflow = 'resizeHeight';
     words.width = width;
@@ -23,7 +26,10 @@ export function makeTip(text: string): Node {
   return tip;
 }
 
-/** Behind the mark that is nearest to the middle, so that no word is torn. */
+/**
+ * Breaks the text after the punctuation mark that is nearest to its middle, so that no word is
+ * split.
+ */
 function breakAtPause(text: string): string {
   const fromMiddle = (end: number) => Math.abs(end - text.length / 2);
   const [pause] = [...text.matchAll(/[，。！？,!?](?=.)/g)]
@@ -32,7 +38,7 @@ function breakAtPause(text: string): string {
   return pause ? `${text.slice(0, pause)}\n${text.slice(pause)}` : text;
 }
 
-/** White rim below, the plate, a little gloss on top. */
+/** Draws a white rim at the lower edge, the plate itself, and a slight gloss at the top. */
 function drawPlate(drawing: Drawing, width: number, height: number): void {
   const [left, bottom] = [-width / 2, -height / 2];
   const plate = (color: Color, x: number, y: number, h: number, radius: number): void => {

@@ -20,14 +20,14 @@ beforeEach(async () => {
 
 afterEach(() => entry.destroy());
 
-/** Texts from the highest to the lowest. */
+/** Returns the texts on the screen, from top to bottom. */
 const shown = (): string[] =>
   stage.root
     .getComponentsInChildren(Label)
     .sort((a, b) => b.node.worldPosition.y - a.node.worldPosition.y)
     .map((label) => label.string);
 
-it('shows keys and plain texts, the newest lowest, each for its time', () => {
+it('shows plain texts and texts by key, the newest at the bottom, each for its own time', () => {
   const gone: string[] = [];
   tips.show('later', [5], () => gone.push('first'));
   screen.wait(1);
@@ -40,20 +40,20 @@ it('shows keys and plain texts, the newest lowest, each for its time', () => {
   expect([shown(), gone]).toEqual([[], ['first', 'second']]);
 });
 
-it('breaks a long text where a reader pauses', () => {
+it('breaks a long text at a punctuation mark', () => {
   const tip = makeTip('有其他等级赛正在进行中,请完成后再来开启新的挑战!');
   const [{ lines } = {}] = tip.getComponentsInChildren(Label);
   const texts = lines?.map(({ runs }) => runs.map(({ text }) => text).join(''));
   expect(texts).toEqual(['有其他等级赛正在进行中,', '请完成后再来开启新的挑战!']);
 });
 
-it('has the last word lowest, also when it was said before', () => {
+it('moves a tip to the bottom when it is shown again', () => {
   for (const text of ['打开啦', '关上啦', '打开啦']) tips.show(text);
   screen.wait(0.3);
   expect(shown()).toEqual(['关上啦', '打开啦']);
 });
 
-it('keeps a tip that is asked for again, and every call that waits for its end', () => {
+it('keeps a tip longer if it is shown again, and calls every callback when it disappears', () => {
   let calls = 0;
   for (let tap = 0; tap < 3; tap++) {
     tips.show('复制成功', [], () => calls++);
@@ -65,7 +65,7 @@ it('keeps a tip that is asked for again, and every call that waits for its end',
   expect(calls).toBe(3);
 });
 
-it('tells nothing more once it has fallen silent, and keeps no caller waiting', () => {
+it('shows nothing after `ignoreFurtherTips`, but still calls the callbacks', () => {
   let calls = 0;
   tips.ignoreFurtherTips();
   tips.show('网络错误', [], () => calls++);
@@ -73,7 +73,7 @@ it('tells nothing more once it has fallen silent, and keeps no caller waiting', 
   expect([shown(), calls]).toEqual([[], 1]);
 });
 
-it('takes away what was read when the player turns to something else', () => {
+it('`removeReadTips` removes only tips that the player has had time to read', () => {
   tips.show('打开啦');
   screen.wait(0.7);
   tips.show('关上啦');

@@ -26,19 +26,21 @@ interface Tip {
   move: Tween<Node> | null;
 }
 
-/** Seconds in which a player has read one. */
+/** Seconds that a player needs to read a tip. */
 const READING_TIME = 0.6;
-/** Seconds that a tip stands, and a little more for each letter of a long one. */
+/**
+ * Seconds that a tip stays visible. Each letter after the first `LONG_TEXT` letters adds a little.
+ */
 const SHOWN_TIME = 1.6;
 const LONG_TEXT = 14;
 const EXTRA_TIME_PER_LETTER = 0.08;
 const RISE = 40;
 const GAP = 14;
 
-/** Tells the player something in passing. A new tip pushes the earlier ones up. */
+/** Shows short messages to the player. A new tip pushes the earlier ones up. */
 @registered('TipsManager')
 export class TipsManager extends BaseManager {
-  /** The newest first. */
+  /** The newest tip comes first. */
   private readonly tips: Tip[] = [];
   private place: Node | null = null;
   private isSilent = false;
@@ -51,7 +53,10 @@ export class TipsManager extends BaseManager {
     return this.tips.length > 0;
   }
 
-  /** `text` is a key of the texts, or what is shown itself. `onEnd` is called once it is gone. */
+  /**
+   * `text` is the key of a text, or the text itself. `onEnd` is called when the tip has
+   * disappeared.
+   */
   show(text: string, params: readonly (string | number)[] = [], onEnd?: () => void): void {
     if (this.isSilent) {
       onEnd?.();
@@ -62,13 +67,16 @@ export class TipsManager extends BaseManager {
     if (tip !== this.tips[0]) this.moveToFront(tip);
     if (onEnd) tip.endCallbacks.push(onEnd);
     tip.shownAt = clock.time;
-    // Asked for again it stays longer, instead of standing there twice.
+    // A tip that is shown again stays longer instead of appearing twice.
     timers.cancel(tip.end);
     const stay = SHOWN_TIME + EXTRA_TIME_PER_LETTER * Math.max(0, words.length - LONG_TEXT);
     tip.end = timers.delay(stay, () => this.removeTip(tip));
   }
 
-  /** The player has turned to something else, over which nothing stands that was read before. */
+  /**
+   * Called when the player turns to something else, which old tips must not cover. Removes tips
+   * that the player has had time to read, except those with a callback.
+   */
   removeReadTips(): void {
     const isRead = (tip: Tip) =>
       clock.time - tip.shownAt >= READING_TIME && tip.endCallbacks.length === 0;
@@ -78,7 +86,10 @@ export class TipsManager extends BaseManager {
     }
   }
 
-  /** Only a restart is left: what fails from now on does so for a reason that the player has been told. */
+  /**
+   * Called when the player can only restart the game, and has been told why. Further failures have
+   * the same cause, so tips about them would only confuse.
+   */
   ignoreFurtherTips(): void {
     this.isSilent = true;
   }
@@ -92,7 +103,7 @@ export class TipsManager extends BaseManager {
     return { text, node, endCallbacks: [], shownAt: 0, end: 0, move: null };
   }
 
-  /** The last word counts, also when it was said before. */
+  /** Shows a tip as the newest, even if it was there before. */
   private moveToFront(newest: Tip): void {
     const others = this.tips.filter((tip) => tip !== newest);
     this.tips.splice(0, this.tips.length, newest, ...others);
@@ -113,14 +124,17 @@ export class TipsManager extends BaseManager {
   private removeTip(tip: Tip): void {
     this.tips.splice(this.tips.indexOf(tip), 1);
     tween(tip.node).to(0.15, { opacity: 0 }).start();
-    // By a timer: what stops the motion must not keep the rest from happening.
+    // Uses a timer instead of the end of the animation, because the animation may be stopped.
     timers.delay(0.15, () => {
       tip.node.destroy();
       for (const call of tip.endCallbacks) callSafely('after a tip', call);
     });
   }
 
-  /** A little above the middle of the screen, where no finger covers it. */
+  /**
+   * Returns the container for tips. It is slightly above the middle of the screen, where no finger
+   * covers it.
+   */
   private tipsContainer(): Node {
     const container = uiRoot.containerForLayer(ViewLayer.Supreme) ?? stage.root;
     if (!this.place?.isValid) {
@@ -132,6 +146,9 @@ export class TipsManager extends BaseManager {
   }
 }
 
-/** `text` is a key of the texts. A host may answer when the game has ended. */
+/**
+ * Shows a tip. `text` is the key of a text, or the text itself. Does nothing if the game has ended,
+ * because a host may reply that late.
+ */
 export const tip = (...message: [text: string, params?: readonly (string | number)[]]): void =>
   void Entry.getManager(TipsManager)?.show(...message);

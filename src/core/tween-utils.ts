@@ -8,9 +8,12 @@ import {
   tween,
 } from '../engine';
 
-/** Two motions that many screens share. */
+/** Two animations that many screens use. */
 export class TweenUtils {
-  /** A flight along a curve, in the space of the node's parent. The caller adds steps and starts it. */
+  /**
+   * Moves a node along a curve, in its parent's coordinates. The caller can add steps, and must
+   * start the tween.
+   */
   static bezierTo(
     node: Node,
     duration: number,
@@ -22,7 +25,10 @@ export class TweenUtils {
     return tween(node).set({ x: start.x, y: start.y }).bezierTo(duration, control, end, options);
   }
 
-  /** A new roll of the same label takes over; only the last one makes its call. */
+  /**
+   * Counts the label's number up or down to `endValue`. A new call for the same label replaces the
+   * running one, and then only the new one calls `call`.
+   */
   static labelRollAnimation(roll: { label: Label; endValue: number; call?: () => void }): void {
     const { label, endValue, call } = roll;
     rollNumber(label, endValue).call(() => call?.());

@@ -17,15 +17,18 @@ async function pass(seconds: number): Promise<void> {
 test.each([
   ['the same game', false, 1],
   ['another game', true, 0],
-])('what waits in a game, and then finds %s', async (_, hasRestarted, calls) => {
-  Entry.instance = {} as Entry;
-  const next = vi.fn();
-  let holds = false;
-  void waitUntil(() => holds).then(next);
-  await pass(1);
-  expect(next).not.toHaveBeenCalled();
-  if (hasRestarted) Entry.instance = {} as Entry;
-  holds = true;
-  await pass(1);
-  expect(next).toHaveBeenCalledTimes(calls);
-});
+])(
+  'code after `waitUntil` runs only in the game that waited: %s',
+  async (_, hasRestarted, calls) => {
+    Entry.instance = {} as Entry;
+    const next = vi.fn();
+    let holds = false;
+    void waitUntil(() => holds).then(next);
+    await pass(1);
+    expect(next).not.toHaveBeenCalled();
+    if (hasRestarted) Entry.instance = {} as Entry;
+    holds = true;
+    await pass(1);
+    expect(next).toHaveBeenCalledTimes(calls);
+  },
+);

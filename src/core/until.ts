@@ -1,15 +1,21 @@
 import { stage, timers } from '../engine';
 import { Entry } from './entry';
 
-/** Seconds between two looks. */
+/** Seconds between two checks of the condition. */
 const INTERVAL = 0.2;
 
-/** Waits for what sends no event. When the game ends first, what was to follow never runs. */
+/**
+ * Waits for a condition that no event reports. If the game ends first, the promise stays pending,
+ * so that the caller's next steps never run.
+ */
 export async function waitUntil(condition: () => boolean): Promise<void> {
   const game = Entry.instance;
   while (game === Entry.instance && !condition()) await timers.sleep(INTERVAL);
   if (game !== Entry.instance) await new Promise(() => {});
 }
 
-/** For a window that comes by itself: it must not cover what a finger drags. */
+/**
+ * Call this before a window opens without a tap, because it must not cover what the player is
+ * dragging.
+ */
 export const waitUntilUntouched = (): Promise<void> => waitUntil(() => !stage.touches.isBusy);

@@ -3,11 +3,11 @@ import { BaseManager } from './base-manager';
 
 export enum VariantType {
   DEFAULT = 0,
-  /** Videos with a reward carry the host's own sign. */
+  /** Buttons for rewarded videos show the host's own icon. */
   ICON_VIDEO = 1,
 }
 
-/** Looks of single features that a platform wants otherwise, until the game closes. */
+/** Different looks of single features that a platform asks for. They last until the game closes. */
 @registered('VariantManager')
 export class VariantManager extends BaseManager {
   private readonly variants = new Map<string, VariantType>();
