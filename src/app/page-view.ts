@@ -139,7 +139,7 @@ function findVisible(path: string, fits?: (node: Node) => boolean): Node | null 
 }
 
 function isUncovered(node: Node): boolean {
-  if (!reachable(node) || strayTaps.isUnseen(node)) return false;
+  if (!reachable(node) || strayTaps.isTooNewToTap(node)) return false;
   const listeners = listenersAt(stage.root, centerOf(node.worldBounds));
   const blocker = listeners.find((one) => one.getComponent(TouchBlocker));
   if (!blocker || [...node.walk()].includes(blocker)) return true;

@@ -69,8 +69,12 @@ export { haltEngine, startEngine } from './start';
 export { clock } from './time/clock';
 export { lifetime } from './time/lifetime';
 export { timers } from './time/timers';
-export { listenersAt, reachable } from './touch/hit-test';
-export { DOUBLE_TAP, GLANCE, strayTaps } from './touch/stray-taps';
+export { isTouchable as reachable, listenersAt } from './touch/hit-test';
+export {
+  DOUBLE_TAP_SECONDS as DOUBLE_TAP,
+  GLANCE_SECONDS as GLANCE,
+  strayTaps,
+} from './touch/stray-taps';
 export type { TouchEvent } from './touch/touch-event';
 export { Button } from './ui/button';
 export { EditBox } from './ui/edit-box';

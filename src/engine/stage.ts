@@ -56,11 +56,11 @@ export class Stage extends Emitter<StageEvents> {
     clock.on('input', () => {
       strayTaps.noteFrame();
       // A finger that taps on the cover means nothing of what comes up below it.
-      if (this.isCovered) strayTaps.surprise(this.root, true);
+      if (this.isCovered) strayTaps.noteSurprise(this.root, true);
       this.touches.update();
     });
     clock.on('update', (delta) => {
-      runningComponents.start();
+      runningComponents.callStarts();
       runningComponents.callUpdates('update', delta);
     });
     clock.on('settle', (delta) => runningComponents.callUpdates('lateUpdate', delta));
@@ -156,7 +156,7 @@ export class Stage extends Emitter<StageEvents> {
     events.on('pointer-up', (id, x, y, secondsAgo = 0) =>
       clock.runAsOf(secondsAgo, () => touches.up(id, toX(x), toY(y))),
     );
-    events.on('pointer-lost', (id) => touches.lost(id));
+    events.on('pointer-lost', (id) => touches.cancel(id));
     events.on('hide', () => touches.cancelAll());
     events.on('wheel', (x, y, deltaX, deltaY) =>
       touches.wheel(toX(x), toY(y), -deltaX / this.scale, deltaY / this.scale),

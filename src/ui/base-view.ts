@@ -112,9 +112,9 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.node.siblingIndex = -1;
     this.vm_open(param);
     this.runHook('viewWillAppear', () => this.viewController.viewWillAppear());
-    if (active) strayTaps.come(this.node);
+    if (active) strayTaps.noteWindowMoving(this.node);
     this.playMotion(active ? 'show' : null, () => {
-      strayTaps.arrive(this.node);
+      strayTaps.noteWindowArrived(this.node);
       const isStaying = this.viewController.isViewVisible;
       if (isStaying) this.runHook('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
       this.runHook('viewDidAppear', () => this.viewController.viewDidAppear());

@@ -122,7 +122,7 @@ export class ViewLifecycle {
 
   show(param: unknown, callback: ShowCallback): void {
     const { controller } = this;
-    const tappedAt = strayTaps.isAnswering ? clock.time : null;
+    const tappedAt = strayTaps.isAnsweringTap ? clock.time : null;
     const showing = { param, since: clock.now, tappedAt, callbacks: [callback] };
     // A view below a full-screen one is inactive and opens again, so its first opening must be
     // completed.
@@ -144,8 +144,8 @@ export class ViewLifecycle {
       } else if (view.isActive()) {
         Logger.info(`${controller.viewName} is already show`);
         callShowCallback(callback, true);
-        if (tappedAt !== null) strayTaps.buttonChanged();
-        else strayTaps.surprise(view.node);
+        if (tappedAt !== null) strayTaps.noteButtonChanged();
+        else strayTaps.noteSurprise(view.node);
         view.vm_open(param);
       } else {
         this.open(view, showing);
@@ -361,7 +361,7 @@ export class ViewLifecycle {
     const { showMask } = view.viewOptions;
     const waited = clock.now - since;
     const isAwaited = tappedAt !== null && waited <= ATTENTION_SPAN;
-    if (!isAwaited || waited > DOUBLE_TAP) strayTaps.surprise(view.node, showMask, isAwaited);
+    if (!isAwaited || waited > DOUBLE_TAP) strayTaps.noteSurprise(view.node, showMask, isAwaited);
     const isDestination = showMask && !controller.interrupts;
     if (tappedAt !== null && isDestination) this.manager.dropLoadingViews(tappedAt);
     this.removeMaskAndCover();
@@ -384,7 +384,7 @@ export class ViewLifecycle {
 
   private close(view: AnyView): void {
     this.enterState('closing');
-    if (view.viewOptions.showMask) strayTaps.windowWent();
+    if (view.viewOptions.showMask) strayTaps.noteWindowClosed();
     view.vm_hide(() => {
       this.enterState('kept');
       this.reportClosed(true);

@@ -592,10 +592,10 @@ describe('ViewManager', () => {
 
   it('drops a slow window if the player has tapped for another one since', async () => {
     const arrive = holdPrefabs();
-    strayTaps.answer(() => show());
+    strayTaps.showAsAnswer(() => show());
     wait(0.5);
     assets.gate = Promise.resolve();
-    strayTaps.answer(() => second.showView('b'));
+    strayTaps.showAsAnswer(() => second.showView('b'));
     await settle();
     arrive();
     await settle(1);
@@ -607,18 +607,18 @@ describe('ViewManager', () => {
     const arrive = holdPrefabs();
     const now = vi.spyOn(clock, 'steadyTime').mockReturnValue(0);
     clock.tick(0);
-    strayTaps.answer(() => show());
+    strayTaps.showAsAnswer(() => show());
     now.mockReturnValue(1200);
     clock.tick(1200);
     arrive();
     await settle(0.1);
-    expect(first.view && strayTaps.isUnseen(first.view.node, true)).toBe(true);
+    expect(first.view && strayTaps.isTooNewToTap(first.view.node, true)).toBe(true);
   });
 
   it('opens the slow window that was tapped last, even if the player has come back to it', async () => {
     const arrive = holdPrefabs();
     for (const window of [first, second, first]) {
-      strayTaps.answer(() => window.showView('a'));
+      strayTaps.showAsAnswer(() => window.showView('a'));
       wait(0.5);
     }
     arrive();

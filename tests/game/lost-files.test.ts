@@ -306,7 +306,7 @@ test.each([
   const playStandIn = vi.fn(async () => 'watched' as const);
   stubSlot(adWindows, { playStandIn });
   fileFaults.set(/views_(store|video)/, { after: 3 });
-  const watching = strayTaps.answer(() =>
+  const watching = strayTaps.showAsAnswer(() =>
     watchVideo(RewardAdSpot.SignIn, () => {}, { takesCoupon: true }),
   );
   run.screen.wait(0.5);

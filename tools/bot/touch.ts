@@ -161,7 +161,7 @@ export class Touch {
     const { width, height } = stage.size;
     const part = () => (this.bot.pick(PARTS) ?? 0) / PARTS.length;
     const anywhere = () => ({ x: width * part(), y: height * part() });
-    let place = this.bot.pick([anywhere(), this.finger.place]) ?? anywhere();
+    let place = this.bot.pick([anywhere(), this.finger.lastPoint]) ?? anywhere();
     while (isDear(listenersAt(stage.root, place)[0])) place = anywhere();
     for (let taps = 0; taps < DRUMMING.taps && !this.isDead; taps++) {
       this.finger.tap(place);

@@ -99,7 +99,7 @@ export class ButtonList extends ChildView {
     this.addClickEventListener(list_direction, () => {
       // The same button folds and unfolds the tray, so the second half of a double tap mustn't
       // count.
-      strayTaps.buttonChanged();
+      strayTaps.noteButtonChanged();
       this.setUnfolded(!this.isUnfolded);
     });
     for (const event of buttonEvents) this.addEventListener(event, this.refreshWithDots);
@@ -207,10 +207,10 @@ export class ButtonList extends ChildView {
     };
     // Whether the player has unfolded the tray to see this button. Other taps, such as one that
     // builds something, can also make buttons appear, but the player didn't ask for those.
-    const isAsked = this.isUnfolding && strayTaps.isAnswering;
+    const isAsked = this.isUnfolding && strayTaps.isAnsweringTap;
     const isElsewhere = view.moveTo(place, !isNew && !isAsked && !this.isArriving);
     // A finger may be about to touch the button that was here before, so that tap mustn't count.
-    if ((isNew || isElsewhere) && !isAsked) strayTaps.surprise(view.node, true);
+    if ((isNew || isElsewhere) && !isAsked) strayTaps.noteSurprise(view.node, true);
     view.show();
     if (isNew) view.popIn(column * 0.03);
     return view;

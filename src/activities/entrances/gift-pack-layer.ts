@@ -135,7 +135,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     // A live event that has just begun can take over the centre button. A finger may be about to
     // touch the previous event, so that tap mustn't count.
     const data = this.chooseCenterEvent();
-    if (data !== this.centerData) strayTaps.surprise(center, true);
+    if (data !== this.centerData) strayTaps.noteSurprise(center, true);
     this.centerData = data;
     const state = data?.state();
     if (state) this.centerButton.updateView(state);
@@ -171,7 +171,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
 
   private moveLeftColumnTo(top: number): void {
     const { node } = this.left;
-    strayTaps.surprise(node, true);
+    strayTaps.noteSurprise(node, true);
     tweens.stopAllOf(node);
     if (this.leftTop === null) node.y = top;
     else tween(node).to(0.25, { y: top }, { easing: 'cubicOut' }).start();

@@ -65,8 +65,8 @@ export class BoardTaps {
   }
 
   private isStray(grid: GameBoardGrid, at: Point): boolean {
-    if (strayTaps.hasClickedAt(at) && !isLasting(grid.item)) this.strayGrid = grid;
-    if (grid !== this.strayGrid || !strayTaps.isTappingOn(at)) this.strayGrid = null;
+    if (strayTaps.wasJustClicked(at) && !isLasting(grid.item)) this.strayGrid = grid;
+    if (grid !== this.strayGrid || !strayTaps.wasJustTapped(at)) this.strayGrid = null;
     return this.strayGrid !== null;
   }
 

@@ -48,7 +48,7 @@ export class VideoChestView extends BaseView<undefined> {
   private showBox(box: readonly pbMsg.RewardItem[]): void {
     // The next box costs more. The player may still be tapping before the chest appears, so taps on
     // the button are ignored for a moment.
-    strayTaps.surprise(this.parts.buy_btn.node);
+    strayTaps.noteSurprise(this.parts.buy_btn.node);
     FunctionsUtils.showFullScreenRewardViewWithPbData(box);
     this.updateView();
   }

@@ -146,7 +146,7 @@ export class AssetsBundle {
 
   private async loadNew(key: string, progress: Progress): Promise<Asset> {
     const held: Asset[] = [];
-    const entry = this.entry(key);
+    const entry = this.requireEntry(key);
     try {
       this.refuseCycle(key, entry, new Set());
       const asset = await this.build(entry, held, progress);
@@ -211,7 +211,7 @@ export class AssetsBundle {
     }
   }
 
-  private entry(key: string): AssetEntry {
+  private requireEntry(key: string): AssetEntry {
     const entry = this.entries.get(key);
     if (entry) return entry;
     throw new Error(`The bundle "${this.name}" has no ${key.replace(':', ' ')}.`);

@@ -28,7 +28,7 @@ export class Animator {
   /** Higher tracks rule over lower ones where both move the same. */
   track(index: number): Track {
     while (this.tracks.length <= index) {
-      this.tracks.push(new Track({ ...this.listener, begin: (next) => this.begin(next) }));
+      this.tracks.push(new Track({ ...this.listener, begin: (next) => this.startMix(next) }));
     }
     return this.tracks[index] as Track;
   }
@@ -76,7 +76,7 @@ export class Animator {
     this.stale = true;
   }
 
-  private begin({ mix }: RigAnimation): void {
+  private startMix({ mix }: RigAnimation): void {
     this.stale = true;
     if (!this.animated) return;
     this.mixFrom.set(this.pose);

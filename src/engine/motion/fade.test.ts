@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
-import { reachable } from '../touch/hit-test';
+import { isTouchable } from '../touch/hit-test';
 import { fade, fadeOutAndDestroy } from './fade';
 
 it('ends although it is asked for in every frame, turns back half-way, and wakes nothing that others hid', () => {
@@ -83,10 +83,10 @@ it('is out of reach for a second tap as soon as it begins to go', async () => {
   stage.root.addChild(button);
   clock.step(0.02);
   fade(button, false);
-  expect(reachable(button)).toBe(false);
+  expect(isTouchable(button)).toBe(false);
   fade(button, true);
   await Promise.resolve();
-  expect(reachable(button)).toBe(true);
+  expect(isTouchable(button)).toBe(true);
 });
 
 it('destroys what fades away, at once where nobody sees it', () => {

@@ -53,7 +53,7 @@ export class Track {
   clear(): void {
     const dropped = [this.entry, ...this.queue.splice(0)];
     this.entry = null;
-    for (const entry of dropped) if (entry) settle(entry, false);
+    for (const entry of dropped) if (entry) settleEntry(entry, false);
   }
 
   advance(delta: number): void {
@@ -84,7 +84,7 @@ export class Track {
     const nextIsDue = this.queue[0] && this.queue[0].delay <= TOLERANCE;
     if (loop && animation.duration > TOLERANCE && !nextIsDue) this.rewind();
     else this.ended = true;
-    settle(entry, true);
+    settleEntry(entry, true);
     this.listener.complete(animation.name);
     return this.entry === entry ? left - step : -1;
   }
@@ -112,7 +112,7 @@ export class Track {
   }
 }
 
-function settle(entry: Entry, finished: boolean): void {
+function settleEntry(entry: Entry, finished: boolean): void {
   entry.settle?.(finished);
   entry.settle = null;
 }

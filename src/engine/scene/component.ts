@@ -121,7 +121,7 @@ class RunningComponents {
     if (component.lateUpdate) this.removeFrom('lateUpdate', component);
   }
 
-  start(): void {
+  callStarts(): void {
     const list = this.lists.start;
     if (list.length === 0) return;
     // Those added by a `start` wait for the next frame.

@@ -42,10 +42,10 @@ export class Timers {
   }
 
   /** Ends when `done` says so; it is asked after each call. */
-  loopUntil(firstDelay: number, interval: number, call: () => void, done: () => boolean): number {
+  loopUntil(firstDelay: number, interval: number, call: () => void, isDone: () => boolean): number {
     const handle = this.loop(firstDelay, interval, () => {
       call();
-      if (done()) this.cancel(handle);
+      if (isDone()) this.cancel(handle);
     });
     return handle;
   }

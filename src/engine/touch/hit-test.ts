@@ -17,12 +17,12 @@ const touchEvents: readonly (keyof TouchEvents)[] = [
 /** The nodes that would hear a touch at this point of the screen, the one drawn last first. */
 export function listenersAt(root: Node, point: Point): Node[] {
   const found: Node[] = [];
-  collect(root, point.x, point.y, found);
+  collectListeners(root, point.x, point.y, found);
   return found;
 }
 
 /** `x`, `y` are in the space of the node's parent. */
-function collect(node: Node, x: number, y: number, found: Node[]): void {
+function collectListeners(node: Node, x: number, y: number, found: Node[]): void {
   if (!node.active || node.isTouchBlocked || node.scaleX === 0 || node.scaleY === 0) return;
   const local = node.parentToLocal(x, y, scratch);
   const localX = local.x;
@@ -30,14 +30,14 @@ function collect(node: Node, x: number, y: number, found: Node[]): void {
   if (node.clip && !node.clip(localX, localY)) return;
   const { children } = node;
   for (let i = children.length - 1; i >= 0; i--) {
-    collect(children[i] as Node, localX, localY, found);
+    collectListeners(children[i] as Node, localX, localY, found);
   }
-  if (listens(node) && rectContains(node.bounds, localX, localY)) found.push(node);
+  if (hasTouchListener(node) && rectContains(node.bounds, localX, localY)) found.push(node);
 }
 
 const scratch: Point = { x: 0, y: 0 };
 
-function listens(node: Node): boolean {
+function hasTouchListener(node: Node): boolean {
   for (const name of touchEvents) if (node.hasListener(name)) return true;
   return false;
 }
@@ -46,7 +46,7 @@ function listens(node: Node): boolean {
  * Whether a finger that came down on the node is still over it. A thumb rolls, and a pressed button
  * shrinks under it, so a little beside the content rectangle counts as well.
  */
-export function holds(node: Node, point: Point): boolean {
+export function isStillOver(node: Node, point: Point): boolean {
   const { x, y } = node.toLocal(point, scratch);
   const { x: left, y: bottom, width, height } = node.bounds;
   const outside = Math.max(left - x, x - left - width, bottom - y, y - bottom - height);
@@ -57,7 +57,7 @@ export function holds(node: Node, point: Point): boolean {
 export const SLOP = 24;
 
 /** Active, and neither it nor an ancestor is blocked. */
-export function reachable(node: Node): boolean {
+export function isTouchable(node: Node): boolean {
   if (!node.activeInHierarchy) return false;
   for (let place: Node | null = node; place; place = place.parent) {
     if (place.isTouchBlocked) return false;

@@ -57,10 +57,10 @@ it('sells at once to a player who has opened the window with one tap', () => {
 it('sells nothing that only passes under the finger, while its window moves to its place', () => {
   const { window } = shop();
   finger.tap('entrance');
-  strayTaps.come(window);
+  strayTaps.noteWindowMoving(window);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(0);
-  strayTaps.arrive(window);
+  strayTaps.noteWindowArrived(window);
   screen.wait(0.5);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(1);
@@ -128,7 +128,7 @@ it.each([
 it.each([0.3, 0.4])('opens nothing on a new page for a thumb that taps on each %d s', (gap) => {
   const { entrance, window: page, price } = shop();
   price.component(Button).deliberate = false;
-  entrance.on('clicked', () => strayTaps.turnPage(page));
+  entrance.on('clicked', () => strayTaps.notePageTurned(page));
   drum({ x: 200, y: 500 }, 2, gap);
   expect(paid).toBe(0);
   finger.tap({ x: 500, y: 500 });
@@ -138,7 +138,7 @@ it.each([0.3, 0.4])('opens nothing on a new page for a thumb that taps on each %
 it('sells nothing before the player can have seen a window that came by itself', () => {
   const { window } = shop();
   window.active = true;
-  strayTaps.surprise(window);
+  strayTaps.noteSurprise(window);
   drum({ x: 500, y: 500 }, 3, 0.25);
   finger.tap({ x: 100, y: 500 });
   expect(paid).toBe(0);
@@ -164,7 +164,7 @@ it('counts that in real seconds on a slow phone, from when the window stands the
   };
   soldAfter(2000);
   window.active = true;
-  strayTaps.surprise(window);
+  strayTaps.noteSurprise(window);
   // The next frame draws it, and is over as the one after that begins.
   expect(soldAfter(1500)).toBe(0);
   expect(soldAfter(950)).toBe(1);
@@ -174,8 +174,8 @@ it('counts that in real seconds on a slow phone, from when the window stands the
 it('sells at once on a page that the player has seen come', () => {
   const { window: page } = shop();
   page.active = true;
-  strayTaps.surprise(page);
-  strayTaps.turnPage(page);
+  strayTaps.noteSurprise(page);
+  strayTaps.notePageTurned(page);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(1);
 });
@@ -185,7 +185,7 @@ it('lets a thumb at play press nothing in a window that comes up under it', () =
   price.component(Button).deliberate = false;
   drum({ x: 500, y: 500 }, 2, 0.2);
   window.active = true;
-  strayTaps.surprise(window);
+  strayTaps.noteSurprise(window);
   drum({ x: 500, y: 500 }, 3, 0.2);
   expect(paid).toBe(0);
   // Who has seen it and moves there is quick.
@@ -193,7 +193,7 @@ it('lets a thumb at play press nothing in a window that comes up under it', () =
   expect(paid).toBe(1);
   // So is who waited for it, but nobody sees a window in the moment in which it comes.
   screen.wait(1);
-  strayTaps.surprise(window, true);
+  strayTaps.noteSurprise(window, true);
   finger.tap({ x: 300, y: 500 });
   expect(paid).toBe(1);
   screen.wait(0.25);

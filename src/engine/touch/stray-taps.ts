@@ -6,11 +6,11 @@ import type { Button } from '../ui/button';
 /** In design units: a thumb that taps on comes down again so near. */
 const REACH = 40;
 /** Seconds in which the second half of a double tap follows. */
-export const DOUBLE_TAP = 0.35;
+export const DOUBLE_TAP_SECONDS = 0.35;
 /** Seconds: who taps on any sooner has not looked at what is under the finger now. */
 const PAUSE = 0.48;
 /** Seconds that it takes to see what has come up. */
-export const GLANCE = 0.8;
+export const GLANCE_SECONDS = 0.8;
 /** Seconds within which nobody has seen it: the finger was on its way before. */
 const REACTION = 0.25;
 
@@ -65,7 +65,7 @@ class StrayTaps {
   private drawn: Surprise[] = [];
 
   /** Whether what happens now is the answer to a button, and so no surprise. */
-  get isAnswering(): boolean {
+  get isAnsweringTap(): boolean {
     return this.clickedAt === clock.time;
   }
 
@@ -75,7 +75,7 @@ class StrayTaps {
   }
 
   /** Shows what a click has asked for, and had to be waited for. */
-  answer<T>(show: () => T): T {
+  showAsAnswer<T>(show: () => T): T {
     const { clickedAt } = this;
     this.clickedAt = clock.time;
     const shown = show();
@@ -84,12 +84,12 @@ class StrayTaps {
   }
 
   /** Whether a finger does what happens now: it is not on its way to anything else. */
-  get isTouching(): boolean {
+  get isHandlingTouch(): boolean {
     return this.touchedAt === clock.time;
   }
 
   /** What this node shows has come up by itself. A window takes the place of what was there. */
-  surprise(node: Node, isWindow = false, isAwaited = false): void {
+  noteSurprise(node: Node, isWindow = false, isAwaited = false): void {
     const { time } = clock;
     const surprise = { isWindow, isAwaited, time, seenSince: Number.POSITIVE_INFINITY };
     this.surprises.set(node, surprise);
@@ -97,16 +97,16 @@ class StrayTaps {
   }
 
   /** What lay below it is new to the finger that has closed it, also by a tap on no button. */
-  windowWent(): void {
-    if (this.isTouching) this.hasClosed = true;
+  noteWindowClosed(): void {
+    if (this.isHandlingTouch) this.hasClosed = true;
   }
 
   /** A window moves to its place: what passes under a finger meanwhile isn't what the finger aimed at. */
-  come(window: Node): void {
+  noteWindowMoving(window: Node): void {
     this.coming.add(window);
   }
 
-  arrive(window: Node): void {
+  noteWindowArrived(window: Node): void {
     this.coming.delete(window);
   }
 
@@ -114,18 +114,18 @@ class StrayTaps {
    * This page has taken the screen, which is no surprise: the player has seen it come. But whoever taps on at
    * one place has asked for it, not for what lies there.
    */
-  turnPage(page: Node): void {
+  notePageTurned(page: Node): void {
     this.surprises.delete(page);
     this.turnedAt = clock.time;
   }
 
   /** Whether a finger taps on at this point, so that it has not looked at what is there now. */
-  isTappingOn(point: Point): boolean {
+  wasJustTapped(point: Point): boolean {
     return this.tapsAt(point).some((tap) => isRecent(tap, PAUSE));
   }
 
   /** The same for a place that only the host watches, so that `isStray` is never asked. */
-  isTappingWithin({ x, y, width, height }: Rect): boolean {
+  wasJustTappedWithin({ x, y, width, height }: Rect): boolean {
     const size = { width: width + 2 * REACH, height: height + 2 * REACH };
     const near = { x: x - REACH, y: y - REACH, ...size };
     return this.taps.some(
@@ -134,28 +134,28 @@ class StrayTaps {
   }
 
   /** Whether a button was clicked at this point a moment ago: what lies there now is new to the finger. */
-  hasClickedAt(point: Point): boolean {
+  wasJustClicked(point: Point): boolean {
     return this.tapsAt(point).some(({ hasClicked }) => hasClicked);
   }
 
   /** The button that is being clicked gets another meaning, as if another took its place. */
-  buttonChanged(): void {
+  noteButtonChanged(): void {
     this.target = null;
   }
 
   /** For touches that the game makes where the player was told to tap: those are meant. */
-  vouch(touch: () => void): void {
+  runIntendedTouch(touch: () => void): void {
     this.isVouched = true;
     touch();
     this.isVouched = false;
   }
 
   /** Whether what a node shows has come up by itself only now. Without `mustBeSeen` that goes for windows. */
-  isUnseen(shown: Node, mustBeSeen = false): boolean {
+  isTooNewToTap(shown: Node, mustBeSeen = false): boolean {
     for (let node: Node | null = shown; node; node = node.parent) {
       const surprise = this.surprises.get(node);
       if (!surprise || !(mustBeSeen || surprise.isWindow)) continue;
-      const wait = mustBeSeen && !surprise.isAwaited ? GLANCE : REACTION;
+      const wait = mustBeSeen && !surprise.isAwaited ? GLANCE_SECONDS : REACTION;
       if (clock.now - surprise.seenSince >= wait) continue;
       if (isWithin(surprise.time, wait)) return true;
     }
@@ -179,15 +179,17 @@ class StrayTaps {
     const { deliberate, node } = button;
     const here = this.tapsAt(point);
     const others = here.filter((tap) => tap.button !== button);
-    const wait = deliberate || isWithin(this.turnedAt, GLANCE) ? GLANCE : DOUBLE_TAP;
+    const wait =
+      deliberate || isWithin(this.turnedAt, GLANCE_SECONDS) ? GLANCE_SECONDS : DOUBLE_TAP_SECONDS;
     const isReplaced = others.some(
       (tap) =>
-        (tap.hasClicked && isRecent(tap, wait)) || (tap.hasClosed && isRecent(tap, DOUBLE_TAP)),
+        (tap.hasClicked && isRecent(tap, wait)) ||
+        (tap.hasClosed && isRecent(tap, DOUBLE_TAP_SECONDS)),
     );
     const tapsOn = others.some((tap) => isRecent(tap, PAUSE));
     const isAtPlay = here.length > 0 && here.every((tap) => !tap.button && !tap.hasClicked);
-    const isUnseen = this.isUnseen(node, deliberate || isAtPlay);
-    const isBlind = isReplaced || isUnseen || (deliberate && (tapsOn || this.isComing(node)));
+    const isUnseen = this.isTooNewToTap(node, deliberate || isAtPlay);
+    const isBlind = isReplaced || isUnseen || (deliberate && (tapsOn || this.isStillMoving(node)));
     this.target = isBlind ? null : button;
     const isDouble = here.some((tap) => tap.hasClicked && isRecent(tap, PAUSE));
     return isBlind || (deliberate && isDouble);
@@ -200,16 +202,16 @@ class StrayTaps {
 
   /** Of each finger that was lifted, after it has clicked. */
   noteTouch(start: Point, end: Point): void {
-    const { target: button, isAnswering: hasClicked, hasClosed } = this;
+    const { target: button, isAnsweringTap: hasClicked, hasClosed } = this;
     this.target = null;
     this.hasClosed = false;
-    this.taps = this.taps.filter((tap) => isRecent(tap, GLANCE));
+    this.taps = this.taps.filter((tap) => isRecent(tap, GLANCE_SECONDS));
     // Who has dragged a list may tap on it at once.
     if (distance(start, end) >= REACH) return;
     this.taps.push({ point: { ...start }, time: clock.now, button, hasClicked, hasClosed });
   }
 
-  private isComing(shown: Node): boolean {
+  private isStillMoving(shown: Node): boolean {
     for (let node: Node | null = shown; node; node = node.parent) {
       if (this.coming.has(node)) return true;
     }
@@ -217,7 +219,9 @@ class StrayTaps {
   }
 
   private tapsAt(point: Point): Tap[] {
-    return this.taps.filter((tap) => distance(tap.point, point) < REACH && isRecent(tap, GLANCE));
+    return this.taps.filter(
+      (tap) => distance(tap.point, point) < REACH && isRecent(tap, GLANCE_SECONDS),
+    );
   }
 }
 

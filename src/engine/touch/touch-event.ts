@@ -31,7 +31,7 @@ export interface TouchEvent {
    * Takes the touch for this node alone: all others that follow it get a cancel, only the capture
    * listeners of ancestors go on watching. Returns false when another node took it before.
    */
-  take(): boolean;
+  claim(): boolean;
 }
 
 /**

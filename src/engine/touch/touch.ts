@@ -1,7 +1,7 @@
 import { distance, type Point } from '../base/geometry';
 import type { Node } from '../scene/node';
 import { clock } from '../time/clock';
-import { holds, listenersAt, reachable, SLOP } from './hit-test';
+import { isStillOver, isTouchable, listenersAt, SLOP } from './hit-test';
 import type { TouchEvent, TouchEvents } from './touch-event';
 
 /** The hand that holds the phone may rest on the glass: for longer than a tap, and slipping no further. */
@@ -55,13 +55,13 @@ export class Touch implements TouchEvent {
     this.passed = true;
   }
 
-  take(): boolean {
+  claim(): boolean {
     const taker = this.node;
     if (this.taker) return this.taker === taker;
     this.taker = taker;
     for (const node of this.targets) if (node !== taker) this.cancel(node, this.targets);
     for (const node of this.watchers) {
-      if (!isWithin(taker, node)) this.cancel(node, this.watchers);
+      if (!isInside(taker, node)) this.cancel(node, this.watchers);
     }
     this.target = taker;
     return true;
@@ -69,19 +69,19 @@ export class Touch implements TouchEvent {
 
   start(): void {
     for (const target of listenersAt(this.root, this.point)) {
-      if (!reachable(target)) continue;
+      if (!isTouchable(target)) continue;
       this.passed = false;
       this.target = target;
-      this.watch(target);
-      if (!this.taker && reachable(target)) {
-        this.follow(target, this.targets);
+      this.notifyWatchers(target);
+      if (!this.taker && isTouchable(target)) {
+        this.addListener(target, this.targets);
         this.send(target, 'touch-start');
       }
       if (this.taker || !this.passed) return;
     }
     // The root sees every finger, also one that nobody listens to.
     this.target = this.root;
-    this.watch(this.root);
+    this.notifyWatchers(this.root);
   }
 
   moveTo(x: number, y: number): void {
@@ -93,7 +93,7 @@ export class Touch implements TouchEvent {
 
   /** Tells the nodes where the finger went. */
   update(): void {
-    this.dropLost();
+    this.cancelUntouchable();
     this.delta.x = this.ahead.x - this.point.x;
     this.delta.y = this.ahead.y - this.point.y;
     if (this.delta.x === 0 && this.delta.y === 0) return;
@@ -107,17 +107,17 @@ export class Touch implements TouchEvent {
   }
 
   end(): void {
-    this.dropLost();
+    this.cancelUntouchable();
     this.seconds = clock.now - this.pointAt;
     for (const node of this.watchers) {
-      this.leave(node, this.watchers);
+      this.removeListener(node, this.watchers);
       this.send(node, 'capture-end');
     }
     // A tap is meant for what the finger came down on, also if that has glided away since.
     const isTap = distance(this.startPoint, this.point) <= SLOP;
     for (const node of this.targets) {
-      this.leave(node, this.targets);
-      this.send(node, isTap || holds(node, this.point) ? 'touch-end' : 'touch-cancel');
+      this.removeListener(node, this.targets);
+      this.send(node, isTap || isStillOver(node, this.point) ? 'touch-end' : 'touch-cancel');
     }
   }
 
@@ -127,7 +127,7 @@ export class Touch implements TouchEvent {
   }
 
   /** Offers a turn of the wheel to that node, then to its ancestors. */
-  spin(target: Node = this.root): void {
+  offerWheel(target: Node = this.root): void {
     this.target = target;
     this.passed = true;
     for (let node: Node | null = target; node && this.passed; node = node.parent) {
@@ -138,36 +138,36 @@ export class Touch implements TouchEvent {
   }
 
   /** The nearest listener sees it first, so that the inner of two scroll views is asked first. */
-  private watch(target: Node): void {
+  private notifyWatchers(target: Node): void {
     for (let node: Node | null = target; node; node = node.parent) {
-      if (this.watchers.has(node) || !captures(node)) continue;
-      this.follow(node, this.watchers);
+      if (this.watchers.has(node) || !hasCaptureListener(node)) continue;
+      this.addListener(node, this.watchers);
       this.send(node, 'capture-start');
     }
   }
 
-  private follow(node: Node, set: Set<Node>): void {
+  private addListener(node: Node, set: Set<Node>): void {
     if (!this.targets.has(node) && !this.watchers.has(node)) {
-      node.on('active-changed', this.dropLost, this);
+      node.on('active-changed', this.cancelUntouchable, this);
     }
     set.add(node);
   }
 
-  private leave(node: Node, set: Set<Node>): void {
+  private removeListener(node: Node, set: Set<Node>): void {
     set.delete(node);
     if (this.targets.has(node) || this.watchers.has(node)) return;
-    node.off('active-changed', this.dropLost, this);
+    node.off('active-changed', this.cancelUntouchable, this);
   }
 
   private cancel(node: Node, set: Set<Node>): void {
-    this.leave(node, set);
+    this.removeListener(node, set);
     this.send(node, set === this.watchers ? 'capture-cancel' : 'touch-cancel');
   }
 
   /** Cancels for nodes that were destroyed, switched off or blocked under the finger. */
-  private dropLost(): void {
-    for (const node of this.watchers) if (!reachable(node)) this.cancel(node, this.watchers);
-    for (const node of this.targets) if (!reachable(node)) this.cancel(node, this.targets);
+  private cancelUntouchable(): void {
+    for (const node of this.watchers) if (!isTouchable(node)) this.cancel(node, this.watchers);
+    for (const node of this.targets) if (!isTouchable(node)) this.cancel(node, this.targets);
   }
 
   /** A listener may cause further events of this touch, so the node is put back afterwards. */
@@ -179,13 +179,13 @@ export class Touch implements TouchEvent {
   }
 }
 
-const captures = (node: Node): boolean =>
+const hasCaptureListener = (node: Node): boolean =>
   node.hasListener('capture-start') ||
   node.hasListener('capture-move') ||
   node.hasListener('capture-end') ||
   node.hasListener('capture-cancel');
 
-function isWithin(node: Node, ancestor: Node): boolean {
+function isInside(node: Node, ancestor: Node): boolean {
   for (let place: Node | null = node; place; place = place.parent) {
     if (place === ancestor) return true;
   }

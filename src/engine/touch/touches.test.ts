@@ -37,7 +37,7 @@ beforeAll(async () => {
 beforeEach(() => {
   stage.root.destroyAllChildren();
   stage.touches.cancelAll();
-  stage.touches.multi = true;
+  stage.touches.allowsSeveralFingers = true;
   stage.root.removeAllListeners();
   finger = screen.finger;
   told();
@@ -130,7 +130,7 @@ describe('the way of a touch', () => {
       stage.root.addChild(node, 0);
     };
     const list = square('list', 200, {
-      'capture-move': (event) => event.take(),
+      'capture-move': (event) => event.claim(),
       'capture-end': () => {},
     });
     const row = square('row', 0, {}, list);
@@ -194,7 +194,7 @@ describe('the way of a touch', () => {
     finger.release();
     expect(told()).toEqual(['a start', 'b start', 'b end', 'a end']);
 
-    stage.touches.multi = false;
+    stage.touches.allowsSeveralFingers = false;
     finger.press(a);
     second.press(b).release();
     finger.release();
@@ -214,7 +214,7 @@ describe('capture', () => {
     const inner = square(
       'inner',
       0,
-      { ...watch, 'capture-move': (event) => void event.take() },
+      { ...watch, 'capture-move': (event) => void event.claim() },
       outer,
     );
     const leaf = square('leaf', 0, watch, inner);

@@ -10,7 +10,7 @@ import { Touch } from './touch';
  */
 export class Touches {
   /** Off: while one finger is down, others are not noticed. */
-  multi = true;
+  allowsSeveralFingers = true;
 
   private readonly touches = new Map<number, Touch>();
   /** Since the last update. Only by the next one do they have their place and size. */
@@ -27,8 +27,8 @@ export class Touches {
   down(id: number, x: number, y: number): void {
     this.update();
     // The host forgot to tell of its end.
-    this.lost(id);
-    if (!this.multi && this.touches.size > 0) return;
+    this.cancel(id);
+    if (!this.allowsSeveralFingers && this.touches.size > 0) return;
     const touch = new Touch(id, x, y, this.root);
     this.touches.set(id, touch);
     strayTaps.noteFinger();
@@ -50,18 +50,18 @@ export class Touches {
     strayTaps.noteTouch(touch.startPoint, touch.point);
   }
 
-  lost(id: number): void {
+  cancel(id: number): void {
     const touch = this.touches.get(id);
     this.touches.delete(id);
     touch?.cancelAll();
   }
 
   cancelAll(): void {
-    for (const id of this.touches.keys()) this.lost(id);
+    for (const id of this.touches.keys()) this.cancel(id);
   }
 
   /** This node has come over a part of the screen, and over what fingers hold there. */
-  cover(node: Node): void {
+  noteCover(node: Node): void {
     this.covers.push(node);
   }
 
@@ -70,22 +70,22 @@ export class Touches {
     const touch = new Touch(-1, x, y, this.root);
     touch.delta.x = deltaX;
     touch.delta.y = deltaY;
-    touch.spin(listenersAt(this.root, touch.point)[0]);
+    touch.offerWheel(listenersAt(this.root, touch.point)[0]);
   }
 
   /** Tells the nodes where the fingers went since the last time. */
   update(): void {
-    if (this.covers.length > 0) this.takeCovered();
+    if (this.covers.length > 0) this.cancelCovered();
     if (this.touches.size === 0) return;
     for (const touch of this.touches.values()) touch.update();
   }
 
-  private takeCovered(): void {
+  private cancelCovered(): void {
     for (const cover of this.covers.splice(0)) {
       for (const [id, touch] of this.touches) {
         const listeners = listenersAt(this.root, touch.startPoint);
         const place = listeners.indexOf(cover);
-        if (place >= 0 && !listeners.slice(0, place).includes(touch.target)) this.lost(id);
+        if (place >= 0 && !listeners.slice(0, place).includes(touch.target)) this.cancel(id);
       }
     }
   }

@@ -4,7 +4,7 @@ import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
-import { holds } from '../touch/hit-test';
+import { isStillOver } from '../touch/hit-test';
 import { strayTaps } from '../touch/stray-taps';
 import type { TouchEvent } from '../touch/touch-event';
 import { setGrey } from './grey-look';
@@ -62,11 +62,11 @@ export class Button extends Component {
   set interactable(value: boolean) {
     if (value === this.canPress) return;
     this.canPress = value;
-    if (!value) this.fail();
+    if (!value) this.cancelPress();
     if (this.greyWhenOff && this.isLoaded) setGrey(this.node, !value);
   }
 
-  get pressed(): boolean {
+  get isPressed(): boolean {
     return this.fingers.size > 0;
   }
 
@@ -81,14 +81,14 @@ export class Button extends Component {
   override onEnable(): void {
     this.node
       .on('touch-start', this.press, this)
-      .on('touch-move', this.follow, this)
+      .on('touch-move', this.onMove, this)
       .on('touch-end', this.release, this)
       .on('touch-cancel', this.cancel, this);
   }
 
   override onDisable(): void {
     this.node.offOwner(this);
-    this.fail();
+    this.cancelPress();
     this.motion?.stop();
     this.squeeze.factor = 1;
   }
@@ -96,23 +96,24 @@ export class Button extends Component {
   private press(event: TouchEvent): void {
     if (!this.canPress) return;
     this.fingers.add(event.id);
-    if (this.squeeze.factor === 1) this.squeeze.hold([this.node, ...this.followers]);
-    this.hold(true);
+    if (this.squeeze.factor === 1) this.squeeze.setNodes([this.node, ...this.followers]);
+    this.animatePress(true);
     this.onTouchStart?.(event);
   }
 
-  private follow(event: TouchEvent): void {
+  private onMove(event: TouchEvent): void {
     this.onTouchMove?.(event);
     if (!this.fingers.has(event.id)) return;
-    if (this.cancelOnDrag && wayOf(event) * stage.scale > this.dragLimit) this.cancel(event);
-    else this.hold(holds(this.node, event.point));
+    if (this.cancelOnDrag && draggedDistance(event) * stage.scale > this.dragLimit)
+      this.cancel(event);
+    else this.animatePress(isStillOver(this.node, event.point));
   }
 
   /** The first finger that lifts clicks for all of them. */
   private release(event: TouchEvent): void {
     if (!this.fingers.has(event.id)) return;
     this.fingers.clear();
-    this.hold(false);
+    this.animatePress(false);
     const isStray = strayTaps.isStray(this, event.startPoint);
     if (isStray || clock.now - this.lastClick < this.clickGap) return;
     this.lastClick = clock.now;
@@ -122,7 +123,7 @@ export class Button extends Component {
 
   private cancel({ id }: TouchEvent): void {
     if (this.fingers.size > 1) this.fingers.delete(id);
-    else if (this.fingers.has(id)) this.fail();
+    else if (this.fingers.has(id)) this.cancelPress();
   }
 
   protected click(): void {
@@ -131,14 +132,14 @@ export class Button extends Component {
     if (this.node.isValid) this.node.emit('clicked', this);
   }
 
-  private fail(): void {
-    if (!this.pressed) return;
+  private cancelPress(): void {
+    if (!this.isPressed) return;
     this.fingers.clear();
-    this.hold(false);
+    this.animatePress(false);
     this.onTouchFail?.();
   }
 
-  private hold(held: boolean): void {
+  private animatePress(held: boolean): void {
     if (held === this.held) return;
     this.held = held;
     this.motion?.stop();
@@ -148,5 +149,5 @@ export class Button extends Component {
   }
 }
 
-const wayOf = ({ point, startPoint }: TouchEvent): number =>
+const draggedDistance = ({ point, startPoint }: TouchEvent): number =>
   Math.max(Math.abs(point.x - startPoint.x), Math.abs(point.y - startPoint.y));

@@ -5,14 +5,14 @@ import type { TouchEvent } from '../touch/touch-event';
 
 interface Draggable {
   /** Whether a finger that went this way means to drag it. */
-  wants(x: number, y: number): boolean;
+  acceptsDrag(x: number, y: number): boolean;
   /** Whether it moves so fast that a finger can only mean to stop it. */
-  readonly rushing: boolean;
+  readonly isMovingFast: boolean;
   grab(): void;
   /** `seconds`: what that way took. */
   drag(delta: Readonly<Point>, seconds: number): void;
   /** `rested`: for how many seconds the finger had stood still. */
-  drop(rested: number): void;
+  drop(restedSeconds: number): void;
 }
 
 /**
@@ -50,7 +50,7 @@ export class DragWatch {
 
   private start(event: TouchEvent): void {
     this.places.set(event.id, { ...event.point });
-    if (this.finger === null && this.target.rushing) this.grab(event);
+    if (this.finger === null && this.target.isMovingFast) this.grab(event);
   }
 
   private move(event: TouchEvent): void {
@@ -60,7 +60,7 @@ export class DragWatch {
     const isFar = Math.max(Math.abs(x), Math.abs(y)) > DRAG_LIMIT;
     const canGrab = id !== this.finger && this.isFree;
     // A swipe across the list stays one as a whole, however it wobbles.
-    if (isFar && (!canGrab || this.target.wants(x, y))) {
+    if (isFar && (!canGrab || this.target.acceptsDrag(x, y))) {
       this.places.set(id, { ...point });
       if (canGrab) this.grab(event);
       else if (id === this.finger) this.movedAt = clock.time;
@@ -83,7 +83,7 @@ export class DragWatch {
   }
 
   private grab(event: TouchEvent): void {
-    if (!event.take()) return;
+    if (!event.claim()) return;
     this.finger = event.id;
     this.movedAt = clock.time;
     this.rested = 0;

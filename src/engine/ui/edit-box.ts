@@ -34,16 +34,16 @@ export class EditBox extends Component {
   set text(text: string) {
     // By characters, so that no emoji is cut in two.
     this.written = [...text].slice(0, this.maxLength).join('');
-    this.show();
+    this.updateLabel();
   }
 
   override onLoad(): void {
     this.label ??= this.node.getComponentInChildren(Label);
-    this.show();
+    this.updateLabel();
   }
 
   override onEnable(): void {
-    this.node.on('touch-end', this.edit, this);
+    this.node.on('touch-end', this.openEntry, this);
   }
 
   override onDisable(): void {
@@ -55,7 +55,7 @@ export class EditBox extends Component {
   override lateUpdate(): void {
     // The host's text entry would lie over whatever has come up.
     if (this.entry && this.isCovered) this.entry.close();
-    this.entry?.moveTo(this.place);
+    this.entry?.moveTo(this.entryPlace);
   }
 
   private get isCovered(): boolean {
@@ -64,24 +64,24 @@ export class EditBox extends Component {
     return top !== this.node;
   }
 
-  private edit(): void {
+  private openEntry(): void {
     if (this.entry) return;
     const { label } = this;
     this.entry = host().editText({
-      ...this.place,
+      ...this.entryPlace,
       text: this.written,
       fontFamilies: label ? fonts.cssFamilies(label.fontFamily) : undefined,
       color: label?.color,
       align: label?.align,
       maxLength: this.maxLength,
-      onChange: (text) => this.write(text),
+      onChange: (text) => this.acceptInput(text),
       onClose: () => this.finish(),
     });
-    this.show();
+    this.updateLabel();
   }
 
   /** In the label's own room, where it has one: it keeps a distance from the frame. */
-  private get place(): TextPlace {
+  private get entryPlace(): TextPlace {
     const { node, label } = this;
     const { scale, size } = stage;
     const room = label && label.overflow !== 'none' ? label.node : node;
@@ -98,7 +98,7 @@ export class EditBox extends Component {
     };
   }
 
-  private write(text: string): void {
+  private acceptInput(text: string): void {
     const before = this.written;
     this.text = text;
     if (this.written !== before) this.node.emit('text-changed', this.written);
@@ -106,12 +106,12 @@ export class EditBox extends Component {
 
   private finish(): void {
     this.entry = null;
-    this.show();
+    this.updateLabel();
     this.node.emit('text-entered', this.written);
   }
 
   /** While the player writes, the host's text entry shows the text. */
-  private show(): void {
+  private updateLabel(): void {
     const { label, placeholder, written, entry } = this;
     if (label) label.string = entry ? '' : written;
     if (placeholder) placeholder.active = written === '' && !entry;

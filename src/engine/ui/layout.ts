@@ -60,7 +60,7 @@ export class Layout extends Component {
       const inner = child.getComponent(Layout);
       if (inner?.isRunning && inner.changed) inner.updateLayout();
     }
-    if (this.isRunning) this.listen();
+    if (this.isRunning) this.listenToChildren();
     this.arrange(children);
     this.changed = false;
   }
@@ -115,7 +115,7 @@ export class Layout extends Component {
     return rows;
   }
 
-  private listen(): void {
+  private listenToChildren(): void {
     for (const child of this.heard) {
       if (child.parent === this.node) continue;
       child.offOwner(this);

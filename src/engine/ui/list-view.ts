@@ -68,14 +68,14 @@ export class ListView extends Component {
   override onLoad(): void {
     this.rows = new RowWindow(this.scroll, {
       heightOf: (index) => this.itemHeight?.(index) ?? this.commonHeight(),
-      enter: (index) => this.enter(index),
-      leave: (index) => this.leave(index),
+      enter: (index) => this.showRow(index),
+      leave: (index) => this.removeRow(index),
     });
   }
 
   override onEnable(): void {
-    this.node.on('scrolling', this.follow, this).on('size-changed', this.follow, this);
-    if (this.rows?.count === this.wanted) this.follow();
+    this.node.on('scrolling', this.updateRows, this).on('size-changed', this.updateRows, this);
+    if (this.rows?.count === this.wanted) this.updateRows();
     else this.numItems = this.wanted;
   }
 
@@ -87,24 +87,24 @@ export class ListView extends Component {
     for (const item of this.spare) item.destroy();
   }
 
-  private follow(): void {
+  private updateRows(): void {
     this.rows?.update();
     this.hideSpare();
   }
 
-  private enter(index: number): void {
+  private showRow(index: number): void {
     const { content } = this.scroll;
-    const item = this.spare.pop() ?? this.create();
+    const item = this.spare.pop() ?? this.createItem();
     if (!item || !content || !this.rows) return;
     this.shown.set(index, item);
     if (item.parent !== content) item.parent = content;
     item.active = true;
     const top = (1 - content.anchorY) * content.height - this.rows.topOf(index);
     item.y = top - (1 - item.anchorY) * item.height;
-    this.render(item, index);
+    this.fillRow(item, index);
   }
 
-  private leave(index: number): void {
+  private removeRow(index: number): void {
     const item = this.shown.get(index);
     if (!item) return;
     this.shown.delete(index);
@@ -116,17 +116,17 @@ export class ListView extends Component {
     for (const item of this.spare) item.active = false;
   }
 
-  private render(item: Node, index: number): void {
+  private fillRow(item: Node, index: number): void {
     callSafely(`Row ${index} of "${this.node.name}"`, () => this.fill?.(item, index));
   }
 
-  private create(): Node | null {
+  private createItem(): Node | null {
     return this.itemPrefab?.instantiate() ?? null;
   }
 
   private commonHeight(): number {
     if (this.height === 0) {
-      const item = this.create();
+      const item = this.createItem();
       if (!item) return 0;
       this.height = item.height;
       this.spare.push(item);

@@ -63,21 +63,21 @@ export class PageView extends Component {
   scrollToPage(index: number, seconds = 0.3): void {
     const { axis, numPages: count, width } = this;
     if (count === 0) return;
-    this.measure();
+    this.updateRange();
     const present = Math.round(axis.goal / width);
     const slot = axis.endless ? index + count * Math.round((present - index) / count) : index;
-    axis.travel(axis.clamp(slot * width), seconds);
-    this.place();
+    axis.moveTo(axis.clamp(slot * width), seconds);
+    this.placePages();
   }
 
   /** Fills all page nodes anew. */
   refill(): void {
     this.filled.clear();
-    this.measure();
+    this.updateRange();
     const { axis } = this;
-    if (!axis.moving) axis.offset = axis.clamp(axis.offset);
+    if (!axis.isMoving) axis.offset = axis.clamp(axis.offset);
     this.current = -1;
-    this.place();
+    this.placePages();
   }
 
   override onLoad(): void {
@@ -93,55 +93,55 @@ export class PageView extends Component {
   override onDisable(): void {
     this.watch?.disable();
     this.content?.offOwner(this);
-    this.axis.travel(this.axis.goal);
-    this.place();
+    this.axis.moveTo(this.axis.goal);
+    this.placePages();
   }
 
   override onResize(): void {
     if (!this.isRunning) return;
     const { axis } = this;
     const slot = Math.round(axis.goal / axis.span);
-    this.measure();
-    axis.travel(axis.clamp(slot * this.width));
-    this.place();
+    this.updateRange();
+    axis.moveTo(axis.clamp(slot * this.width));
+    this.placePages();
   }
 
   override update(delta: number): void {
-    if (!this.axis.moving) return;
+    if (!this.axis.isMoving) return;
     framePace.requestFullRate();
     this.axis.step(delta);
-    this.place();
+    this.placePages();
   }
 
   // ---- what the finger does ----
 
-  get rushing(): boolean {
-    return !this.axis.held && Math.abs(this.axis.goal - this.axis.offset) > CATCH_DISTANCE;
+  get isMovingFast(): boolean {
+    return !this.axis.isHeld && Math.abs(this.axis.goal - this.axis.offset) > CATCH_DISTANCE;
   }
 
-  wants(x: number, y: number): boolean {
+  acceptsDrag(x: number, y: number): boolean {
     return Math.abs(x) > Math.abs(y) && this.numPages > 1;
   }
 
   grab(): void {
-    this.measure();
+    this.updateRange();
     this.axis.hold();
   }
 
   drag(delta: Readonly<Point>, seconds: number): void {
     this.axis.drag(-delta.x, seconds);
-    this.place();
+    this.placePages();
   }
 
   /** A flick turns to the next page, else the nearest one comes to the middle. */
-  drop(rested: number): void {
+  drop(restedSeconds: number): void {
     const { axis, width } = this;
-    axis.release(rested);
+    axis.release(restedSeconds);
     const place = axis.offset / width;
     let slot = Math.round(place);
     if (axis.speed > FLICK_SPEED) slot = Math.floor(place) + 1;
     else if (axis.speed < -FLICK_SPEED) slot = Math.ceil(place) - 1;
-    axis.travel(axis.clamp(slot * width), 0.3);
+    axis.moveTo(axis.clamp(slot * width), 0.3);
   }
 
   // ---- where the pages stand ----
@@ -154,7 +154,7 @@ export class PageView extends Component {
     return Math.max(this.node.width, 1);
   }
 
-  private measure(): void {
+  private updateRange(): void {
     const { axis, width, numPages } = this;
     axis.span = width;
     axis.max = Math.max(numPages - 1, 0) * width;
@@ -162,7 +162,7 @@ export class PageView extends Component {
   }
 
   /** Each node stands at the place nearest to the middle of all that are its own. */
-  private place(): void {
+  private placePages(): void {
     const { axis, width, numPages: count } = this;
     const { pages } = this;
     const middle = axis.offset / width;
@@ -177,7 +177,7 @@ export class PageView extends Component {
       if (this.fill) page.active = isUsed;
       if (!isUsed) continue;
       page.x = slot * width - axis.offset + (page.anchorX - 0.5) * page.width;
-      this.show(page, modulo(slot, count));
+      this.fillPage(page, modulo(slot, count));
     }
     const index = count === 0 ? 0 : modulo(Math.round(middle), count);
     if (index === this.current) return;
@@ -185,7 +185,7 @@ export class PageView extends Component {
     this.node.emit('page-changed', index);
   }
 
-  private show(page: Node, index: number): void {
+  private fillPage(page: Node, index: number): void {
     const { fill } = this;
     if (!fill || this.filled.get(page) === index) return;
     this.filled.set(page, index);

@@ -67,7 +67,7 @@ export class RowWindow {
     try {
       while (this.stale) {
         this.stale = false;
-        this.exchange();
+        this.updateVisibleRows();
       }
     } finally {
       this.busy = false;
@@ -88,7 +88,7 @@ export class RowWindow {
     this.scroll.scrollTo({ y: this.topOf(index) - room }, seconds);
   }
 
-  private exchange(): void {
+  private updateVisibleRows(): void {
     const seen = this.scroll.offset.y;
     const first = this.rowAt(seen - MARGIN);
     const end = this.count === 0 ? 0 : this.rowAt(seen + this.scroll.window.height + MARGIN) + 1;

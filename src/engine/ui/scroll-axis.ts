@@ -24,56 +24,56 @@ export class ScrollAxis {
   /** It gathers speed first, instead of being on its way at full speed from one frame to the next. */
   private isFromRest = false;
 
-  get moving(): boolean {
+  get isMoving(): boolean {
     return this.state !== 'rest';
   }
 
   /** Whether it glides so fast that a finger means to stop it, not to tap on something. */
-  get rushing(): boolean {
+  get isMovingFast(): boolean {
     return this.state !== 'held' && Math.abs(this.speed) > TAP_SPEED;
   }
 
-  get held(): boolean {
+  get isHeld(): boolean {
     return this.state === 'held';
   }
 
   /** How far it stands beyond its beginning (negative) or its end (positive). */
-  get beyond(): number {
+  get overshoot(): number {
     return this.offset - this.clamp(this.offset);
   }
 
   hold(): void {
     this.state = 'held';
     this.speed = 0;
-    const beyond = this.beyond;
-    this.pull = this.offset - beyond + unyield(beyond, this.span);
+    const beyond = this.overshoot;
+    this.pull = this.offset - beyond + undoRubberBand(beyond, this.span);
   }
 
   /** `seconds`: what the finger took for it. */
   drag(distance: number, seconds: number): void {
     if (this.state !== 'held') this.hold();
-    this.measure(distance, seconds);
+    this.updateSpeed(distance, seconds);
     this.pull += distance;
     const nearest = this.clamp(this.pull);
-    this.offset = nearest + yieldTo(this.pull - nearest, this.span);
+    this.offset = nearest + rubberBand(this.pull - nearest, this.span);
   }
 
   /** `rested`: for how many seconds the finger had stood still. Who holds a list still wants it to stay there. */
-  release(rested: number): void {
+  release(restedSeconds: number): void {
     if (this.state !== 'held') return;
-    if (rested > PAUSE || Math.abs(this.speed) < REST_SPEED) this.speed = 0;
+    if (restedSeconds > PAUSE || Math.abs(this.speed) < REST_SPEED) this.speed = 0;
     this.state = 'free';
   }
 
   /** Goes to an offset in that time, at once without one. */
-  travel(to: number, seconds = 0): void {
+  moveTo(to: number, seconds = 0): void {
     this.speed = 0;
     if (seconds <= 0) {
       this.offset = to;
       this.state = 'rest';
       return;
     }
-    this.isFromRest = !this.moving;
+    this.isFromRest = !this.isMoving;
     this.from = this.offset;
     this.to = to;
     this.seconds = seconds;
@@ -93,7 +93,7 @@ export class ScrollAxis {
 
   step(delta: number): void {
     if (delta <= 0) return;
-    if (this.state === 'travel') this.approach(delta);
+    if (this.state === 'travel') this.stepTowardsGoal(delta);
     else if (this.state === 'free') this.glide(delta);
   }
 
@@ -102,14 +102,14 @@ export class ScrollAxis {
   }
 
   /** The finger's speed over about the last twentieth of a second. */
-  private measure(distance: number, seconds: number): void {
+  private updateSpeed(distance: number, seconds: number): void {
     // After a rest it set off again only now.
     const way = Math.min(Math.max(seconds, 0.001), PAUSE);
     this.speed *= Math.exp(-seconds * 20);
     this.speed += (distance / way) * (1 - Math.exp(-way * 20));
   }
 
-  private approach(delta: number): void {
+  private stepTowardsGoal(delta: number): void {
     // The content may have got shorter on the way.
     this.to = this.clamp(this.to);
     this.elapsed += delta;
@@ -126,7 +126,7 @@ export class ScrollAxis {
   private glide(delta: number): void {
     let left = delta;
     while (left > 0 && this.state === 'free') {
-      left = this.beyond === 0 ? this.slide(left) : this.springBack(left);
+      left = this.overshoot === 0 ? this.slide(left) : this.springBack(left);
     }
   }
 
@@ -150,7 +150,7 @@ export class ScrollAxis {
 
   /** A critically damped spring, without a swing. Gives back the time that is left back at the end. */
   private springBack(delta: number): number {
-    const { beyond } = this;
+    const { overshoot: beyond } = this;
     const end = this.clamp(this.offset);
     const pace = this.speed + SPRING * beyond;
     // Only a flick towards the content gets there, and goes on.
@@ -178,10 +178,10 @@ const TAP_SPEED = 120;
 const PAUSE = 0.07;
 
 /** What the finger pulls beyond an end, and what the content gives in: never a whole window. */
-const yieldTo = (pull: number, span: number): number =>
+const rubberBand = (pull: number, span: number): number =>
   (Math.sign(pull) * span * STIFFNESS * Math.abs(pull)) / (span + STIFFNESS * Math.abs(pull));
 
-const unyield = (shown: number, span: number): number =>
+const undoRubberBand = (shown: number, span: number): number =>
   (Math.sign(shown) * span * Math.abs(shown)) / (STIFFNESS * Math.max(span - Math.abs(shown), 1));
 
 const STIFFNESS = 0.5;

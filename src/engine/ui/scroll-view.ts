@@ -55,25 +55,25 @@ export class ScrollView extends Component {
   }
   set content(node: Node | null) {
     if (node === this.moved) return;
-    this.letGo();
+    this.detachContent();
     this.moved = node;
     this.fresh = true;
-    if (this.isRunning) this.adopt();
+    if (this.isRunning) this.attachContent();
   }
 
   get offset(): Point {
-    this.follow();
+    this.syncWithContent();
     return { x: this.x.offset, y: this.y.offset };
   }
 
   /** The offset that `scrollTo` is on its way to, else the present one. */
   get goal(): Point {
-    this.follow();
+    this.syncWithContent();
     return { x: this.x.goal, y: this.y.goal };
   }
 
   get maxOffset(): Point {
-    this.measure();
+    this.updateRange();
     return { x: this.x.max, y: this.y.max };
   }
 
@@ -84,12 +84,12 @@ export class ScrollView extends Component {
 
   /** Goes there in that many seconds, at once without them; a side left out stays. */
   scrollTo({ x, y }: Partial<Point>, seconds = 0): void {
-    this.measure();
-    this.follow();
-    if (this.horizontal && x !== undefined) this.x.travel(this.x.clamp(x), seconds);
-    if (this.vertical && y !== undefined) this.y.travel(this.y.clamp(y), seconds);
-    if (seconds > 0) this.begin();
-    else this.show();
+    this.updateRange();
+    this.syncWithContent();
+    if (this.horizontal && x !== undefined) this.x.moveTo(this.x.clamp(x), seconds);
+    if (this.vertical && y !== undefined) this.y.moveTo(this.y.clamp(y), seconds);
+    if (seconds > 0) this.noteBeginning();
+    else this.placeContent();
   }
 
   scrollToTop(seconds = 0): void {
@@ -122,7 +122,7 @@ export class ScrollView extends Component {
       axis.stop();
       axis.offset = axis.clamp(axis.offset);
     }
-    this.show();
+    this.placeContent();
   }
 
   override onLoad(): void {
@@ -132,65 +132,65 @@ export class ScrollView extends Component {
   override onEnable(): void {
     this.watch?.enable();
     this.node.on('wheel', this.wheel, this);
-    this.adopt();
+    this.attachContent();
   }
 
   override onDisable(): void {
     this.watch?.disable();
     this.node.offOwner(this);
-    this.letGo();
+    this.detachContent();
     this.stop();
   }
 
   override onResize(): void {
-    if (this.isRunning) this.fit();
+    if (this.isRunning) this.keepWithinEnds();
   }
 
   override update(delta: number): void {
-    this.follow();
-    if (!this.x.moving && !this.y.moving) {
-      if (this.running) this.show();
+    this.syncWithContent();
+    if (!this.x.isMoving && !this.y.isMoving) {
+      if (this.running) this.placeContent();
       return;
     }
     framePace.requestFullRate();
     this.x.step(delta);
     this.y.step(delta);
-    this.show();
+    this.placeContent();
   }
 
   // ---- what the finger does ----
 
-  get rushing(): boolean {
-    return this.x.rushing || this.y.rushing;
+  get isMovingFast(): boolean {
+    return this.x.isMovingFast || this.y.isMovingFast;
   }
 
-  wants(x: number, y: number): boolean {
-    this.measure();
+  acceptsDrag(x: number, y: number): boolean {
+    this.updateRange();
     const along = this.horizontal && this.x.max > 0;
     const down = this.vertical && this.y.max > 0;
     return Math.abs(x) > Math.abs(y) ? along : down;
   }
 
   grab(): void {
-    this.follow();
+    this.syncWithContent();
     if (this.horizontal) this.x.hold();
     if (this.vertical) this.y.hold();
-    this.begin();
+    this.noteBeginning();
   }
 
   drag(delta: Readonly<Point>, seconds: number): void {
     if (this.horizontal) this.x.drag(-delta.x, seconds);
     if (this.vertical) this.y.drag(delta.y, seconds);
-    this.show();
+    this.placeContent();
   }
 
-  drop(rested: number): void {
-    this.x.release(rested);
-    this.y.release(rested);
+  drop(restedSeconds: number): void {
+    this.x.release(restedSeconds);
+    this.y.release(restedSeconds);
   }
 
   private wheel(event: TouchEvent): void {
-    this.measure();
+    this.updateRange();
     // A mouse has one wheel: it moves a list that runs sideways too.
     const sideways = event.delta.x || (this.vertical ? 0 : -event.delta.y);
     const x = this.x.clamp(this.x.goal - sideways);
@@ -202,38 +202,38 @@ export class ScrollView extends Component {
 
   // ---- where the content stands ----
 
-  private adopt(): void {
+  private attachContent(): void {
     const { content, window } = this;
-    this.letGo();
+    this.detachContent();
     // The scroll view's own node tells by `onResize`.
     this.sized = content ? (window === this.node ? [content] : [content, window]) : [];
-    for (const node of this.sized) node.on('size-changed', this.fit, this);
+    for (const node of this.sized) node.on('size-changed', this.keepWithinEnds, this);
     if (this.fresh && content) {
-      this.x.travel(0);
-      this.y.travel(0);
+      this.x.moveTo(0);
+      this.y.moveTo(0);
       this.placed.x = content.x;
       this.placed.y = content.y;
       this.fresh = false;
     }
-    this.fit();
+    this.keepWithinEnds();
   }
 
-  private letGo(): void {
-    for (const node of this.sized) node.off('size-changed', this.fit, this);
+  private detachContent(): void {
+    for (const node of this.sized) node.off('size-changed', this.keepWithinEnds, this);
     this.sized = [];
   }
 
   /** Sizes changed: what was seen at the upper left stays there, as far as the ends allow. */
-  private fit(): void {
-    this.measure();
-    this.follow();
+  private keepWithinEnds(): void {
+    this.updateRange();
+    this.syncWithContent();
     for (const axis of [this.x, this.y]) {
-      if (!axis.moving) axis.offset = axis.clamp(axis.offset);
+      if (!axis.isMoving) axis.offset = axis.clamp(axis.offset);
     }
-    this.show();
+    this.placeContent();
   }
 
-  private measure(): void {
+  private updateRange(): void {
     const content = this.moved;
     if (!content) return;
     const { width, height } = this.window;
@@ -245,7 +245,7 @@ export class ScrollView extends Component {
   }
 
   /** Takes over where code has put the content. */
-  private follow(): void {
+  private syncWithContent(): void {
     const { moved: content, placed } = this;
     if (!content || (content.x === placed.x && content.y === placed.y)) return;
     if (this.horizontal) this.x.offset += placed.x - content.x;
@@ -256,7 +256,7 @@ export class ScrollView extends Component {
   }
 
   /** Puts the content where the axes say, and tells of it. */
-  private show(): void {
+  private placeContent(): void {
     const { moved: content, placed, window } = this;
     if (!content) return;
     const width = content.width * content.scaleX;
@@ -272,25 +272,25 @@ export class ScrollView extends Component {
     // Under a mask it has a draw call of its own anyway.
     if (window.clip && (this.x.offset !== 0 || this.y.offset !== 0)) content.enableRenderGroup();
     if (changed) this.node.emit('scrolling');
-    this.tellBounce();
-    if (!this.x.moving && !this.y.moving && (changed || this.running)) {
+    this.emitBounce();
+    if (!this.x.isMoving && !this.y.isMoving && (changed || this.running)) {
       this.running = false;
       this.node.emit('scroll-ended');
     }
   }
 
-  private begin(): void {
+  private noteBeginning(): void {
     if (this.running) return;
     this.running = true;
     this.node.emit('scroll-began');
   }
 
-  private tellBounce(): void {
+  private emitBounce(): void {
     const { x, y } = this;
     const side =
-      x.held || y.held
+      x.isHeld || y.isHeld
         ? null
-        : (sideOf(y.beyond, 'top', 'bottom') ?? sideOf(x.beyond, 'left', 'right'));
+        : (sideOf(y.overshoot, 'top', 'bottom') ?? sideOf(x.overshoot, 'left', 'right'));
     const begins = side !== null && !this.bouncing;
     this.bouncing = side !== null;
     if (begins) this.node.emit('scroll-bounced', side);

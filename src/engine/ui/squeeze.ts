@@ -18,7 +18,7 @@ export class Squeeze {
   private nodes: Squeezed[] = [];
 
   /** Which nodes are meant from now on; call it while the factor is 1. */
-  hold(nodes: readonly Node[]): void {
+  setNodes(nodes: readonly Node[]): void {
     this.nodes = nodes.map((node) => {
       const { scaleX: x, scaleY: y } = node;
       return { node, ownX: x, ownY: y, shownX: x, shownY: y };

@@ -10,14 +10,14 @@ export class TapObserver extends Component {
   onTap: ((point: Point) => void) | null = null;
 
   override onEnable(): void {
-    stage.root.on('capture-end', this.see, this);
+    stage.root.on('capture-end', this.reportTap, this);
   }
 
   override onDisable(): void {
     stage.root.off('capture-end', null, this);
   }
 
-  private see({ point, startPoint }: TouchEvent): void {
+  private reportTap({ point, startPoint }: TouchEvent): void {
     if (distance(startPoint, point) <= TAP_LIMIT) this.onTap?.({ ...point });
   }
 }

@@ -37,7 +37,7 @@ export class Toggle extends Button {
   set checked(value: boolean) {
     if (value === this.isOn) return;
     this.isOn = value;
-    this.show();
+    this.updateMarks();
   }
 
   /** Shown while it is checked. */
@@ -46,7 +46,7 @@ export class Toggle extends Button {
   }
   set checkMark(node: Node | null) {
     this.markOn = node;
-    this.show();
+    this.updateMarks();
   }
 
   /** Shown while it is not. */
@@ -55,7 +55,7 @@ export class Toggle extends Button {
   }
   set emptyMark(node: Node | null) {
     this.markOff = node;
-    this.show();
+    this.updateMarks();
   }
 
   /** It stands on the right while it is checked, and slides there under the player's tap. */
@@ -65,7 +65,7 @@ export class Toggle extends Button {
   set knob(node: Node | null) {
     this.handle = node;
     this.reach = Math.abs(node?.x ?? 0);
-    this.show();
+    this.updateMarks();
   }
 
   override onLoad(): void {
@@ -76,16 +76,16 @@ export class Toggle extends Button {
 
   protected override click(): void {
     const group = this.group;
-    if (group) group.pick(this);
-    else this.turn(!this.isOn);
+    if (group) group.selectAsPlayer(this);
+    else this.switchAsPlayer(!this.isOn);
     super.click();
   }
 
   /** As if the player did it. */
-  turn(checked: boolean): void {
+  switchAsPlayer(checked: boolean): void {
     if (checked === this.isOn) return;
     this.isOn = checked;
-    this.show(SLIDE);
+    this.updateMarks(SLIDE);
     this.onToggle?.(checked);
     this.node.emit('toggled', checked);
   }
@@ -98,7 +98,7 @@ export class Toggle extends Button {
     return null;
   }
 
-  private show(seconds = 0): void {
+  private updateMarks(seconds = 0): void {
     if (this.handle) {
       this.slide(this.handle, seconds);
       return;
@@ -146,11 +146,11 @@ export class ToggleGroup extends Component {
   }
 
   /** The player tapped on that toggle. */
-  pick(toggle: Toggle): void {
+  selectAsPlayer(toggle: Toggle): void {
     if (toggle.checked && !this.allowNone) return;
     const chosen = toggle.checked ? null : toggle;
     const { toggles } = this;
-    for (const other of toggles) other.turn(other === chosen);
+    for (const other of toggles) other.switchAsPlayer(other === chosen);
     const index = chosen ? toggles.indexOf(chosen) : -1;
     // What the other thumb holds is about to show something else.
     stage.touches.cancelAll();

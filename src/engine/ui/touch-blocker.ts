@@ -7,7 +7,7 @@ import { stage } from '../stage';
 export class TouchBlocker extends Component {
   override onEnable(): void {
     this.node.on('touch-start', () => {}, this).on('wheel', () => {}, this);
-    stage.touches.cover(this.node);
+    stage.touches.noteCover(this.node);
   }
 
   override onDisable(): void {

@@ -37,7 +37,7 @@ export class Widget extends Component {
 
   override onDisable(): void {
     stage.offOwner(this);
-    this.watch(null);
+    this.listenToParent(null);
   }
 
   override onResize(): void {
@@ -52,16 +52,16 @@ export class Widget extends Component {
   align(): void {
     const { node } = this;
     const { parent } = node;
-    if (this.isRunning) this.watch(parent);
+    if (this.isRunning) this.listenToParent(parent);
     if (!parent || this.aligning) return;
     this.aligning = true;
     const { top, right, left } = this.safeArea ? stage.safeArea : NO_INSETS;
     const { bottom } = this.safeArea === true ? stage.safeArea : NO_INSETS;
-    const width = stretch(parent.width, this.left, this.right, left + right) ?? node.width;
-    const height = stretch(parent.height, this.bottom, this.top, bottom + top) ?? node.height;
+    const width = stretchedSize(parent.width, this.left, this.right, left + right) ?? node.width;
+    const height = stretchedSize(parent.height, this.bottom, this.top, bottom + top) ?? node.height;
     node.setSize(width, height);
-    const x = along(parent.width, width, this.left, this.right, this.centerX, left, right);
-    const y = along(parent.height, height, this.bottom, this.top, this.centerY, bottom, top);
+    const x = edgeDistance(parent.width, width, this.left, this.right, this.centerX, left, right);
+    const y = edgeDistance(parent.height, height, this.bottom, this.top, this.centerY, bottom, top);
     node.setPosition(
       x === null ? node.x : x - parent.anchorX * parent.width + node.anchorX * width,
       y === null ? node.y : y - parent.anchorY * parent.height + node.anchorY * height,
@@ -69,14 +69,16 @@ export class Widget extends Component {
     this.aligning = false;
   }
 
-  private watch(parent: Node | null): void {
+  private listenToParent(parent: Node | null): void {
     if (parent === this.watched) return;
     this.watched?.offOwner(this);
     this.watched = parent;
-    parent?.on('size-changed', this.align, this).on('children-changed', this.moved, this);
+    parent
+      ?.on('size-changed', this.align, this)
+      .on('children-changed', this.onSiblingsChanged, this);
   }
 
-  private moved(): void {
+  private onSiblingsChanged(): void {
     if (this.node.parent !== this.watched) this.align();
   }
 }
@@ -93,17 +95,17 @@ defineLiveProperties(Widget, {
 
 const NO_INSETS: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
 
-const length = (pin: number | string, side: number): number =>
+const pinLength = (pin: number | string, side: number): number =>
   typeof pin === 'number' ? pin : (Number.parseFloat(pin) / 100) * side;
 
 /** The size between two pins. */
-function stretch(side: number, low: Pin, high: Pin, insets: number): number | null {
+function stretchedSize(side: number, low: Pin, high: Pin, insets: number): number | null {
   if (low === null || high === null) return null;
-  return Math.max(side - length(low, side) - length(high, side) - insets, 0);
+  return Math.max(side - pinLength(low, side) - pinLength(high, side) - insets, 0);
 }
 
 /** Distance of the node's lower or left edge from that of the parent. */
-function along(
+function edgeDistance(
   side: number,
   size: number,
   low: Pin,
@@ -112,8 +114,8 @@ function along(
   lowInset: number,
   highInset: number,
 ): number | null {
-  if (low !== null) return length(low, side) + lowInset;
-  if (high !== null) return side - size - length(high, side) - highInset;
+  if (low !== null) return pinLength(low, side) + lowInset;
+  if (high !== null) return side - size - pinLength(high, side) - highInset;
   if (middle === null) return null;
-  return (side + lowInset - highInset - size) / 2 + length(middle, side);
+  return (side + lowInset - highInset - size) / 2 + pinLength(middle, side);
 }

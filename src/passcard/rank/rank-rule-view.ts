@@ -30,7 +30,7 @@ export class RankRuleView extends SkinnedView {
       if (this.growing.length === 0) return this.close();
       // A second tap right after this one must not close the window, because the player hasn't read
       // the steps yet.
-      strayTaps.buttonChanged();
+      strayTaps.noteButtonChanged();
       this.showAll();
     };
     this.parts.step_8.onTouchEnd = () => this.viewController.goPlay();

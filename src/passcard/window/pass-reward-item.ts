@@ -34,7 +34,7 @@ export class PassRewardItem extends ChildView {
     this.node
       .component(PLButton)
       .onPress(({ point }) =>
-        this.press(strayTaps.isTappingOn(point) ? null : rewardAt(this.parts.reward, point)),
+        this.press(strayTaps.wasJustTapped(point) ? null : rewardAt(this.parts.reward, point)),
       );
     turnRays(this.parts.lightSprite).start();
   }

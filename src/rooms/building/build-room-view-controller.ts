@@ -81,7 +81,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     const { showingMaskCount, isAnyViewAwaited } = this.viewManager;
     const isInSight = page?.view?.node.activeInHierarchy && showingMaskCount === 0;
     if (!isInSight || isAnyViewAwaited || page.isInRoomBuildProgress) return;
-    if (!page.leaveFinishedRoom()) strayTaps.answer(() => this.showView());
+    if (!page.leaveFinishedRoom()) strayTaps.showAsAnswer(() => this.showView());
   }
 
   private preloadList(): void {

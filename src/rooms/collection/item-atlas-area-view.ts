@@ -104,7 +104,7 @@ class AtlasItem extends ChildView {
   }
 
   private changeToRewardView(): void {
-    strayTaps.buttonChanged();
+    strayTaps.noteButtonChanged();
     this.showReward(false);
     tween(this.parts.found)
       .to(0.08, { scaleX: 1.15, scaleY: 0.85 })

@@ -57,7 +57,7 @@ export class OfferCarousel extends ChildView {
     this.secondsOnPage = 0;
     // The player may be about to tap the price of the offer that is leaving, so a tap right after
     // the change doesn't count.
-    strayTaps.surprise(pages.node);
+    strayTaps.noteSurprise(pages.node);
     pages.scrollToPage((pages.pageIndex + 1) % pages.numPages);
   }
 

@@ -67,7 +67,8 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
 
   async showLimintGiftView(): Promise<void> {
     if (!limitGift.buyableGift || this.isViewVisible) return;
-    if (await withWaitingScreen(this.fetchArt())) strayTaps.answer(() => this.triggerShowView());
+    if (await withWaitingScreen(this.fetchArt()))
+      strayTaps.showAsAnswer(() => this.triggerShowView());
     else tip('UI_wlyc');
   }
 

@@ -80,7 +80,7 @@ export class GoodCard extends ChildView {
       // A refresh can change the price just before a finger touches the button, so that tap doesn't
       // count.
       if (this.good) {
-        strayTaps.surprise(this.node);
+        strayTaps.noteSurprise(this.node);
         fadeIn(this.node);
       }
       this.showDetails(good, section);

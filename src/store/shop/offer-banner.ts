@@ -45,7 +45,7 @@ export class OfferBanner extends ChildView {
       // Another offer can appear just before a finger touches the button, so that tap doesn't
       // count.
       if (this.offer) {
-        strayTaps.surprise(this.node);
+        strayTaps.noteSurprise(this.node);
         fadeIn(this.node);
       }
       this.showDetails(offer);

@@ -58,7 +58,7 @@ export class QuickThumb {
     const { sheet } = this;
     const wasMoving = sheet.active;
     if (isScrolling) this.movesUntil = Math.max(this.movesUntil, clock.time);
-    sheet.active = this.button.pressed || clock.time - this.movesUntil < REACTION;
+    sheet.active = this.button.isPressed || clock.time - this.movesUntil < REACTION;
     if (wasMoving && !sheet.active) this.latest = this.earlier = nothing;
   }
 

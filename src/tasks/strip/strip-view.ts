@@ -74,7 +74,7 @@ export abstract class StripView extends StripPart {
     this.animating = value;
     // The view may cover an order that the player is about to touch.
     if (value) {
-      strayTaps.surprise(this.node);
+      strayTaps.noteSurprise(this.node);
       this.strip.protectTapsOnOrders();
     }
     this.strip.refresh();

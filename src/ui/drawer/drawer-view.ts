@@ -107,7 +107,7 @@ export class DrawerView extends ChildView {
     if (callback) this.closeCallbacks.push(callback);
     if (this.isOpen) {
       this.isOpen = false;
-      strayTaps.windowWent();
+      strayTaps.noteWindowClosed();
       this.hideNativeButtons();
       RedDotManager.sendRedDotRefresh([RedDotType.Email, RedDotType.Notice, RedDotType.Atlas]);
       this.slideInOrOut(() => this.onHidden());

@@ -41,7 +41,7 @@ test.each([
     'in a list that it stops',
     (place: Node) => {
       has(ScrollView)(place);
-      place.on('capture-start', (finger) => void finger.take());
+      place.on('capture-start', (finger) => void finger.claim());
     },
     0,
   ],

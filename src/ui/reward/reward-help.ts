@@ -23,7 +23,7 @@ import { rewardShownOn } from './reward-manager';
  */
 export function explainRewards(scope: Scope): void {
   const onTap = ({ target, startPoint, isTap }: TouchEvent) => {
-    const isMeant = isTap && !strayTaps.isTappingOn(startPoint);
+    const isMeant = isTap && !strayTaps.wasJustTapped(startPoint);
     const reward = isMeant && !reactsToTaps(target) && rewardAt(target, startPoint);
     if (!reward) return;
     strayTaps.noteClick();

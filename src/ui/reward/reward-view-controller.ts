@@ -92,7 +92,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
       });
     // If a finger is down for something else, the chest opens later, because it mustn't cover what
     // the player drags.
-    if (!stage.touches.isBusy || strayTaps.isTouching) show();
+    if (!stage.touches.isBusy || strayTaps.isHandlingTouch) show();
     else void waitUntilUntouched().then(show);
   }
 }

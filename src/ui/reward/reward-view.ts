@@ -190,11 +190,11 @@ export class RewardView extends BaseView<RewardShow> {
    * But these taps take no rewards before the player can have seen them.
    */
   private onTouch({ startPoint }: TouchEvent): void {
-    const tapsOn = strayTaps.isTappingOn(startPoint);
+    const tapsOn = strayTaps.wasJustTapped(startPoint);
     if (this.state !== 'ready') {
       this.isRushed = tapsOn;
-      if (tapsOn) strayTaps.surprise(this.node, true);
-    } else if (this.isRushed && tapsOn && strayTaps.isUnseen(this.node, true)) return;
+      if (tapsOn) strayTaps.noteSurprise(this.node, true);
+    } else if (this.isRushed && tapsOn && strayTaps.isTooNewToTap(this.node, true)) return;
     this.onTap();
   }
 

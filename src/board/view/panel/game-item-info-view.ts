@@ -78,7 +78,7 @@ export class GameItemInfoView extends ChildView {
 
   /** News stands in its place: a tap on that must not sell what lies below. */
   setCovered(isCovered: boolean): void {
-    if (!isCovered) strayTaps.surprise(this.node);
+    if (!isCovered) strayTaps.noteSurprise(this.node);
     this.isCovered = isCovered;
     this.refresh();
   }

@@ -49,13 +49,13 @@ export class OperateButtons {
     if (isChanged && item === this.item) fadeIn(this.row);
     this.item = item;
     // The finger may be on its way to what stood there, unless it is on the board just now.
-    const isSurprise = isReplaced && !(strayTaps.isTouching && !strayTaps.isAnswering);
+    const isSurprise = isReplaced && !(strayTaps.isHandlingTouch && !strayTaps.isAnsweringTap);
     this.names = names;
     for (const [name, { node, label }] of this.buttons) {
       const offer = offers[names.indexOf(name)];
       node.active = offer !== undefined;
       if (label && offer) this.updatePrice(node, label, offer);
-      if (isSurprise && offer && offer.by !== 'free') strayTaps.surprise(node);
+      if (isSurprise && offer && offer.by !== 'free') strayTaps.noteSurprise(node);
     }
   }
 

@@ -99,7 +99,7 @@ export abstract class BaseBoardViewController<
     // The curtain would show how it leaves.
     currentTabs()?.getTabBarOutOfVision(false);
     currentTabs()?.resignTopViewController();
-    if (this.view) strayTaps.turnPage(this.view.node);
+    if (this.view) strayTaps.notePageTurned(this.view.node);
     this.view?.onShow();
     this.view?.onFocusEnd();
     // A window over it may lead to a page, which is on the screen by now: no curtain is needed.

@@ -146,10 +146,10 @@ export class Label extends Renderer<PlainPicture> {
 
   /** The text in its styles, made smaller or larger as a whole. */
   protected buildRuns(scale: number): Run[] {
-    return [{ text: this.string, style: this.style(scale) }];
+    return [{ text: this.string, style: this.plainStyle(scale) }];
   }
 
-  protected style(scale: number): TextStyle {
+  protected plainStyle(scale: number): TextStyle {
     return scaledStyle(this, scale);
   }
 
@@ -166,7 +166,7 @@ export class Label extends Renderer<PlainPicture> {
       layOutText(
         this.buildRuns(scale),
         { ...limits, lineHeight: limits.lineHeight * scale },
-        this.style(scale),
+        this.plainStyle(scale),
       );
     const full = at(1);
     if (full.isComplete || !shrinks) return full;

@@ -19,7 +19,7 @@ export class Finger {
   ) {}
 
   /** Where it last touched the glass. */
-  get place(): Point {
+  get lastPoint(): Point {
     return { ...this.at };
   }
 

@@ -11,14 +11,14 @@ export class FolderTexts implements TextStore {
 
   read(key: string): string | null {
     try {
-      return readFileSync(this.place(key), 'utf8');
+      return readFileSync(this.filePath(key), 'utf8');
     } catch {
       return null;
     }
   }
 
   write(key: string, text: string): boolean {
-    const place = this.place(key);
+    const place = this.filePath(key);
     try {
       writeFileSync(place + UNFINISHED, text);
       renameSync(place + UNFINISHED, place);
@@ -29,7 +29,7 @@ export class FolderTexts implements TextStore {
   }
 
   remove(key: string): void {
-    rmSync(this.place(key), { force: true });
+    rmSync(this.filePath(key), { force: true });
   }
 
   keys(): string[] {
@@ -37,7 +37,7 @@ export class FolderTexts implements TextStore {
     return names.map(decodeURIComponent);
   }
 
-  private place(key: string): string {
+  private filePath(key: string): string {
     return join(this.folder, encodeURIComponent(key));
   }
 }

@@ -188,7 +188,7 @@ export class HalloweenActivityView extends RaceView {
   private tapPinata(): void {
     const { step, parts } = this;
     if (step !== 'join' && step !== 'claim') this.hit();
-    else if (!strayTaps.isTappingWithin(parts.pinata_btn.node.worldBounds)) {
+    else if (!strayTaps.wasJustTappedWithin(parts.pinata_btn.node.worldBounds)) {
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
       parts[`${step}_btn`].onTouchEnd?.();
     }

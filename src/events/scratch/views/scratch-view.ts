@@ -267,7 +267,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const { next } = this;
     this.next = null;
     if (event().needRefresh) await this.runWhileBusy(() => this.dealAfterPause());
-    else if (next && this.isOpen) strayTaps.answer(next);
+    else if (next && this.isOpen) strayTaps.showAsAnswer(next);
   }
 
   // ---- all grids ----

@@ -29,7 +29,7 @@ it('waits until no finger taps on where a window has closed, and until its own c
   expect(shown).toEqual([false, true]);
 
   laid.hide();
-  strayTaps.surprise(place, true);
+  strayTaps.noteSurprise(place, true);
   laid.lay(place);
   wait(0.5);
   expect(shown).toEqual([false, true, false]);

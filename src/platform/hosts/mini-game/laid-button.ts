@@ -62,7 +62,7 @@ export class LaidButton {
 
 /** Whoever taps there now can't have seen what it leads to. */
 const isBlind = (node: Node): boolean =>
-  strayTaps.isUnseen(node, true) || strayTaps.isTappingWithin(node.worldBounds);
+  strayTaps.isTooNewToTap(node, true) || strayTaps.wasJustTappedWithin(node.worldBounds);
 
 /**
  * No list has scrolled its middle out of sight, and nothing that takes touches lies over it but what

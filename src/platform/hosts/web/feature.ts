@@ -20,13 +20,13 @@ export const webFeature = defineFeature({
       scope.provide(payWindows, {
         async till(bill) {
           const ask = () => Entry.require(TillViewController).ask(bill);
-          return (await strayTaps.answer(ask)) ?? 'cancel';
+          return (await strayTaps.showAsAnswer(ask)) ?? 'cancel';
         },
       });
       scope.provide(adWindows, {
         async playStandIn() {
           const play = () => Entry.require(StandInVideoViewController).ask(undefined);
-          return (await strayTaps.answer(play)) ?? 'failed';
+          return (await strayTaps.showAsAnswer(play)) ?? 'failed';
         },
       });
     },
