@@ -16,7 +16,10 @@ import {
 import { player } from './ports';
 import { ProduceItem } from './produce-item';
 
-/** An offer as the player saw it. A question or a video may come between seeing and accepting. */
+/**
+ * An offer together with its item, as the player saw them. A question or a video may delay the
+ * moment in which the player accepts it.
+ */
 export interface Deal {
   readonly item: BaseItem;
   readonly offer: ItemOffer;
@@ -28,7 +31,10 @@ export type DealResult =
   | { readonly kind: 'freed'; readonly grid: GameBoardGrid; readonly uncovered: GameBoardGrid[] }
   | { readonly kind: 'box'; readonly grid: GameBoardGrid; readonly box: UnlockBoxResult };
 
-/** The same offer as it is now; nothing when the item is gone or the price has risen. */
+/**
+ * Returns the same kind of offer as it is now, or nothing if the item is gone or the price has
+ * risen.
+ */
 export function currentOffer(board: BoardData, { item, offer }: Deal): ItemOffer | undefined {
   return offersFor(board, item).find(
     ({ type, by, price }) => type === offer.type && by === offer.by && price <= offer.price,
@@ -36,8 +42,9 @@ export function currentOffer(board: BoardData, { item, offer }: Deal): ItemOffer
 }
 
 /**
- * Whether a video that has been watched by now still helps. It may have been the last of the day, and
- * the rest that it was to end may be over: then it shortens the next round.
+ * Whether the reward of a video that the player has just watched still has an effect. The current
+ * offers can't always answer this, because the video may have been the last one of the day. If the
+ * producer was refilled during the video, the reward shortens its next refill instead.
  */
 export function isVideoStillUseful(board: BoardData, { item, offer }: Deal): boolean {
   const isFilling = item instanceof ProduceItem && item.isCooling && !item.isFrozen;
@@ -47,8 +54,9 @@ export function isVideoStillUseful(board: BoardData, { item, offer }: Deal): boo
 }
 
 /**
- * Takes the price and acts, in one step. Returns null, with nothing changed, when the offer no
- * longer stands or the player is short. A video has been watched by now.
+ * Takes the price and carries out the offer in one step. Returns null and changes nothing if the
+ * offer is no longer valid or the player can't pay. If the price is a video, the player must have
+ * watched it before.
  */
 export function acceptOffer(board: BoardData, deal: Deal): DealResult | null {
   const { by, type } = deal.offer;

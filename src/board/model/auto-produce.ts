@@ -2,12 +2,12 @@ import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
 import { itemBorn } from './use-items';
 
-/** Each product changes the board, which would ask for the next one at once. */
+/** Prevents recursion: each product changes the board, and each change calls `tryAutoProduce`. */
 let isProducing = false;
 
 /**
- * One product from each producer that needs no tap, while the player is on its board. Where room is short
- * they keep what they have, for the player to tap.
+ * Lets each automatic producer make one item while the player is on its board. When few cells are
+ * free, the producers keep their items until the player taps them.
  */
 export function tryAutoProduce(board: BoardData): void {
   if (isProducing || BoardController.curBoardType !== board.boardType) return;

@@ -6,17 +6,25 @@ import type { ItemRow } from './item-helper';
 import { type BaseActivityPayload, ItemPayload } from './item-payload';
 import { boardHooks } from './ports';
 
-/** An item on a board, in the warehouse, in a machine or in a bubble. */
+/** An item on a board, in the warehouse, in a cooking machine or in a bubble. */
 export class BaseItem {
   state = ItemState.Normal;
-  /** Lay on the board from the start; it is freed by merging only. */
+  /**
+   * Whether the item belongs to the board's start layout. If it is sealed, only a merge can free
+   * it, not diamonds or a video.
+   */
   isInit = false;
-  /** An order of its board asks for it. */
+  /** Whether an open order of the item's board wants it. */
   taskNeed = false;
-  /** Collectors count with it; all others carry it along. */
+  /**
+   * Progress of a collecting item, such as the number of fireflies in a bottle. Other items only
+   * load and save it.
+   */
   customValue = 0;
   readonly payload = new ItemPayload();
-  /** As it was read or saved last; only where it has fields of a later release. */
+  /**
+   * The saved record, kept only if it has fields of a later release: they have to be saved again.
+   */
   private recordWithUnknownFields: pbMsg.BoardItem | null = null;
 
   constructor(readonly itemConfig: ItemRow) {}
@@ -30,7 +38,7 @@ export class BaseItem {
   get isInvisible(): boolean {
     return this.state === ItemState.Invisible;
   }
-  /** Counts neither for orders nor for searches. */
+  /** Whether the item is covered or sealed. Orders and searches ignore such items. */
   get isFrozen(): boolean {
     return this.state !== ItemState.Normal;
   }
@@ -42,18 +50,27 @@ export class BaseItem {
     return tunables.limitBalloonSeconds + 3 * 2 ** (this.itemConfig.lv - 1);
   }
 
-  /** Seconds until something changes by itself, as the player sees them count down; or 0. */
+  /**
+   * Seconds until the item changes on its own, as its countdown shows them. 0 if it has no
+   * countdown.
+   */
   get secondsLeft(): number {
     const end = Math.min(this.butterFlyEnd, this.balloonEnd);
     return end === Infinity ? 0 : Math.max(0, end - TickManager.timestamp);
   }
 
-  /** When it comes into being, or is freed. */
+  /**
+   * Prepares an item that has just been created or freed: it may begin sealed, and producers get
+   * their first store.
+   */
   applyInitialState(state: ItemInitialState): void {
     if (state === ItemInitialState.Sealed) this.state = ItemState.Sealed;
   }
 
-  /** Does all that was due by now. Returns whether its store was filled. */
+  /**
+   * Applies everything that was due by `now`, such as refills and expired payloads. Returns whether
+   * the item's store was refilled.
+   */
   advanceTo(now: number): boolean {
     const { butterFly, balloon } = this.payload;
     if (butterFly && now >= this.butterFlyEnd) this.expire(butterFly);
@@ -63,7 +80,10 @@ export class BaseItem {
 
   resetRecoverTimes(_midnight: number): void {}
 
-  /** Runs for every item each second: set one by one, the fields cost a third of a copy. */
+  /**
+   * Assigns the fields one by one, because that takes a third of the time of copying an object. It
+   * runs for every item each second.
+   */
   serialization(): pbMsg.BoardItem {
     const record = new pbMsg.BoardItem();
     record.id = this.itemId;

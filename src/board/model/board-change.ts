@@ -2,7 +2,10 @@ import { countAct } from '../../core/acts';
 import type { BoardData } from './board-data';
 import { boardHooks, orders, player } from './ports';
 
-/** Ends a step that changed a board: once for each step, when all of it is done. */
+/**
+ * Must be called once at the end of each step that changed a board, when all its changes are
+ * complete.
+ */
 export function publishBoardChange(board: BoardData): void {
   countAct();
   for (const { freeItem: item } of board.gameBoard.boardGrids) {
@@ -12,7 +15,7 @@ export function publishBoardChange(board: BoardData): void {
   boardHooks.changed.emit(board);
 }
 
-/** Notes on each item whether an order asks for it. Sealed and covered ones don't count. */
+/** Marks the items that an order wants. Sealed and covered items don't count. */
 export function markWantedItems({ boardType, gameBoard }: BoardData): void {
   const wanted = new Set(orders.getAllNeedItemIds(boardType));
   for (const { item } of gameBoard.boardGrids) {

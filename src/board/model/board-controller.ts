@@ -2,14 +2,17 @@ import type { BoardData } from './board-data';
 import { BoardType } from './game-board-define';
 import { boardHooks, otherCupBoards } from './ports';
 
-/** Which boards there are, and on which the player is. */
+/** Knows all boards, and which of them the player has open. */
 export class BoardController {
-  /** The player's boards; those of events only while these run. */
+  /** The player's boards. An event's board is included only while the event runs. */
   static readonly boardDatas = new Map<BoardType, BoardData>();
-  /** Open boards, the one on top first. */
+  /** Types of the open boards, the topmost one first. */
   private static openBoards: readonly BoardType[] = [];
 
-  /** Also those on which no time passes: for what has to leave every board. */
+  /**
+   * All boards, including those on which no time passes. For changes that concern every board, such
+   * as removing a chain.
+   */
   static get allBoards(): BoardData[] {
     return [...BoardController.boardDatas.values(), ...otherCupBoards.collect()];
   }
@@ -36,7 +39,10 @@ export class BoardController {
     BoardController.openBoards = [];
   }
 
-  /** The main board's while none is open or an event's little board lies over it. */
+  /**
+   * Returns the open board. Returns the main board while none is open, or while the mini board of
+   * an event lies over it.
+   */
   static getCurBoardData(): BoardData | undefined {
     const { curBoardType: type, boardDatas } = BoardController;
     const hasOwn = type === BoardType.CUP || type === BoardType.CHEF;

@@ -39,13 +39,13 @@ afterEach(() => vi.restoreAllMocks());
 
 const { MAIN } = BoardType;
 
-/** As it is after the app was closed and opened again. */
+/** Saves the board and loads it again, as a restart of the app does. */
 function reload(board: BoardData): BoardData {
   const bytes = pbMsg.UserBoardData.encode(board.serialization());
   return new BoardData(board.boardType, pbMsg.UserBoardData.decode(bytes));
 }
 
-test('a new board has its start layout, an empty one stays empty', () => {
+test('a new board gets its start layout, but a saved empty board stays empty', () => {
   const board = new BoardData(MAIN);
   expect(itemsOn(board)).toEqual({ '3,4': 'tree2', '4,4': 'wood1', '5,4': 'wood2' });
   const states = ['3,4', '4,4', '5,4'].map((place) => cell(board, place).item?.state);
@@ -54,7 +54,7 @@ test('a new board has its start layout, an empty one stays empty', () => {
   expect(itemsOn(reload(boardWith({})))).toEqual({});
 });
 
-test('everything on a board is there after a restart', () => {
+test('a restart restores everything on a board', () => {
   const board = boardWith({
     '0,0': 'tree2',
     '1,0': 'box1',
@@ -89,7 +89,7 @@ test('everything on a board is there after a restart', () => {
   expect((tree as ProduceItem).seed).toBe((cell(later, '0,0').item as ProduceItem).seed);
 });
 
-test('items that the tables lack for a day keep their places', () => {
+test('items that are missing from the tables for a day keep their cells', () => {
   const board = boardWith({ '0,0': 'wood5', '1,0': 'tree2' });
   board.addBubble(new GameBoardBubble(ItemFactory.createItem('wood5')!));
   const before = board.serialization();
@@ -103,7 +103,7 @@ test('items that the tables lack for a day keep their places', () => {
   expect(reload(without).serialization()).toEqual(before);
 });
 
-test('a record that names a cell twice or none costs no item', () => {
+test("a record that names a cell twice, or a cell that doesn't exist, loses no item", () => {
   const item = (id: string) => pbMsg.BoardItem.create({ id });
   const grids = [
     { x: 0, y: 0, item: item('wood1') },
@@ -127,7 +127,7 @@ describe('a bubble', () => {
     advanceBoard(board, TickManager.timestamp);
   };
 
-  test('leaves a little something when its time is over', () => {
+  test('leaves a star item behind when its time is over', () => {
     const useFreeBubble = vi.spyOn(player, 'useFreeBubble');
     const { board } = floating();
     pass(board, 119);
@@ -138,7 +138,7 @@ describe('a bubble', () => {
     expect(useFreeBubble).toHaveBeenCalledTimes(1);
   });
 
-  test('hides a new item only when no other cell is free', () => {
+  test('covers a new item only if no other cell is free', () => {
     const { board, bubble } = floating();
     const put = () => putItemInBoard(board, ItemFactory.createItem('wood1')!, bubble.position);
     for (let left = 62; left > 0; left--) put();
@@ -147,7 +147,7 @@ describe('a bubble', () => {
     expect(board.gameBoard.isFull).toBe(true);
   });
 
-  test('waits while a video plays', () => {
+  test('loses no time while a video plays', () => {
     const { board, bubble } = floating();
     pass(board, 70);
     bubble.pause();
@@ -158,7 +158,7 @@ describe('a bubble', () => {
     expect(itemsOn(board)).toEqual({ '3,3': 'wood5' });
   });
 
-  test('waits behind a lesson', () => {
+  test('loses no time while a lesson runs', () => {
     startRules([], START).create(BoardTimeController);
     const { board, bubble } = floating();
     BoardController.boardDatas.set(MAIN, board);
@@ -174,7 +174,7 @@ describe('a bubble', () => {
   });
 });
 
-test('an item in the warehouse is on no board, and catches up when it comes back', () => {
+test('a stored item is on no board, and catches up on its refills when it returns', () => {
   const board = boardWith({ '3,3': 'tree2', '0,0': 'wood1' });
   const slot = { itemData: null };
   const tree = cell(board, '3,3').item as ProduceItem;
@@ -190,7 +190,7 @@ test('an item in the warehouse is on no board, and catches up when it comes back
   expect(slot.itemData).toBeNull();
 });
 
-test('timed payloads stay for their time, longer on higher items', () => {
+test('timed payloads turn normal after a while, which is longer on higher items', () => {
   const board = boardWith({ '0,0': 'wood9', '1,0': 'wood5' });
   const [high, low] = ['0,0', '1,0'].map((place) => cell(board, place).item!.payload);
   high!.butterFly = new ButterFlyPayload(ButterFlyType.Color, START);

@@ -13,10 +13,10 @@ export class BoardData {
   readonly gameBoard: GameBoard;
   readonly gameBubbles: GameBoardBubble[] = [];
   private readonly machineDatas: MachineData[];
-  /** With items that no table has, as they were saved. */
+  /** Saved bubbles whose items are in no table. They are saved again unchanged. */
   private readonly unknownBubbles: pbMsg.UserBoardBubble[] = [];
 
-  /** Without a record the board is as every player finds it. */
+  /** Loads the board from `record`, or creates it with its start layout if there is no record. */
   constructor(
     readonly boardType: Exclude<BoardType, BoardType.NONE>,
     record?: pbMsg.UserBoardData | null,

@@ -9,9 +9,11 @@ export interface ExtraItems {
   readonly itemIds: readonly string[];
 }
 
-/** Where live events have a say in products that cost energy. */
+/** Lets live events add to the products of producers that cost energy. */
 export class BoardExtraBornController {
-  /** May put another item in the place of `bornItem`, and name more that come along. */
+  /**
+   * Listeners may replace `result.bornItem`, and return further items that are put on the board.
+   */
   static readonly extraBornEvents =
     hook<(board: BoardType, result: BornResult) => readonly ExtraItems[]>('board.extraBornEvents');
 

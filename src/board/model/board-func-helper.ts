@@ -4,7 +4,7 @@ import { GamePreferenceKey } from '../../core/game-const';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { boardHooks, player } from './ports';
 
-/** The double bet: twice the energy for a product that is one level higher. */
+/** The double bet: a tap costs twice the energy and gives a product that is one level higher. */
 export class BoardFuncHelper {
   private static isOn = false;
 
@@ -18,11 +18,11 @@ export class BoardFuncHelper {
     return BoardFuncHelper.isDoubleBetEnable ? 2 : 1;
   }
 
-  /** Takes up what the player chose before. */
+  /** Restores the player's last choice. */
   static init(): void {
     const choice = player.doubleBetChoice();
     if (!choice.doubleBetUsed) {
-      // Earlier versions kept it on the device.
+      // Earlier versions saved the choice only on the device.
       choice.doubleBet = PlayerPrefs.getBool(GamePreferenceKey.DoubleBet, false);
       choice.doubleBetUsed = PlayerPrefs.getBool(GamePreferenceKey.DoubleBetUsed, false);
     }

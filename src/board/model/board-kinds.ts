@@ -5,17 +5,20 @@ import type { LayoutRow } from './game-board';
 import { BoardSize, BoardType, MiniBoardSize } from './game-board-define';
 import { ItemState } from './item-define';
 
-/** How a board begins, what it looks like and what it pays. Some rules ask for its type besides. */
+/**
+ * Start layout, look and rewards of a kind of board. A few rules also check the board's type
+ * directly.
+ */
 export interface BoardKind {
   readonly size: Readonly<Size>;
   layout(): readonly LayoutRow[];
-  /** What a bubble leaves when its time is over. */
+  /** Id of the item that a bubble leaves behind when its time is over; empty for none. */
   bubbleBreakItemId(): string;
-  /** What selling pays. */
+  /** The resource that the player gets for selling an item. */
   readonly saleResource: ResourceType;
   readonly colors: BoardColors;
   readonly hasBackground: boolean;
-  /** What lies over the items that aren't free yet. */
+  /** The picture over items that are still covered or sealed. */
   readonly cover: 'ivy' | 'sand' | 'ice';
 }
 
@@ -34,13 +37,16 @@ const main: BoardKind = {
   cover: 'ivy',
 };
 
-/** The cups share one table; the ids of a cup's rows begin alike. */
+/**
+ * Returns the start layout of one cup. All cups share one table, in which the row ids of a cup
+ * begin with its `prefix`.
+ */
 export const cupLayout = (prefix: string): readonly LayoutRow[] =>
   SummerBoardModel.modelsArray.filter(({ id }) => id.startsWith(prefix));
 
 export const boardKinds: Readonly<Record<Exclude<BoardType, BoardType.NONE>, BoardKind>> = {
   [BoardType.MAIN]: main,
-  // The summer cup's. Other cups give their boards a kind of their own.
+  // The board of the summer cup. The other cups define kinds of their own.
   [BoardType.CUP]: {
     ...main,
     layout: () => cupLayout('16200'),

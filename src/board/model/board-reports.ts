@@ -17,7 +17,8 @@ export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResu
   const { itemId, itemConfig } = newItem;
   if (bubble) reportNewBubble(bubble);
   const { lv, isCreator } = itemConfig;
-  // A box is no achievement: it is used up within a minute.
+  // Producers are reported from level 5 on, all other items from level 8 on. Boxes count as other
+  // items, because they are used up within a minute.
   const isLasting = ItemHelper.isProduceItemType(isCreator) && isCreator !== ItemType.BoxProduce;
   if (lv >= (isLasting ? 5 : 8)) {
     SDKManager.Analytics.trackEvent(AnalyticsSpot.Items).parameter('own_highitems', itemId).flush();
@@ -28,7 +29,10 @@ export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResu
   EventManager.dispatch(EventName.MAIN_BP_FINISH_TASK, { type: MERGECOUNT, count: 1 });
 }
 
-/** A merge let a bubble float. Those that a video can open are counted for the day. */
+/**
+ * Reports a bubble that has appeared with a merge. Bubbles that a video can open are also counted
+ * for the day.
+ */
 function reportNewBubble({ item, smart }: GameBoardBubble): void {
   if (smart) track('smart_bubble', item);
   if (item.itemConfig.bubblePrice > tunables.maxItemPriceForVideo) return;

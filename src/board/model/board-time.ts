@@ -16,15 +16,18 @@ import { wareHouse } from './ware-house';
 
 export interface BubbleBreak {
   readonly id: string;
-  /** The item that it left; empty for none. */
+  /** Id of the item that the bubble left on the board; empty for none. */
   readonly itemId: string;
   readonly bubble: GameBoardBubble;
   readonly board: BoardData;
-  /** Where that item is now. */
+  /** Where that item was put, or null if the bubble left none. */
   readonly put: PutResult | null;
 }
 
-/** Does on a board all that was due by now. */
+/**
+ * Applies everything that was due on a board by `now`: refills, expired payloads, bubbles that
+ * burst, and automatic products.
+ */
 export function advanceBoard(board: BoardData, now: number): void {
   const filled = new Set<string>();
   for (const { item } of board.gameBoard.boardGrids) {
@@ -38,7 +41,10 @@ export function advanceBoard(board: BoardData, now: number): void {
   tryAutoProduce(board);
 }
 
-/** Every bubble that goes counts as one of the free ones, opened or not. */
+/**
+ * Removes a bubble and puts the item `itemId` on the board. Every bubble that disappears counts as
+ * one of the player's free bubbles, whether it was opened or not.
+ */
 export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: string): void {
   const item = ItemFactory.createItem(itemId);
   board.removeBubbleWithId(bubble.id);
@@ -49,15 +55,15 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
 }
 
 /**
- * Lets time pass on all boards, also on those that nobody looks at. What came while the app was closed
- * comes with the first second, when everybody listens.
+ * Lets time pass on all boards, including those that aren't on the screen. Changes from the time
+ * when the app was closed are applied in the first second, because all listeners are ready by then.
  */
 @registered('BoardTimeController')
 export class BoardTimeController extends BaseController {
   protected override onInit(): void {
     this.scope.add(playerHooks.secondPassed, (elapsed, now) => {
       for (const board of BoardController.boardDatas.values()) {
-        // Nobody can reach a bubble behind a lesson.
+        // During a lesson the player can't reach the bubbles, so they lose no time.
         if (guides.isExecuting()) for (const bubble of board.gameBubbles) bubble.prolong(elapsed);
         advanceBoard(board, now);
       }

@@ -3,23 +3,29 @@ import type { GameBoardGrid } from './game-board-grid';
 import { BornActionResult, type BornActivityType, type ExtraBornType } from './item-define';
 import type { PutResult } from './move-items';
 
-/** What came of using an item. All that it names is where it belongs already. */
+/**
+ * What happened when an item was used. The board has changed already: every item in this result is
+ * in its final place.
+ */
 export interface BornResult {
   readonly actionResult: BornActionResult;
-  /** Where the item that was used lies, or lay. */
+  /** Cell of the used item, even if the item has left it. */
   readonly bornGrid: GameBoardGrid;
-  /** False for a producer that acted by itself: live events don't count those. */
+  /** False if the producer acted on its own. Live events don't count its products then. */
   readonly byTap: boolean;
   /** The item that was used. */
   readonly source: BaseItem | null;
-  /** It is gone. */
+  /** Whether the used item is gone. */
   readonly disappear: boolean;
-  /** It is a box that has to be opened first. */
+  /** Whether nothing happened because the item is a box that the player has to open first. */
   readonly unlockBox: boolean;
   readonly resourceInfo: { readonly type: number; readonly count: number } | null;
-  /** The product. */
+  /** The product. Live events may replace it before it is put on the board. */
   bornItem: BaseItem | null;
-  /** The product, what the producer left behind, and extras: in the order in which they came. */
+  /**
+   * Everything that was put on the board, in this order: what a used-up producer left behind, the
+   * product, and extra items.
+   */
   readonly puts: BornPut[];
   readonly activityDatas: BornActivityData[];
   readonly audio: string | null;
@@ -29,7 +35,7 @@ export interface BornPut extends PutResult {
   readonly type: ExtraBornType;
 }
 
-/** Something of a live event that came with a product. */
+/** An addition of a live event to a product, such as fireflies. */
 export interface BornActivityData {
   readonly type: BornActivityType;
   readonly count: number;

@@ -19,7 +19,7 @@ import { storeItem, takeBackItem } from './warehouse-items';
 
 const START = 1_700_000_000;
 
-/** Starts the app on the same device. */
+/** Starts the game with the record that is saved on this device. */
 function start(now = START): void {
   startRules([playerFeature, boardRulesFeature, dailyResetFeature], now).startAll();
 }
@@ -37,7 +37,7 @@ afterEach(() => {
 
 const board = () => BoardController.getCurBoardData()!;
 
-test('the board lives in the record: what it takes, gives and holds', () => {
+test("the board uses the energy, resources and unclaimed items of the player's record, and is saved with it", () => {
   const { userResData: resources, userData } = PlayerManager.instance;
   expect(itemBorn(board(), cell(board(), '3,4')).bornItem).toBeTruthy();
   expect(resources.getResourceByType(ResourceType.Power)).toBe(99);
@@ -53,11 +53,11 @@ test('the board lives in the record: what it takes, gives and holds', () => {
   start(START + 100);
   expect(itemsOn(board())).toEqual(before);
   clock.step(1.1);
-  // Three were left, and one round has passed.
+  // Three items were left in the store, and one refill has passed.
   expect(cell(board(), '3,4').item).toMatchObject({ produceCount: 4 });
 });
 
-test('time passes on boards that nobody looks at', () => {
+test("time passes on boards that aren't on the screen", () => {
   itemBorn(board(), cell(board(), '3,4'));
   const tree = cell(board(), '3,4').item;
   for (let second = 0; second < 110; second++) clock.step(1.01);
@@ -92,18 +92,23 @@ describe('a night', () => {
     },
   };
 
-  test.each(Object.keys(ways))('%s fills a store to the same, and ends long rounds', (way) => {
-    useSmallTables({ tree2: { cdTime: 7200, cdupTime: 3600, outPut: 1, storeNum: 9 } });
-    start(EVENING);
-    const tree = ItemFactory.createItem('tree2') as ProduceItem;
-    Object.assign(tree, { produceCount: 0, recoverTimes: 3 });
-    tree.recover();
-    cell(board(), '3,4').item = tree;
-    ways[way]?.();
-    clock.step(1.1);
-    // Rounds of 5 hours, until 1:00, and then of 3, 4 and 5.
-    const { produceCount, recoverTimes, curRoundCdTime } = cell(board(), '3,4').item as ProduceItem;
-    expect([produceCount, recoverTimes]).toEqual([3, 3]);
-    expect(curRoundCdTime / 3600).toBeCloseTo(3, 1);
-  });
+  test.each(Object.keys(ways))(
+    '%s refills a producer equally and resets its refill time',
+    (way) => {
+      useSmallTables({ tree2: { cdTime: 7200, cdupTime: 3600, outPut: 1, storeNum: 9 } });
+      start(EVENING);
+      const tree = ItemFactory.createItem('tree2') as ProduceItem;
+      Object.assign(tree, { produceCount: 0, recoverTimes: 3 });
+      tree.recover();
+      cell(board(), '3,4').item = tree;
+      ways[way]?.();
+      clock.step(1.1);
+      // The first refill takes 5 hours, until 1:00. Midnight resets the refill time, so the next ones
+      // take 3, 4 and 5 hours.
+      const { produceCount, recoverTimes, curRoundCdTime } = cell(board(), '3,4')
+        .item as ProduceItem;
+      expect([produceCount, recoverTimes]).toEqual([3, 3]);
+      expect(curRoundCdTime / 3600).toBeCloseTo(3, 1);
+    },
+  );
 });

@@ -17,7 +17,7 @@ import { BoardEvent } from './item-define';
 import { ads, boardScreen, player } from './ports';
 import { wareHouse } from './ware-house';
 
-/** The main board in the player's record. */
+/** The part of the player's record that holds the main board. */
 export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
   boardData!: BoardData;
 

@@ -35,7 +35,7 @@ test.each([
   ['hourglass on a full producer', 'glass1', 'tree2', Normal, DragResult.Switch],
   ['what the juicer takes', 'wood5', 'juicer1', Normal, DragResult.Process],
   ['what the juicer does not take', 'wood4', 'juicer1', Normal, DragResult.Switch],
-])('drop on %s', (_, dragged, target, state, expected) => {
+])('predicts a drop: %s', (_, dragged, target, state, expected) => {
   const board = boardWith({ '0,0': dragged, '1,0': target });
   cell(board, '1,0').item!.state = state;
   expect(predictDragResult(cell(board, '0,0'), cell(board, '1,0'))).toBe(expected);
@@ -44,15 +44,18 @@ test.each([
 test.each([
   ['a half-empty box onto a full one', '0,0', '1,0'],
   ['a full box onto a half-empty one', '1,0', '0,0'],
-])('%s changes places, so that what is left in it is not lost', (_, from, to) => {
-  const board = boardWith({ '0,0': 'box1', '1,0': 'box1' });
-  const used = cell(board, '0,0').item as BoxProduceItem;
-  used.unlock();
-  used.speedUp(1e5);
-  itemBorn(board, cell(board, '0,0'));
-  expect(used.hasStarted).toBe(true);
-  expect(predictDragResult(cell(board, from), cell(board, to))).toBe(DragResult.Switch);
-});
+])(
+  'a drop of %s swaps them, because a merge would lose the items that are left in the opened box',
+  (_, from, to) => {
+    const board = boardWith({ '0,0': 'box1', '1,0': 'box1' });
+    const used = cell(board, '0,0').item as BoxProduceItem;
+    used.unlock();
+    used.speedUp(1e5);
+    itemBorn(board, cell(board, '0,0'));
+    expect(used.hasStarted).toBe(true);
+    expect(predictDragResult(cell(board, from), cell(board, to))).toBe(DragResult.Switch);
+  },
+);
 
 describe('a drop', () => {
   const drop = (
@@ -65,7 +68,7 @@ describe('a drop', () => {
     return { board, item, result: dropItem(board, cell(board, '0,0'), cell(board, '1,0')) };
   };
 
-  test('changes places, or only one', () => {
+  test('swaps two items, or moves one item to an empty cell', () => {
     expect(itemsOn(drop({ '0,0': 'wood1', '1,0': 'tree2' }).board)).toEqual({
       '0,0': 'tree2',
       '1,0': 'wood1',
@@ -73,22 +76,22 @@ describe('a drop', () => {
     expect(itemsOn(drop({ '0,0': 'wood1' }).board)).toEqual({ '1,0': 'wood1' });
   });
 
-  test('cuts goods into what they were made of', () => {
+  test('of a saw cuts an item into the two that it was made of', () => {
     const { board } = drop({ '0,0': 'saw1', '1,0': 'wood3', '5,5': 'star1' });
     expect(itemsOn(board)).toEqual({ '0,0': 'wood2', '1,0': 'wood2', '5,5': 'star1' });
   });
 
-  test('takes time off the rest of a producer', () => {
+  test("of an hourglass shortens a producer's refill", () => {
     const { board, item } = drop({ '0,0': 'glass1', '1,0': 'tree2' }, (tree) => {
       tree.minusProduceCount(4);
       tree.recover();
     });
     expect(itemsOn(board)).toEqual({ '1,0': 'tree2' });
-    // A round takes 100 s, the hourglass 150 s.
+    // A refill takes 100 s, and the hourglass skips 150 s.
     expect(item).toMatchObject({ produceCount: 2, curRoundCdTime: 50 });
   });
 
-  test('gives a tool something to make, which finds its own place', () => {
+  test('on a juicer puts its products into free cells', () => {
     const { board, result } = drop({ '0,0': 'wood5', '1,0': 'juicer1' });
     expect(itemsOn(board)).toEqual({ '0,0': 'star1', '1,0': 'juicer1', '2,0': 'star2' });
     expect(result).toMatchObject({ kind: DragResult.Process, puts: [{}, {}] });
@@ -103,7 +106,7 @@ describe('a merge', () => {
     return result.merge;
   };
 
-  test('uncovers what lies beside it, but not across', () => {
+  test('uncovers the items next to it, but not those at its corners', () => {
     const board = boardWith({ '2,2': 'wood1', '3,3': 'wood1', '3,4': 'star1', '4,4': 'star2' });
     for (const place of ['3,4', '4,4']) cell(board, place).item!.state = Invisible;
     cell(board, '3,3').item!.state = Sealed;
@@ -120,14 +123,14 @@ describe('a merge', () => {
     ['a lower item', 'wood6', BoardType.MAIN, undefined],
     ['a high item on another board', 'wood7', BoardType.CHEF, undefined],
     ['the little board', 'moon1', BoardType.AUTUMN, 'star1'],
-  ] as const)('to %s brings along', (_, item, type, gift) => {
+  ] as const)('to %s gives the expected gift', (_, item, type, gift) => {
     vi.spyOn(random, 'next').mockReturnValue(0.49);
     const { board, gift: put } = merge(item, type);
     expect(put?.item.itemId).toBe(gift);
     expect(itemsOn(board)['0,0']).toBe(gift);
   });
 
-  test('gives a bubble by chance, to players who know the game', () => {
+  test('gives a bubble by chance, but not to beginners', () => {
     useSmallTables({ wood5: { bubbleProb: 10 } });
     useTunables({
       wantedBubbleChance: 50,
@@ -138,22 +141,25 @@ describe('a merge', () => {
       bubbleChanceIfOwned: -30,
     });
     const level = vi.spyOn(player, 'level').mockReturnValue(4);
-    // 10 of the row, 2 for each level, 10 because nothing as high is there.
+    // The chance is 30%: 10 from the table row, 2 for each of the 5 levels, and 10 because the
+    // board has no item of this level or higher.
     const draw = vi.spyOn(random, 'next').mockReturnValue(0.29);
     expect(merge('wood4').bubble).toBeNull();
     level.mockReturnValue(5);
     expect(merge('wood4').bubble?.item.itemId).toBe('wood1');
     draw.mockReturnValue(0.31);
     expect(merge('wood4').bubble).toBeNull();
-    // 20 for the one that an order wants next, 2 for each of the chain.
+    // The chance is 54%: 20 more because an order wants the next item of the chain, and 2 for each
+    // wanted item of the chain.
     vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood6', 'wood1', 'star1']);
     draw.mockReturnValue(0.53);
     expect(merge('wood4').bubble).not.toBeNull();
-    // 30 less for one that is there already, and nothing for being first.
+    // The chance is only 14%: 30 less because the board has the item already, and no 10 for the
+    // highest item.
     expect(merge('wood4', BoardType.MAIN, { '5,5': 'wood5' }).bubble).toBeNull();
   });
 
-  test('offers in a bubble just what an order wants, never the same twice in a row', () => {
+  test('offers an item that an order wants in a smart bubble, but never the same item twice in a row', () => {
     useSmallTables({ wood3: { bubbleProb: 5 }, star3: { bubbleProb: 5 } });
     vi.spyOn(player, 'level').mockReturnValue(9);
     vi.spyOn(random, 'next').mockReturnValue(0.1);
@@ -168,7 +174,7 @@ describe('a merge', () => {
     expect(merge('wood1', BoardType.MAIN, { '5,5': 'star3' }).bubble).toBeNull();
   });
 
-  test('gives nothing but the next item while a guide runs', () => {
+  test('gives no gift, bubble or payload while a guide runs', () => {
     vi.spyOn(guides, 'isExecuting').mockReturnValue(true);
     const merging = vi.fn();
     stubHook(boardHooks.merging, merging);

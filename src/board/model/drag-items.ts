@@ -11,7 +11,7 @@ import { canMergeWith, type MergeResult, mergeBoardGridWith } from './merge-item
 import { type PutResult, putItemInBoard, takeItem } from './move-items';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
-/** What a drop did. The board is as it is to be; the screen only has to get there. */
+/** What a drop did. The board has changed already; the screen only has to show the change. */
 export type DropResult =
   | { readonly kind: DragResult.Reset | DragResult.Switch }
   | { readonly kind: DragResult.Merge | DragResult.Universal; readonly merge: MergeResult }
@@ -24,7 +24,7 @@ export function canDrag({ freeItem }: GameBoardGrid): boolean {
   return freeItem !== null && !(freeItem instanceof MachineItem);
 }
 
-/** What a drop would do. A cell is no target for its own item. */
+/** Returns what a drop would do, without doing it. On the item's own cell a drop does nothing. */
 export function predictDragResult(
   dragGrid: GameBoardGrid,
   targetGrid: GameBoardGrid | null | undefined,
@@ -41,7 +41,10 @@ export function predictDragResult(
   return target.isFrozen ? DragResult.Reset : DragResult.Switch;
 }
 
-/** The box that was opened in vain if this drop merges it: the next one begins locked. */
+/**
+ * Returns the open or opening box that this drop would merge, if there is one. The new box begins
+ * locked, so opening the old one would have been in vain.
+ */
 export function boxLostByMerge(
   dragGrid: GameBoardGrid,
   targetGrid: GameBoardGrid | undefined,
@@ -138,7 +141,7 @@ function toolOrPropResult(item: BaseItem, target: BaseItem): DragResult | undefi
   return toolProducts(item, target).length > 0 ? DragResult.Process : undefined;
 }
 
-/** The item of which two merge into this one. */
+/** Returns the id of the item of which two merge into this one. */
 function lowerItemId({ itemId, itemConfig }: BaseItem): string | undefined {
   const chain = ItemHelper.itemConfigsWithLineId(itemConfig.ownchain);
   return chain.find(({ mergeTarget }) => mergeTarget === itemId)?.id;

@@ -29,7 +29,7 @@ test.each([
   const grid = cell(board, '3,4');
   expect(grid.item).toBeInstanceOf(ProduceItem);
 
-  // Whoever taps on gets two of a kind.
+  // Sooner or later, repeated taps give two equal items.
   const [first] = itemBorn(board, grid).puts;
   let twin = itemBorn(board, grid).puts[0];
   while (twin && twin.item.itemId !== first?.item.itemId) twin = itemBorn(board, grid).puts[0];
@@ -47,7 +47,7 @@ test.each([
   expect(itemsOn(new BoardData(type, saved))).toEqual(itemsOn(board));
 });
 
-test('the little board of the moon begins with two that merge', () => {
+test('the mini board of the mid-autumn event begins with two items that merge', () => {
   const board = new BoardData(BoardType.AUTUMN);
   expect(board.gameBoard.boardGrids).toHaveLength(25);
   dropItem(board, cell(board, '2,0'), cell(board, '3,0'));

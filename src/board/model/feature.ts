@@ -10,7 +10,9 @@ import { forgetSmartBubble } from './merge-extras';
 import { boardHooks } from './ports';
 import { ThemeController } from './theme-controller';
 
-/** The rules of the boards, and the main board in the player's record. */
+/**
+ * The rules of all boards, which need no screen. Also adds the main board to the player's record.
+ */
 export const boardRulesFeature = defineFeature({
   controllers: [BoardTimeController, ThemeController],
   install(scope) {

@@ -7,14 +7,19 @@ import { pbMsg } from '../../protocol/messages';
 import type { BaseItem } from './base-item';
 import { player } from './ports';
 
-/** Floats over the board with an item that the player can buy until it bursts. */
+/**
+ * A bubble that floats over the board. The player can buy the item in it until the bubble bursts.
+ */
 export class GameBoardBubble {
-  /** Holds just what an order asks for. */
+  /** Whether the bubble was made because an order wants exactly its item. */
   smart = false;
-  /** In the board's own units. */
+  /** Centre of the bubble, as a point of the board. */
   position: Readonly<Point> = { x: 0, y: 0 };
   private startTime = TickManager.timestamp;
-  /** Seconds left when it was paused, as while a video plays. */
+  /**
+   * Seconds that were left when the bubble was paused, for example by a video. Null while it isn't
+   * paused.
+   */
   private pausedAt: number | null = null;
 
   constructor(
@@ -68,7 +73,7 @@ export class GameBoardBubble {
     });
   }
 
-  /** One that was saved while it was paused has its whole life again. */
+  /** A bubble that was saved while it was paused gets its full time again. */
   deserialization({ x, y, timestamp }: pbMsg.UserBoardBubble): this {
     this.position = { x, y };
     this.startTime = timestamp || this.startTime;

@@ -5,14 +5,14 @@ export enum BoardType {
   MAIN = 1,
   CUP = 2,
   CHEF = 3,
-  /** The little board of the mid-autumn event. */
+  /** The mini board of the mid-autumn event. */
   AUTUMN = 4,
 }
 
-/** In cells. */
+/** Number of columns and rows. */
 export const BoardSize: Readonly<Size> = { width: 7, height: 9 };
 export const MiniBoardSize: Readonly<Size> = { width: 5, height: 5 };
 
-/** Between two cells, and round them all. */
+/** Width of the gap between two cells. `BoardGridPadding` is the border around all cells. */
 export const BoardGridMargin = 1;
 export const BoardGridPadding = 15;

@@ -6,19 +6,19 @@ import { ItemFactory } from './item-factory';
 import { AutoProduceItem, LegacyDisappearAutoProduceItem } from './item-kinds';
 import { BoxProduceItem } from './produce-item';
 
-/** A cell of a board. */
+/** One cell of a board, with the item in it. */
 export class GameBoardGrid {
   item: BaseItem | null = null;
-  /** In the board's own units, like the point in its middle. */
+  /** Place of the cell on the board, measured from the board's lower left corner. */
   rect: Rect = { x: 0, y: 0, width: 0, height: 0 };
 
   /**
-   * An item that no table has, as it was saved. Nobody sees it, but it keeps its place, for tables
-   * can be wrong for a day.
+   * Saved record of an item that is in no table. It is invisible but keeps its cell, because the
+   * tables may be wrong for a day and have the item again later.
    */
   private unknownItem: pbMsg.BoardItem | null = null;
 
-  /** Column and row, from 0; row 0 is the lowest. */
+  /** `vector` is the column and row, counted from 0 at the lower left. */
   constructor(readonly vector: Readonly<Point>) {}
 
   get center(): Point {
@@ -29,7 +29,10 @@ export class GameBoardGrid {
   get isEmpty(): boolean {
     return !this.item && !this.unknownItem;
   }
-  /** What stands here can be used, moved and asked for. */
+  /**
+   * The item, if it is neither covered nor sealed. Only such an item can be used, moved or given to
+   * an order.
+   */
   get freeItem(): BaseItem | null {
     return this.item?.isFrozen ? null : this.item;
   }

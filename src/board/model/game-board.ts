@@ -7,20 +7,20 @@ import type { ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { BoxProduceItem } from './produce-item';
 
-/** An item that lies on a board from the start. */
+/** An item of a board's start layout. */
 export interface LayoutRow {
-  /** Column and row. */
+  /** Column and row of the cell, counted from 0 at the lower left. */
   readonly grid: readonly number[];
   readonly item: string | number;
   readonly type: ItemState;
 }
 
-/** The width of a board until a screen gives it its own. */
+/** Width of a board until a screen sets the real one. */
 const DESIGN_WIDTH = 730;
 
 const MIN_SPARE_CELLS = 4;
 
-/** The cells of a board, row by row from the lower left. */
+/** The cells of a board, row by row from the lower left corner. */
 export class GameBoard {
   readonly boardGrids: readonly GameBoardGrid[];
 
@@ -53,7 +53,10 @@ export class GameBoard {
     ].filter((grid) => grid !== undefined);
   }
 
-  /** The free cell closest to a point, but none of `others`; of several the first. */
+  /**
+   * Returns the free cell closest to a point, ignoring the cells in `others`. If several are
+   * equally close, returns the first of them.
+   */
   nearestEmptyGrid(
     to: Readonly<Point>,
     others: readonly (GameBoardGrid | undefined)[] = [],
@@ -63,7 +66,7 @@ export class GameBoard {
     for (const grid of this.boardGrids) {
       if (!grid.isEmpty || others.includes(grid)) continue;
       const length = distance(grid.center, to);
-      // Cells at the same distance differ in the last digits.
+      // Rounding makes equal distances differ in their last digits.
       if (length > shortest - 0.01) continue;
       nearest = grid;
       shortest = length;
@@ -71,7 +74,7 @@ export class GameBoard {
     return nearest;
   }
 
-  // ---- what lies on it ----
+  // ---- items on the board ----
 
   get validGridCount(): number {
     return this.boardGrids.reduce((count, { isEmpty }) => count + Number(isEmpty), 0);
@@ -79,11 +82,14 @@ export class GameBoard {
   get isFull(): boolean {
     return !this.boardGrids.some(({ isEmpty }) => isEmpty);
   }
-  /** For items that come unasked: the last free cells are the player's. */
+  /**
+   * Whether items may appear that the player didn't ask for. The last free cells are left to the
+   * player.
+   */
   get hasRoomToSpare(): boolean {
     return this.validGridCount >= MIN_SPARE_CELLS;
   }
-  /** Those that are neither covered nor sealed. */
+  /** All items that are neither covered nor sealed. */
   get freeItems(): BaseItem[] {
     return this.boardGrids.map(({ freeItem }) => freeItem).filter((item) => item !== null);
   }
@@ -108,9 +114,9 @@ export class GameBoard {
     for (const { item } of this.boardGrids) item?.resetRecoverTimes(midnight);
   }
 
-  // ---- place on the screen ----
+  // ---- positions on the screen ----
 
-  /** Places the cells on a board of this width and returns how large the board is then. */
+  /** Fits the cells into a board of this width, and returns the size of the whole board. */
   initBoardSize(boardWidth: number): Size {
     const { width, height } = this.size;
     const frame = 2 * BoardGridPadding - BoardGridMargin;
@@ -127,14 +133,17 @@ export class GameBoard {
     return { width: boardWidth, height: height * step + frame };
   }
 
-  /** The cell at a point of the board; the lines between the cells belong to them. */
+  /**
+   * Returns the cell at a point of the board. The lines between the cells count as parts of the
+   * cells.
+   */
   touchTest({ x, y }: Readonly<Point>): GameBoardGrid | undefined {
     const edge = BoardGridPadding - BoardGridMargin / 2;
     const step = (this.boardGrids[0]?.rect.width ?? 0) + BoardGridMargin;
     return this.gridAt({ x: Math.floor((x - edge) / step), y: Math.floor((y - edge) / step) });
   }
 
-  // ---- the start and the record ----
+  // ---- loading and saving ----
 
   initBoardFromConfig(rows: readonly LayoutRow[]): void {
     for (const row of rows) {
@@ -151,7 +160,8 @@ export class GameBoard {
   initBoardFromCache(records: readonly pbMsg.UserBoardGrid[]): void {
     for (const record of records) {
       if (!record.item) continue;
-      // A record that names a cell wrongly must not cost the item.
+      // An item whose saved cell doesn't exist or is taken goes to the first free cell, so that it
+      // isn't lost.
       const places = [this.gridAt(record), ...this.boardGrids];
       places.find((grid) => grid?.isEmpty)?.restoreItem(record.item);
     }

@@ -8,9 +8,12 @@ import { ads, player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 import { isStoppedByEventEnd } from './production';
 
-/** What the player can do with the chosen item, and at what price. All of it holds for the moment. */
+/**
+ * What the player can do with an item, and at what price. All values are computed when they are
+ * read, so they are always current.
+ */
 export class GameItemOperateData {
-  /** The item may float in one. */
+  /** The bubble that contains the item, or null if it floats in none. */
   private readonly bubble: GameBoardBubble | null;
 
   constructor(
@@ -43,11 +46,11 @@ export class GameItemOperateData {
   get canAdSpeedUp(): boolean {
     return !this.item.isFrozen && ads.canSpeedUp();
   }
-  /** In diamonds. */
+  /** Diamonds that it costs to skip the whole countdown. */
   get speedupPrice(): number {
     return Math.ceil(this.countdownTime / (tunables.minutesSkippedPerDiamond * 60));
   }
-  /** Seconds that a video takes off at most. */
+  /** Seconds that one video skips at most. */
   static get videoSpeedup(): number {
     return tunables.secondsSkippedByVideo;
   }
@@ -68,13 +71,16 @@ export class GameItemOperateData {
       !this.isLockUpBox && this.unlockPrice <= tunables.maxItemPriceForVideo && ads.canUnlock()
     );
   }
-  /** In diamonds. */
+  /**
+   * Diamonds that it costs to free a sealed item or to buy the item in a bubble. Opening a box is
+   * free.
+   */
   get unlockPrice(): number {
     if (this.isLockUpBox) return 0;
     const { unlockPrice, bubblePrice } = this.item.itemConfig;
     return this.isSealed ? unlockPrice : bubblePrice;
   }
-  /** Seconds until the box is open. */
+  /** Seconds that opening the box takes. */
   get boxUnlockTime(): number {
     const { item } = this;
     return item instanceof BoxProduceItem ? item.currentCdTime : item.itemConfig.cdTime;
@@ -82,7 +88,10 @@ export class GameItemOperateData {
 
   // ---- selling ----
 
-  /** The player keeps the best producer of a chain, and whatever an event sits on. */
+  /**
+   * Whether the player may sell the item. Among others, the player has to keep the best producer of
+   * a chain, and items with an event's payload that can still win something.
+   */
   get canBeSell(): boolean {
     const { item, board } = this;
     if (item.isFrozen || this.bubble || this.sellPrice < 0) return false;
@@ -93,7 +102,7 @@ export class GameItemOperateData {
       board.gameBoard.hasMutipleItemInBoard(item.itemId);
     return isSpare && player.level() > tunables.producerSaleLevel;
   }
-  /** In stars; for 0 it is thrown away. */
+  /** Stars that the player gets for the item. An item with the price 0 can only be thrown away. */
   get sellPrice(): number {
     return this.item.itemConfig.sellPrice;
   }

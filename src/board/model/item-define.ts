@@ -1,11 +1,11 @@
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 
-/** What an item is: the column `isCreator` of its row. */
+/** Kind of an item, as in the column `isCreator` of its row. */
 export enum ItemType {
   Merge = 0,
   TapProduce = 1,
   AutoProduce = 2,
-  /** Has one filling; leaves when that is spent. */
+  /** A producer that is filled only once, and leaves the board when it is empty. */
   DisappearProduce = 3,
   Resource = 4,
   Activity = 5,
@@ -21,7 +21,7 @@ export enum ItemType {
   LegacyDisappearAutoProduce = 15,
 }
 
-// What the column `useRestype` tells of props, tools and machines.
+// Values of the column `useRestype` for props, tools and machines.
 
 export enum PropItemType {
   /** Merges with any plain item. */
@@ -44,13 +44,13 @@ export enum CustomBoxType {
   RARE = 1,
 }
 
-// States; they are saved with the item.
+// The numbers of the following states are saved with items.
 
 export enum ItemState {
   Normal = 0,
-  /** Covered; a merge beside it uncovers it. */
+  /** Covered and not visible. A merge in a neighbouring cell uncovers it; it is `Sealed` then. */
   Invisible = 1,
-  /** Seen but fixed; an equal item frees it. */
+  /** Visible, but it can't be moved or used. An equal item that is merged into it frees it. */
   Sealed = 2,
 }
 
@@ -71,7 +71,7 @@ export enum MachineState {
   DONE = 2,
 }
 
-/** What an item holds when it comes to the board. */
+/** How a new item begins: with a full store, one round of products, an empty store, or sealed. */
 export enum ItemInitialState {
   Normal = 0,
   FullRoundStore = 1,
@@ -80,7 +80,7 @@ export enum ItemInitialState {
   Sealed = 4,
 }
 
-// What came of a touch.
+// Results of taps and drags.
 
 export enum TouchResult {
   None = 0,
@@ -126,7 +126,7 @@ export enum GridChangeSource {
   TOOL_DROP = 6,
 }
 
-/** How an extra item of a production lands. */
+/** Effect that is played where an extra item of a production lands. */
 export enum ExtraBornType {
   NONE = '',
   NICE = 'extra_born',
@@ -138,18 +138,21 @@ export enum BornActivityType {
   FIREFLY = 1,
 }
 
-/** A producer's rounds grow longer with each refill of the day, up to this many times. */
+/**
+ * Each refill of a day makes the producer's next refill longer, but only up to this number of
+ * refills.
+ */
 export const MAX_RECOVER_INCREASE_COUNT = 3;
-/** What the last item of a chain merges to. */
+/** Value of the column `mergeTarget` for the last item of a chain. */
 export const TOP_OF_THE_MERGE_LINE_MARK = '0';
 
-/** News of boards, sent through the event manager. */
+/** Events of the boards, sent through `EventManager`. */
 export const BoardEvent = {
   UpdateUnclaimedDisplayItem,
-  /** With `itemId`: producers of this kind were refilled by the time that passed. */
+  /** Sent when time has refilled producers of the kind `itemId`. */
   ItemFillStoreEvent: 'com.game.event.merge.itemfillstore',
-  /** With a `BubbleBreak`. */
+  /** Sent with a `BubbleBreak` when a bubble was opened or its time was over. */
   BubbleBreakEvent: 'com.game.event.merge.bubblebreak',
-  /** Chains have left the game. With `items`: what was replaced, and by what. */
+  /** Sent when all items of some chains were replaced. `items` contains the old and new ids. */
   RecycleItemEvent: 'com.game.event.merge.recycleitem',
 } as const;

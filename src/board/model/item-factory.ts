@@ -39,8 +39,8 @@ const classes: Readonly<Partial<Record<ItemType, new (row: ItemRow) => BaseItem>
 
 export class ItemFactory {
   /**
-   * A new item with what it holds at first, by its own row if nothing else is said. Nothing when
-   * no table has it, or when items of its kind don't stand on boards.
+   * Creates a new item. Its table row says how it begins, unless `initialState` is given. Returns
+   * null if no table has the item, or if items of its kind can't be on a board.
    */
   static createItem(itemId: string, initialState?: ItemInitialState): BaseItem | null {
     const item = createEmptyItem(itemId);

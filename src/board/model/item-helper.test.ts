@@ -13,7 +13,7 @@ beforeEach(() => {
 });
 afterEach(() => Logger.divert());
 
-test('an id that two tables have belongs to the cup', () => {
+test('an id that occurs in two tables belongs to the cup', () => {
   SummerItemModel.replaceModels([{ id: 'wood1', lv: 7, iconRes: 'item_ice_7' }]);
   expect(ItemHelper.itemConfigForId('wood1')?.lv).toBe(7);
   expect(ItemHelper.itemIconNameFor('wood1')).toBe('ice/item_ice_7');
@@ -24,7 +24,7 @@ test('an id that two tables have belongs to the cup', () => {
   expect(ItemIconHelper.itemInsideSpriteAtlasNameFrom('two_parts')).toBe('');
 });
 
-test('every kind of row makes an item, but events have none on boards', () => {
+test('each kind of row creates an item, except those of events', () => {
   const made = Object.values(ItemType)
     .filter((type) => typeof type === 'number')
     .filter((isCreator) => {
@@ -35,10 +35,10 @@ test('every kind of row makes an item, but events have none on boards', () => {
   expect(ItemFactory.createItem('nothing')).toBeNull();
 });
 
-test('a chain is found by any of its items', () => {
+test('questions about a chain can be asked with any of its items', () => {
   const known = ['wood1', 'wood2'];
   vi.spyOn(player, 'hasDiscovered').mockImplementation((id) => known.includes(id));
-  // Nobody has made anything of the trees.
+  // The player has discovered none of the trees, so each of them counts as the highest.
   expect(['wood1', 'wood2', 'wood3', 'tree1'].map(ItemHelper.isItemHighestLevel)).toEqual([
     false,
     true,
@@ -56,7 +56,7 @@ test('a chain is found by any of its items', () => {
   ]);
 });
 
-test('a recipe knows its ingredients in whichever order', () => {
+test('a recipe is found by its ingredients in either order', () => {
   const rule = { menuList: 'pie', materialOne: 'egg', materialTwo: 'milk' };
   MenuRuleModel.replaceModels([{ id: '1', ...rule, cookTool: MachineType.OVEN }]);
   expect(ItemHelper.menuConfig('milk', 'egg', MachineType.OVEN)?.menuList).toBe('pie');

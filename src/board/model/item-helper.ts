@@ -18,7 +18,7 @@ import { type ItemInitialState, ItemType, type MachineType } from './item-define
 import { player } from './ports';
 import type { WeightRandomItem } from './weight-random';
 
-/** The columns that the item tables of all boards share. */
+/** The columns that the item tables of all boards have in common. */
 export type ItemRow = pbMsg.MidAtumMergeItem & { readonly ballnum?: number };
 export type LineRow = pbMsg.ChefMergeLine;
 
@@ -53,7 +53,7 @@ const main: Family = {
   lines: MergelineModel,
   iconFolder: 'remote/-merge/init/',
 };
-/** An id that two of them have belongs to the first. */
+/** An id that occurs in several tables belongs to the first of these families. */
 const families = [cup, chef, midAutumn, main];
 
 const familyOfBoard: Readonly<Partial<Record<BoardType, Family>>> = {
@@ -62,7 +62,9 @@ const familyOfBoard: Readonly<Partial<Record<BoardType, Family>>> = {
   [BoardType.AUTUMN]: midAutumn,
 };
 
-/** An item that a producer may make, and what that holds at first. */
+/**
+ * An item that a producer can make, with its weight in the draw and the state in which it begins.
+ */
 export interface ProduceEntry extends WeightRandomItem {
   readonly state: ItemInitialState;
 }
@@ -75,7 +77,10 @@ const PRODUCE_TYPES: ReadonlySet<ItemType> = new Set([
   ItemType.LegacyDisappearProduce,
 ]);
 
-/** The one place where the id of an item, a chain or a dish becomes its row. */
+/**
+ * Finds the table rows of items, chains and dishes by their ids. No other code has to know the
+ * tables.
+ */
 export class ItemHelper {
   // ---- rows ----
 
@@ -95,7 +100,7 @@ export class ItemHelper {
     return undefined;
   }
 
-  /** The items of a chain, in the order of their table. */
+  /** Returns the items of a chain, in the order of their table. */
   static itemConfigsWithLineId(lineId: string): readonly ItemRow[] {
     const family = families.find(({ lines }) => lines.getModelById(lineId)) ?? main;
     return groupByColumn(family.items.modelsArray, 'ownchain').get(lineId) ?? [];
@@ -111,14 +116,14 @@ export class ItemHelper {
     return midAutumn.items.getModelById(itemId) !== undefined;
   }
 
-  /** Whether the item waits in that board's box when no cell is free for it. */
+  /** Whether the item is kept in the box of this board's unclaimed items when no cell is free. */
   static isKeptInBoxOf(board: BoardType, itemId: string): boolean {
     return familyOfItem(itemId) === (familyOfBoard[board] ?? main);
   }
 
   /**
-   * Whether the item may lie on that board. The mini board also holds prizes of the main one, and a
-   * cup's board the cat's snacks.
+   * Whether the item may be put on this board. The mini board also takes items of the main board,
+   * as prizes, and the board of a cup takes the cat's snacks.
    */
   static canLieOn(board: BoardType, itemId: string): boolean {
     if (ItemHelper.isKeptInBoxOf(board, itemId)) return true;
@@ -137,7 +142,7 @@ export class ItemHelper {
     return PRODUCE_TYPES.has(type);
   }
 
-  /** Entries that are written wrongly are left out. */
+  /** Returns what a producer can make. Skips invalid entries of the table. */
   static produceEntries(row: ItemRow): ProduceEntry[] {
     return row.createData.flatMap((entry) => ItemHelper.parseProduceConfigString(entry) ?? []);
   }
@@ -151,7 +156,7 @@ export class ItemHelper {
     return null;
   }
 
-  // ---- questions about the chain of an item; an item that no table has is in none ----
+  // ---- questions about the chain of an item; false if no table has the item ----
 
   static isItemLineAllSameType(itemId: string): boolean {
     const row = ItemHelper.itemConfigForId(itemId);
@@ -168,7 +173,10 @@ export class ItemHelper {
     return !!row && chainOf(row).some(({ id, lv }) => lv >= row.lv && player.hasDiscovered(id));
   }
 
-  /** The player has not made a higher one yet. */
+  /**
+   * Whether this is the highest item of its chain that the player has discovered. Also true for
+   * each item of a chain that is completely unknown.
+   */
   static isItemHighestLevel(itemId: string): boolean {
     const row = ItemHelper.itemConfigForId(itemId);
     if (!row) return false;
@@ -224,7 +232,10 @@ const familyOfItem = (itemId: string): Family =>
 const chainOf = (row: ItemRow): readonly ItemRow[] =>
   ItemHelper.itemConfigsWithLineId(row.ownchain);
 
-/** Tables are replaced as a whole, so the groups of a table hold as long as its list. */
+/**
+ * Grouped rows of each table. Whenever a table changes it gets a new array, so outdated groups are
+ * never found.
+ */
 const groups = new WeakMap<readonly object[], ReadonlyMap<unknown, readonly object[]>>();
 
 function groupByColumn<Row extends object>(

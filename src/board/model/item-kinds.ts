@@ -13,12 +13,12 @@ import { DisappearProduceItem, ProduceItem } from './produce-item';
 export class MergeItem extends BaseItem {}
 
 export class TapProduceItem extends ProduceItem {}
-/** Produces without being tapped. */
+/** Produces on its own, without taps. */
 export class AutoProduceItem extends ProduceItem {}
 
-/** Leaves another item behind. */
+/** Leaves another item behind when it is used up. */
 export class LegacyDisappearProduceItem extends DisappearProduceItem {}
-/** The same, without being tapped. */
+/** Produces on its own, and leaves another item behind when it is used up. */
 export class LegacyDisappearAutoProduceItem extends LegacyDisappearProduceItem {}
 
 export class MainCardBoxProduceItem extends DisappearProduceItem {
@@ -54,7 +54,7 @@ export class ToolItem extends BaseItem {
   }
 }
 
-/** One cell of a cooking machine; all cells of one type make up the machine. */
+/** One cell of a cooking machine. All cells with the same `machineType` form the machine. */
 export class MachineItem extends BaseItem {
   get machineType(): MachineType {
     return this.itemConfig.useRestype;
@@ -63,7 +63,10 @@ export class MachineItem extends BaseItem {
 
 const NORMAL_CUSTOM_BOX = '10249';
 
-/** Gives one of several items. What it offers is settled when it is opened for the first time. */
+/**
+ * A box from which the player takes one of several items. The selection is drawn when the box is
+ * first opened, and stays the same after that.
+ */
 export class CustomBoxItem extends BaseItem {
   selectedItems: readonly string[] = [];
 
@@ -84,7 +87,7 @@ export class CustomBoxItem extends BaseItem {
   }
 }
 
-/** A bottle for fireflies. When it is full it becomes another item. */
+/** A bottle that collects fireflies. When it is full, it turns into another item. */
 export class CollectItem extends BaseItem {
   get hadAchieved(): boolean {
     return this.customValue >= this.itemConfig.useResnum;

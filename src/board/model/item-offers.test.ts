@@ -56,7 +56,7 @@ test.each<[string, string, (board: BoardData) => BaseItem, boolean, boolean, str
   ['the same by video', 'wood3', sealed, false, true, ['UNLOCK video 0', 'UNLOCK diamonds 5']],
   ['a bubble', 'wood1', inBubble, false, false, ['UNLOCK diamonds 9']],
   ['nothing', 'star1', at, false, true, []],
-])('%s (%s)', (_, itemId, choose, isGift, hasVideos, expected) => {
+])('offers the right deals for %s (%s)', (_, itemId, choose, isGift, hasVideos, expected) => {
   stubSlot(guides, { hasFreeSpeedUp: () => isGift });
   stubSlot(ads, { canUnlock: () => hasVideos });
   stubSlot(ads, { canSpeedUp: () => hasVideos });
@@ -68,7 +68,7 @@ test.each<[string, string, (board: BoardData) => BaseItem, boolean, boolean, str
   expect(words).toEqual(expected);
 });
 
-test('nobody pays for the rest of a producer that gives without a store', () => {
+test('a producer that needs no store offers no paid refill', () => {
   const board = boardWith({ '1,1': 'tree3' });
   const tree = resting(board);
   expect(offersFor(board, tree)).toHaveLength(1);

@@ -3,7 +3,7 @@ import type { BoardData } from './board-data';
 import { GameItemOperateData } from './game-item-operate-data';
 import { guides } from './ports';
 
-/** What the panel's buttons do. */
+/** What a button of the panel does with the chosen item. `DROP` throws it away. */
 export enum OprType {
   NONE = 0,
   SALE = 1,
@@ -14,17 +14,17 @@ export enum OprType {
 
 export interface ItemOffer {
   readonly type: OprType;
-  /** How it is paid. A sale costs nothing. */
+  /** How the player pays. Selling costs nothing. */
   readonly by: 'free' | 'diamonds' | 'video';
-  /** In diamonds; what a sale brings, in stars. */
+  /** Price in diamonds. For a sale, the stars that the player gets. */
   readonly price: number;
-  /** What a video takes off a rest that goes on after it. */
+  /** Minutes that a video skips. Only set if the countdown continues after that. */
   readonly minutes?: number;
 }
 
 /**
- * What is on offer at this moment for an item on a cell or in a bubble: the best first and selling
- * last. Nothing for one that has left the board.
+ * Returns what the player can do at this moment with an item in a cell or a bubble. The best offer
+ * comes first, selling last. Returns nothing for an item that has left the board.
  */
 export function offersFor(board: BoardData, item: BaseItem): ItemOffer[] {
   const bubble = board.findBubble(item);

@@ -2,16 +2,17 @@ import { TickManager } from '../../core/tick-manager';
 import { pbMsg } from '../../protocol/messages';
 
 /*
- * What live events put on items. It is saved with the item, so the board knows its fields and how
- * it binds the item; when it comes and what it pays is up to the events.
+ * Payloads of live events. They are saved with the item, so the board defines their fields and when
+ * they forbid selling or storing the item. The events decide when a payload appears and what it
+ * pays.
  */
 
 export enum ButterFlyType {
   None = 0,
   Normal = 1,
-  /** Of a frenzy. */
+  /** Appears during a frenzy of butterflies. */
   Binge = 2,
-  /** Stays for a while, then turns normal. */
+  /** Turns into a normal butterfly after a while. */
   Color = 3,
 }
 
@@ -19,15 +20,18 @@ export enum BalloonType {
   NONE = 0,
   NORMAL = 1,
   BINGE = 2,
-  /** Stays for a while, then turns normal. */
+  /** Turns into a normal balloon after a while. */
   LIMIT = 3,
 }
 
-/** A butterfly or a balloon. It has no timer: its countdown follows from `appearTime`. */
+/**
+ * A butterfly or a balloon on an item. It has no timer, because its countdown follows from
+ * `appearTime`.
+ */
 export abstract class BaseActivityPayload<Type extends number> {
   constructor(
     public type: Type,
-    /** In seconds of the game's clock. */
+    /** When it appeared, in seconds of the game's clock. */
     public appearTime = TickManager.timestamp,
   ) {}
 
@@ -38,7 +42,7 @@ export abstract class BaseActivityPayload<Type extends number> {
     return TickManager.timestamp - this.appearTime;
   }
 
-  /** It turns normal after a while. */
+  /** Whether it turns normal after a while. */
   abstract get needCounting(): boolean;
   abstract turnNormal(): void;
 }
@@ -80,7 +84,7 @@ export class FireflyPayload {
   }
 }
 
-/** It stays with the item wherever that goes. */
+/** The payloads of one item. They stay with the item on the board and in the warehouse. */
 export class ItemPayload {
   butterFly: ButterFlyPayload | null = null;
   balloon: BalloonPayload | null = null;
@@ -95,11 +99,14 @@ export class ItemPayload {
   get isCounting(): boolean {
     return Boolean(this.butterFly?.needCounting || this.balloon?.needCounting);
   }
-  /** The item would be sold with a prize on it that is still to be won. */
+  /** Whether the item can't be sold, because its payload can still win a prize. */
   get blocksSale(): boolean {
     return this.isCounting || Boolean(this.firefly?.inEvent);
   }
-  /** The key of the tip that says why the item can't go to the warehouse. */
+  /**
+   * Text key of the tip that says why the payload keeps the item out of the warehouse; null if it
+   * doesn't.
+   */
   get storageRefusalTip(): string | null {
     if (this.balloon?.isLimit) return 'ball_no_storage';
     return this.firefly?.inEvent ? 'tips_firefly04' : null;

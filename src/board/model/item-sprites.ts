@@ -7,22 +7,24 @@ import { setLoadedFrame } from '../../ui/change-frame';
 import { showReward } from '../../ui/reward/reward-manager';
 import { ItemHelper } from './item-helper';
 
-/** Kept loaded: a new item is drawn in the same frame in which it appears. */
+/** Atlases stay loaded, so that a new item can be drawn in the frame in which it appears. */
 const atlasCache = cachePerGame<Atlas>();
-/** Under way, for items that are shown without a picture until then. */
+/** Atlases that are still loading. Their items are shown without a picture until then. */
 const loadingAtlases = cachePerGame<Promise<Atlas | null>>();
 
-/** The picture of an item; null without one, as for an id that no table has. */
+/**
+ * Returns the picture of an item, or null if it has none, for example because no table has its id.
+ */
 export async function loadItemSprite(itemId: string): Promise<Frame | null> {
   return frameOf(itemId, await loadAtlas(ItemHelper.itemIconAtlasFor(itemId)));
 }
 
-/** The item that each sprite is to show. */
+/** Id of the item that each sprite should show. */
 const wantedItemIds = new WeakMap<Sprite, string | null>();
 
 /**
- * The picture comes as soon as it is there, unless the sprite is to show another item by then, or none:
- * null makes way for a picture of another kind.
+ * Shows the picture of an item as soon as it is loaded, unless the sprite was given another item
+ * meanwhile. Null clears the sprite, so that a picture of another kind can be put there.
  */
 export function showItem(sprite: Sprite, itemId: string | null): void {
   wantedItemIds.set(sprite, itemId);
@@ -35,15 +37,18 @@ export function showItem(sprite: Sprite, itemId: string | null): void {
   else requestItemFrame(itemId, put);
 }
 
-/** The same where the picture takes no tap of its own: there a tap tells how the item is made. */
+/**
+ * Like `showItem`, but a tap on the picture shows how the item is made. Only for pictures that have
+ * no other reaction to a tap.
+ */
 export function showItemWithDetailTap(sprite: Sprite, itemId: string | null): void {
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
   void showReward(sprite, itemId ? pbMsg.RewardItem.create({ type, itemId, amount: 1 }) : null);
 }
 
 /**
- * Hands over the picture of an item: at once when its atlas is there, or else null now and the picture
- * later, however long that takes.
+ * Calls `use` with the picture of an item. If its atlas isn't loaded yet, calls `use` with null
+ * now, and with the picture later, however long loading takes.
  */
 export function requestItemFrame(
   itemId: string,

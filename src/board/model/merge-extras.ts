@@ -9,8 +9,8 @@ import { guides, orders, player } from './ports';
 import { WeightRandom } from './weight-random';
 
 /*
- * What a merge may give besides the next item of its chain, whose row is `row`. The board is asked
- * as it was before the merge.
+ * What a merge may give besides the next item of the chain: a gift and a bubble. `row` is the table
+ * row of that next item. The functions expect the board as it is before the merge.
  */
 
 const GIFT_STAR = '10225';
@@ -20,7 +20,7 @@ const NEVER_WITH_GIFT_STAR: ReadonlySet<ItemType> = new Set([
   ItemType.BoxProduce,
   ItemType.Prop,
 ]);
-/** The merge by which the guide shows what a bubble is. */
+/** Merging two items into this one always gives a bubble while a guide wants to explain bubbles. */
 const FIRST_BUBBLE_ITEM = '10055';
 const LOWEST_SMART_PROBABILITY = 5;
 
@@ -41,11 +41,14 @@ export function chooseMergeGift({ boardType }: BoardData, row: ItemRow): string 
 
 export interface BubbleOffer {
   readonly itemId: string;
-  /** It is just what an order wants. */
+  /** Whether the bubble is offered because an order wants exactly this item. */
   readonly smart: boolean;
 }
 
-/** The same item is never offered twice in a row this way. */
+/**
+ * Item of the previous smart bubble. It is remembered because two smart bubbles in a row never
+ * contain the same item.
+ */
 let lastSmartBubbleId = '';
 
 export function forgetSmartBubble(): void {
@@ -78,7 +81,7 @@ function chooseSmartBubble({ boardType, gameBoard }: BoardData): string | undefi
 const bubbleProbability = (itemId: string): number =>
   ItemHelper.itemConfigForId(itemId)?.bubbleProb ?? Number.NEGATIVE_INFINITY;
 
-/** In percent; below 0 is never, above 100 always. */
+/** Returns the chance of a bubble in percent. It may be below 0 (never) or above 100 (always). */
 export function bubbleChance({ boardType, gameBoard }: BoardData, row: ItemRow): number {
   const { id, lv, ownchain } = row;
   const own = gameBoard.freeItems.map(({ itemConfig }) => itemConfig).filter(isOfChain(ownchain));

@@ -10,22 +10,27 @@ import { type PutResult, putItemInBoard, recordDiscovery, takeItem } from './mov
 import { boardHooks, guides } from './ports';
 import { BoxProduceItem } from './produce-item';
 
-/** A merge that has happened. All that it names is where it belongs already. */
+/**
+ * What a merge did. The board has changed already: every item in this result is in its final place.
+ */
 export interface MergeResult {
   readonly board: BoardData;
   readonly dragGrid: GameBoardGrid;
   readonly targetGrid: GameBoardGrid;
-  /** The two items that are gone. */
+  /** The two merged items, which are gone. */
   readonly dragItem: BaseItem;
   readonly targetItem: BaseItem;
   readonly newItem: BaseItem;
   readonly gift: PutResult | null;
   readonly bubble: GameBoardBubble | null;
-  /** Cells beside the target whose items can be seen from now on. */
+  /** Cells next to the target whose items were covered and are now visible. */
   readonly uncovered: readonly GameBoardGrid[];
 }
 
-/** Equal items merge, also with one that is sealed, which frees it. */
+/**
+ * Whether two items can merge. They must be equal. One of them may be sealed, and is freed by the
+ * merge.
+ */
 export function canMergeWith(dragItem: BaseItem, targetItem: BaseItem): boolean {
   return (
     dragItem.itemId === targetItem.itemId &&
@@ -40,8 +45,8 @@ export function canMergeWith(dragItem: BaseItem, targetItem: BaseItem): boolean 
 const isBoxInUse = (item: BaseItem): boolean => item instanceof BoxProduceItem && item.hasStarted;
 
 /**
- * Makes the item after the target's out of two, with all that comes along. Nothing changes when no
- * table has that item.
+ * Replaces two items by the next one of their chain, and may add a gift and a bubble. Returns null
+ * and changes nothing if no table has the next item.
  */
 export function mergeBoardGridWith(
   board: BoardData,
@@ -53,7 +58,7 @@ export function mergeBoardGridWith(
   const newItem = targetItem && ItemFactory.createItem(targetItem.itemConfig.mergeTarget);
   if (!dragItem || !newItem) return null;
 
-  // A guide shows one item at a time.
+  // A guide shows one item at a time, so merges give no extras while it runs.
   const extras = guides.isExecuting() ? null : createExtras(board, targetItem, newItem);
   takeItem(dragGrid, GridChangeSource.MERGE);
   takeItem(targetGrid, GridChangeSource.MERGE, newItem);
@@ -83,7 +88,10 @@ function createExtras(board: BoardData, { itemId }: BaseItem, made: BaseItem) {
   };
 }
 
-/** One smart bubble at a time, and none with the same item as another. */
+/**
+ * Adds a bubble to the board, unless one with the same item is already there. A smart bubble is
+ * also left out while another smart one floats.
+ */
 function addBubble(
   board: BoardData,
   { itemId, smart }: BubbleOffer,
@@ -101,7 +109,7 @@ function addBubble(
   return bubble;
 }
 
-/** Hidden items beside a cell where something happened can be seen, but are still fixed. */
+/** Makes the covered items next to a cell visible. They stay sealed. Returns their cells. */
 export function uncoverNeighbours({ gameBoard }: BoardData, grid: GameBoardGrid): GameBoardGrid[] {
   const hidden = gameBoard.neighbours(grid).filter(({ item }) => item?.isInvisible);
   for (const { item } of hidden) if (item) item.state = ItemState.Sealed;

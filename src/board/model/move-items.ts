@@ -8,13 +8,16 @@ import { boardHooks, player } from './ports';
 
 export interface PutResult {
   readonly item: BaseItem;
-  /** Nothing when the board was full: the item waits in the box of unclaimed ones. */
+  /**
+   * The item's cell. Null if the item found no place on the board and waits among the unclaimed
+   * items.
+   */
   readonly putGrid: GameBoardGrid | null;
 }
 
 /**
- * Puts an item into the free cell next to where it comes from. Returns null, and leaves it to the caller,
- * when the board is full or the item belongs on another one.
+ * Puts an item into the free cell closest to the point `from`. Returns null if the board is full or
+ * doesn't take such items; the caller has to keep the item then.
  */
 export function putItemInBoardManually(
   { boardType, gameBoard, gameBubbles }: BoardData,
@@ -22,7 +25,7 @@ export function putItemInBoardManually(
   from: Readonly<Point>,
 ): GameBoardGrid | null {
   if (!ItemHelper.canLieOn(boardType, item.itemId)) return null;
-  // What lies under a bubble can't be seen.
+  // Cells under a bubble are used last, because the player can't see an item there.
   const hidden = gameBubbles.map(({ position }) => gameBoard.touchTest(position));
   const grid = gameBoard.nearestEmptyGrid(from, hidden) ?? gameBoard.nearestEmptyGrid(from);
   if (grid) {
@@ -32,14 +35,20 @@ export function putItemInBoardManually(
   return grid;
 }
 
-/** The same for a new item, which is kept for the player when there is no room. */
+/**
+ * Puts a new item into the free cell closest to the point `from`. If there is none, the item waits
+ * among the unclaimed items.
+ */
 export function putItemInBoard(board: BoardData, item: BaseItem, from: Readonly<Point>): PutResult {
   const putGrid = putItemInBoardManually(board, item, from);
   if (!putGrid) player.keepForLater(item.itemId);
   return { item, putGrid };
 }
 
-/** Takes an item off the board for good. Whatever is given for it comes in the same step. */
+/**
+ * Takes an item off the board for good, and puts `successor` in its place. This also has the item's
+ * payload credited.
+ */
 export function takeItem(
   grid: GameBoardGrid,
   source: GridChangeSource,
@@ -50,7 +59,10 @@ export function takeItem(
   if (item) boardHooks.itemLeft.emit(item, grid, source);
 }
 
-/** The same for several at once: a butterfly that leaves one must not settle on another that goes too. */
+/**
+ * Takes several items off the board for good. All cells are emptied before any payload is credited,
+ * because a butterfly that leaves one item must not settle on another that is about to go.
+ */
 export function takeItemsFromCells(
   grids: readonly GameBoardGrid[],
   source: GridChangeSource,
@@ -60,7 +72,10 @@ export function takeItemsFromCells(
   for (const { item, grid } of taken) if (item) boardHooks.itemLeft.emit(item, grid, source);
 }
 
-/** Takes one item for each id, or none at all; one with a balloon only when there is no other. */
+/**
+ * Takes one item for each id off the board, or none at all if one is missing. Takes items with a
+ * balloon only if there are no others.
+ */
 export function takeItemsById(
   { gameBoard }: BoardData,
   itemIds: readonly string[],
@@ -80,7 +95,10 @@ export function takeItemsById(
   return taken;
 }
 
-/** The player knows the item from now on. What took long to make is saved at once. */
+/**
+ * Adds the item to those that the player has discovered. The game is saved at once if the item took
+ * long to make.
+ */
 export function recordDiscovery({ itemId, itemConfig: { isCreator, lv } }: BaseItem): void {
   player.discover(itemId);
   if (lv >= 6 || (lv >= 4 && ItemHelper.isProduceItemType(isCreator))) player.save();
