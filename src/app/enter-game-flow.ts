@@ -108,7 +108,9 @@ export class EnterGameFlow {
     Entry.require(StoryViewController).deleteAllStoryAssetBundles();
     startFiles
       .saveForNextStart()
-      .catch((error) => Logger.warn('The next start will take longer:', error));
+      .catch((error) =>
+        Logger.warn('The files for the next start were not stored, so it will take longer:', error),
+      );
     preloadLikelyBundles().catch((error) => Logger.warn('Preload remote failed:', error));
     startHooks.warmUp.emit();
     AntiAddictionFlow.countingPlayGameTime();
@@ -118,7 +120,7 @@ export class EnterGameFlow {
   private async continueWithoutGuide(): Promise<void> {
     await Entry.require(RoomViewController)
       .tryGotoNextRoom()
-      .catch((error) => Logger.error(error));
+      .catch((error) => Logger.error('The way to the next room could not be shown:', error));
     startHooks.afterRookieGuideEnd.emit();
     startHooks.gameStartProcess.emit();
   }

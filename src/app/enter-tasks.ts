@@ -31,7 +31,9 @@ export function screensOfCurrentModule() {
   const room = pageOf(currentGameModule, TabStage.Room);
   const board = pageOf(currentGameModule, TabStage.Board);
   if (!tabs || !room || !board) {
-    throw new Error(`No feature has the module ${GameModule[currentGameModule]}.`);
+    throw new Error(
+      `No feature provides a room and a board for the module "${GameModule[currentGameModule]}".`,
+    );
   }
   return { tabs, room, board };
 }

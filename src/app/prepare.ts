@@ -138,7 +138,7 @@ async function loadFont(path: string, pause = FONT_RETRY_PAUSE): Promise<void> {
   try {
     await AssetsManager.instance.loadFontAsync(path);
   } catch (error) {
-    Logger.error(error);
+    Logger.error(`The font "${path}" did not load and is tried again in ${pause} seconds:`, error);
     timers.delay(pause, () => void loadFont(path, 2 * pause));
   }
 }
@@ -164,7 +164,7 @@ function preloadLoginDialog(): void {
   const tips = Entry.require(LoginTipsViewController);
   Entry.require(ViewManager)
     .preloadViewController(tips)
-    .catch((error) => Logger.warn(error));
+    .catch((error) => Logger.warn('The login dialog could not be preloaded:', error));
 }
 
 const timed = <T>(label: string, step: () => Promise<T>): Promise<T> =>

@@ -147,8 +147,8 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     if (this.view) return this.view;
     const view = createRegistered<V>(this.viewName);
     if (!view) {
-      const advice = `Name its module under views of its feature, and register its class by that name`;
-      throw new Error(`There is no view "${this.viewName}". ${advice}.`);
+      const advice = `List its module under "views" in its feature, and register the class with that name`;
+      throw new Error(`No view class is registered as "${this.viewName}". ${advice}.`);
     }
     view.vm_initController(this);
     this.view = view;

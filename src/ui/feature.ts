@@ -40,7 +40,8 @@ export const viewsFeature = defineFeature({
       scope.provide(uiRoot, {
         containerForLayer: MainUI.uiContainerForLayer,
         async showRootView(controller) {
-          if (!(controller instanceof BaseViewController)) throw new Error('The root has no view.');
+          if (!(controller instanceof BaseViewController))
+            throw new Error('The root view controller must extend BaseViewController.');
           await controller.viewManager.placeView(controller);
         },
       });

@@ -161,7 +161,7 @@ export class ViewLifecycle {
         controller.isViewVisible = false;
         this.closeCallbacks.push(callback);
         if (this.state === 'closing') return;
-        this.failShowRequests(new Error(`${controller.viewName} was hidden before it came.`));
+        this.failShowRequests(new Error(`${controller.viewName} was hidden before it could open.`));
         this.removeMaskAndCover();
         const { view } = controller;
         // The tab bar activates and deactivates the nodes of its pages by itself, so an inactive
@@ -185,7 +185,9 @@ export class ViewLifecycle {
 
   destroy(): void {
     this.request(always, () => {
-      this.failShowRequests(new Error(`${this.controller.viewName} was destroyed before it came.`));
+      this.failShowRequests(
+        new Error(`${this.controller.viewName} was destroyed before it could open.`),
+      );
       this.remove();
       this.reportClosed(true);
       if (this.isAnnounced) this.announce(ViewAction.Hide);

@@ -48,7 +48,10 @@ export abstract class ViewPart {
   // ---- the node and its parts ----
 
   get node(): Node {
-    if (!this.bound) throw new Error('This view has no node yet: it was never shown.');
+    if (!this.bound)
+      throw new Error(
+        'This view has no node yet, because it was never shown. Check isValid() first.',
+      );
     return this.bound;
   }
 
@@ -110,7 +113,9 @@ export abstract class ViewPart {
   addClickEventListener(target: Button | Node, handler: () => void): void {
     const node = target instanceof Button ? target.node : target;
     if (!node.getComponent(Button)) {
-      Logger.warn(`Nobody can click "${node.name}": it is no button.`);
+      Logger.warn(
+        `The click listener on "${node.name}" never runs: add a Button component to this node.`,
+      );
       return;
     }
     this.clicked.add(node);

@@ -56,7 +56,7 @@ export class StoryView extends BaseView {
       for (const page of [...later.children]) this.parts.pages.addChild(page);
       later.destroy();
     } catch (error) {
-      Logger.info('The story is cut short:', error);
+      Logger.info('The story ends after its first page, because the others did not load:', error);
     }
     this.arePagesHere = true;
     if (this.isNextAwaited && this.isValid()) this.turnPage();

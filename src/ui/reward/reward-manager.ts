@@ -41,7 +41,9 @@ export class RewardManager extends BaseManager {
     own = RewardManager.loadOwnFrame(reward),
   ): Promise<Frame | null> {
     const picture = await timers.withTimeout(PICTURE_TIMEOUT, own).catch((error) => {
-      Logger.info(`The picture of ${reward.itemId} did not come: ${error}`);
+      Logger.info(
+        `The reward ${reward.itemId} shows a common picture, because its own did not load: ${error}`,
+      );
       return null;
     });
     return picture ?? RewardManager.loadCommonFrame(reward, style);

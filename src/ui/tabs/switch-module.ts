@@ -61,10 +61,10 @@ export async function switchModule(
     // The tab bar is placed without a motion, because the curtain would have to wait for that.
     if (!to.view?.isValid()) await views.placeView(to, false);
     await to.enter(stage);
-    if (!to.topViewController) throw new Error(`${to.viewName} has no page.`);
+    if (!to.topViewController) throw new Error(`${to.viewName} opened without a page.`);
   } catch (error) {
     if (hasEnded()) return;
-    Logger.error('The module could not be changed:', error);
+    Logger.error('The module could not be changed, so the player returns to the old one:', error);
     showLoadFailure(error, 'UI_wlyc');
     to.exit();
     await returnTo(manager, before).catch(Logger.error);
@@ -76,7 +76,9 @@ export async function switchModule(
   masks.hideMask(mask);
   PlayerManager.sync();
   const isThere = () => !hasEnded() && manager.currentTabViewController === to;
-  preloadRoom(to, isThere).catch((error) => Logger.warn('The room will come late:', error));
+  preloadRoom(to, isThere).catch((error) =>
+    Logger.warn('The room could not be prepared, so it loads when the player opens it:', error),
+  );
 }
 
 /**
@@ -118,7 +120,8 @@ async function loadPage(to: BaseTabViewController, stage: TabStage): Promise<voi
   const missing = [page, to].filter((one) => one && !one.view?.isValid());
   // Files that aren't there in time keep loading, so that the next try is quicker.
   const files = Promise.all(missing.map((one) => views.preloadViewController(one)));
-  if (!(await timers.withTimeout(VIEW_TIMEOUT, files))) throw new Error(`${to.viewName} is late.`);
+  if (!(await timers.withTimeout(VIEW_TIMEOUT, files)))
+    throw new Error(`${to.viewName} did not load within ${VIEW_TIMEOUT} seconds.`);
   if (page && missing.includes(page)) {
     await views.placeView(page);
     await page.loadAllRoomResources?.();

@@ -39,7 +39,7 @@ async function burstLock(item: TabBarItem): Promise<void> {
     effect.destroy();
     assets.releaseAsset(EFFECT, 'prefab');
   } catch (error) {
-    Logger.warn(error);
+    Logger.warn('The tab opens without its unlock animation:', error);
   }
   if (item.isValid) item.unlock();
 }
