@@ -207,9 +207,9 @@ async function countCupPass(
   const key = `cup ${cupId}`;
   const isPlayed = run && enteredLeaderboards(contest, run).some((one) => one.cupId === cupId);
   if (isSettled) {
-    // The pass begins at 0 in the next run, but the first save from that run may come late. If the
-    // player has already scored in the present run, the pass can't be over: the phone's clock is
-    // ahead.
+    // The counted points are reset here, because the pass begins at 0 in the next run, whose first
+    // save may come late. They stay if the player takes part in the run that is shown now: the
+    // phone's clock may be ahead.
     if (!isPlayed) delete competitor.passPoints[key];
     return;
   }
