@@ -28,7 +28,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-/** The chosen item lies at 0,0; `prepare` does something to it first. */
+/** Returns what can be done with an item in the cell 0,0. `prepare` changes the item first. */
 function offersFor(itemId: string, prepare: (item: BaseItem) => void = () => {}, others = {}) {
   const board = boardWith({ '0,0': itemId, ...others });
   const item = cell(board, '0,0').item!;
@@ -39,7 +39,7 @@ const seal = (item: BaseItem): void => {
   item.state = ItemState.Sealed;
 };
 
-describe('for sale', () => {
+describe('canBeSell', () => {
   test.each([
     ['goods', 'wood1', undefined, true],
     ['what is worth less than nothing', 'star1', undefined, false],
@@ -52,11 +52,11 @@ describe('for sale', () => {
       },
       false,
     ],
-  ])('%s', (_, itemId, prepare, expected) => {
+  ])('is right for %s', (_, itemId, prepare, expected) => {
     expect(offersFor(itemId, prepare).canBeSell).toBe(expected);
   });
 
-  test('a producer, unless it is the best or the player a beginner', () => {
+  test('allows selling a producer, unless it is the best one or the player is a beginner', () => {
     const known = ['tree1', 'tree2'];
     vi.spyOn(player, 'hasDiscovered').mockImplementation((id) => known.includes(id));
     expect(offersFor('tree1').canBeSell).toBe(true);
@@ -73,12 +73,12 @@ test.each([
   ['one that is not for sale', 'star1', seal, { canUnlock: false }],
   ['a locked box', 'box1', undefined, { canUnlock: true, unlockPrice: 0, canAdUnlock: false }],
   ['a free item', 'tree2', undefined, { canUnlock: false }],
-])('the price of %s', (_, itemId, prepare, expected) => {
+])('unlocking has the right price for %s', (_, itemId, prepare, expected) => {
   useSmallTables({ tree3: { unlockPrice: 26 }, star1: { unlockPrice: -1 } });
   expect(offersFor(itemId, prepare)).toMatchObject(expected);
 });
 
-test('a rest is sold by the minute, once nothing is left in the store', () => {
+test("a producer's refill can be bought once its store is empty, and is priced by the minute", () => {
   useSmallTables({ tree2: { cdTime: 181 } });
   const board = boardWith({ '0,0': 'tree2' });
   const tree = cell(board, '0,0').item as ProduceItem;
@@ -96,7 +96,7 @@ test('a rest is sold by the minute, once nothing is left in the store', () => {
   });
 });
 
-test('a bubble shows its own time and price', () => {
+test('a bubble has its own countdown and price', () => {
   useSmallTables({ wood5: { bubblePrice: 7 } });
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood5')!);
   const board = boardWith({});
@@ -110,7 +110,7 @@ test('a bubble shows its own time and price', () => {
   });
 });
 
-test('selling pays in the stars of its board, and only for what may be sold', () => {
+test('selling pays the kind of stars of its board, and only for items that may be sold', () => {
   const collect = vi.spyOn(player, 'collect');
   for (const type of [BoardType.MAIN, BoardType.CUP] as const) {
     const board = boardWith({ '0,0': 'wood1', '1,0': 'star1' }, type);
@@ -125,7 +125,7 @@ test('selling pays in the stars of its board, and only for what may be sold', ()
   ]);
 });
 
-test('who frees an item has it filled, never sealed again, and sees what lies beside it', () => {
+test('a freed item is prepared like a new one but never sealed again, and uncovers the items next to it', () => {
   useSmallTables({ tree2: { mergeState: 4 } });
   const board = boardWith({ '0,0': 'tree2', '1,0': 'wood1', '2,0': 'tree3' });
   cell(board, '1,0').item!.state = ItemState.Invisible;

@@ -8,7 +8,7 @@ import { recordDiscovery, takeItem } from './move-items';
 import { player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
-/** Returns whether it was for sale. */
+/** Sells the item in a cell. Returns false and changes nothing if it isn't for sale. */
 export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
   const { item } = grid;
   if (!item || !new GameItemOperateData(board, item).canBeSell) return false;
@@ -19,13 +19,16 @@ export function sellItem(board: BoardData, grid: GameBoardGrid): boolean {
   return true;
 }
 
-/** Frees a sealed item. Returns the cells beside it whose items can be seen from now on. */
+/**
+ * Frees a sealed item. Returns the neighbouring cells whose items were covered and are now visible.
+ */
 export function unlockItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid[] {
   const { item } = grid;
   if (item?.state !== ItemState.Sealed) return [];
   item.state = ItemState.Normal;
   const { mergeState } = item.itemConfig;
-  // What was paid for must not be sealed again; it begins with nothing in store.
+  // The player may have paid to free the item, so it must not be sealed again. It begins with an
+  // empty store instead.
   const isSealing = mergeState === ItemInitialState.Sealed;
   item.applyInitialState(isSealing ? ItemInitialState.EmptyStore : mergeState);
   recordDiscovery(item);
@@ -36,10 +39,14 @@ export function unlockItem(board: BoardData, grid: GameBoardGrid): GameBoardGrid
 
 export type UnlockBoxResult =
   | { readonly isUnlocking: true; readonly uncovered: readonly GameBoardGrid[] }
-  /** The other box that is being opened; nothing when it lies in the warehouse. */
+  /**
+   * Cell of the other box that is already being opened, or null if that box is in the warehouse.
+   */
   | { readonly isUnlocking: false; readonly other: GameBoardGrid | null };
 
-/** Begins to open a box. Only one is opened at a time, wherever it is. */
+/**
+ * Starts opening a box. Only one box can be opening at a time, on the board or in the warehouse.
+ */
 export function unlockBox(board: BoardData, grid: GameBoardGrid): UnlockBoxResult {
   const other = board.gameBoard.tryGetBoxBeingUnlock() ?? null;
   if (other || player.hasBoxBeingUnlockInWare()) return { isUnlocking: false, other };
@@ -50,7 +57,7 @@ export function unlockBox(board: BoardData, grid: GameBoardGrid): UnlockBoxResul
   return { isUnlocking: true, uncovered };
 }
 
-/** Takes seconds off a producer's rest; returns whether it rested. */
+/** Skips seconds of a producer's refill. Returns false if no refill is running. */
 export function speedUpItem(board: BoardData, { item }: GameBoardGrid, seconds: number): boolean {
   if (!(item instanceof ProduceItem) || !item.isCooling) return false;
   item.speedUp(seconds);

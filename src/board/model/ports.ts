@@ -15,8 +15,9 @@ import type { BaseActivityPayload } from './item-payload';
 import type { MergeResult } from './merge-items';
 
 /*
- * What the rules ask and tell the rest of the game. Features fill these ports when the game
- * starts; until then the boards are played by a beginner with endless energy.
+ * Connects the rules of the boards with the rest of the game. Features fill these ports when the
+ * game starts. The neutral values describe a beginner with unlimited energy, so that the rules can
+ * also run alone.
  */
 
 const noTheme = new UserThemeDataModel();
@@ -24,19 +25,22 @@ const noDoubleBet: DoubleBetChoice = { doubleBet: false, doubleBetUsed: false };
 
 type DoubleBetChoice = Pick<pbMsg.UserPlayerData, 'doubleBet' | 'doubleBetUsed'>;
 
-/** The player's record. */
+/** Access to the player's record. */
 export const player = slot('player', {
   level: (): number => 1,
   hasDiscovered: (_itemId: string): boolean => false,
   discover: (_itemId: string): void => {},
   energy: (): number => Number.POSITIVE_INFINITY,
-  /** Returns whether it was paid. */
+  /** Returns false if the player has too little energy. */
   spendEnergy: (_cost: number): boolean => true,
-  /** Takes the whole price, or tells the player what is missing and returns false. */
+  /** Takes the whole price. If the player can't pay it, shows what is missing and returns false. */
   pay: (_resource: ResourceType, _price: number, _use: UseType): boolean => true,
-  /** Credits what an item gave that left its cell in the same step. */
+  /**
+   * Credits a resource for an item that leaves the cell `_from` in the same step, because it is
+   * used or sold.
+   */
   collect: (_resourceType: number, _count: number, _from: GameBoardGrid): void => {},
-  /** Keeps an item for which no cell is free. */
+  /** Puts an item that found no free cell among the unclaimed items. */
   keepForLater: (itemId: string): void => {
     Logger.error(`Nobody keeps item ${itemId}, which found no free cell.`);
   },
@@ -50,83 +54,116 @@ export const player = slot('player', {
 });
 
 export const orders = slot('orders', {
-  /** One id for each item that the open orders of a board want, repeats included. */
+  /**
+   * Returns the ids of all items that the open orders of a board want. An item that is wanted twice
+   * occurs twice.
+   */
   getAllNeedItemIds: (_board: BoardType): readonly string[] => [],
 });
 
 export const guides = slot('guides', {
   isExecuting: (): boolean => false,
-  /** The next merge has to show what a bubble is. */
+  /** Whether a guide waits for a merge that gives a bubble, to explain it. */
   wantsBubble: (): boolean => false,
-  /** A lesson ends the rest of this producer for nothing. */
+  /** Whether a lesson lets the player refill this producer without paying. */
   hasFreeSpeedUp: (_item: BaseItem): boolean => false,
 });
 
-/** Where orders and live events take part in the rules. All of it happens without a screen too. */
+/**
+ * Hooks with which orders and live events take part in the rules. They are also called when there
+ * is no screen.
+ */
 export const boardHooks = {
   entered: hook<(board: BoardType) => void>('board.entered'),
-  /** A step is complete in which items came, went, moved or changed; also in the warehouse. */
+  /**
+   * Called after each complete step in which items appeared, left, moved or changed. Moves to and
+   * from the warehouse count as well.
+   */
   changed: hook<(board: BoardData) => void>('board.changed'),
 
-  /** A merge is about to put this item on the board: listeners may add to its payload. */
+  /**
+   * Called before a merge puts the item `made` on the board, so that listeners can add to its
+   * payload.
+   */
   merging: hook<(board: BoardData, made: BaseItem, mergedId: string) => void>('board.merging'),
   merged: hook<(result: MergeResult) => void>('board.merged'),
-  /** An item gave something, by a tap or by itself: see `result.byTap`. Not sent for refusals. */
+  /**
+   * Called when an item was used, by a tap or on its own (see `result.byTap`). Not called if it
+   * gave nothing.
+   */
   produced: hook<(board: BoardData, result: BornResult) => void>('board.produced'),
   energySpent: hook<(cost: number) => void>('board.energySpent'),
   doubleBetChanged: hook<(isOn: boolean) => void>('board.doubleBetChanged'),
   /**
-   * The item is gone for good, so its payload is to be credited: once for each item. A move to the
-   * warehouse is no leaving; `from` is null for an item that leaves from there.
+   * Called once for each item that is gone for good, so that its payload can be credited. A move to
+   * the warehouse doesn't count. `from` is null if the item was in the warehouse.
    */
   itemLeft:
     hook<(item: BaseItem, from: GameBoardGrid | null, source: GridChangeSource) => void>(
       'board.itemLeft',
     ),
-  /** What lay in these cells is gone, or has turned into something else, as an event or a chain is over. */
+  /**
+   * Called after the items in these cells were removed or replaced because their event or chain is
+   * over.
+   */
   itemsRetired: hook<(cells: readonly GameBoardGrid[]) => void>('board.itemsRetired'),
-  /** A timed payload has had its time, and turns normal after this. */
+  /** Called when the time of a payload is over, just before it turns normal. */
   payloadExpired:
     hook<(item: BaseItem, payload: BaseActivityPayload<number>) => void>('board.payloadExpired'),
 
-  /** Whether this producer needs no store while an event lasts. */
+  /** Returns whether a live event lets this producer work without using up its store. */
   producesFreely: hook<(itemId: string) => boolean>('board.producesFreely'),
-  /** Whether the event of this board is over, so that it takes no energy. */
+  /** Returns whether this board takes no energy any more, because its event is over. */
   refusesEnergy: hook<(board: BoardData) => boolean>('board.refusesEnergy'),
-  /** Whether the event of this resource is over; the listener says so to the player. */
+  /**
+   * Returns whether the resource can't be collected now, for example because its event is over. The
+   * listener tells the player why.
+   */
   refusesCollect: hook<(item: ResourceItem) => boolean>('board.refusesCollect'),
-  /** Whether an event has booked what the tapped item gives; if none has, it is a plain resource. */
+  /**
+   * Returns whether a live event has credited the tapped item itself. If none has, the item counts
+   * as an ordinary resource.
+   */
   collects: hook<(item: ResourceItem, from: GameBoardGrid) => boolean>('board.collects'),
-  /** The key of a tip, for an item that must not go to the warehouse. */
+  /** Returns the text key of a tip if the item must not go to the warehouse. */
   refusesStorage: hook<(item: BaseItem) => string | null>('board.refusesStorage'),
-  /** Whether the player may want to keep it for an order. */
+  /**
+   * Returns whether to ask before the item is used, because the player may want to keep it for an
+   * order.
+   */
   asksBeforeUse: hook<(item: ResourceItem) => boolean>('board.asksBeforeUse'),
 };
 
 export const membership = slot('membership', {
-  /** The player holds the card that opens the warehouse's upper row. */
+  /** Whether the player holds the card that opens the upper row of the warehouse. */
   hasRights: (): boolean => false,
 });
 
 export const cards = slot('cards', {
   levelOk: (): boolean => false,
   cardActivityValid: (): boolean => false,
-  /** The card box of the season; empty when there is no season. */
+  /** Returns the id of the current season's card box, or an empty text between two seasons. */
   seasonBoxId: (): string => '',
   takeCard: (_cardId: string): void => {},
 });
 
-/** Boards that the player has besides those of `BoardController.boardDatas`: the cups not entered. */
+/**
+ * Boards of the cups that the player has begun but isn't playing now. `BoardController.boardDatas`
+ * contains only the current cup's board.
+ */
 export const otherCupBoards = hook<() => readonly BoardData[]>('board.otherCupBoards');
 
-/** A cooking machine of the chef board. */
+/** State of a cooking machine on the chef board. */
 export interface MachineData {
   readonly machineType: MachineType;
   serialization(): pbMsg.UserBoardMachine;
 }
 
 export const machines = slot('machines', {
-  /** Until somebody cooks, a machine keeps what was in it. */
+  /**
+   * Creates a machine from its record. Until a feature provides the real machines, the record is
+   * kept and saved unchanged.
+   */
   create: (record: pbMsg.UserBoardMachine): MachineData => ({
     machineType: record.machineType,
     serialization: () => record,
@@ -134,27 +171,36 @@ export const machines = slot('machines', {
 });
 
 export const boardScreen = slot('boardScreen', {
-  /** Where a cell is in the world, for what flies from there. */
+  /** Returns where a cell is on the screen, for animations that start there. */
   worldPointOf: (_grid: GameBoardGrid): Point | undefined => undefined,
 });
 
-/** Whether a video may be watched instead of paying. */
+/** Whether the player can watch a video instead of paying. */
 export const ads = slot('ads', {
   canUnlock: (): boolean => false,
   canSpeedUp: (): boolean => false,
 });
 
-/** A board theme that a live event brings along, and takes back at its end. */
+/**
+ * A board theme that belongs to a live event. The player gets it with the event and loses it at the
+ * end.
+ */
 export interface EventTheme {
   readonly themeId: string;
-  /** An earlier theme of the same event, which is no longer given. */
+  /** Id of an earlier theme of the same event. It is taken from players who still have it. */
   readonly retiredThemeId?: string;
-  /** At the start of the game it goes as soon as the event can't be played, for whatever reason. */
+  /**
+   * If true, the start of the game takes the theme back whenever the event can't be played, not
+   * only when it is over.
+   */
   readonly isStrict?: boolean;
   isPlayable(): boolean;
-  /** Missing, not open yet, or closed. */
+  /** Whether the event doesn't exist, isn't open yet or has closed. */
   isOver(): boolean;
-  /** The player wore the theme once and may have chosen another since. */
+  /**
+   * Whether the theme was already put on for the player. It isn't put on again, because the player
+   * may have chosen another one since.
+   */
   hasChangeTheme: boolean;
 }
 

@@ -11,19 +11,19 @@ import {
 import { boardHooks } from './ports';
 
 /**
- * Makes other items from its store, which time refills round by round. What it holds follows from
- * its fields and the time, so that playing on, coming back after a week and paying for speed are
- * one rule.
+ * A producer: makes other items from its store, which is refilled in rounds. The content of the
+ * store follows from the saved fields and the time. So the same code works while the player plays,
+ * after a week away, and for paid refills.
  */
 export class ProduceItem extends BaseItem {
   produceState = ProduceItemState.Normal;
-  /** When the running round ends. */
+  /** When the current refill round ends, in seconds of the game's clock. */
   endCoolTimestamp = 0;
-  /** Items left in the store. */
+  /** Number of products left in the store. */
   produceCount = 0;
-  /** Refills of the day, up to a limit: each makes the next round longer. */
+  /** Number of refills today, up to a limit. Each of them makes the next round longer. */
   recoverTimes = 0;
-  /** Of the next item that it makes. */
+  /** Random seed that decides the next product. */
   seed = RandomGenerator.generateSeed();
 
   get canProduce(): boolean {
@@ -38,19 +38,21 @@ export class ProduceItem extends BaseItem {
   get isCooling(): boolean {
     return this.produceState === ProduceItemState.Cool;
   }
-  /** An event lets it give without using its store. */
+  /** Whether a live event lets the producer work without using up its store. */
   get needsNoStore(): boolean {
     return boardHooks.producesFreely.some(this.itemId);
   }
-  /** It gives nothing until its round ends. */
+  /**
+   * Whether the store is empty, so that the producer gives nothing until the current round ends.
+   */
   get isWaitingForRefill(): boolean {
     return this.isCooling && !this.canProduce && !this.needsNoStore;
   }
-  /** Seconds that a round takes now. */
+  /** Length of a refill round in seconds. It grows with the refills of the day. */
   get currentCdTime(): number {
     return this.itemConfig.cdTime + this.recoverTimes * this.itemConfig.cdupTime;
   }
-  /** Seconds until the running round ends. */
+  /** Seconds until the current refill round ends; 0 if none is running. */
   get curRoundCdTime(): number {
     return this.isCooling ? Math.max(0, this.endCoolTimestamp - TickManager.timestamp) : 0;
   }
@@ -73,7 +75,7 @@ export class ProduceItem extends BaseItem {
     this.recover();
   }
 
-  /** Starts the next round if there is room for it. */
+  /** Starts the next refill round if the store isn't full. */
   recover(): void {
     if (!this.isCooling && !this.isStoreReachMax && this.canRecover) this.startCoolDown();
   }
@@ -81,19 +83,25 @@ export class ProduceItem extends BaseItem {
   override advanceTo(now: number): boolean {
     super.advanceTo(now);
     const before = this.produceCount;
-    // Its row may have got more room since it was full.
+    // A full store may have room again, because its table row has changed.
     if (!this.isFrozen) this.recover();
     this.refill(now);
     return this.produceCount > before;
   }
 
-  /** Rounds are short again from midnight on; those that ended before it are counted first. */
+  /**
+   * Makes refill rounds short again at midnight. Rounds that ended before midnight are counted
+   * first.
+   */
   override resetRecoverTimes(midnight: number): void {
     this.refill(midnight);
     this.recoverTimes = 0;
   }
 
-  /** Whole rounds that fit are filled at once; the rest shortens the running one. */
+  /**
+   * Skips time. As many whole rounds as fit are filled at once, and the remaining seconds shorten
+   * the current round.
+   */
   speedUp(seconds: number): void {
     let rest = seconds;
     while (this.isCooling && rest >= this.currentCdTime) {
@@ -104,7 +112,7 @@ export class ProduceItem extends BaseItem {
     this.advanceTo(TickManager.timestamp);
   }
 
-  /** Returns the seed of the next pick and moves on. */
+  /** Returns the seed for the next product, and prepares the one after it. */
   takeSeed(): number {
     const { seed } = this;
     this.seed = RandomGenerator.updateSeed(seed);
@@ -129,7 +137,8 @@ export class ProduceItem extends BaseItem {
     super.deserialization(record);
     this.produceState = record.produceState;
     this.endCoolTimestamp = record.endCoolDownTs;
-    // Also more than there is room for: a table can be wrong for a day.
+    // The saved count may exceed the size of the store. It is kept, because the table can be wrong
+    // for a day.
     this.produceCount = record.produceCount;
     this.recoverTimes = record.recoverCount;
     this.seed = record.produceSeed || this.seed;
@@ -159,7 +168,7 @@ export class ProduceItem extends BaseItem {
   }
 }
 
-/** Is filled once in its life; its last product takes it from the board. */
+/** A producer that is filled only once, and leaves the board with its last product. */
 export class DisappearProduceItem extends ProduceItem {
   hasRecovered = false;
 
@@ -183,16 +192,17 @@ export class DisappearProduceItem extends ProduceItem {
   override deserialization(record: pbMsg.BoardItem): void {
     super.deserialization(record);
     this.hasRecovered = record.hasRecovered;
-    // The last product takes it from the board, so only a wrong table can have emptied this one.
+    // A saved producer is never empty, because the last product removes it from the board. A wrong
+    // table must have emptied this one, so it is filled again.
     if (this.shouldDisappear) this.produceCount = this.maxStoreCount;
   }
 }
 
-/** The player begins to open it, waits, and then empties it. */
+/** A box. The player starts to open it, waits, and then takes out its items. */
 export class BoxProduceItem extends DisappearProduceItem {
   unlockState = BoxItemState.LockUp;
 
-  /** The player has yet to begin opening it. */
+  /** Whether the player hasn't started to open the box yet. */
   get isLocked(): boolean {
     return this.unlockState === BoxItemState.LockUp;
   }
@@ -200,7 +210,7 @@ export class BoxProduceItem extends DisappearProduceItem {
     return this.unlockState === BoxItemState.Unlocking;
   }
 
-  /** Some of it was taken out already. */
+  /** Whether the box is open and some of its items were already taken out. */
   get hasStarted(): boolean {
     return this.unlockState === BoxItemState.Unlock && !this.isStoreReachMax;
   }
@@ -210,7 +220,10 @@ export class BoxProduceItem extends DisappearProduceItem {
   }
 
   override recover(): void {}
-  /** It has one round only. In the warehouse it stays as it was put away, so that `boxIn` can tell. */
+  /**
+   * Does nothing, because a box is filled only once. For a stored box, `storedBoxState` needs the
+   * fields as they were when the box was stored.
+   */
   override resetRecoverTimes(): void {}
 
   protected override startCoolDown(): void {

@@ -33,8 +33,11 @@ const producer = (itemId: string): ProduceItem => {
   return item;
 };
 
-describe('time', () => {
-  /** Seconds after the start, and what the store holds then. */
+describe('a refill', () => {
+  /**
+   * Seconds after the start, then the expected number of products and the seconds left in the
+   * round.
+   */
   test.each([
     ['in one round', 100, 2, 100],
     ['until it is full', 1000, 4, 0],
@@ -47,18 +50,18 @@ describe('time', () => {
     expect([tree.produceCount, tree.curRoundCdTime]).toEqual([stored, left]);
   });
 
-  test('makes each round of a day longer, and forgets none that passed', () => {
+  test('takes longer with each round of the day, and none is lost while nobody looks', () => {
     useSmallTables({ tree2: { mergeState: 0, outPut: 1, storeNum: 3, cdupTime: 50 } });
     const [patient, away] = [producer('tree2'), producer('tree2')];
     for (let second = 0; second <= 400; second++) patient.advanceTo(START + second);
     away.advanceTo(START + 400);
-    // Rounds of 100, 150 and 200 seconds.
+    // The rounds take 100, 150 and 200 seconds.
     for (const tree of [patient, away]) {
       expect([tree.produceCount, tree.endCoolTimestamp - START]).toEqual([2, 450]);
     }
   });
 
-  test('can be bought: whole rounds at once, the rest off the running one', () => {
+  test('can be skipped: whole rounds fill the store at once, and the rest shortens the current round', () => {
     useSmallTables({ tree2: { mergeState: 0, storeNum: 3 } });
     const tree = producer('tree2');
     tree.speedUp(250);
@@ -69,7 +72,7 @@ describe('time', () => {
     expect(tree.produceCount).toBe(6);
   });
 
-  test('leaves the running round as it was when whole ones are bought, though each takes longer', () => {
+  test('that is running keeps its remaining time when whole rounds are skipped, even though each takes longer', () => {
     useSmallTables({ tree2: { mergeState: 0, storeNum: 3, cdupTime: 50 } });
     const tree = producer('tree2');
     tree.speedUp(100 + 150);
@@ -77,8 +80,8 @@ describe('time', () => {
   });
 });
 
-describe('a table that changes', () => {
-  /** Saves the item, and opens it with the columns of another table. */
+describe('a changed table', () => {
+  /** Saves the item, and loads it after the columns of its table row have changed. */
   const reopen = (item: ProduceItem, columns: object) => {
     useSmallTables({ [item.itemId]: columns });
     const opened = ItemFactory.restoreItem(item.serialization()) as ProduceItem;
@@ -86,7 +89,7 @@ describe('a table that changes', () => {
     return opened;
   };
 
-  test('lets a producer begin a round that it has room for now', () => {
+  test('lets a producer start a round if its store has become larger', () => {
     const tree = reopen(producer('tree2'), { storeNum: 3 });
     expect([tree.produceCount, tree.isCooling]).toEqual([4, true]);
     tree.minusProduceCount(4);
@@ -94,14 +97,14 @@ describe('a table that changes', () => {
     expect(reopen(frozen, {}).isWaitingForRefill).toBe(true);
   });
 
-  test.each(['tree2', 'box1', 'bag1'])('and is wrong for a day empties no %s', (itemId) => {
+  test.each(['tree2', 'box1', 'bag1'])("that is wrong for a day doesn't empty %s", (itemId) => {
     const full = producer(itemId);
     if (full instanceof BoxProduceItem) full.unlock();
     full.speedUp(1e5);
     const { produceCount } = full;
     const wrong = reopen(full, { outPut: 0, storeNum: 0 });
     expect(reopen(wrong, {}).produceCount).toBe(produceCount);
-    // As an earlier release has saved it.
+    // An earlier release saved such a producer with an empty store.
     wrong.produceCount = 0;
     const healed = reopen(wrong, {});
     expect(healed.canProduce || healed.isCooling).toBe(true);
@@ -114,7 +117,7 @@ describe('a tap', () => {
     return { board, result: itemBorn(board, cell(board, '3,3')) };
   };
 
-  test('takes energy and store for a product beside the producer', () => {
+  test('costs energy and store, and puts the product next to the producer', () => {
     const spendEnergy = vi.spyOn(player, 'spendEnergy');
     const { board, result } = tap('tree2');
     expect(spendEnergy.mock.calls).toEqual([[1]]);
@@ -122,7 +125,7 @@ describe('a tap', () => {
     expect(cell(board, '3,3').item).toMatchObject({ produceCount: 3, isCooling: true });
   });
 
-  test('for a double bet gives the next item for twice the energy and store, if there is a next', () => {
+  test('with the double bet gives the next item of the chain for twice the energy and store, if there is a next one', () => {
     BoardFuncHelper.setDoubleBet(true);
     const spendEnergy = vi.spyOn(player, 'spendEnergy');
     useSmallTables({ tree2: { createData: ['wood3_1_0'] } });
@@ -134,7 +137,7 @@ describe('a tap', () => {
     expect(result.bornItem?.itemId).toBe('wood9');
     expect(cell(board, '3,3').item).toMatchObject({ produceCount: 3 });
     expect(spendEnergy.mock.calls).toEqual([[2], [1]]);
-    // Boxes and bags cost no energy, so there is nothing to bet.
+    // Boxes and bags cost no energy, so the double bet doesn't apply to them.
     expect(tap('bag1').result.bornItem?.itemId).toBe('star1');
   });
 
@@ -168,7 +171,7 @@ describe('a tap', () => {
     expect(itemsOn(board)).toEqual({});
   });
 
-  test('on the last product takes the producer away, also from a full board', () => {
+  test('for the last product removes the producer, and frees its cell', () => {
     const { board, result } = tap('bag1');
     expect(result.disappear).toBe(false);
     expect(itemBorn(board, cell(board, '3,3')).disappear).toBe(true);
@@ -177,7 +180,7 @@ describe('a tap', () => {
   });
 });
 
-test('extras of live events find a cell, or wait for one', () => {
+test('extra items of live events go to a free cell, or wait if there is none', () => {
   const board = boardWith({ '3,3': 'tree2' });
   for (const grid of board.gameBoard.boardGrids.slice(1)) {
     grid.item ??= ItemFactory.createItem('wood9');
@@ -198,7 +201,7 @@ test('extras of live events find a cell, or wait for one', () => {
   expect(actionResult).toBe(BornActionResult.BoardFull);
 });
 
-test('a box is opened, emptied and gone, one at a time', () => {
+test('a box is opened, emptied and removed, and only one box can be opening', () => {
   const board = boardWith({ '0,0': 'box1', '5,5': 'box1' });
   const [first, second] = [cell(board, '0,0'), cell(board, '5,5')];
   const box = first.item as BoxProduceItem;
@@ -212,7 +215,7 @@ test('a box is opened, emptied and gone, one at a time', () => {
   expect(Object.values(itemsOn(board)).sort()).toEqual(['box1', 'wood3', 'wood3', 'wood3']);
 });
 
-test('a chosen item takes the place of its box', () => {
+test('the item chosen from a box replaces the box', () => {
   const board = boardWith({ '3,3': 'choice1' });
   expect(chooseItem(board, cell(board, '3,3'), 'nothing').actionResult).toBe(
     BornActionResult.Failure,
@@ -221,7 +224,7 @@ test('a chosen item takes the place of its box', () => {
   expect(itemsOn(board)).toEqual({ '3,3': 'tree2' });
 });
 
-test('a card box goes when its card is there, from wherever it lies on the board then', () => {
+test('a card box disappears when its card is credited, even if it was moved before', () => {
   const board = boardWith({ '3,3': 'cards1' });
   const { item: box } = cell(board, '3,3');
   if (!isCardBox(box)) throw new Error('No card box');
@@ -234,12 +237,12 @@ test('a card box goes when its card is there, from wherever it lies on the board
   dropItem(board, cell(board, '3,3'), cell(board, '6,8'));
   expect(openCardBox(board, box, 'cat')).toBe(cell(board, '6,8'));
   expect(itemsOn(board)).toEqual({});
-  // In the warehouse it still holds the card.
+  // A box that isn't on the board any more, for example in the warehouse, keeps its card.
   expect(openCardBox(board, box, 'cat')).toBeNull();
   expect(takeCard.mock.calls).toEqual([['cat']]);
 });
 
-test('a season box says that its season is over', () => {
+test('the card box of a season reports when the season is over', () => {
   useSmallTables({ cards1: { isCreator: ItemType.MatchCardBox } });
   const box = producer('cards1');
   vi.spyOn(cards, 'levelOk').mockReturnValue(true);

@@ -14,8 +14,8 @@ import { BoxProduceItem, DisappearProduceItem, type ProduceItem } from './produc
 import { WeightRandom } from './weight-random';
 
 /**
- * One product of a producer. Everything is checked first; then energy, store and product change
- * hands in one step. A guide names the `productId` that its next step needs.
+ * Lets a producer make one item. Everything is checked first; then energy, store and board change
+ * in one step. A guide passes the `productId` that its next step needs.
  */
 export function produce(
   board: BoardData,
@@ -35,7 +35,8 @@ export function produce(
   if (isStoppedByEventEnd(board, producer)) return refused(BornActionResult.BoardClosed);
   if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);
   if (!producer.canProduce && !needsNoStore) return refused(BornActionResult.ItemNoStore);
-  // What comes out isn't known yet, so a double bet needs double energy even if it will take less.
+  // The product isn't drawn yet. So a double bet requires double energy, even if the product will
+  // turn out to cost less.
   if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
     return refused(BornActionResult.EnergyNotEnough);
   }
@@ -64,13 +65,16 @@ export function produce(
   return result;
 }
 
-/** It costs energy, and the event of its board is over. */
+/**
+ * Whether the item can't be used because the event of its board is over. Items that cost no energy
+ * can still be used.
+ */
 export const isStoppedByEventEnd = (board: BoardData, { itemConfig }: BaseItem): boolean =>
   itemConfig.energyUse > 0 && boardHooks.refusesEnergy.some(board);
 
 interface Product {
   readonly item: BaseItem;
-  /** How many products it takes the place of. */
+  /** How many ordinary products it counts as, when energy and store are charged. */
   readonly worth: number;
 }
 
@@ -79,7 +83,10 @@ function createNamedProduct(itemId: string): Product | null {
   return item && { item, worth: 1 };
 }
 
-/** The producer's seed decides, so that a restart can't change what comes next. */
+/**
+ * Draws a product. The producer's saved seed decides, so that restarting the game can't change the
+ * next product.
+ */
 function pickProduct(producer: ProduceItem): Product | null {
   const entry = new WeightRandom<ProduceEntry>(producer.takeSeed())
     .addItems(...ItemHelper.produceEntries(producer.itemConfig))
@@ -91,7 +98,10 @@ function pickProduct(producer: ProduceItem): Product | null {
   return next ? { item: next, worth: BoardFuncHelper.energyCostFactor } : { item, worth: 1 };
 }
 
-/** What live events add to a product that cost energy. One that fails can't cost the product. */
+/**
+ * Reports the spent energy, and returns what live events add to the product. If an event's code
+ * throws, the player still gets the product.
+ */
 function collectEventExtras(
   { boardType }: BoardData,
   producer: ProduceItem,

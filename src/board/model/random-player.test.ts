@@ -20,8 +20,8 @@ import { itemBorn } from './use-items';
 import { storeItem, takeBackItem } from './warehouse-items';
 
 /*
- * Plays by chance and keeps a ledger: what a move returns has to explain all that the player owns more
- * or less than before.
+ * Plays random moves and keeps a ledger. The result of a move must explain every item that the
+ * player has gained or lost by it.
  */
 
 const CORNER = { x: 0, y: 0 };
@@ -32,9 +32,9 @@ let waiting: string[];
 let energy: number;
 const slots: { itemData: pbMsg.BoardItem | null }[] = [1, 2, 3].map(() => ({ itemData: null }));
 
-/** How many of each item the player must have. */
+/** How many of each item the player must have, according to the results of the moves. */
 let ledger: Map<string, number>;
-/** What has happened at least once. */
+/** Results that have occurred at least once. */
 const seen = new Set<string>();
 
 function changeLedger(itemId: string, change: number): void {
@@ -129,7 +129,7 @@ const moves: Readonly<Record<string, () => void>> = {
     if (item) addToLedger(putItemInBoard(board, item, CORNER).item);
   },
 
-  // ---- nothing comes and nothing goes ----
+  // ---- moves that neither add nor remove items ----
 
   claim() {
     const item = ItemFactory.createItem(waiting[0] ?? '');
@@ -147,11 +147,14 @@ const moves: Readonly<Record<string, () => void>> = {
   },
 };
 
-/** How often a move comes, beside 1 for all others. */
+/** How often a move is drawn, compared with 1 for all moves that aren't listed. */
 const weights: Readonly<Record<string, number>> = { drop: 30, use: 40, wait: 4, present: 2 };
 const choices = Object.keys(moves).flatMap((name) => Array<string>(weights[name] ?? 1).fill(name));
 
-/** How many of each item the player has, wherever they are. */
+/**
+ * Counts the player's items on the board, in the warehouse and among those that wait for a free
+ * cell.
+ */
 function owned(): Map<string, number> {
   const stored = slots.flatMap(({ itemData }) => itemData?.id ?? []);
   const counts = new Map<string, number>();
@@ -179,7 +182,7 @@ afterEach(() => {
   BoardFuncHelper.setDoubleBet(false);
 });
 
-test('10,000 moves by chance lose nothing and double nothing', () => {
+test('10,000 random moves lose no item and duplicate none', () => {
   const chance = new RandomGenerator(20_260_101);
   vi.spyOn(random, 'next').mockImplementation(() => chance.random());
   board = new BoardData(BoardType.MAIN);
@@ -192,7 +195,7 @@ test('10,000 moves by chance lose nothing and double nothing', () => {
       counts.size === ledger.size && [...ledger].every(([id, n]) => counts.get(id) === n);
     if (!isRight) expect(counts, `after move ${step}, ${name}`).toEqual(ledger);
   }
-  // The test is worth something only if it comes round to everything.
+  // The test proves something only if all kinds of results have occurred.
   const drops = ['Reset', 'Switch', 'Merge', 'Universal', 'Slice', 'Boost', 'Process'];
   const uses = ['Success', 'BoardFull', 'EnergyNotEnough', 'ItemNoStore', 'BoxIsUnlocking'];
   expect([...seen]).toEqual(expect.arrayContaining([...drops, ...uses, 'Bubble']));

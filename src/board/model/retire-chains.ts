@@ -13,7 +13,10 @@ import { takeItem } from './move-items';
 import { boardHooks } from './ports';
 import { wareHouse } from './ware-house';
 
-/** What the player gets for items that no order wants any more: stars, or energy for producers. */
+/**
+ * First ids of the items that replace retired ones: stars, or energy for retired producers. The
+ * next ids are worth more.
+ */
 const LOWEST_STAR_ITEM = 10215;
 const LOWEST_ENERGY_ITEM = 10220;
 const HIGHEST_OFFSET = 4;
@@ -23,7 +26,10 @@ interface Replacement {
   readonly newItemId: string;
 }
 
-/** Takes these chains out of the game for good; only the warehouse's upper row keeps its items. */
+/**
+ * Removes these chains from the game for good. Only items in the upper row of the warehouse are
+ * kept.
+ */
 export function retireChains(lines: readonly string[]): void {
   if (lines.length === 0) return;
   const { taskData } = PlayerManager.instance.userData;
@@ -33,8 +39,9 @@ export function retireChains(lines: readonly string[]): void {
 }
 
 /**
- * Every item of these chains becomes stars or energy: on the main board, stored or waiting. For one
- * on a cup's board they wait in the main box.
+ * Replaces all items of these chains by stars or energy: on the main board, in the warehouse's
+ * `slots` and among the unclaimed items. Items on the boards of cups are removed, and their
+ * replacements wait among the main board's unclaimed items.
  */
 export function replaceChainItems(
   lines: readonly string[],
@@ -44,7 +51,7 @@ export function replaceChainItems(
   if (rows.length === 0) return;
   const successors = new Map(rows.map(({ id }) => [id, replacementItemId(id)]));
   const items = new Map<string, Replacement>();
-  /** What takes the place of an item; noted for the news. */
+  /** Returns the id of an item's replacement, and records it for `RecycleItemEvent`. */
   const replace = (itemId = ''): string | undefined => {
     const newItemId = successors.get(itemId);
     if (newItemId) items.set(itemId, { replaceItemId: itemId, newItemId });
@@ -91,7 +98,10 @@ export function replaceChainItems(
   }
 }
 
-/** The higher it was, the more it is worth. */
+/**
+ * Returns the id of the stars or energy that replace an item. The higher its level was, the more
+ * they are worth.
+ */
 export function replacementItemId(itemId: string): string {
   const level = ItemHelper.itemConfigForId(itemId)?.lv ?? 1;
   const first = ItemHelper.isItemProduceLine(itemId) ? LOWEST_ENERGY_ITEM : LOWEST_STAR_ITEM;

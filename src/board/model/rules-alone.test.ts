@@ -30,7 +30,7 @@ import type { ProduceItem } from './produce-item';
 import { itemBorn } from './use-items';
 import { wareHouse } from './ware-house';
 
-/* The player's record and the board's rules, without any screen. */
+/* Tests the rules of the board together with the player's record, without any screen. */
 
 const START = 1_700_000_000;
 const CORNER = { x: 0, y: 0 };
@@ -78,7 +78,7 @@ describe('an offer', () => {
     ['spedUp', emptyProducer, 40],
     ['freed', sealed, 5],
     ['bubbleOpened', bubble, 9],
-  ])('ends in %s for its whole price, and only once', (kind, choose, price) => {
+  ])('ends as "%s" for its whole price, and can\'t be accepted twice', (kind, choose, price) => {
     const board = boardWith({ '0,0': 'tree2', '1,0': 'wood3' });
     const deal = dealFor(board, choose(board), 'diamonds');
     setDiamonds(price - 1);
@@ -88,7 +88,7 @@ describe('an offer', () => {
     expect([acceptOffer(board, deal), diamonds()]).toEqual([null, price]);
   });
 
-  test('never takes more than the player saw', () => {
+  test('never costs more than the player saw', () => {
     const board = boardWith({ '0,0': 'tree2' });
     const deal = dealFor(board, emptyProducer(board), 'diamonds');
     (deal.item as ProduceItem).endCoolTimestamp += 600;
@@ -96,7 +96,7 @@ describe('an offer', () => {
     expect([acceptOffer(board, deal), diamonds()]).toEqual([null, 100]);
   });
 
-  test('by the last video of the day takes half an hour off, and no diamonds', () => {
+  test('paid with the last video of the day skips half an hour, and costs no diamonds', () => {
     const board = boardWith({ '0,0': 'tree2' });
     stubSlot(ads, { canSpeedUp: vi.fn().mockReturnValueOnce(true).mockReturnValue(false) });
     const deal = dealFor(board, emptyProducer(board), 'video');
@@ -106,7 +106,7 @@ describe('an offer', () => {
   });
 });
 
-test('a video that outlasts the rest shortens the next round, and is worth nothing to a full store', () => {
+test('a video that ends after the refill shortens the next one, and is useless for a full store', () => {
   const board = boardWith({ '0,0': 'tree3', '1,0': 'box1' });
   stubSlot(ads, { canSpeedUp: () => true });
   const tree = emptyProducer(board);
@@ -118,7 +118,7 @@ test('a video that outlasts the rest shortens the next round, and is worth nothi
   expect([isVideoStillUseful(board, deal), acceptOffer(board, deal)]).toEqual([false, null]);
 });
 
-test('a butterfly is credited once, however often its item goes through the warehouse', () => {
+test('a butterfly is credited once, however often its item is stored and taken back', () => {
   const credited: unknown[] = [];
   stubHook(boardHooks.itemLeft, ({ payload }, from, source) => {
     if (payload.butterFly) credited.push([from, source]);
@@ -135,7 +135,7 @@ test('a butterfly is credited once, however often its item goes through the ware
   expect(credited).toEqual([[null, GridChangeSource.TAKE]]);
 });
 
-test('the warehouse refuses a limit balloon, and grows for a price', () => {
+test('the warehouse refuses an item with a limited balloon, and sells another slot', () => {
   const board = boardWith({ '0,0': 'wood1', '1,0': 'wood2', '2,0': 'wood3' });
   cell(board, '0,0').item!.payload.balloon = new BalloonPayload(BalloonType.LIMIT);
   const store = (place: string) => wareHouse.storeFromCell(board, cell(board, place));
@@ -149,7 +149,7 @@ test('the warehouse refuses a limit balloon, and grows for a price', () => {
   expect([store('2,0'), itemsOn(board)]).toEqual([true, { '0,0': 'wood1' }]);
 });
 
-test('sorting the warehouse closes its gaps, and puts last what is about to leave', () => {
+test('sorting the warehouse closes its gaps, and puts the items that are about to leave last', () => {
   const ids = ['10280', '10219', '', '10249'];
   PlayerManager.instance.userData.unclaimedData.wareHouseDatas = ids.map((id, index) => ({
     wareId: String(index),
@@ -163,7 +163,7 @@ test('sorting the warehouse closes its gaps, and puts last what is about to leav
   expect([...leaving]).toEqual([wareHouse.slots[2]]);
 });
 
-test('items are taken all or not at all, one with a balloon last', () => {
+test('items are taken off the board all or not at all, and one with a balloon last', () => {
   const board = boardWith({ '0,0': 'wood1', '1,0': 'wood1' });
   cell(board, '0,0').item!.payload.balloon = new BalloonPayload(BalloonType.NORMAL);
   expect(takeItemsById(board, ['wood1', 'wood2'])).toBeNull();
@@ -171,7 +171,7 @@ test('items are taken all or not at all, one with a balloon last', () => {
   expect(itemsOn(board)).toEqual({ '0,0': 'wood1' });
 });
 
-test('each step tells of its change once, and a refused one not at all', () => {
+test('each step reports its change once, and a refused step reports none', () => {
   const board = boardWith({ '0,0': 'wood1', '1,0': 'wood1', '3,3': 'tree2', '6,6': 'wood5' });
   const changed = vi.fn();
   stubHook(boardHooks.changed, changed);
@@ -191,7 +191,7 @@ test('each step tells of its change once, and a refused one not at all', () => {
   expect(steps.map(count)).toEqual([1, 1, 1, 1, 0, 0]);
 });
 
-test('a producer that needs no tap acts at each change and in time, on the open board only', () => {
+test('an automatic producer works after each change and as time passes, but only on the open board', () => {
   const board = boardWith({ '3,3': 'hen1', '0,0': 'tree2' });
   const byTap: boolean[] = [];
   stubHook(boardHooks.produced, (_, result) => byTap.push(result.byTap));
@@ -204,7 +204,7 @@ test('a producer that needs no tap acts at each change and in time, on the open 
   expect(byTap).toEqual([true, false, false]);
 });
 
-test('a producer that needs no tap leaves the last free cells to the player', () => {
+test('an automatic producer leaves the last free cells to the player', () => {
   const board = boardWith({ '3,3': 'hen1' });
   BoardController.enterBoard(board.boardType);
   const others = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
@@ -214,7 +214,7 @@ test('a producer that needs no tap leaves the last free cells to the player', ()
   expect(itemBorn(board, cell(board, '3,3')).actionResult).toBe(BornActionResult.Success);
 });
 
-test('what lies free on a board is known to the player, however it came there', () => {
+test('each item that is free on a board counts as discovered, however it got there', () => {
   const board = boardWith({ '0,0': 'wood7', '1,0': 'wood8' });
   cell(board, '1,0').item!.state = ItemState.Sealed;
   publishBoardChange(board);

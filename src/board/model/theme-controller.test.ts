@@ -17,7 +17,7 @@ const event: EventTheme = {
 let data: UserThemeDataModel;
 let themes: ThemeController;
 
-/** As after the start of the game. */
+/** Creates the controller and runs its part of the game's start. */
 function start(): void {
   themes = new ThemeController();
   themes.gameStart();
@@ -37,7 +37,7 @@ beforeEach(() => {
   vi.spyOn(player, 'themeData').mockImplementation(() => data);
 });
 
-test('a new player wears the first look, owns the free ones and meets all npcs', () => {
+test('a new player wears the first theme, owns the free ones and has chosen all NPCs', () => {
   start();
   expect(data).toMatchObject({
     currentBoardTheme: 'lane',
@@ -50,7 +50,7 @@ test('a new player wears the first look, owns the free ones and meets all npcs',
   ]);
 });
 
-test('an event brings its look along, has it worn once, and takes it back', () => {
+test('an event gives its theme, puts it on only once, and takes it back at the end', () => {
   stubHook(eventThemes, event);
   const state = () => [data.currentBoardTheme, themes.isBoardThemeUnlocked(CANDY)];
   start();
@@ -60,7 +60,7 @@ test('an event brings its look along, has it worn once, and takes it back', () =
   themes.saveChosenThemeId('pier');
   start();
   expect(state()).toEqual(['pier', true]);
-  // A level that is too low doesn't end the event.
+  // A player whose level is too low can't play the event, but that doesn't end it.
   Object.assign(candy, { playable: false, over: false });
   themes.saveChosenThemeId(CANDY);
   themes.updateEventTheme(event);
@@ -70,7 +70,7 @@ test('an event brings its look along, has it worn once, and takes it back', () =
   expect(state()).toEqual(['lane', false]);
 });
 
-test('when the event is over, the player wears again what was chosen before', () => {
+test('after the event, the player wears the theme from before the event again', () => {
   stubHook(eventThemes, event);
   Object.assign(candy, { playable: false, over: true });
   event.hasChangeTheme = false;

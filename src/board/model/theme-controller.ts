@@ -15,18 +15,24 @@ export enum ThemeType {
   NPC = 2,
 }
 
-/** Won by the great order of the cup. */
+/** The theme that a player gets for completing the cup's great order, `CUP_TASK`. */
 const CUP_THEME = '1560003';
 const CUP_TASK = '1520001';
 
-/** The npc whose pictures ship with the game. It gives all orders until the player's choice counts. */
+/**
+ * The NPC whose pictures are installed with the game. It places all orders until the player reaches
+ * `NPC_CHOICE_LEVEL`.
+ */
 export const FIRST_NPC = 'NPC1';
-/** The level from which those whom the player has chosen give the orders. */
+/** From this level on, the orders come from the NPCs that the player has chosen. */
 export const NPC_CHOICE_LEVEL = 4;
 
 export type ThemeRow = pbMsg.BoardTheme;
 
-/** The look of the main board and the npcs beside it: what the player owns and wears. */
+/**
+ * The themes of the main board and the NPCs next to it: which the player owns, and which are in
+ * use.
+ */
 @registered('ThemeController')
 export class ThemeController extends BaseController {
   get allBoardThemes(): readonly ThemeRow[] {
@@ -74,7 +80,7 @@ export class ThemeController extends BaseController {
     data.unlockedBoardThemes = [...data.unlockedBoardThemes, id];
   }
 
-  /** A player who wears it changes to the first of those that are left. */
+  /** Takes a theme from the player. If it is in use, the first remaining theme replaces it. */
   lockBoardTheme(id: string): void {
     if (!this.isBoardThemeUnlocked(id)) return;
     const data = player.themeData();
@@ -88,7 +94,10 @@ export class ThemeController extends BaseController {
     this.announceBoardTheme();
   }
 
-  /** An event came, went, or can be played now. */
+  /**
+   * Gives the player an event's theme or takes it back. Called when the event opens, closes or
+   * becomes playable.
+   */
   updateEventTheme(event: EventTheme): void {
     this.applyEventTheme(event, false);
     this.announceBoardTheme();
@@ -107,7 +116,10 @@ export class ThemeController extends BaseController {
     }
   }
 
-  /** What the player wore moves to the front, so that `lockBoardTheme` brings it back. */
+  /**
+   * Puts on the theme of an event. The theme that was in use moves to the front of the owned ones,
+   * because `lockBoardTheme` returns to the first of them.
+   */
   private wearEventTheme(id: string): void {
     const data = player.themeData();
     const { currentBoardTheme: worn, unlockedBoardThemes: owned } = data;
@@ -159,6 +171,6 @@ export class ThemeController extends BaseController {
   }
 }
 
-/** With an empty `receiveWay` nobody gets it. */
+/** Whether all players own the theme from the start. Nobody does if `receiveWay` is empty. */
 const isOwnedFromStart = ({ themeOpen, receiveWay }: ThemeRow): boolean =>
   themeOpen > 0 && Number.parseInt(receiveWay, 10) <= 0;

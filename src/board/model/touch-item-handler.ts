@@ -8,15 +8,15 @@ import { isCardBox } from './use-items';
 /** The first tap on an item chooses it, the next one uses it. */
 export class TouchItemHandler {
   /**
-   * The chosen item, on a cell or in a bubble. It is the item that was chosen, not its cell: whatever
-   * takes its place has to be chosen first.
+   * The chosen item, in a cell or in a bubble. It isn't stored as a cell, because another item that
+   * takes the cell has to be chosen before it can be used.
    */
   selected: BaseItem | null = null;
 
   predictTouchResult(grid: GameBoardGrid | null | undefined): TouchResult {
     const item = grid?.item;
     if (!item || item.isInvisible) return TouchResult.None;
-    // One that is sealed can be looked at, but not used.
+    // A sealed item can be chosen, but not used.
     if (item !== this.selected || item.isFrozen) return TouchResult.Select;
     if (item instanceof CustomBoxItem) return TouchResult.OpenChoose;
     if (isCardBox(item)) return TouchResult.CardBox;
@@ -24,7 +24,7 @@ export class TouchItemHandler {
   }
 }
 
-/** An order may want what the tap would use up. */
+/** Whether to ask before a tap uses up the item, because an order may need it. */
 function needAskUse(item: BaseItem): boolean {
   return item instanceof ResourceItem && item.taskNeed && boardHooks.asksBeforeUse.some(item);
 }

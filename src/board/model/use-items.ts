@@ -19,7 +19,10 @@ import { boardHooks, cards, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { produce } from './production';
 
-/** Uses what lies in a cell, as a tap on the chosen item does. */
+/**
+ * Uses the item in a cell, as a tap on the chosen item does. A guide may pass the `productId` that
+ * a producer has to make.
+ */
 export function itemBorn(
   board: BoardData,
   grid: GameBoardGrid,
@@ -60,7 +63,7 @@ function collect(grid: GameBoardGrid, item: ResourceItem): BornResult {
   });
 }
 
-/** The player chose what a box gives; it lies in the box's place then. */
+/** Replaces a box by the item that the player has chosen from it. */
 export function chooseItem(board: BoardData, grid: GameBoardGrid, itemId: string): BornResult {
   const { freeItem: box } = grid;
   const item = box instanceof CustomBoxItem ? ItemFactory.createItem(itemId) : null;
@@ -74,18 +77,19 @@ export function chooseItem(board: BoardData, grid: GameBoardGrid, itemId: string
   );
 }
 
-// ---- card boxes: the card is drawn elsewhere, and the box used up when it is there ----
+// ---- card boxes: a box is used up only when its card was drawn ----
 
 export type CardBox = MainCardBoxProduceItem | MatchCardBoxProduceItem;
 
 export const isCardBox = (item: unknown): item is CardBox =>
   item instanceof MainCardBoxProduceItem || item instanceof MatchCardBoxProduceItem;
 
-/** Whether a card may be drawn for it now. */
+/** Returns whether a card can be drawn for the box now, or why not. */
 export function checkCardBox(box: CardBox): BornActionResult {
   if (!cards.levelOk()) return BornActionResult.CardLevelNotEnough;
   if (box instanceof MatchCardBoxProduceItem) {
-    // Between two seasons there is no box either, but the player has to hear why.
+    // Between two seasons there is no table row for the box either. This check comes first, because
+    // the player should be told that the season is over.
     if (!cards.cardActivityValid()) return BornActionResult.ActivityOffline;
     if (!CardBoxModel.getModelById(box.boxId)) return BornActionResult.ConfigNotFound;
   }
@@ -93,8 +97,9 @@ export function checkCardBox(box: CardBox): BornActionResult {
 }
 
 /**
- * Credits the card that was drawn for a box and takes the box away when that was its last. Returns
- * the box's cell. One that has left the board meanwhile keeps its card: then nothing changes.
+ * Credits the card that was drawn for a box, and removes the box if it is empty now. Returns the
+ * box's cell. If the box has left the board meanwhile, returns null and changes nothing, so that
+ * the box keeps its card.
  */
 export function openCardBox(board: BoardData, box: CardBox, cardId: string): GameBoardGrid | null {
   const grid = board.gameBoard.gridOf(box);

@@ -16,19 +16,25 @@ import { ItemFactory } from './item-factory';
 import { boardHooks, membership } from './ports';
 import { storedBoxState, storeItem, takeBackItem } from './warehouse-items';
 
-/** Sent when something came into the warehouse, left it, or when it grew. */
+/** Sent when the items in the warehouse or the number of its slots have changed. */
 export const WareHouseEvent = 'com.game.event.warehouse.change';
 
-/** What the warehouse costs next, or nothing when it can't grow. */
+/** The next slot that the player can buy, and its price. */
 export interface SlotPrice {
   readonly slot: WareHouseGrid;
   readonly resource: number;
   readonly price: number;
 }
 
-/** The rules of the warehouse: one item in each slot, and slots to be bought one after the other. */
+/**
+ * Rules of the warehouse. Each slot holds one item, and more slots can be bought one after the
+ * other.
+ */
 export const wareHouse = {
-  /** The upper row of those who hold the card for it; its items stay when the card ends. */
+  /**
+   * The upper row, which belongs to players who hold a certain card. Its items stay there when the
+   * card expires.
+   */
   get vipSlots(): readonly WareHouseGrid[] {
     return PlayerManager.instance.userData.unclaimedData.vipWareHouseDatas;
   },
@@ -39,7 +45,7 @@ export const wareHouse = {
     return [...wareHouse.slots, ...wareHouse.vipSlots];
   },
 
-  /** Those that take new items, in the order in which they are filled. */
+  /** The slots that accept new items, in the order in which they are filled. */
   get openSlots(): WareHouseGrid[] {
     const open = wareHouse.slots.filter(({ unlocked }) => unlocked);
     return [...(membership.hasRights() ? wareHouse.vipSlots : []), ...open];
@@ -53,12 +59,14 @@ export const wareHouse = {
   get hasBoxBeingUnlock(): boolean {
     return wareHouse.allSlots.some((slot) => storedBoxState(slot) === 'opening');
   },
-  /** Boxes that opened while they stood here. */
+  /** Number of boxes whose opening has ended in the warehouse. */
   get openedBoxCount(): number {
     return wareHouse.allSlots.filter((slot) => storedBoxState(slot) === 'open').length;
   },
 
-  /** The key of the tip that says why the item can't be stored now; null when it can. */
+  /**
+   * Returns the text key of the tip that says why the item can't be stored now, or null if it can.
+   */
   storageRefusalTip(item: BaseItem): string | null {
     return (
       item.payload.storageRefusalTip ??
@@ -67,7 +75,7 @@ export const wareHouse = {
     );
   },
 
-  /** Puts away what lies in a cell, unless there is a refusal for it. */
+  /** Moves the item in a cell to the warehouse. Returns false if it can't be stored. */
   storeFromCell(board: BoardData, grid: GameBoardGrid): boolean {
     const slot = wareHouse.openSlots.find(({ itemData }) => !itemData);
     const { freeItem: item } = grid;
@@ -78,18 +86,21 @@ export const wareHouse = {
     return true;
   },
 
-  /** Takes a stored item for good, as an order does, and has its payload credited. */
+  /** Removes a stored item for good, for example for an order, and has its payload credited. */
   deleteItem(slot: WareHouseGrid, source = GridChangeSource.TAKE): BaseItem | null {
     const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
     slot.itemData = null;
-    // A timed payload may have run out on the shelf.
+    // The time of a payload may have ended while the item was stored.
     item?.advanceTo(TickManager.timestamp);
     if (item) boardHooks.itemLeft.emit(item, null, source);
     saveAndNotify();
     return item;
   },
 
-  /** Brings items back to the board, as many as fit; all others stay. */
+  /**
+   * Moves stored items to the board, as many as fit; the others stay in the warehouse. Returns the
+   * cells that were filled.
+   */
   returnToBoard(
     board: BoardData,
     slots: Iterable<WareHouseGrid>,
@@ -104,8 +115,8 @@ export const wareHouse = {
   },
 
   /**
-   * Equal items stand together, and no slot is left free between them. Those that are about to leave
-   * come last; returns where they are then.
+   * Puts equal items next to each other and closes the gaps between them. Items in the slots
+   * `leaving` go to the end; returns the slots in which they are then.
    */
   sortItems(leaving: ReadonlySet<WareHouseGrid>): Set<WareHouseGrid> {
     const { openSlots } = wareHouse;
@@ -120,7 +131,7 @@ export const wareHouse = {
     return new Set([...others, ...openSlots.slice(staying.length, items.length)]);
   },
 
-  /** What time does to items on boards, it does to those in here. */
+  /** Applies a change to all stored items, such as the effects of a new day. */
   changeItems(change: (item: BaseItem) => void): void {
     for (const slot of wareHouse.allSlots) {
       const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
@@ -137,7 +148,10 @@ export const wareHouse = {
     return { slot, resource: row.unlockType, price: row.unlockprice };
   },
 
-  /** Returns what was bought; the player is told what is missing. */
+  /**
+   * Buys the next slot and returns it. If the player can't pay, shows what is missing and returns
+   * null.
+   */
   buyNextSlot(): SlotPrice | null {
     const next = wareHouse.nextSlotForSale;
     if (!next || !pay(next.resource, next.price, UseType.UnlockWareHouse)) return null;

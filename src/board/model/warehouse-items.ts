@@ -9,16 +9,19 @@ import { putItemInBoardManually } from './move-items';
 
 type Slot = Pick<WareHouseGrid, 'itemData'>;
 
-/** Moves an item from its cell into a slot. Returns whether there was one, and room for it. */
+/**
+ * Moves an item from its cell to a slot. Returns false if the cell has no free item, or if the slot
+ * is taken.
+ */
 export function storeItem(grid: GameBoardGrid, slot: Slot): boolean {
   if (!grid.freeItem || slot.itemData) return false;
   slot.itemData = grid.freeItem.serialization();
-  // Its payload goes along, so nothing is credited yet.
+  // Not `takeItem`, because the item keeps its payload, which must not be credited yet.
   grid.item = null;
   return true;
 }
 
-/** Moves the item of a slot to the board, where it catches up on its time away. */
+/** Moves a stored item to the board, where it catches up on the time that has passed meanwhile. */
 export function takeBackItem(
   board: BoardData,
   slot: Slot,
@@ -32,7 +35,10 @@ export function takeBackItem(
   return grid;
 }
 
-/** How far a stored box has come, if it was put away while it was being opened. */
+/**
+ * Returns how far a stored box is, if it was stored while it was being opened. Null for all other
+ * items.
+ */
 export function storedBoxState({ itemData: item }: Slot): 'opening' | 'open' | null {
   if (item?.unlockState !== BoxItemState.Unlocking) return null;
   return item.endCoolDownTs > TickManager.timestamp ? 'opening' : 'open';

@@ -7,7 +7,10 @@ export interface WeightRandomItem {
   readonly weight: number;
 }
 
-/** Picks one of several by weight. With a seed the pick follows from it and from their order. */
+/**
+ * Draws an item by weight. With a seed, the same items in the same order always give the same
+ * result.
+ */
 export class WeightRandom<Item extends WeightRandomItem = WeightRandomItem> {
   private readonly items: Item[] = [];
 
@@ -39,7 +42,10 @@ export class WeightRandom<Item extends WeightRandomItem = WeightRandomItem> {
     return this.pick(total) ?? this.items.at(-1);
   }
 
-  /** Weights are chances in percent, so that there may be no pick. */
+  /**
+   * Like `next`, but the weights are chances in percent. If they add up to less than 100, it may
+   * return nothing.
+   */
   nextByPercent(): Item | undefined {
     return this.pick(100);
   }
