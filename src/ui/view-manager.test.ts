@@ -201,7 +201,7 @@ describe('a view', () => {
       ['open a', 'will appear', ...THERE],
     ],
     [
-      'is asked for twice while it loads',
+      'is requested twice while it loads',
       () => {
         show();
         show('b');
@@ -217,7 +217,7 @@ describe('a view', () => {
       ['load views/first_view', 'not shown a', 'not hidden'],
     ],
     [
-      'is destroyed while it loads, and asked for again',
+      'is destroyed while it loads, and requested again',
       () => {
         show();
         first.destroyView();
@@ -250,7 +250,7 @@ describe('a view', () => {
       ],
     ],
     [
-      'is hidden while it comes, and shown while it goes',
+      'is hidden while it opens, and shown while it closes',
       async () => {
         show();
         await settle(0.05);
@@ -261,7 +261,7 @@ describe('a view', () => {
       [...COMING, ...CUT_SHORT, ...GOING, 'hidden', 'open a', 'will appear', ...THERE],
     ],
     [
-      'is hidden twice, and when it is gone',
+      'is hidden twice, and once more when it has closed',
       async () => {
         show();
         await settle();
@@ -282,7 +282,7 @@ describe('a view', () => {
       [...COMING, ...CUT_SHORT, ...GOING, 'hidden'],
     ],
     [
-      'opens again from its own closing, and is made anew as its options say',
+      'opens again from its own onClose, and is created again as its options require',
       async () => {
         assets.options = { destroyWhenClose: true };
         show();
@@ -299,7 +299,7 @@ describe('a view', () => {
         .concat(THERE),
     ],
     [
-      'is destroyed while it comes',
+      'is destroyed while it opens',
       async () => {
         show();
         await settle(0.05);

@@ -28,7 +28,7 @@ const has =
 test.each([
   ['on a panel', has(TouchBlocker), 1],
   [
-    'beside its sheet',
+    'next to its background',
     (place: Node) => {
       const sheet = new Node('sheet').setSize(200, 200);
       sheet.addComponent(TouchBlocker);
@@ -38,18 +38,18 @@ test.each([
   ],
   ['in a list', has(ScrollView), 1],
   [
-    'in a list that it stops',
+    'in a list that the tap stops',
     (place: Node) => {
       has(ScrollView)(place);
       place.on('capture-start', (finger) => void finger.claim());
     },
     0,
   ],
-  ['on a button that is off', has(Button, { interactable: false }), 1],
+  ['on a disabled button', has(Button, { interactable: false }), 1],
   ['on a button', has(Button), 0],
-  ['where any tap goes on', (place: Node) => void place.on('touch-end', () => {}), 0],
+  ['where any tap does something', (place: Node) => void place.on('touch-end', () => {}), 0],
   [
-    'scrolled out of sight',
+    'that is scrolled out of view',
     (place: Node) => {
       has(TouchBlocker)(place);
       Object.assign(place.child('list'), { clip: () => false });
