@@ -29,7 +29,7 @@ export const newerGameFeature = defineFeature({
         offer = null;
       };
       scope.provide(newerGame, {
-        isAvailable: isThere,
+        isAvailable: isNewerGameThere,
         offer() {
           offer ??= offerIfThere(forget);
           return offer;
@@ -39,7 +39,7 @@ export const newerGameFeature = defineFeature({
   },
 });
 
-async function isThere(): Promise<boolean> {
+async function isNewerGameThere(): Promise<boolean> {
   const request = { bypassCaches: true, timeout: REPLY_TIMEOUT };
   const [page, content] = await Promise.all([
     readText(host().network.request({ url: '.', ...request })),
@@ -61,7 +61,7 @@ async function readText(asking: Promise<HttpReply>): Promise<string> {
 
 async function offerIfThere(onMissed: () => void): Promise<boolean> {
   // As long as the texts are still loading, the start itself notices that there is a newer version.
-  const isNewer = i18nManager.has('net_game_update') && (await isThere());
+  const isNewer = i18nManager.has('net_game_update') && (await isNewerGameThere());
   if (!isNewer) onMissed();
   else {
     Entry.getManager(TipsManager)?.ignoreFurtherTips();

@@ -36,7 +36,7 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
    */
   runWhenQueueIsEmpty(next: () => void): void {
     this.whenQueueIsEmpty = next;
-    this.checkQueueIsEmpty();
+    this.callIfQueueIsEmpty();
   }
 
   /** `done` is called when the view has closed, or with false if it couldn't open. */
@@ -61,10 +61,10 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
     const past = this.queue.shift();
     this.showFirst();
     if (past) callSafely(`After ${this.viewName}`, () => past.done(wasShown));
-    this.checkQueueIsEmpty();
+    this.callIfQueueIsEmpty();
   }
 
-  private checkQueueIsEmpty(): void {
+  private callIfQueueIsEmpty(): void {
     const { whenQueueIsEmpty } = this;
     if (!whenQueueIsEmpty || this.isBusy) return;
     this.whenQueueIsEmpty = null;

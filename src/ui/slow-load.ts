@@ -13,7 +13,7 @@ import { viewPorts } from './ports';
  */
 export const VIEW_TIMEOUT = 10;
 /** Seconds. If a list arrives sooner, no loading message appears for it. */
-export const QUICK_REPLY = 0.4;
+export const QUICK_REPLY_SECONDS = 0.4;
 
 /**
  * Watches one view while it loads. A slow load shows the loading indicator. A very slow load tells

@@ -19,7 +19,7 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView, PLButton } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
-import { QUICK_REPLY } from '../../ui/slow-load';
+import { QUICK_REPLY_SECONDS } from '../../ui/slow-load';
 import { BaseRankItem, ownRank, type RankLook } from './base-rank-item';
 
 export interface RankSource {
@@ -94,7 +94,7 @@ export class RankList extends ChildView {
     tweens.stopAllOf(this.node);
     const leaving = tween(this.node).to(0.1, { opacity: 90 }).start();
     this.leaving = leaving;
-    await Promise.all([leaving.done, reply && timers.withTimeout(QUICK_REPLY, reply)]);
+    await Promise.all([leaving.done, reply && timers.withTimeout(QUICK_REPLY_SECONDS, reply)]);
     if (this.leaving === leaving) this.replaceRows(source, reply);
   }
 
@@ -221,7 +221,7 @@ export class RankList extends ChildView {
     if (!isAwaited) return;
     const turn = tween(rank_hourglass).by(0.7, { angle: -180 }, { easing: 'backInOut' }).delay(0.6);
     this.hourglassMotion = tween(this.node)
-      .delay(QUICK_REPLY)
+      .delay(QUICK_REPLY_SECONDS)
       .call(() => {
         rank_hourglass.angle = 0;
         fade(rank_loading, true);

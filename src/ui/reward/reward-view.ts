@@ -46,7 +46,7 @@ const chests = {
 } as const;
 
 /** Scale that the title reaches when it has popped up. */
-const TITLE = 1.12;
+const TITLE_SCALE = 1.12;
 
 /** Height above the chest's middle at which the rewards come out. */
 const MOUTH = 60;
@@ -108,7 +108,7 @@ export class RewardView extends BaseView<RewardShow> {
     this.parts.note.string = note;
     this.parts.note.node.active = note !== '';
     const isCrowd = rewards.length > crowd.count;
-    this.arrangeFor(isCrowd);
+    this.setCrowdLayout(isCrowd);
     const height = isCrowd ? crowd.height : undefined;
     this.tiles = createRewardTiles(item_container, reward_item, rewards, { height });
     for (const { node } of this.tiles) node.active = false;
@@ -116,7 +116,7 @@ export class RewardView extends BaseView<RewardShow> {
     take.active = false;
     this.play(
       turnRays(rays),
-      tween(ribbon.setScale(0.6)).to(0.26, { scale: TITLE }, { easing: 'backOut' }),
+      tween(ribbon.setScale(0.6)).to(0.26, { scale: TITLE_SCALE }, { easing: 'backOut' }),
     );
     this.dropChestIn();
   }
@@ -171,11 +171,11 @@ export class RewardView extends BaseView<RewardShow> {
     this.play(
       tween(chest)
         .delay(last)
-        .call(() => this.offerToTake()),
+        .call(() => this.finishOpening()),
     );
   }
 
-  private offerToTake(): void {
+  private finishOpening(): void {
     if (this.state !== 'open') return;
     this.state = 'ready';
     this.play(popUpAndPulse(this.parts.take));
@@ -217,12 +217,12 @@ export class RewardView extends BaseView<RewardShow> {
       this.openChest();
     }
     for (const tile of this.tiles) tile.hurryToPlace();
-    this.offerToTake();
+    this.finishOpening();
   }
 
   // ---- inside ----
 
-  private arrangeFor(isCrowd: boolean): void {
+  private setCrowdLayout(isCrowd: boolean): void {
     const { ribbon, note } = this.parts;
     const rise = isCrowd ? crowd.titleRise : 0;
     ribbon.y = this.home.ribbon + rise;

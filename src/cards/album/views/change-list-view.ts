@@ -6,7 +6,7 @@ import { askServer } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton, PLTableView } from '../../../ui';
 import { setUpRowTable } from '../../../ui/row-table';
-import { QUICK_REPLY } from '../../../ui/slow-load';
+import { QUICK_REPLY_SECONDS } from '../../../ui/slow-load';
 import { CardController } from '../../model/card-controller';
 import { getInventoryCards } from '../../wish/materials';
 import { GiveCardViewController } from '../album-windows';
@@ -86,7 +86,7 @@ export class ChangeListView extends BaseView {
     this.isLoading = true;
     fade(this.parts.list.node, false);
     void this.refresh();
-    this.delayCall(QUICK_REPLY, () => {
+    this.delayCall(QUICK_REPLY_SECONDS, () => {
       if (this.isLoading) this.showRecords([], 'album_loading');
     });
   }

@@ -8,7 +8,7 @@ import { PLButton } from '../../../ui';
 import { displayNameOf } from '../../../ui/decorate/player-name';
 import { findParts } from '../../../ui/parts';
 import { showReward } from '../../../ui/reward/reward-manager';
-import { QUICK_REPLY } from '../../../ui/slow-load';
+import { QUICK_REPLY_SECONDS } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
 import { shareJigsaw } from '../jigsaw-gifts';
@@ -92,7 +92,7 @@ export class JigsawRecordView extends EventView {
     this.isLoading = true;
     fade(this.parts.list.node, false);
     void this.refresh();
-    this.delayCall(QUICK_REPLY, () => {
+    this.delayCall(QUICK_REPLY_SECONDS, () => {
       if (this.isLoading) this.showMessage('jigsaw_record_loading');
     });
   }
