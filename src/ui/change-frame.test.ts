@@ -27,7 +27,7 @@ it("a first frame fades in unless it was already loaded, and the sprite's colour
   sprite.color = '#CCCCCC';
   stage.root.addChild(sprite.node);
   screen.wait(0.1);
-  const asked = clock.drawnFrames;
+  const asked = clock.drawSteps;
   screen.wait(1 / 60);
   setLoadedFrame(sprite, rose, asked);
   expect([sprite.frame, sprite.color]).toEqual([rose, '#CCCCCC']);

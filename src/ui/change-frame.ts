@@ -38,7 +38,7 @@ export function crossfadeFrame(sprite: Sprite, frame: Frame | null): void {
  * that scroll into view would look pale for a moment.
  */
 export function setLoadedFrame(sprite: Sprite, frame: Frame | null, requestFrame = 0): void {
-  const isFirst = !sprite.frame && frame !== null && clock.drawnFrames - requestFrame > 1;
+  const isFirst = !sprite.frame && frame !== null && clock.drawSteps - requestFrame > 1;
   sprite.frame = frame;
   if (!isFirst || !sprite.node.isAlreadyVisible) return;
   // Fades the alpha of the sprite's colour, because the opacity of its node may already have

@@ -153,7 +153,7 @@ export class Node extends Transform {
 
   /** It was on the screen before this frame: what changes at once now, changes before the player's eyes. */
   get isAlreadyVisible(): boolean {
-    if (!this.running || this.turned === clock.drawnFrames) return false;
+    if (!this.running || this.turned === clock.drawSteps) return false;
     // In a place that has faded, all can change.
     for (let node: Node | null = this; node; node = node.parentNode) {
       if (node.opacity === 0) return false;
@@ -300,7 +300,7 @@ export class Node extends Transform {
   private setRunning(value: boolean): void {
     if (this.running === value) return;
     this.running = value;
-    this.turned = clock.drawnFrames;
+    this.turned = clock.drawSteps;
     // Hooks may change both lists; refreshing one twice does no harm.
     for (const part of [...this.parts]) part.updateRunning();
     for (const child of [...this.childNodes]) if (child.parentNode === this) child.updateRunning();

@@ -22,7 +22,7 @@ export class Clock extends Emitter<ClockEvents> {
   time = 0;
   frame = 0;
   /** How many frames were drawn: what changes between two of them is first seen in the next one. */
-  drawnFrames = 0;
+  drawSteps = 0;
   /** Length of the running frame in seconds, for what moves: a long one is cut short. */
   delta = 0;
   /** The same uncut, for what tells the time. The first frame after the background has all of it. */
@@ -89,7 +89,7 @@ export class Clock extends Emitter<ClockEvents> {
     this.emit('motion', delta);
     this.emit('update', delta);
     this.emit('settle', delta);
-    this.drawnFrames++;
+    this.drawSteps++;
     this.emit('draw');
   }
 }

@@ -56,7 +56,7 @@ const wanted = new WeakMap<Sprite, string>();
 /** The sprite keeps its previous picture until the new one has loaded, however long that takes. */
 async function showDecoration(sprite: Sprite, id: string): Promise<void> {
   wanted.set(sprite, id);
-  const asked = clock.drawnFrames;
+  const asked = clock.drawSteps;
   const frame = await Entry.require(DecorateController).loadDecorateSprite(id);
   if (frame && sprite.isValid && wanted.get(sprite) === id) setLoadedFrame(sprite, frame, asked);
 }

@@ -92,7 +92,7 @@ export async function showReward(
   if (!reward || !wanted.has(sprite)) sprite.frame = null;
   wanted.set(sprite, reward);
   if (!reward) return;
-  const asked = clock.drawnFrames;
+  const asked = clock.drawSteps;
   const isWanted = () => sprite.isValid && wanted.get(sprite) === reward;
   const put = (frame: Frame | null): void => {
     if (isWanted()) setLoadedFrame(sprite, frame, asked);
