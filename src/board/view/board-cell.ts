@@ -19,15 +19,18 @@ import { ItemView } from './item-view';
 import { boardViewHooks } from './ports';
 import { PromptView, setMarkShown } from './prompt-view';
 
-/** Of the prefabs; a board makes its cells as large as its width allows. */
+/** Width of a cell in the prefabs. Boards scale their cells to fit their own width. */
 export const CELL_SIZE = 99;
 
-/** What a cell has in one of the board's layers: a node of the prefab "game_board_…", or a holder of icons. */
+/**
+ * The parts of a cell, one for each of the board's layers. Most are instances of the prefabs
+ * "game_board_…"; `activity_icon` is an empty node that holds icons.
+ */
 export type CellPiece = 'grid' | 'status' | 'item' | 'cover' | 'prompt' | 'activity_icon';
 
 /**
- * All that is seen of one cell. It shows what lies there, unless something is still on its way: then
- * it waits with what it showed before.
+ * Everything that the player sees of one cell. It shows the item that lies there. While an item is
+ * still flying to the cell, it keeps showing what was there before.
  */
 export class BoardCell {
   readonly itemView: ItemView;
@@ -42,7 +45,7 @@ export class BoardCell {
 
   constructor(
     readonly grid: GameBoardGrid,
-    /** Makes a piece in its layer. */
+    /** Creates a part of the cell and adds it to its layer. */
     private readonly createPiece: (piece: CellPiece) => Node,
     private readonly atlases: { readonly board: Atlas; readonly game_board: Atlas },
     private readonly cover: CoverLook,
@@ -58,7 +61,7 @@ export class BoardCell {
     this.showGround(this.itemView.shownItem);
   }
 
-  /** It has nothing to do with what is being dragged. */
+  /** Whether the item is pale, because it has nothing to do with the item being dragged. */
   set dimmed(value: boolean) {
     if (value === this.isDimmed) return;
     this.isDimmed = value;
@@ -70,11 +73,13 @@ export class BoardCell {
 
   refresh(): void {
     const { item } = this.grid;
-    // A machine is drawn once over all its cells.
+    // A machine takes several cells, and another view draws it over all of them.
     if (!this.isPaused) this.show(item instanceof MachineItem ? null : item);
   }
 
-  /** Keeps what it shows, or shows nothing, until `arrive`. */
+  /**
+   * Keeps the cell as it looks now until `resumeUpdates`. With `empty`, hides the item until then.
+   */
   pauseUpdates(empty = false): void {
     this.isPaused = true;
     if (empty) this.show(null);
@@ -83,18 +88,18 @@ export class BoardCell {
   resumeUpdates(): void {
     const wasCovered = this.pieces.get('cover')?.active ?? false;
     this.isPaused = false;
-    // What comes was never pale.
+    // The new item hasn't been dimmed. So its opacity is set at once, without an animation.
     this.dimming?.stop();
     this.piece('item').opacity = this.isDimmed ? 90 : 255;
     this.refresh();
     const cover = this.pieces.get('cover');
     if (!cover?.active || wasCovered) return;
-    // The item has come without it.
+    // The item flew here without a cover, so the cover fades in only now.
     cover.opacity = 0;
     tween(cover).to(0.15, { opacity: 255 }).start();
   }
 
-  /** Reacts to a touch, also where nothing can be done. */
+  /** Reacts to a touch, even if the item can't be used or moved. */
   bounce(): void {
     this.itemView.play('bounce');
     this.bounceCover();
@@ -141,7 +146,10 @@ export class BoardCell {
     this.showPrompt(free, isSame);
   }
 
-  /** The marks of an item that stays come and go softly. */
+  /**
+   * Shows the small marks of an item. `isSame`: the item was already here, so its marks fade in and
+   * out.
+   */
   private showPrompt(item: BaseItem | null, isSame: boolean): void {
     const isNeeded = item !== null && PromptView.isNeededFor(item);
     if (!isNeeded && !this.prompt) return;
@@ -166,7 +174,10 @@ export class BoardCell {
     this.piece('cover').component(Sprite).frame = this.atlases.board.frame(name ?? '');
   }
 
-  /** Most cells never need all pieces: they are made when there is something to show. */
+  /**
+   * Returns a part of the cell. Parts are created when they are first needed, because most cells
+   * never need all of them.
+   */
   private piece(name: CellPiece): Node {
     let node = this.pieces.get(name);
     if (!node) {
@@ -178,7 +189,10 @@ export class BoardCell {
     return node;
   }
 
-  /** The marks on the ground go on and off softly, as one order can change many. Returns whether they are on. */
+  /**
+   * Fades the marks on the ground in or out. It doesn't switch them at once, because one order can
+   * change many cells. Returns `isLit`.
+   */
   private setHighlighted(isLit: boolean): boolean {
     if (isLit === this.isLit) return isLit;
     this.isLit = isLit;
@@ -189,7 +203,7 @@ export class BoardCell {
     return isLit;
   }
 
-  /** Returns whether the piece is to be seen. */
+  /** Shows or hides a part of the cell. Returns `isShown`. */
   private setPieceShown(name: CellPiece, isShown: boolean): boolean {
     if (isShown || this.pieces.has(name)) this.piece(name).active = isShown;
     return isShown;

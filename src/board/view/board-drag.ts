@@ -12,20 +12,26 @@ import type { ItemView } from './item-view';
 import { SalePromptViewController } from './panel/sale-prompt-view-controller';
 import { boardViewHooks, dropTargets } from './ports';
 
-/** The item being dragged. Until it is dropped, the board has it where it was. */
+/** The item being dragged. Until it is dropped, the board still has it in its old cell. */
 interface DraggedItem {
   readonly from: BoardCell;
   readonly item: BaseItem;
   readonly view: ItemView;
-  /** It was the chosen one before the finger took it. */
+  /** Whether the item was already chosen before the finger touched it. */
   readonly wasChosen: boolean;
   readonly finger: Point;
-  /** From the finger to the item's middle; it soon gets to the finger. */
+  /**
+   * From the finger to the item's centre. It shrinks to 0 during the drag, so that the item ends up
+   * under the finger.
+   */
   readonly offset: Point;
   lastX: number;
 }
 
-/** Uses that make something of both items; the cell under the finger invites to them. */
+/**
+ * Drops that use both items. The item under the finger leans towards the dragged one when such a
+ * drop is possible.
+ */
 const USES: ReadonlySet<DragResult> = new Set([
   DragResult.Merge,
   DragResult.Universal,
@@ -34,31 +40,37 @@ const USES: ReadonlySet<DragResult> = new Set([
   DragResult.Process,
 ]);
 
-/** How near, in widths of a cell, the finger must come to the middle of an item that it can merge with. */
+/** How close the finger must come to an equal item to merge with it, in cell widths. */
 const MERGE_REACH = 0.64;
-/** How far such a one leans towards the item being dragged. */
+/** How far the target leans towards the item being dragged. */
 const MAX_LEAN = 12;
 
-/** A thumb slips while it taps: what moves no further and takes no longer is still a tap. */
+/**
+ * A thumb may slip during a tap. A touch that moves no further and takes no longer than this still
+ * counts as a tap.
+ */
 const TAP_DISTANCE = 30;
 const TAP_SECONDS = 0.2;
 
-/** In degrees, and degrees for each unit a second: an item being dragged trails behind it. */
+/**
+ * A dragged item tilts against the movement: by at most this many degrees. `TILT_PER_SPEED` is the
+ * tilt for each unit per second.
+ */
 const MAX_TILT = 9;
 const TILT_PER_SPEED = 0.012;
 
-/** How fast items follow, as a share of the way that is left in each second. */
+/** Returns which share of the remaining distance an item covers in a frame of `delta` seconds. */
 const followShare = (speed: number, delta: number): number => 1 - Math.exp(-speed * delta);
 const clampMagnitude = (value: number, most: number): number => GameUtils.clamp(value, -most, most);
 
-/** What a finger that moves does to the board. */
+/** Moves items with the finger, and drops them. */
 export class BoardDrag {
   private readonly drop: BoardDrop;
   private pressed: BoardCell | null = null;
   private touchdown = { x: 0, y: 0, time: 0 };
   private held: DraggedItem | null = null;
   private target: BoardCell | null = null;
-  /** The target can be used with what is being dragged. */
+  /** Whether dropping the item on `target` would use both. */
   private invites = false;
 
   constructor(private readonly board: GameBoardView) {
@@ -67,13 +79,13 @@ export class BoardDrag {
 
   onPress(point: Readonly<Point>): void {
     const { board } = this;
-    // Another finger may rest on a cell.
+    // Another finger may still be pressing a cell.
     this.releasePressed();
     this.touchdown = { x: point.x, y: point.y, time: clock.now };
     board.hints.stop();
     const cell = board.bubbleLayer.hitTest(point) ? null : board.cellAt(point);
     if (!cell) return;
-    // Whatever was still on its way there is there now, and can be taken.
+    // An item that is still flying to the cell arrives now, so that it can be dragged.
     board.animationLayer.finishFlight(cell);
     if (!canDrag(cell.grid)) {
       cell.bounce();
@@ -83,7 +95,7 @@ export class BoardDrag {
     cell.itemView.play('press');
   }
 
-  /** The finger was lifted without having moved. */
+  /** Ends the press of a finger that doesn't drag. */
   releasePressed(): void {
     this.pressed?.bounce();
     this.pressed = null;
@@ -141,7 +153,10 @@ export class BoardDrag {
     this.drop.playResult(view, from, target, dropItem(board.boardData, from.grid, target?.grid));
   }
 
-  /** Returns whether something beside the cells has taken the item. */
+  /**
+   * Offers the item to the targets outside the cells, such as the warehouse. Returns whether one
+   * has taken it.
+   */
   private dropOutsideCells({ from, view }: DraggedItem, point: Readonly<Point>): boolean {
     const { board } = this;
     const screenPoint = board.toScreen(point);
@@ -156,7 +171,10 @@ export class BoardDrag {
     return false;
   }
 
-  /** The board goes on meanwhile: one of the two may have moved, or gone. */
+  /**
+   * Asks before a drop merges an opened box. The game continues meanwhile, so one of the two items
+   * may have moved or gone when the player answers.
+   */
   private askBeforeMerge({ from, item }: DraggedItem, target: BoardCell, box: BaseItem): void {
     const { board } = this;
     const { item: partner } = target.grid;
@@ -175,7 +193,7 @@ export class BoardDrag {
     });
   }
 
-  /** The board has changed: an order may have taken the dragged item. */
+  /** Ends the drag if the item has left the board, for example because an order has taken it. */
   cancelIfItemGone(): void {
     if (!this.held || this.held.from.grid.item === this.held.item) return;
     const { view, from } = this.held;
@@ -184,7 +202,10 @@ export class BoardDrag {
     from.resumeUpdates();
   }
 
-  /** Nobody meant to drop it: it goes back. */
+  /**
+   * Called when the system takes the touch away. The player didn't mean to drop the item, so it
+   * returns to its cell.
+   */
   onTouchLost(): void {
     this.releasePressed();
     this.board.bubbleLayer.onDragBubbleEnd();
@@ -193,7 +214,7 @@ export class BoardDrag {
     this.board.hints.restartTimer();
   }
 
-  /** As if the finger had never taken it. */
+  /** Restores the board as it was before the touch, because the drag has turned out to be a tap. */
   private undoDrag({ from, view, wasChosen }: DraggedItem): void {
     this.board.animationLayer.recycleItemView(view);
     from.resumeUpdates();
@@ -213,13 +234,13 @@ export class BoardDrag {
   // ---- how the board reacts ----
 
   /**
-   * The cell under the finger, or an equal item close by. Props are used up, so they work only on what
-   * lies right under the finger.
+   * Returns the cell under the finger, or a close one whose item can merge. Props are used up, so
+   * they only work on the item directly under the finger.
    */
   private findTarget({ from }: DraggedItem, point: Readonly<Point>): BoardCell | null {
     const resultOn = ({ grid }: BoardCell): DragResult => predictDragResult(from.grid, grid);
     const under = this.board.cellAt(point);
-    // A machine takes what is let go over it.
+    // Neighbours must not attract an item that is dropped on a machine.
     const isMeant = (cell: BoardCell) =>
       cell === from || cell.grid.item instanceof MachineItem || USES.has(resultOn(cell));
     if (under && isMeant(under)) return under;
@@ -245,7 +266,10 @@ export class BoardDrag {
     board.marks.showHover(isOpen && cell ? cell.grid : null, this.invites ? 'merge' : 'open');
   }
 
-  /** Items that go with the one being dragged say so once. A prop works on many: the rest fades. */
+  /**
+   * Lets the items hop that can be used with the dragged one. A prop can be used on many, so all
+   * other items turn pale instead.
+   */
   private showPartners({ from, item }: DraggedItem): void {
     for (const cell of this.board.cells) {
       const fits = USES.has(predictDragResult(from.grid, cell.grid));
@@ -254,7 +278,10 @@ export class BoardDrag {
     }
   }
 
-  /** Each frame: the item closes up to the finger and trails behind it, the target leans in. */
+  /**
+   * Runs each frame. Moves the dragged item closer to the finger, tilts it against the movement,
+   * and lets the target lean towards it.
+   */
   private followFinger(delta: number): void {
     const { held, target } = this;
     if (!held) return;

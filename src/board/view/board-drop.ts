@@ -11,16 +11,16 @@ import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
 import { playMergeNote } from './merge-note';
 
-/** In seconds: two items that merge meet after this. */
+/** Seconds until two items that are used with each other have met. */
 const MEETING_SECONDS = 0.09;
-/** From this level on a new item gets the larger burst. */
+/** From this level on, a merged item appears with a larger burst. */
 const HIGH_LEVEL = 4;
 
-/** Plays what a drop has done to the board. */
+/** Plays the animations of a drop. The board has changed already. */
 export class BoardDrop {
   constructor(private readonly board: GameBoardView) {}
 
-  /** `view` is the dragged item. */
+  /** `view` shows the dragged item. */
   playResult(view: ItemView, from: BoardCell, target: BoardCell | null, result: DropResult): void {
     const { board } = this;
     const { animationLayer: layer } = board;
@@ -95,7 +95,10 @@ export class BoardDrop {
     for (const put of puts) this.board.moves.flyToPlace(put, grid.center);
   }
 
-  /** The target and the `others` that change keep what they show until both items have met. */
+  /**
+   * Moves the dragged item and the target together, then calls `then`. The target and the cells
+   * `others` show the result only after that.
+   */
   private playMeeting(
     view: ItemView,
     from: BoardCell,
@@ -110,7 +113,7 @@ export class BoardDrop {
       layer.finishFlight(cell);
       cell.pauseUpdates();
     }
-    // A product may be due in the cell that the dragged item has left.
+    // If a product will appear in the dragged item's old cell, that cell has to wait as well.
     if (!waiting.has(from)) from.resumeUpdates();
     layer.setArrival(target, () => {
       layer.recycleItemView(view);

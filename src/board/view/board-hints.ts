@@ -5,20 +5,23 @@ import { findPromptGrids, findTapGrids } from './board-queries';
 import type { GameBoardView } from './game-board-view';
 import { boardViewHooks } from './ports';
 
-/** In seconds: how long nobody touches the screen before the board helps, and how often it does then. */
+/** Seconds without a touch until the first hint. More hints follow every `REPEAT_SECONDS`. */
 const IDLE_SECONDS = 3;
 const REPEAT_SECONDS = 2.2;
-/** How far two items lean towards each other. */
+/** How far two items that can be merged lean towards each other. */
 const LEAN_DISTANCE = 12;
 
-/** Shows a next step when the player seems to look for one. A producer is the last resort. */
+/**
+ * Shows a possible next move when the player pauses. Points at a producer only if there is no other
+ * move.
+ */
 export class BoardHints {
   private timer = 0;
   private pair: readonly [BoardCell, BoardCell] | null = null;
 
   constructor(private readonly board: GameBoardView) {}
 
-  /** Begins to wait anew, as after each touch. */
+  /** Waits from the beginning again, as after each touch. */
   restartTimer(): void {
     this.stop();
     this.timer = this.board.timerManager.loopCall(IDLE_SECONDS, REPEAT_SECONDS, () =>
@@ -26,7 +29,10 @@ export class BoardHints {
     );
   }
 
-  /** The player is busy with something else, as an order. */
+  /**
+   * Starts the wait again, unless hints are stopped. For touches outside the board, such as on an
+   * order.
+   */
   postpone(): void {
     if (this.timer) this.restartTimer();
   }
@@ -45,7 +51,7 @@ export class BoardHints {
       return;
     }
     const hasNextStep = boardViewHooks.showNextStep.some(board);
-    // Two moves shown at once would show none.
+    // While a guide runs, a second suggestion would only confuse the player.
     if (guides.isExecuting()) return;
     this.pair = this.choosePair();
     if (this.pair) {
@@ -60,7 +66,10 @@ export class BoardHints {
     if (producer) board.cellOf(producer).itemView.play('hop').markIdle();
   }
 
-  /** Two of a kind that lie close together. The same again, unless they are gone or wanted by now. */
+  /**
+   * Returns two equal items that lie close together. Chooses the same pair as before, unless its
+   * items are gone or an order wants them now.
+   */
   private choosePair(): readonly [BoardCell, BoardCell] | null {
     const groups = findPromptGrids(this.board.boardData);
     const { pair } = this;

@@ -2,7 +2,10 @@ import type { Color } from '../../engine';
 import type { BoardKind } from '../model/board-kinds';
 import type { BoardEffect } from './game-board-animation-layer';
 
-/** How a board's ground is coloured: the player's theme, or the board's own. Saved with themes. */
+/**
+ * Colours of a board's ground. The numbers are saved in the table of themes, so they must not
+ * change.
+ */
 export enum CustomBGType {
   NORMAL = 1,
   SPACETRAVEL = 2,
@@ -19,13 +22,15 @@ export enum CustomBGType {
 }
 
 export interface BoardLook {
-  /** Between the cells. */
+  /** Colour between the cells. */
   readonly field: Color;
-  /** Of the cells, in turn, from the lower left. */
+  /** Colours of the cells. They alternate, beginning at the lower left. */
   readonly cells: readonly [Color, Color];
 }
 
-/** Where the field is left out, the board keeps its own. */
+/**
+ * Colours of each theme. If `field` is missing, the board keeps its own colour between the cells.
+ */
 const themes: Readonly<Partial<Record<CustomBGType, Partial<BoardLook>>>> = {
   [CustomBGType.SPACETRAVEL]: { cells: ['#D9DCFA', '#CBCFF5'] },
   [CustomBGType.AUTUMN]: { cells: ['#FFE3E8', '#FFD6DE'] },
@@ -49,12 +54,12 @@ export function boardLookFor({ colors }: BoardKind, theme = CustomBGType.NORMAL)
   };
 }
 
-/** What lies over the items that aren't free yet. Frames are those of the atlas "board". */
+/** What lies over items that are covered or sealed. The names are frames of the atlas "board". */
 export interface CoverLook {
   readonly invisible: string;
-  /** Neighbours take turns. */
+  /** Frames that neighbouring sealed cells use in turn. */
   readonly sealed: readonly string[];
-  /** The cell below a sealed item. */
+  /** Colour of the cell below a sealed item. */
   readonly ground: Color;
   readonly reveal: BoardEffect;
   readonly release: BoardEffect;

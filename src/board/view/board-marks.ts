@@ -4,7 +4,10 @@ import { hasCrown } from './prompt-view';
 
 export type HoverMark = 'open' | 'merge';
 
-/** The two marks of a board that go from cell to cell. */
+/**
+ * The two marks that move from cell to cell: one for the chosen item and one under the dragged
+ * item.
+ */
 export class BoardMarks {
   chosenGrid: GameBoardGrid | null = null;
   private readonly hovered: Node;
@@ -19,7 +22,7 @@ export class BoardMarks {
     this.selected = selectionLayer.child('selected');
   }
 
-  /** Round the chosen item; duller when that is the last of its chain. */
+  /** Frames the chosen item. The frame is grey if the item is the last of its chain. */
   showSelection(grid: GameBoardGrid | null): void {
     this.chosenGrid = grid;
     const isLast = grid?.item && hasCrown(grid.item);

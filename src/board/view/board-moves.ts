@@ -9,13 +9,13 @@ import type { PutResult } from '../model/move-items';
 import type { GameBoardView } from './game-board-view';
 
 /**
- * Plays how items have come to the board and left it; the board has changed already. Unless
- * something else is said, points are those of the board.
+ * Animates items that appear on the board or leave it. The board has changed already. Points are
+ * measured on the board, unless their name says otherwise.
  */
 export class BoardMoves {
   constructor(private readonly board: GameBoardView) {}
 
-  /** An item gave something, or was used up. */
+  /** Shows what happened when an item was used: it disappears, or throws out its products. */
   showItemUse({ bornGrid, source, disappear, puts }: BornResult): void {
     const { board } = this;
     if (disappear && source) board.animationLayer.vanish(source, bornGrid.center);
@@ -44,7 +44,10 @@ export class BoardMoves {
     );
   }
 
-  /** An item that found no free cell flies to where it waits, once `isReady` has settled. */
+  /**
+   * Flies an item that found no free cell to the place where it waits. Starts as soon as `isReady`
+   * has settled.
+   */
   async flyToWaitingPlace(
     item: BaseItem,
     from: Readonly<Point>,
@@ -59,7 +62,10 @@ export class BoardMoves {
     release?.();
   }
 
-  /** It flies to a point of the screen. Settles when it is there, or when nobody can see it. */
+  /**
+   * Flies an item to a point of the screen. Resolves when it arrives, or when the board is closed
+   * before that.
+   */
   flyToScreenPoint(
     item: BaseItem,
     from: Readonly<Point>,

@@ -7,7 +7,7 @@ import { type UnlockBoxResult, unlockBox } from '../model/operate-items';
 import type { GameBoardView } from './game-board-view';
 import { boardPorts } from './ports';
 
-/** Has the rules sell, free, open or speed up an item, and shows what came of it. */
+/** Sells, frees, opens or speeds up an item by the rules, and shows the result. */
 export class BoardOperations {
   constructor(private readonly board: GameBoardView) {}
 
@@ -34,7 +34,7 @@ export class BoardOperations {
     board.showChanges();
   }
 
-  /** As a tap on a closed box does. */
+  /** Starts opening a box, as a tap on a closed box does. */
   unlockBox(grid: GameBoardGrid): void {
     this.showBoxUnlock(unlockBox(this.board.boardData, grid));
     this.board.showChanges();

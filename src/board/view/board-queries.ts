@@ -10,11 +10,12 @@ import { orders, player } from '../model/ports';
 import { isStoppedByEventEnd } from '../model/production';
 import type { GameBoardView } from './game-board-view';
 
-/*
- * What guides and hints ask of a board. None of it changes anything.
- */
+/* Questions that guides and hints ask about a board. None of them changes the board. */
 
-/** Cells whose items can be merged with each other, kind by kind, and that no order asks for. */
+/**
+ * Returns the cells of items that can be merged, grouped by item. Leaves out items that an order
+ * wants.
+ */
 export function findPromptGrids({ gameBoard }: BoardData): GameBoardGrid[][] {
   const candidates = gameBoard.boardGrids.filter(({ item }) => {
     if (!item || item.isInvisible || item.isTopOfTheLine || item.taskNeed) return false;
@@ -26,7 +27,10 @@ export function findPromptGrids({ gameBoard }: BoardData): GameBoardGrid[][] {
   );
 }
 
-/** Two of a kind, of which the first can be moved; or none. */
+/**
+ * Returns the cells of two equal items, the first of which can be moved. Returns an empty list if
+ * there are none.
+ */
 export function findGuideGrids(board: BoardData): GameBoardGrid[] {
   const [group = []] = pickRandom(findPromptGrids(board));
   const [first, last] = [group.find(({ freeItem }) => freeItem), group.at(-1)];
@@ -34,7 +38,10 @@ export function findGuideGrids(board: BoardData): GameBoardGrid[] {
   return first === last ? [first, group[0] as GameBoardGrid] : [first, last];
 }
 
-/** Of these producers, the ones that make what an order still lacks; all when none does. */
+/**
+ * Returns those of the producers that make something an order still lacks, or all of them if none
+ * does.
+ */
 function preferUseful(
   { boardType, gameBoard }: BoardData,
   grids: readonly GameBoardGrid[],
@@ -51,7 +58,10 @@ function preferUseful(
   return useful.length > 0 ? useful : grids;
 }
 
-/** Whether so many taps on that producer give something each: there is stock, energy and room. */
+/**
+ * Whether the player can tap this producer so many times and get a product each time. Needs
+ * products in the store, energy and free cells.
+ */
 export function canTap(board: BoardData, { freeItem }: GameBoardGrid, times = 1): boolean {
   if (!(freeItem instanceof TapProduceItem) || isStoppedByEventEnd(board, freeItem)) return false;
   const { produceCount, needsNoStore, itemConfig } = freeItem;
@@ -66,17 +76,20 @@ export const findTapGrids = (board: BoardData): readonly GameBoardGrid[] =>
     board.gameBoard.boardGrids.filter((grid) => canTap(board, grid)),
   );
 
-/** One of the producers worth a tap, or none. */
+/** Returns the cell of a producer that is worth a tap, in a list, or an empty list. */
 export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
   pickRandom(findTapGrids(board));
 
-/** Cells with such an item that can be seen, those that can be moved first. */
+/** Returns the cells in which this item is visible. Items that can be moved come first. */
 export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): GameBoardGrid[] =>
   gameBoard.boardGrids
     .filter(({ item }) => item?.itemId === itemId && !item.isInvisible)
     .sort((a, b) => (a.item?.state ?? 0) - (b.item?.state ?? 0));
 
-/** One that nobody misses when it goes to the warehouse. */
+/**
+ * Returns the cell of an item that the player can do without, so that a guide can send it to the
+ * warehouse.
+ */
 export const anyNormalGridExceptProduceItem = ({ gameBoard }: BoardData) =>
   pickRandom(
     gameBoard.boardGrids.filter(({ freeItem: item }) => {
@@ -85,7 +98,7 @@ export const anyNormalGridExceptProduceItem = ({ gameBoard }: BoardData) =>
     }),
   )[0];
 
-/** The cell with a little room round it, on the screen. */
+/** Returns where a cell is on the screen, with a small margin around it. */
 export function gridRectAt(board: GameBoardView, vector: Readonly<Point>): Rect | undefined {
   const grid = board.boardData.gameBoard.gridAt(vector);
   if (!grid) return undefined;

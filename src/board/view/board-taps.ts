@@ -30,17 +30,17 @@ const tips: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.BoardClosed]: 'cup_closed',
 };
 
-/** It can be used on and on, so a tap too many loses nothing. */
+/** Whether the item can be tapped again and again, so that one tap too many does no harm. */
 const isLasting = (item: BaseItem | null): boolean =>
   item instanceof TapProduceItem || item instanceof AutoProduceItem;
 
-/** What a tap does: the first one chooses an item, the next one uses it. */
+/** Handles taps. The first tap chooses an item, and the next one uses it. */
 export class BoardTaps {
-  /** Somebody is being asked about them. */
+  /** Items about which the player is being asked. */
   private readonly inQuestion = new Set<BaseItem>();
   /**
-   * Here a thumb goes on tapping for what is gone: an item whose last product has taken its place, or a
-   * button of a window that has closed.
+   * A cell that the player keeps tapping although its item, or the button of a window above it, is
+   * gone. These taps weren't meant for the item that lies there now, so they only choose it.
    */
   private strayGrid: GameBoardGrid | null = null;
 
@@ -79,7 +79,10 @@ export class BoardTaps {
     else if (touch !== TouchResult.None && item) this.startQuestion(item);
   }
 
-  /** Returns whether the item gave something. A guide may name what a producer gives. */
+  /**
+   * Uses the item in a cell. Returns false if it gave nothing. A guide may pass the `productId`
+   * that a producer has to make.
+   */
   useItem(grid: GameBoardGrid, productId?: string): boolean {
     const result = itemBorn(this.board.boardData, grid, true, productId);
     if (result.actionResult !== BornActionResult.Success) {
@@ -105,7 +108,7 @@ export class BoardTaps {
       this.board.operations.unlockBox(bornGrid);
       return;
     }
-    // Goods are not there to be used: a tap on them is no mistake.
+    // An ordinary item has no use, so a tap on it isn't a mistake.
     if (actionResult === BornActionResult.Failure) {
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
       return;
@@ -119,7 +122,8 @@ export class BoardTaps {
     if (text && !isOffered) tip(text, [tunables.cardLevel]);
   }
 
-  // ---- what somebody else decides first: the item may have moved or gone by then ----
+  // ---- uses that ask the player or the server first; the item may have moved or gone meanwhile
+  // ----
 
   private startQuestion(item: BaseItem): void {
     if (this.inQuestion.has(item)) return;
@@ -141,7 +145,7 @@ export class BoardTaps {
 
   private async openCustomBox(box: CustomBoxItem): Promise<void> {
     if (!box.hasShow) await this.playBoxOpening(box);
-    // The player may have left the board, or put the box away.
+    // During the animation, the player may have left the board or stored the box.
     if (!this.board.isActive() || !this.findGrid(box)) return;
     const itemId = await boardPorts.chooseFromBox(box);
     const grid = this.findGrid(box);

@@ -3,20 +3,20 @@ import { Label, type Node, type Point, Sprite, type Tween, tween, tweens } from 
 import type { GameBoardBubble } from '../model/game-board-bubble';
 import { showItem } from '../model/item-sprites';
 
-/** The last seconds are counted. */
+/** The time is shown in figures when this many seconds are left. */
 const COUNTDOWN_FROM = 30;
 const BOB_HEIGHT = 8;
 
 export class BubbleView {
-  /** As it was when last looked at. */
+  /** Whether the bubble covered an item when that was last checked. */
   hidesItem = false;
   private readonly body: Node;
   private readonly ring: Sprite;
   private readonly time: Label;
-  /** Until it is in its place, touches are meant for what lies below. */
+  /** The flight to the bubble's place. Until it ends, touches go to the items below. */
   private flight: Tween<Node> | null = null;
 
-  /** `node` is a "game_board_bubble". */
+  /** `node` is an instance of the prefab "game_board_bubble". */
   constructor(
     readonly node: Node,
     readonly bubble: GameBoardBubble,
@@ -29,7 +29,7 @@ export class BubbleView {
     this.bounce();
   }
 
-  /** Settles when it is in its place; undefined when it is there. */
+  /** Resolves when the bubble has reached its place. Undefined if it isn't flying. */
   get arrival(): Promise<unknown> | undefined {
     return this.flight?.done;
   }
@@ -57,7 +57,7 @@ export class BubbleView {
     this.flyToPosition(scale);
   }
 
-  /** From where it is to its place. */
+  /** Flies from the current position to the bubble's place. */
   flyToPosition(scale: number): void {
     const { x, y } = this.bubble.position;
     this.flight?.stop();
@@ -72,7 +72,7 @@ export class BubbleView {
       .start();
   }
 
-  /** Its item goes on by itself. */
+  /** The item isn't part of this animation: it flies to its cell on its own. */
   burst(): void {
     const { node, body } = this;
     for (const part of [node, body]) tweens.stopAllOf(part);

@@ -2,7 +2,6 @@ import { fadeOutAndDestroy, faults, type Node, tween } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { type CellIcon, cellIcons } from './ports';
 
-/** Seconds. */
 const FADE_SECONDS = 0.2;
 
 /** The icons of live events on one cell. */
@@ -10,7 +9,7 @@ export class CellIcons {
   private readonly nodes = new Map<CellIcon, Node>();
   private item: BaseItem | null = null;
 
-  /** `holder` is only asked for when there is an icon to show. */
+  /** `holder` creates the parent node, so it is called only when there is an icon to show. */
   constructor(private readonly holder: () => Node) {}
 
   show(item: BaseItem | null): void {
@@ -46,7 +45,7 @@ export class CellIcons {
       this.nodes.set(icon, node);
     }
     node.active = true;
-    // One that comes with its item is there with it.
+    // The icon fades in if the item was already here. Otherwise both appear together.
     if (isNew) {
       node.opacity = 0;
       tween(node).to(FADE_SECONDS, { opacity: 255 }).start();
@@ -54,7 +53,10 @@ export class CellIcons {
     icon.update?.(node, item);
   }
 
-  /** One that goes with its item is gone with it. */
+  /**
+   * Whether the player sees the icon on an item that stays. Such an icon needs an animation to
+   * leave; otherwise it disappears together with its item.
+   */
   private isStillSeenOn(item: BaseItem | null, node: Node): boolean {
     return item !== null && item === this.item && node.activeInHierarchy;
   }

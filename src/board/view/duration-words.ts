@@ -1,7 +1,10 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 
-/** A length of time inside a sentence, where the short form of buttons would read as a score. */
+/**
+ * Returns a duration in words, for use inside a sentence. The short form of the buttons would look
+ * like a score there.
+ */
 export function durationWords(seconds: number): string {
   const { day, hour, minute, second } = TickManager.formatTimeToComponents(seconds);
   const parts = [

@@ -25,7 +25,7 @@ import { TouchEventHandler } from './touch-event-handler';
 
 const doubleBet = () => Entry.require(DoubleBetViewController);
 
-/** They are about an item of the board from which they were opened, and go with it. */
+/** Windows about an item of the open board. They close together with the board. */
 const itemWindows = () => [
   Entry.require(SalePromptViewController),
   Entry.require(CustomBoxViewController),

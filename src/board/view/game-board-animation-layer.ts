@@ -14,7 +14,7 @@ import type { BoardCell } from './board-cell';
 import { atRest } from './item-motions';
 import { ItemView } from './item-view';
 
-/** Bursts of the skeleton "game_board_effects". */
+/** Names of the bursts in the skeleton "game_board_effects". */
 export type BoardEffect =
   | 'merge'
   | 'merge_high'
@@ -31,26 +31,26 @@ export type BoardEffect =
   | 'open_rare_box'
   | 'vanish';
 
-/** How an item gets to its cell. */
+/** How an item flies to its cell. */
 export type FlightKind =
-  /** Thrown out by another. */
+  /** Thrown out by another item. */
   | 'arc'
-  /** Let go over it. */
+  /** Dropped on the cell by the player. */
   | 'drop'
-  /** Back to where it was taken from. */
+  /** Back to the cell from which it was dragged. */
   | 'return'
-  /** To make room for another. */
+  /** To another cell, to make room for the dropped item. */
   | 'swap';
 
 const ITEM = 'game_board_item';
 const EFFECT = 'game_board_effect';
 
 /**
- * What moves over a board. The board itself is right already, so every flight can end at any moment:
- * `finish` puts the item where it belongs.
+ * Shows items and bursts that move over a board. The board itself has changed already, so each
+ * flight can end at any moment: `finishFlight` puts its item in place.
  */
 export class GameBoardAnimationLayer {
-  /** How to end the flights that are under way, by the cell they lead to. */
+  /** What has to happen when a flight ends, by the cell to which it leads. */
   private readonly arrivals = new Map<BoardCell, () => void>();
 
   private readonly pool = Entry.require(RecyclePoolManager);
@@ -58,15 +58,18 @@ export class GameBoardAnimationLayer {
   constructor(
     readonly node: Node,
     prefabs: Readonly<Record<typeof ITEM | typeof EFFECT, Prefab>>,
-    /** Items and bursts are as large as on the cells. */
+    /** Scale at which items and bursts are as large as on the cells. */
     private readonly cellScale: number,
   ) {
     for (const key of [ITEM, EFFECT] as const) this.pool.setRecyclePrefab(key, prefabs[key]);
   }
 
-  // ---- items on their way ----
+  // ---- flying items ----
 
-  /** An item that stands on no cell, at a point of the board; `putAway` takes it back. */
+  /**
+   * Creates the view of an item that flies or is dragged, at a point of the board.
+   * `recycleItemView` removes it.
+   */
   createItemView(item: BaseItem, at: Readonly<Point>): ItemView {
     const node = this.pool.syncDequeueReuseNode(ITEM);
     if (!node) throw new Error(`There is no prefab "${ITEM}".`);
@@ -86,13 +89,17 @@ export class GameBoardAnimationLayer {
     this.pool.enqueueReuseNode(ITEM, view.node);
   }
 
-  /** The cell waits for it. `then` is called once, also when the flight is cut short. */
+  /**
+   * Flies an item to a cell, which shows it only on arrival. Calls `then` once, even if the flight
+   * is cut short.
+   */
   flyToCell(view: ItemView, cell: BoardCell, way: FlightKind, then?: () => void): void {
     const { node } = view;
     const to = cell.grid.center;
     const length = distance(node, to);
     this.finishFlight(cell);
-    // A thrown item lands in a free cell, which may show it already if somebody refreshed it.
+    // A thrown item lands in an empty cell. If the cell was refreshed before the flight, it shows
+    // the item already and has to hide it again.
     cell.pauseUpdates(way === 'arc');
     this.setArrival(cell, () => {
       this.recycleItemView(view);
@@ -127,7 +134,10 @@ export class GameBoardAnimationLayer {
     flight.call(() => this.finishFlight(cell)).start();
   }
 
-  /** Flies off to a point outside the cells. Settles also when the board goes first. */
+  /**
+   * Flies an item to a point outside the cells. Also resolves if the board is destroyed before
+   * that.
+   */
   async flyToPoint(view: ItemView, to: Readonly<Point>, seconds = 0.4, scale = 1): Promise<void> {
     const { node } = view;
     const top = { x: (node.x + to.x) / 2, y: Math.max(node.y, to.y) + 40 };
@@ -136,7 +146,7 @@ export class GameBoardAnimationLayer {
     this.recycleItemView(view);
   }
 
-  /** It was used up or sold. */
+  /** Lets an item that was used up or sold disappear. */
   vanish(item: BaseItem, at: Readonly<Point>): void {
     const view = this.createItemView(item, at);
     view.playSteps([[0.16, { scale: 1.25 }, 'sineOut']]);
@@ -147,13 +157,16 @@ export class GameBoardAnimationLayer {
     this.playEffect('vanish', at);
   }
 
-  /** What is to happen when something has reached the cell, or somebody touches it before. */
+  /**
+   * Sets what happens when the flight to a cell ends. `arrive` is called earlier if the player
+   * touches the cell.
+   */
   setArrival(cell: BoardCell, arrive: () => void): void {
     this.finishFlight(cell);
     this.arrivals.set(cell, arrive);
   }
 
-  /** Ends the flight to a cell, if there is one: the item is there now. */
+  /** Ends the flight to a cell, if there is one, so that the cell shows its item now. */
   finishFlight(cell: BoardCell): void {
     const arrive = this.arrivals.get(cell);
     this.arrivals.delete(cell);

@@ -6,11 +6,11 @@ import type { GameBoardGrid } from '../model/game-board-grid';
 import { MachineItem } from '../model/item-kinds';
 import { BubbleView } from './bubble-view';
 
-/** Bubbles float over the cells and can be pushed about. */
+/** Shows the bubbles that float over the cells. The player can push them around. */
 export class GameBoardBubbleLayer {
   private readonly views = new Map<GameBoardBubble, BubbleView>();
   private dragged: BubbleView | null = null;
-  /** From the finger to its middle. */
+  /** From the finger to the centre of the dragged bubble. */
   private grip: Readonly<Point> = { x: 0, y: 0 };
 
   constructor(
@@ -20,7 +20,7 @@ export class GameBoardBubbleLayer {
     private readonly scale: number,
   ) {}
 
-  /** One view for each bubble that the board has. */
+  /** Shows each bubble of the board, and removes the views of all others. */
   refresh(): void {
     for (const bubble of this.board.gameBubbles) {
       const view = this.views.get(bubble);
@@ -34,12 +34,12 @@ export class GameBoardBubbleLayer {
     }
   }
 
-  /** It floats off to where it covers nothing that the player needs. */
+  /** Lets a bubble float to a place where it covers nothing that the player needs. */
   floatToQuietPlace(bubble: GameBoardBubble): void {
     const from = bubble.position;
     bubble.position = this.findQuietPlace(bubble);
     const view = this.views.get(bubble);
-    // The board may have shown it already: it goes on from there.
+    // A refresh may have shown the bubble already. Then it continues from where it is.
     if (view) {
       view.hidesItem = this.hidesItem(bubble);
       view.flyToPosition(this.scale);
@@ -53,7 +53,7 @@ export class GameBoardBubbleLayer {
     if (view === this.dragged) this.dragged = null;
   }
 
-  /** Settles when the bubble has floated to its place; undefined when it is there. */
+  /** Resolves when the bubble has reached its place. Undefined if it isn't flying. */
   waitForArrival(bubble: GameBoardBubble): Promise<unknown> | undefined {
     return this.views.get(bubble)?.arrival;
   }
@@ -62,9 +62,9 @@ export class GameBoardBubbleLayer {
     return [...this.views.values()].findLast((view) => view.isTouchedAt(point)) ?? null;
   }
 
-  // ---- pushed by a finger ----
+  // ---- dragging ----
 
-  /** Returns whether there is a bubble to drag. */
+  /** Starts dragging the bubble at a point. Returns false if there is none. */
   onDragBubble(point: Readonly<Point>): boolean {
     this.dragged = this.hitTest(point);
     if (!this.dragged) return false;
@@ -97,7 +97,10 @@ export class GameBoardBubbleLayer {
     return view;
   }
 
-  /** An item came, or came to light, below it. Where the player has pushed it over one, it stays. */
+  /**
+   * Moves the bubble away if an item has appeared or was uncovered below it. A bubble that the
+   * player has pushed over an item stays there.
+   */
   private moveOffNewItem(view: BubbleView): void {
     const { bubble, hidesItem } = view;
     if (view === this.dragged) return;
@@ -112,8 +115,9 @@ export class GameBoardBubbleLayer {
   }
 
   /**
-   * Over the nearest covered cell, else over the empty one that is likely to be filled last. On a full
-   * board between four cells, beside the one where it comes from. Always beside the other bubbles.
+   * Returns the nearest covered cell, or else the empty cell that is likely to be filled last. On a
+   * full board, returns the nearest corner between four cells that isn't too close to the bubble's
+   * origin. Always keeps a distance from other bubbles.
    */
   private findQuietPlace(bubble: GameBoardBubble): Point {
     const { gameBoard } = this.board;
@@ -127,7 +131,7 @@ export class GameBoardBubbleLayer {
     const empty = centers(boardGrids.filter(({ isEmpty }) => isEmpty)).reverse();
     const between = boardGrids.flatMap(({ center, item, vector }) => {
       const across = gameBoard.gridAt({ x: vector.x + 1, y: vector.y + 1 });
-      // A machine takes several cells.
+      // A machine takes several cells, and its taps must not hit a bubble.
       if (!across || [item, across.item].some((one) => one instanceof MachineItem)) return [];
       return [{ x: (center.x + across.center.x) / 2, y: (center.y + across.center.y) / 2 }];
     });
@@ -142,6 +146,8 @@ export class GameBoardBubbleLayer {
   }
 }
 
-/** Of a bubble, and how near its middle comes to the board's edge. */
+/**
+ * Diameter of a bubble. Its centre stays at least `EDGE_DISTANCE` away from the edge of the board.
+ */
 const BUBBLE_SIZE = 120;
 const EDGE_DISTANCE = BUBBLE_SIZE / 2;
