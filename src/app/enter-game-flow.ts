@@ -98,7 +98,10 @@ export class EnterGameFlow {
     this.afterShowViews(isGuided);
   }
 
-  /** Called when the player can use the main screen. */
+  /**
+   * Starts everything that had to wait until the player can use the main screen, such as the first
+   * guide, the music and further downloads.
+   */
   private afterShowViews(isGuided = false): void {
     if (!isGuided && !startHooks.beginRookieGuide.some()) void this.continueWithoutGuide();
     Entry.require(MainViewController).hideWorldMask();

@@ -120,10 +120,7 @@ export class MainScene extends Component {
     return scene;
   }
 
-  /**
-   * Clears the state of the previous start, because tests start the game several times in one
-   * process.
-   */
+  /** Clears the state of the previous start, because the same process may start the game again. */
   static reset(): void {
     MainScene.progressTween?.stop();
     Object.assign(MainScene, { opening: null, isOver: false, words: '', player: '' });

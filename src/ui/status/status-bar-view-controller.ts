@@ -247,7 +247,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.loadedView?.getPageFlightLayer().addChild(node);
   }
 
-  /** Called when the player has turned to another page. */
+  /**
+   * Removes the icons that still fly to places on the old page. Called when the player has turned
+   * the page.
+   */
   removePageFlights(): void {
     this.loadedView?.removePageFlights();
   }

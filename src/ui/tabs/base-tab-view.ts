@@ -113,7 +113,7 @@ export abstract class BaseTabView extends BaseView {
   topViewController(): TabBarViewController | undefined {
     return this.tabViewControllerStack.at(-1);
   }
-  /** Called when nothing covers the top page any more. */
+  /** Lets the player use the top page again, after the view that covered it has gone. */
   focusTopViewController(): void {
     const top = this.topViewController();
     if (!top) return;
