@@ -6,11 +6,14 @@ import type { NetworkResponse } from './network-response';
 
 export interface Answer<Reply> {
   readonly isSuccess: boolean;
-  /** Null after a failure, and for a reply without a body. */
+  /** Null after a failure, or if the reply has no body. */
   readonly reply: Reply | null;
-  /** With which the server refused; 0 also when it could not be reached. */
+  /**
+   * Code with which the server refused the message. 0 if it succeeded or the server couldn't be
+   * reached.
+   */
   readonly code: number;
-  /** Null when none came that can be trusted. It may be a refusal. */
+  /** Null if no trustworthy reply arrived. It may be a refusal. */
   readonly response: NetworkResponse | null;
 }
 
@@ -19,7 +22,10 @@ export const noAnswer: Answer<never> = { isSuccess: false, reply: null, code: 0,
 export const messageIdOf = (message: object): pbMsg.EnMid =>
   NetworkConverter.idOfClass(message.constructor) ?? pbMsg.EnMid.MID_UNKNOWN;
 
-/** The request of a message, or of the id of one that has no fields. Its caller sends it. */
+/**
+ * Creates the request for a message, or for the id of a message without fields. The caller must
+ * send it.
+ */
 export function createRequest(message: object | pbMsg.EnMid): NetworkRequest {
   const { session } = NetworkManager;
   return typeof message === 'number'
@@ -27,7 +33,10 @@ export function createRequest(message: object | pbMsg.EnMid): NetworkRequest {
     : session.POST(messageIdOf(message), message);
 }
 
-/** Sends a message that takes no save along, or the id of one that has no fields. Never rejects. */
+/**
+ * Sends a message, or the id of a message without fields. Never rejects. It can't be used for
+ * messages that contain the player's save: see `PlayerManager.request`.
+ */
 export async function askServer<Reply extends object = never>(
   message: object | pbMsg.EnMid,
   replyClass?: MessageClass<Reply>,

@@ -4,13 +4,16 @@ import { pbMsg } from './messages';
 
 const { EnMid } = pbMsg;
 
-/** These ask nothing about a player, so there is nothing to prove. */
+/** These requests concern no player, so they need no signature. */
 export const unsignedRequests: ReadonlySet<number> = new Set([
   EnMid.MID_NC_GAME_CONFIG,
   EnMid.MID_NC_GAME_VERSION_CONFIG,
 ]);
 
-/** The replies to these are told by the repeated message id alone: most bring the first token. */
+/**
+ * Replies to these requests aren't signed, because most of them bring the player's first token.
+ * Only the repeated message id shows that they are genuine.
+ */
 const unsignedReplies: ReadonlySet<number> = new Set([
   ...unsignedRequests,
   EnMid.MID_NC_AUTO_LOGIN,
@@ -44,7 +47,7 @@ export function signReply(
   return sign(cTime, sTime, uid, msgId, token);
 }
 
-/** Signs the log of gains and expenses, which no other signature covers. */
+/** Signs the log of gains and expenses, because no other signature covers it. */
 export function signOperations(
   { cTime, uid, msgId }: Head,
   token: string,
@@ -53,7 +56,10 @@ export function signOperations(
   return sign(cTime, uid, msgId, token, operationsAsBase64);
 }
 
-/** What is wrong with a reply, or null when it can be trusted. Any of the tokens may have signed. */
+/**
+ * Returns what is wrong with a reply, or null if it can be trusted. Any of the `tokens` may have
+ * signed it.
+ */
 export function findReplyFault(
   { head, body }: pbMsg.NcMessage,
   reply: pbMsg.NsMessage,

@@ -7,7 +7,8 @@ const hex = (data: Uint8Array) =>
   Array.from(data, (byte) => byte.toString(16).padStart(2, '0')).join(' ');
 
 describe('encoding', () => {
-  // Bytes worked out by hand, so that old saves stay readable whatever writes them.
+  // These bytes were worked out by hand. They must not change, or old saves could no longer be
+  // read.
   const cases: [string, MessageClass, object, string][] = [
     [
       'a save of one area',
@@ -60,7 +61,7 @@ describe('encoding', () => {
 });
 
 describe('decoding', () => {
-  test('fields that did not come read as nothing', () => {
+  test('fields that are missing have their default values', () => {
     const grid = pbMsg.UserBoardGrid.decode(bytes(''));
     expect([grid.x, grid.item]).toEqual([0, null]);
     const item = pbMsg.BoardItem.decode(bytes(''));
@@ -75,16 +76,16 @@ describe('decoding', () => {
       'mixed, with fields from a newer game between',
       '22 01 01 9a 06 01 00 99 06 0102030405060708 20 ac 02',
     ],
-  ])('a list of numbers: %s', (_, data) => {
+  ])('reads a list of numbers: %s', (_, data) => {
     expect(pbMsg.NcUserSaveData.decode(bytes(data)).validData).toEqual([1, 300]);
   });
 
-  test('a message that comes in two pieces is put together', () => {
+  test('merges a message that was split into two parts', () => {
     const { data } = pbMsg.NsUserData.decode(bytes('0a 04 22 02 18 05 0a 04 22 02 50 02'));
     expect(data?.resourceData).toMatchObject({ buyPowerCount: 5, onlineDay: 2 });
   });
 
-  test('bytes that are cut off anywhere are refused or give whole fields', () => {
+  test('rejects bytes that are cut off in the middle of a field', () => {
     const save = pbMsg.NcUserSaveData.encode({
       data: { boardData: { grids: [{ x: 1, item: { id: '10001', produceSeed: 2 ** 50 } }] } },
       validData: [3],
@@ -99,7 +100,7 @@ describe('decoding', () => {
 });
 
 describe('message classes', () => {
-  test('are each of its own', () => {
+  test('each message has its own class, even if another one has the same fields', () => {
     const classes = Object.keys(pbMsg).flatMap((name) => messageClassOf(name) ?? []);
     expect(new Set(classes).size).toBe(classes.length);
     expect(pbMsg.NsSearchHalloween.decode(bytes('08 01'))).not.toBeInstanceOf(
@@ -108,14 +109,14 @@ describe('message classes', () => {
     expect(pbMsg.NsSearchHalloween.decode(bytes('08 01'))).toBeInstanceOf(pbMsg.NsSearchHalloween);
   });
 
-  test('ids and codes give their names', () => {
+  test("enums return the names of ids and codes, and aren't message classes", () => {
     expect(pbMsg.EnMid[pbMsg.EnMid.MID_NS_ENERGY_ORDER]).toBe('MID_NS_ENERGY_ORDER');
     expect(messageClassOf('EnMid')).toBeUndefined();
   });
 });
 
 describe('plain objects', () => {
-  test('become messages and go through JSON unharmed', () => {
+  test('can be turned into messages, and back through JSON without loss', () => {
     const plain = {
       operationData: { sign: '', data: bytes('00 ff') },
       cardData: { matchDatas: [{ isSettle: false }] },
@@ -138,12 +139,12 @@ describe('plain objects', () => {
       'data.playerData.finishGuide: a text expected',
     ],
     [{ data: { playerData: { level: 2 } }, version: null }, null],
-  ])('are checked: %j', (message, fault) => {
+  ])('are checked for values of the wrong type: %j', (message, fault) => {
     expect(pbMsg.NcUserSaveData.verify(message)).toBe(fault);
   });
 });
 
-test('a change detector misses no change, also one made in place', () => {
+test('a change detector notices every change, even if it was made inside the same objects', () => {
   const detector = pbMsg.UserData.changeDetector();
   const item = pbMsg.BoardItem.create({ id: 'a', customItems: ['x'] });
   const grids = [pbMsg.UserBoardGrid.create({ item }), pbMsg.UserBoardGrid.create()];

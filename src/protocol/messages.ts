@@ -11,7 +11,10 @@ export {
   hasUnknownFields,
 } from './messages/unknown-fields';
 
-/** The message class of a name such as 'UserPlayerData'; none when no message is called so. */
+/**
+ * Returns the message class with this name, such as 'UserPlayerData', or undefined if there is
+ * none.
+ */
 export function messageClassOf(name: string): MessageClass | undefined {
   const part: unknown = Object.hasOwn(pbMsg, name) && pbMsg[name as keyof typeof pbMsg];
   return typeof part === 'function' ? (part as MessageClass) : undefined;

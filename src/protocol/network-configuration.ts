@@ -3,9 +3,9 @@ import { pbVersion, release } from './release';
 
 type Parameter = string | number;
 
-/** Where a session sends its requests, and what each of them says about the player and the app. */
+/** Where a session sends its requests, and what each request says about the player and the app. */
 export class NetworkConfiguration {
-  /** Seconds without a sign of the server. */
+  /** Seconds without a sign of the server until a request fails. */
   readonly timeout = DEFAULT_TIMEOUT;
   private readonly parameters = new Map<string, Parameter>([
     ['vPb', pbVersion],
@@ -14,7 +14,10 @@ export class NetworkConfiguration {
 
   constructor(readonly baseURL: string) {}
 
-  /** All travel in the head under their own name, but "token", which only signs. */
+  /**
+   * Adds a parameter to the head of each request. Only "token" is never sent: it signs the
+   * requests. An empty value removes the parameter.
+   */
   addParamerter(key: string, value: Parameter | null | undefined): void {
     if (value == null) this.parameters.delete(key);
     else this.parameters.set(key, value);
@@ -29,7 +32,7 @@ export class NetworkConfiguration {
     return String(this.parameters.get('token') ?? '');
   }
 
-  /** What the head of a request takes over. */
+  /** All parameters that are sent in the head of a request. */
   get headParameters(): Readonly<Record<string, Parameter>> {
     const { token: _, ...others } = Object.fromEntries(this.parameters);
     return others;

@@ -2,7 +2,7 @@ import { type MessageClass, messageClassOf, pbMsg } from './messages';
 
 const { EnMid } = pbMsg;
 
-/** What travels under an id, and which id replies to which. */
+/** Knows the message class for each message id, and the id of the reply to each request. */
 export class NetworkConverter {
   private static ids: ReadonlyMap<object, pbMsg.EnMid> | undefined;
 
@@ -10,7 +10,7 @@ export class NetworkConverter {
     return EnMid[id] !== undefined;
   }
 
-  /** MID_NC_CD_KEY_REWARD is `NcCdKeyReward`. */
+  /** For example, MID_NC_CD_KEY_REWARD stands for the class `NcCdKeyReward`. */
   static messageClassFrom(id: number): MessageClass | undefined {
     const [, ...words] = (EnMid[id] ?? '').split('_');
     return messageClassOf(words.map((word) => word[0] + word.slice(1).toLowerCase()).join(''));
@@ -26,7 +26,10 @@ export class NetworkConverter {
     return NetworkConverter.ids.get(messageClass);
   }
 
-  /** The id under which the server replies: the same name with NS for NC. Logins have none. */
+  /**
+   * Returns the id with which the server replies. It has the same name, with NS in place of NC.
+   * Logins have no such id.
+   */
   static replyIdOf(id: number): pbMsg.EnMid | undefined {
     const name = EnMid[id]?.replace('NC', 'NS');
     return EnMid[name as keyof typeof EnMid];

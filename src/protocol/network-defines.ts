@@ -7,20 +7,26 @@ export enum HTTPResult {
 }
 
 /**
- * Where messages go. The game's own server also hands out the page, so its address needs no host;
- * builds that come from elsewhere are told theirs by the build's info.
+ * Path to which messages are sent. It needs no host, because the game's own server also serves the
+ * page. Builds that come from elsewhere contain their server's address.
  */
 export const DefaultBaseURL = '/kesto/api/msg';
 
-/** Seconds without a sign of the server. A long reply may take its time. */
+/**
+ * Seconds without a sign of the server until a request fails. A long reply may take longer than
+ * that.
+ */
 export const DEFAULT_TIMEOUT = 15;
 
-/** Bytes a second. Nothing comes back while a request is on its way, so a long one gets more time. */
+/**
+ * Slowest upload that is allowed for, in bytes per second. The server sends nothing while it
+ * receives a request, so a long request gets more time.
+ */
 export const SLOWEST_LINE = 4_000;
 
 export const NETWORK_ERROR_NAME = 'NetworkError';
 
-/** How a request can fail. Players are never shown these. */
+/** The ways in which a request can fail. Players never see these messages. */
 export const NetworkError = {
   Timeout: named('Request timeout.'),
   XMLHttpRequestProblem: named('XMLHttpRequest problem happens.'),

@@ -1,8 +1,11 @@
 import type { NetworkRequest } from './network-request';
 
-/** What the whole game does about a reply, whichever feature had asked. */
+/**
+ * Base class of response hooks. A hook does what the whole game needs after a reply, no matter
+ * which feature sent the request.
+ */
 export abstract class Interpolator {
-  /** Hooks that act on failures clear it. */
+  /** Hooks that also react to failures set this to false. */
   protected skipWhenFailure = true;
 
   constructor(protected readonly request: NetworkRequest) {}

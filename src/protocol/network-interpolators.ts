@@ -7,15 +7,18 @@ import { serverState } from './server-state';
 
 const { EnCode } = pbMsg;
 
-/** Tells the player what a result code means for the game, with one button to go on. */
+/**
+ * Explains a result code to the player in a dialog with one button, which exits or restarts the
+ * game.
+ */
 abstract class TipInterpolator extends Interpolator {
   protected override skipWhenFailure = false;
   protected abstract readonly code: number;
-  /** Key of the text; the button's is the same with "_ok". */
+  /** Key of the dialog's text. The key of the button's text is the same with "_ok" at the end. */
   protected abstract readonly text: string;
 
   protected override onExecute(): void {
-    // Several requests may be under way, and each of their replies says the same.
+    // Several requests may be under way, and all their replies contain the same code.
     if (this.request.response?.errorCode !== this.code || serverState.tipAnswered) return;
     let answer = (): void => {};
     serverState.tipAnswered = new Promise((resolve) => {
@@ -38,7 +41,7 @@ abstract class TipInterpolator extends Interpolator {
 
 const restart = (): void => networkPort.restartGame();
 
-/** These channels tell their players themselves. */
+/** These channels inform their players about a closed server themselves. */
 const channelsWithNotices: ReadonlySet<string> = new Set(['taptap', 'hykb']);
 
 export class ServerClosedInterpolator extends TipInterpolator {
@@ -62,7 +65,10 @@ export class UserDataVerifyInterpolator extends TipInterpolator {
   protected override readonly exitOrRestart = restart;
 }
 
-/** Also for a list or a ranking: who is told there that the network is bad would try in vain. */
+/**
+ * Ends the session whatever the request was about, even for a list or a ranking. Otherwise that
+ * screen would blame the network, and the player would retry in vain.
+ */
 export class SessionEndInterpolator extends Interpolator {
   protected override skipWhenFailure = false;
 
@@ -80,7 +86,7 @@ export class GameVersionInterpolator extends Interpolator {
   }
 }
 
-/** Every reply brings the time, and the game has no other source of it. */
+/** Sets the game's clock. Every reply contains the time, and the clock has no other source. */
 export class SyncTimestampInterpolator extends Interpolator {
   protected override onExecute(): void {
     const seconds = this.request.response?.serverTime ?? 0;

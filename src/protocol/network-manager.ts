@@ -14,7 +14,7 @@ import { NetworkSession } from './network-session';
 
 const thisDevice = /^http:\/\/(([\w-]+\.)*localhost|127(\.\d+){3}|\[::1\])(:\d+)?(\/|$)/i;
 
-/** Holds the session that all of the game talks through. */
+/** Holds the session through which the whole game talks to the server. */
 export class NetworkManager {
   private static currentSession: NetworkSession | null = null;
 
@@ -28,11 +28,11 @@ export class NetworkManager {
     return NetworkManager.currentSession;
   }
 
-  /** Begins a new session: its parameters have to be given again. */
+  /** Starts a new session. It has no parameters yet, so the caller must add them again. */
   static setupDefaultBaseURL(url: string): void {
     const address = host().network.resolve?.(url) ?? url;
     if (/^http:/i.test(address) && !thisDevice.test(address)) {
-      // The reply to a login holds the player's token.
+      // The reply to a login contains the player's token, so nobody else may read it.
       throw new Error(`${address} can be overheard. Game servers are reached by https.`);
     }
     NetworkManager.currentSession = new NetworkSession(new NetworkConfiguration(url));

@@ -19,28 +19,39 @@ export type CompleteCallback = (
   error: Error | null,
 ) => void;
 
-/** A response hook: made for each reply that it takes part in, whoever sent the request. */
+/**
+ * A response hook. An instance is created for each reply that it accepts, no matter which feature
+ * sent the request.
+ */
 export interface InterpolatorClass {
   canInitWithRequest(request: NetworkRequest): boolean;
   new (request: NetworkRequest): { execute(): void };
 }
 
-/** One exchange with the game server, made by `NetworkSession.POST`. */
+/** One request to the game's server and its reply. `NetworkSession.POST` creates it. */
 export class NetworkRequest {
   private static interpolators: readonly InterpolatorClass[] = [];
 
-  /** Seconds without a sign of the server, once it has the request. */
+  /**
+   * Seconds without a sign of the server until the request fails. Sending a long request doesn't
+   * count.
+   */
   timeout: number;
   result = HTTPResult.Undefined;
-  /** What the server said, also when it refused; null when no readable reply came. */
+  /** The server's reply, even if it is a refusal. Null if no readable reply arrived. */
   response: NetworkResponse | null = null;
   error: Error | null = null;
-  /** The server refused it unread, and would do so again. */
+  /** Whether the server refused the request because of its size. It would refuse it again. */
   isTooLarge = false;
-  /** Seconds since it was sent. Its reply is no older. */
+  /**
+   * Returns the seconds since the request was sent. The server's reply can't be older than that.
+   */
   secondsSinceSent = (): number => 0;
 
-  /** For a part of the body that is signed with the head's values. */
+  /**
+   * Signs a part of the body with values from the head. Called each time before the body is
+   * encoded.
+   */
   signBody: (head: pbMsg.NcHead) => void = () => {};
 
   private readonly token: string;
@@ -51,7 +62,9 @@ export class NetworkRequest {
 
   constructor(
     private readonly configuration: NetworkConfiguration,
-    /** The envelope: whoever signs a part of the body takes time and id from its head. */
+    /**
+     * The complete message. Code that signs a part of the body needs the time and id from its head.
+     */
     readonly msgRawData: pbMsg.NcMessage,
     readonly rawData: object | null = null,
   ) {
@@ -59,7 +72,7 @@ export class NetworkRequest {
     this.token = configuration.token;
   }
 
-  /** Fails as soon as it is sent. */
+  /** Creates a request that fails as soon as it is sent. */
   static invalid(): NetworkRequest {
     return new NetworkRequest(new NetworkConfiguration(''), pbMsg.NcMessage.create());
   }
@@ -81,7 +94,10 @@ export class NetworkRequest {
     return this.result === HTTPResult.Success;
   }
 
-  /** The code with which the server refused; 0 unless a reply that echoes the request's id did. */
+  /**
+   * The code with which the server refused the request. 0 if there is no refusal, or if the reply
+   * belongs to another request.
+   */
   get refusalCode(): number {
     const { response } = this;
     const isEcho = response?.rawResponseMessage.msgId === this.msgRawData.head?.msgId;
@@ -93,7 +109,7 @@ export class NetworkRequest {
     this.onCancel = onCancel ?? this.onCancel;
   }
 
-  /** Writes the body as it is now. The head with its time, id and signature stays. */
+  /** Encodes the body as it is now. The head keeps its time, id and signature. */
   encode(): void {
     const { head, body } = this.msgRawData;
     if (head) this.signBody(head);
@@ -103,8 +119,8 @@ export class NetworkRequest {
   }
 
   /**
-   * Reports the outcome once. A request that failed may be sent again: the server knows it by its id
-   * and repeats its reply when only the reply had been lost.
+   * Sends the request, and reports the outcome once. A request that failed may be sent again. The
+   * server recognises its id, and repeats its reply if only that was lost.
    */
   send(onComplete?: CompleteCallback, onCancel?: () => void): void {
     if (this.running) {
@@ -133,7 +149,9 @@ export class NetworkRequest {
     });
   }
 
-  /** Whatever comes back after this is ignored. The server may still have done what it was asked. */
+  /**
+   * Ignores everything that arrives from now on. The server may still have carried out the request.
+   */
   cancel(): void {
     if (!this.running) return;
     this.running.abort();
@@ -142,7 +160,7 @@ export class NetworkRequest {
     if (onCancel) callSafely(`${this.name} cancelled`, onCancel);
   }
 
-  /** Of the message, for the log. */
+  /** Name of the message, for the log. */
   get name(): string {
     return pbMsg.EnMid[this.cmd] ?? String(this.cmd);
   }
@@ -185,7 +203,7 @@ export class NetworkRequest {
     }
     const fault = findReplyFault(this.msgRawData, response.rawResponseMessage, [
       this.token,
-      // A login that ended meanwhile has changed it.
+      // A login that ended in the meantime has changed the token.
       this.configuration.token,
     ]);
     if (fault) Logger.error(fault);

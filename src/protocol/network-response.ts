@@ -4,7 +4,7 @@ import { redactForLog } from './readable';
 
 const { EnCode } = pbMsg;
 
-/** One of the messages that a reply brings. */
+/** One of the messages that a reply contains. */
 export class NetworkResponsePart<T extends object = object> {
   constructor(
     readonly code: number,
@@ -29,15 +29,16 @@ export class NetworkResponsePart<T extends object = object> {
 export class NetworkResponse {
   private constructor(
     readonly rawResponseMessage: pbMsg.NsMessage,
-    /** How the request ended. Each part has a code of its own besides. */
+    /** The result of the whole request. Each part has its own code, too. */
     readonly errorCode: number,
     readonly contents: readonly NetworkResponsePart[],
   ) {}
 
-  /** Throws when a part is damaged. */
+  /** Throws if a part is damaged. */
   static parseMessage(requestId: number, message: pbMsg.NsMessage): NetworkResponse {
     const { bodies } = message;
-    // A failed request comes back as one body under its own id; everything else is a success.
+    // The reply to a failed request has a single body with the request's own id. All other replies
+    // are successes.
     const failure = bodies.length === 1 && bodies[0]?.mid === requestId ? bodies[0].code : 0;
     return new NetworkResponse(message, failure, failure ? [] : bodies.flatMap(parsePart));
   }
@@ -46,12 +47,12 @@ export class NetworkResponse {
     return this.errorCode === EnCode.CODE_SUCCESS;
   }
 
-  /** The server's clock in seconds; 0 when it didn't say. */
+  /** The server's time in seconds, or 0 if the reply doesn't contain it. */
   get serverTime(): number {
     return this.rawResponseMessage.sTime;
   }
 
-  /** All parts of a message class, or with a reply id. */
+  /** Returns all parts of a message class, or with a message id. */
   takeResponseParts<T extends object>(key: MessageClass<T>): NetworkResponsePart<T>[];
   takeResponseParts(key: pbMsg.EnMid): NetworkResponsePart[];
   takeResponseParts(key: MessageClass | pbMsg.EnMid): NetworkResponsePart[] {
@@ -64,12 +65,15 @@ export class NetworkResponse {
     return this.contents.find((part) => part.matches(key)) ?? null;
   }
 
-  /** What the server says of a failure, if it says anything. */
+  /** The server's explanation of a failure. Can be empty. */
   get serverText(): string {
     return this.isSuccess ? '' : (this.rawResponseMessage.bodies[0]?.errMsg ?? '');
   }
 
-  /** Why the request failed: the server's text, or the name of the code; empty after a success. */
+  /**
+   * Returns why the request failed: the server's explanation, or else the name of the code. Empty
+   * after a success.
+   */
   errorMessage(): string {
     if (this.isSuccess) return '';
     return this.serverText || EnCode[this.errorCode] || `Code ${this.errorCode}`;

@@ -7,11 +7,14 @@ import type { NetworkConfiguration } from './network-configuration';
 import { NetworkConverter } from './network-converter';
 import { type CompleteCallback, NetworkRequest } from './network-request';
 
-/** Makes the requests of one player to one server. They know nothing of each other. */
+/** Creates the requests of one player to one server. They don't depend on each other. */
 export class NetworkSession {
   constructor(readonly configuration: NetworkConfiguration) {}
 
-  /** Makes a request, which its caller sends. One that can't be made fails when it is sent. */
+  /**
+   * Creates a request, which the caller must send. If its id or body is wrong, it fails when it is
+   * sent.
+   */
   POST(
     id: pbMsg.EnMid,
     body?: object | null,
@@ -27,7 +30,10 @@ export class NetworkSession {
     return request;
   }
 
-  /** For callers that changed the body after `POST`, to sign a part of it with the head's values. */
+  /**
+   * For callers that have changed the body after `POST`, or sign a part of it with values from the
+   * head.
+   */
   reencode(request: NetworkRequest | null | undefined): void {
     if (!request?.rawData) return;
     const fault = findRequestFault(request.cmd, request.rawData);
@@ -38,7 +44,7 @@ export class NetworkSession {
   private createEnvelope(id: pbMsg.EnMid): pbMsg.NcMessage {
     const head = pbMsg.NcHead.fromObject({
       ...this.configuration.headParameters,
-      // The game's own clock may not be set yet.
+      // The device's time, because the game's own clock may not be set yet.
       cTime: Math.floor(clock.wallTime() / 1000),
       msgId: GameUtils.UUID(),
     });
@@ -48,7 +54,7 @@ export class NetworkSession {
   }
 }
 
-/** Why no request can be made of these, or null. */
+/** Returns why no request can be created from this id and body, or null if it can. */
 function findRequestFault(id: number, body: object | null | undefined): string | null {
   if (!NetworkConverter.hasCmd(id)) return `Cmd ${id} doesn't exist in enum.`;
   if (!body) return null;

@@ -17,7 +17,7 @@ const { EnCode, EnMid } = pbMsg;
 const save = EnMid.MID_NC_USER_SAVE_DATA;
 const md5 = (text: string) => createHash('md5').update(text).digest('hex');
 
-/** What the game sent, and how the server is going to reply. */
+/** The requests that the game has sent. */
 let sent: HttpRequest[];
 let reply: (head: pbMsg.NcHead) => Partial<pbMsg.NsMessage> | HttpReply | Promise<HttpReply>;
 let logged: string;
@@ -60,7 +60,7 @@ afterEach(() => {
 describe('a request', () => {
   const hex = (data: Uint8Array | string) => Buffer.from(data).toString('hex');
 
-  test('is framed as the server reads it, byte by byte', async () => {
+  test('is encoded byte by byte as the server expects it', async () => {
     parameters().addParamerter('channel', '');
     parameters().addParamerter('inviteUid', undefined);
     await NetworkManager.session.POST(save, { version: 300, validData: [] }).sendAsync();
@@ -69,7 +69,7 @@ describe('a request', () => {
       '1080e2cfaa06', // the time, in whole seconds
       '1803',
       `4201${hex('7')}`,
-      '5200', // a text that is set to nothing
+      '5200', // a text that is set, but empty
       `6220${hex(msgId)}`,
       `6a20${hex(md5(`17000000007${msgId}key`))}`,
       '70f403',
@@ -105,7 +105,7 @@ describe('a request', () => {
     expect(sent).toEqual([]);
   });
 
-  test('keeps its head when its body is signed afterwards, and repeats itself when it failed', async () => {
+  test('keeps its head when its body is encoded again, and repeats the same bytes after a failure', async () => {
     const body = pbMsg.NcUserSaveData.create({ version: 1 });
     const request = NetworkManager.session.POST(save, body);
     const framed = { ...request.msgRawData.head };
@@ -122,7 +122,7 @@ describe('a request', () => {
     expect(sent[1]?.form).toEqual(sent[0]?.form);
   });
 
-  test('can be cancelled, and then nothing that comes back counts', async () => {
+  test('can be cancelled, and then ignores its reply', async () => {
     let respond = (_: HttpReply) => {};
     reply = () => new Promise((resolve) => (respond = resolve));
     const request = NetworkManager.session.POST(save);
@@ -166,7 +166,7 @@ describe('a reply', () => {
     expect(request.response?.errorCode).toBe(code);
   });
 
-  test('brings parts that are found by class and by id, each with its own code', async () => {
+  test('contains parts that are found by class or by id, each with its own code', async () => {
     const bodies = [
       body(save, 99),
       body(EnMid.MID_NS_USER_SAVE_DATA),
@@ -208,7 +208,7 @@ describe('response hooks', () => {
     bodies: [pbMsg.NsBody.create({ mid: EnMid.MID_NC_AUTO_LOGIN, code })],
   });
 
-  test('set the clock and the switches before the caller goes on, but not from a failure', async () => {
+  test("set the clock and the server's switches before the caller continues, but not after a failure", async () => {
     const body = pbMsg.NsGameVersionConfig.encode({ enableIap: true });
     const switches = pbMsg.NsBody.create({ mid: EnMid.MID_NS_GAME_VERSION_CONFIG, body });
     serverState.hasFirstFree = true;
@@ -221,7 +221,7 @@ describe('response hooks', () => {
     expect(TickManager.timestamp).toBe(1_800_000_000);
   });
 
-  test('leave the clock alone when the reply is from before a pause', async () => {
+  test("don't set the clock back if the request was sent before an absence", async () => {
     reply = () => {
       host().events.emit('hide');
       host().events.emit('show');
@@ -236,16 +236,19 @@ describe('response hooks', () => {
     [EnCode.CODE_SERVER_CLOSED, 'net_server_closed', 'exitGame'],
     [EnCode.CODE_CLIENT_NEED_HOT_UPDATE, 'net_game_update', 'restartGame'],
     [EnCode.CODE_DATA_VERIFY_FAIL, 'net_login_again', 'restartGame'],
-  ] as const)('tell the player once about code %i', async (code, text, way) => {
-    const tips: Tip[] = [];
-    vi.spyOn(networkPort, 'showTip').mockImplementation((tip) => tips.push(tip) > 0);
-    const goOn = vi.spyOn(networkPort, way).mockImplementation(() => {});
-    reply = refuse(code);
-    await Promise.all([post(), post()]);
-    expect(tips.map((tip) => tip.text)).toEqual([text]);
-    tips[0]?.onPress();
-    expect(goOn).toHaveBeenCalledOnce();
-  });
+  ] as const)(
+    'show one dialog for code %i, even if several replies contain it',
+    async (code, text, way) => {
+      const tips: Tip[] = [];
+      vi.spyOn(networkPort, 'showTip').mockImplementation((tip) => tips.push(tip) > 0);
+      const goOn = vi.spyOn(networkPort, way).mockImplementation(() => {});
+      reply = refuse(code);
+      await Promise.all([post(), post()]);
+      expect(tips.map((tip) => tip.text)).toEqual([text]);
+      tips[0]?.onPress();
+      expect(goOn).toHaveBeenCalledOnce();
+    },
+  );
 });
 
 test.each([

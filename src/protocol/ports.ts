@@ -1,34 +1,45 @@
 import { hook, slot } from '../core/port';
 import { host } from '../engine';
 
-/** Seconds: a game that still runs then was refused a restart by its host. */
+/**
+ * Seconds that a restart may take. If the game is still running after that, its host has refused to
+ * restart it.
+ */
 export const RESTART_TIMEOUT = 15;
 
 export interface Tip {
   readonly text: string;
   readonly button: string;
-  /** The button is the only way on. */
+  /**
+   * Called when the player presses the button. Closing the dialog by its ✕ counts as a press, too.
+   */
   onPress(): void;
-  /** There is no ✕, which else counts as a press, too. */
+  /** Whether the dialog has no ✕, so that only the button closes it. */
   readonly hasNoClose?: boolean;
-  /** The dialog did not come: on a slow line, or without a network. Else that counts as a press. */
+  /**
+   * Called if the dialog couldn't be loaded, because the network is slow or gone. Without this
+   * function, `onPress` is called instead.
+   */
   onMissed?(): void;
 }
 
-/** What replies of the server set off on the floors above. */
+/** What this layer needs from the layers above when the server replies. */
 export const networkPort = slot('networkPort', {
-  /** Returns whether the dialog is there. */
+  /** Returns whether the dialog can be shown. */
   showTip: (_tip: Tip): boolean => false,
   exitGame: (): void => host().device.exit(),
   restartGame: (): void => host().device.restart(),
-  /** A newer version has to be asked for at the host's store: no restart brings it. */
+  /** Whether new versions of the game come from a store, so that a restart doesn't load them. */
   isUpdatedByStore: (): boolean => false,
-  /** The publishing channel of an Android build; empty on all others. */
+  /** The channel for which an Android build was made. Empty on all other platforms. */
   androidNativeChannel: (): string => '',
 });
 
-/** A request, any request, has succeeded. */
+/** Called when any request has succeeded. */
 export const serverReached = hook('serverReached');
 
-/** The server refuses whatever this login asks for: the player has logged in elsewhere since. */
+/**
+ * Called when the server refuses all requests of this login, because the player has logged in
+ * elsewhere since.
+ */
 export const sessionEnded = hook('sessionEnded');

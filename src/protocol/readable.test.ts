@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { pbMsg } from './messages';
 import { redactForLog } from './readable';
 
-test('a log shows whom a message is about, and no text that could be a secret', () => {
+test('a log shows whom a message is about, but no text that could be a secret', () => {
   const login = pbMsg.NcAppleAuthLogin.create({ identityToken: 'secret' });
   expect(redactForLog({ head: { uid: '7', sign: 'secret' }, login })).toEqual({
     head: { uid: '7' },

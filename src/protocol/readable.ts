@@ -1,8 +1,9 @@
 import { pbMsg } from './messages';
 
 /**
- * The texts that a log may show. With any other, whoever reads it might pass for the player or take
- * what is theirs: a new field is shown only once it stands here.
+ * Fields whose texts may appear in the log. With other texts, a reader of the log might log in as
+ * the player, or take what belongs to them. So a new field is only shown after it has been added
+ * here.
  */
 const shownTexts: ReadonlySet<string> = new Set([
   'activityName',
@@ -49,7 +50,7 @@ const shownTexts: ReadonlySet<string> = new Set([
 
 const LONGEST_LIST = 20;
 
-/** A message as the log shows it: without secrets, and short where it would fill pages. */
+/** Returns a message as the log shows it: without secrets, and with long parts summarised. */
 export function redactForLog(value: unknown): unknown {
   if (typeof value !== 'object' || value === null) return value;
   if (value instanceof Uint8Array) return `${value.length} bytes`;

@@ -1,11 +1,17 @@
-/** The version of the protocol. It grows with every release, and only a break with all older ones raises it. */
+/**
+ * Version of the protocol. Most releases only add to the protocol and keep this number. Raising it
+ * shuts out all older releases.
+ */
 export const pbVersion = 500;
 
 /**
- * The number of this release. Each request names it, and the server offers a client nothing that has come
- * later. `content/releases.json` tells what each one has brought.
+ * Number of this release. Each request contains it, so that the server offers a client nothing that
+ * was added later. `content/releases.json` lists what each release has added.
  */
 export const release = 2;
 
-/** The server tells players of older ones to update, and serves all from here on, also newer ones than its own. */
+/**
+ * Players with an older release are told to update. The server accepts all others, even releases
+ * newer than its own.
+ */
 export const oldestSupportedRelease = 0;

@@ -1,14 +1,17 @@
 const initialState = () => ({
-  /** Settles when the player has answered the dialog that a reply opened; null while there is none. */
+  /**
+   * Resolves when the player has answered the dialog that a reply opened. Null if there is no such
+   * dialog.
+   */
   tipAnswered: null as Promise<void> | null,
-  /** The server lets players buy. */
+  /** Whether the server allows purchases with money. */
   serverPayFlag: false,
-  /** The first purchase of energy is free. */
+  /** Whether the first purchase of energy is free. */
   hasFirstFree: false,
 });
 
-/** What replies have said so far. */
+/** What the server's replies have said since the game started. */
 export const serverState = initialState();
 
-/** The next game hears it anew. */
+/** Called when the game has ended, because the next game asks the server again. */
 export const resetServerState = (): void => void Object.assign(serverState, initialState());

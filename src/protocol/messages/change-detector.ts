@@ -1,15 +1,22 @@
 import type { Layout, Values } from './layout';
 import { getUnknownFields } from './unknown-fields';
 
-/** Follows the last field of a message, so that no field can pass for one of its neighbour's. */
+/**
+ * Marks the end of a message, so that its last field can't be mistaken for a field of the next
+ * message.
+ */
 const END = Symbol();
 
 /**
- * Tells whether a message differs from the one that it saw before, in a fraction of the time that
- * encoding takes. It misses no change; it may take a new order of the same fields for one.
+ * Detects whether a message differs from the previous one, in a fraction of the time that encoding
+ * takes. It notices every change, but it may also report one when only the order of the fields has
+ * changed.
  */
 export class ChangeDetector {
-  /** Every name, value and length that the last walk met, in its order. */
+  /**
+   * All names, values and lengths that were met in the previous message, in the order in which they
+   * were visited.
+   */
   private readonly trail: unknown[] = [];
   private position = 0;
   private differs = false;
@@ -31,7 +38,7 @@ export class ChangeDetector {
         this.compareNext(value);
         continue;
       }
-      // A model may hold anything beside the fields of its message.
+      // A model may contain objects that aren't fields of its message. Their contents are ignored.
       const field = layout.table.byName.get(name);
       if (!field) {
         this.compareNext(null);

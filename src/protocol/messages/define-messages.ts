@@ -5,7 +5,10 @@ import { fromObject, toObject, verify } from './plain';
 import { copyUnknownFields } from './unknown-fields';
 import { decode, decodeLists, encode } from './wire';
 
-/** Makes a class of its own for each message of the schema, also where two have the same fields. */
+/**
+ * Creates a class for each message of the schema. Messages with the same fields get different
+ * classes, too.
+ */
 export function defineMessages(schema: Schema): Record<string, MessageClass> {
   const layouts = new Map<string, Layout>();
   for (const [name, fields] of Object.entries(schema)) {
@@ -68,7 +71,7 @@ function defineMessage(layout: Layout): MessageClass {
   return Message;
 }
 
-/** Enums that give the value of a name and the name of a value. */
+/** Creates enums that return the value for a name, and the name for a value. */
 export function defineEnums(
   values: Readonly<Record<string, Readonly<Record<string, number>>>>,
 ): Record<string, Readonly<Record<string | number, string | number>>> {

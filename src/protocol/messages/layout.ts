@@ -1,12 +1,13 @@
 import { type Codec, codecs, type Scalar } from './codecs';
 
 /**
- * The fields of each message in ascending order, joined by ','. A field is its name, its type ('*' for a
- * list) and, where it is not one more than the last, its number.
+ * The fields of each message, sorted by number and joined by ",". Each field has a name, a type
+ * with "*" in front for a list, and a number. The number is left out if it is one more than that of
+ * the previous field.
  */
 export type Schema = Readonly<Record<string, string>>;
 
-/** The values of a message, by field. What is not set is no own property. */
+/** The values of a message by field name. Fields that aren't set are no own properties. */
 export type Values = Record<string, unknown>;
 
 export interface Field {
@@ -18,17 +19,17 @@ export interface Field {
 }
 
 interface Table {
-  /** In ascending order. */
+  /** Sorted by number. */
   readonly fields: readonly Field[];
   readonly byId: ReadonlyMap<number, Field>;
   readonly byName: ReadonlyMap<string, Field>;
-  /** Names of the lists, which every message has of its own. */
+  /** Names of the list fields. Every message needs arrays of its own for them. */
   readonly lists: readonly string[];
 }
 
-/** How a message is built. */
+/** Describes the fields of a message. */
 export class Layout {
-  /** Set as soon as the class exists. */
+  /** Set as soon as the class has been created. */
   messageClass: new () => object = Object;
   private made: Table | undefined;
 
@@ -38,7 +39,10 @@ export class Layout {
     private readonly layouts: ReadonlyMap<string, Layout>,
   ) {}
 
-  /** Made for the first message of the kind: a session needs few kinds, so the game starts sooner. */
+  /**
+   * Created when the first message of this kind is. Most players need only a few kinds, so the game
+   * starts faster.
+   */
   get table(): Table {
     this.made ??= this.makeTable();
     return this.made;
@@ -56,14 +60,15 @@ export class Layout {
       const list = kind.startsWith('*');
       const typeName = list ? kind.slice(1) : kind;
       const type = this.layouts.get(typeName) ?? (typeName as Scalar);
-      // A message is written as its bytes.
+      // A nested message is written as bytes.
       const codec = codecs[typeof type === 'string' ? type : 'bytes'];
       fields.push({ id, name, list, type, codec });
     }
     for (const { name, list, type, codec } of fields) {
       if (list) continue;
       const value = typeof type === 'string' ? codec.empty : null;
-      // Not enumerable: a loop over a message meets only what is set, and is many times faster.
+      // These default values aren't enumerable. So a loop over a message visits only the fields
+      // that are set, and is many times faster.
       Object.defineProperty(this.messageClass.prototype, name, { value, writable: true });
     }
     return {

@@ -1,4 +1,7 @@
-/** A message as a plain object: what is left out stays unset, bytes may also be base64 text. */
+/**
+ * A message as a plain object. Fields that are left out stay unset, and bytes may be given as
+ * base64 text.
+ */
 export type Plain<T> = T extends Uint8Array
   ? Uint8Array | string
   : T extends readonly (infer Item)[]
@@ -8,30 +11,34 @@ export type Plain<T> = T extends Uint8Array
       : T;
 
 /**
- * What every message class can do. All fields of a message can be read; a field that was not set
- * reads as 0, false, '', an empty list, or null where a message would be. Only fields that were set
- * are written, also when they hold 0 or ''.
+ * What every message class can do. Every field of a message can be read. A field that isn't set has
+ * the value 0, false, '', an empty list, or null for a nested message. Only fields that are set are
+ * written, even if their value is 0 or ''.
  */
 export interface MessageClass<T extends object = object> {
   new (values?: Partial<T>): T;
   create(values?: Partial<T>): T;
-  /** By their names, in ascending order. */
+  /** Numbers of all fields by name, sorted by number. */
   readonly fieldNumbers: ReadonlyMap<string, number>;
-  /** For who encodes the same message again and again, and mostly finds it as it was. */
+  /** For callers that encode the same message again and again, and mostly find it unchanged. */
   changeDetector(): { hasChanged(message: Plain<T>): boolean };
   /** The same fields with the same values always give the same bytes. */
   encode(message: Plain<T>): Uint8Array;
   /**
-   * Keeps fields that it does not know, for `encode`. Throws when the bytes are damaged, or hold more than
-   * `maxMessages`: two bytes are enough for one, which then takes a hundred in memory.
+   * Keeps fields that it doesn't know, so that `encode` writes them again. Throws if the bytes are
+   * damaged, or contain more than `maxMessages` messages. The limit is needed because a nested
+   * message can be two bytes long, but takes about a hundred in memory.
    */
   decode(bytes: Uint8Array, maxMessages?: number): T;
-  /** The lists that are not empty, each decoded when it is asked for. */
+  /**
+   * Returns a function for each list that isn't empty. The list is decoded when its function is
+   * called.
+   */
   decodeLists(bytes: Uint8Array): { readonly [K in keyof T]?: () => T[K] };
-  /** Says which value is of the wrong type, or null when all are right. */
+  /** Describes the first value that has the wrong type. Returns null if there is none. */
   verify(message: object): string | null;
-  /** Copies everything down to the last list, so it also makes a copy of a message. */
+  /** Copies all levels of the object, so it can also copy a message. */
   fromObject(plain: Plain<T>): T;
-  /** Only the fields that are set, ready for JSON. */
+  /** Returns only the fields that are set, in a form that can be stored as JSON. */
   toObject(message: T): Plain<T>;
 }

@@ -30,7 +30,7 @@ const kinds: Readonly<Record<Scalar, Kind>> = {
   },
 };
 
-/** The first value of the wrong type, as text, or null. */
+/** Describes the first value that has the wrong type. Returns null if there is none. */
 export function verify(layout: Layout, message: Values): string | null {
   for (const field of layout.table.fields) {
     const value = Object.hasOwn(message, field.name) ? message[field.name] : null;

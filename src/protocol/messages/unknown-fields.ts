@@ -1,23 +1,25 @@
 import type { MessageClass } from './message-class';
 
 /**
- * Where a message keeps what was read with it and belongs to a later release, as it came. It is written
- * back, so that an older game or server erases nothing of what a newer one has saved.
+ * Under this key, a message keeps the fields that belong to a later release, exactly as they were
+ * read. They are written back, so that an older game or server doesn't erase what a newer one has
+ * saved.
  *
- * It lasts as long as the data that it came with: a message that is made anew has none, and one whose
- * `activityId` names another run has lost it. Otherwise a prize that was taken would be taken in every run.
+ * They are only valid for the data with which they were read. A newly created message has none. A
+ * message also loses them if its `activityId` changes to another run of the live event. Otherwise,
+ * a prize that was taken in one run would count as taken in all later ones.
  */
 export const unknownFields = Symbol('unknown fields');
 
 export interface UnknownField {
   readonly id: number;
-  /** With its tag. */
+  /** The whole field, including its tag. */
   readonly bytes: Uint8Array;
 }
 
 interface Kept {
   readonly fields: readonly UnknownField[];
-  /** The run of the data that they came with. */
+  /** The run to which the message's data belonged when the fields were read. */
   readonly run: unknown;
 }
 
@@ -26,7 +28,7 @@ interface Keeper {
   readonly activityId?: unknown;
 }
 
-/** The run of an event that the data is of; null for what belongs to none. */
+/** Returns the run of the live event to which the data belongs, or null if it belongs to none. */
 const runOf = ({ activityId }: Keeper): unknown => activityId || null;
 
 export function getUnknownFields(message: object): readonly UnknownField[] | undefined {
@@ -34,7 +36,7 @@ export function getUnknownFields(message: object): readonly UnknownField[] | und
   return kept && kept.run === runOf(message) ? kept.fields : undefined;
 }
 
-/** For who builds a message anew from one that was read. Returns the new one. */
+/** For code that builds a new message from one that was read. Returns the new message. */
 export function copyUnknownFields<Message extends object>(
   message: Message,
   read: object | null | undefined,
@@ -44,13 +46,13 @@ export function copyUnknownFields<Message extends object>(
   return message;
 }
 
-/** For who has read the other fields of the message: they tell its run. */
+/** Call this after reading the message's other fields, because one of them contains its run. */
 export function addUnknownFields(message: object, added: readonly UnknownField[]): void {
   const fields = [...(getUnknownFields(message) ?? []), ...added];
   (message as Keeper)[unknownFields] = { fields, run: runOf(message) };
 }
 
-/** For who begins the data of a message anew, where no `activityId` tells that. */
+/** For code that resets the data in a message that has no `activityId`, which would show that. */
 export function deleteUnknownFields(message: object): void {
   delete (message as Keeper)[unknownFields];
 }
@@ -66,9 +68,10 @@ const isMessageWithUnknownFields = (value: unknown): boolean =>
   isMessage(value) && hasUnknownFields(value);
 
 /**
- * Gives a message that is built anew for each save what it lacks of the last one, at every depth but in
- * messages of the class `except`. Entries of a list belong together when they begin with the same value, in
- * their order.
+ * Copies unknown fields from the last saved version of a message to one that was built again for
+ * the next save. It does so at every level, except in messages of the class `except`. Two entries
+ * of a list belong together if their first fields have the same value. If several do, their order
+ * decides.
  */
 export function carryOverUnknownFields(
   last: object,

@@ -2,7 +2,7 @@ import { configure, Reader, util, Writer } from 'protobufjs/minimal.js';
 import type { Field, Layout, Values } from './layout';
 import { addUnknownFields, getUnknownFields, type UnknownField } from './unknown-fields';
 
-// Numbers of 64 bits are plain numbers, and bytes are a Uint8Array in Node as well.
+// Makes protobufjs read 64-bit numbers as plain numbers, and bytes as a Uint8Array in Node.js, too.
 Object.assign(util, { Long: undefined, Buffer: null });
 configure();
 
@@ -12,7 +12,7 @@ export function encode(layout: Layout, message: Values): Uint8Array {
   return writer.finish();
 }
 
-/** How many more messages the running `decode` may make; a field that is unknown counts as one. */
+/** How many more messages the running `decode` may create. An unknown field counts as one, too. */
 let messagesLeft = Infinity;
 
 export function decode(layout: Layout, bytes: Uint8Array, maxMessages = Infinity): Values {
@@ -22,7 +22,10 @@ export function decode(layout: Layout, bytes: Uint8Array, maxMessages = Infinity
   return message;
 }
 
-/** For a message of many long lists, of which few are needed: each is read when it is asked for. */
+/**
+ * For messages with many long lists of which only a few are needed. Each list is decoded when its
+ * function is called.
+ */
 export function decodeLists(layout: Layout, bytes: Uint8Array): Record<string, () => unknown> {
   const parts = new Map<Field, { begin: number; end: number }>();
   const reader = Reader.create(bytes);
@@ -81,7 +84,8 @@ function writeValue(writer: Writer, { type, codec }: Field, value: unknown): voi
 }
 
 function read(reader: Reader, end: number, layout: Layout, message: Values): void {
-  // The reader throws when something inside claims to be longer than what holds it.
+  // Limits the reader to this message. It then throws if something inside claims to be longer than
+  // the message.
   const outerEnd = reader.len;
   if (end > outerEnd) throw new RangeError(`${layout.name} is cut off`);
   reader.len = end;
@@ -112,7 +116,10 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
   reader.len = outerEnd;
 }
 
-/** A message that comes in pieces is put together: `before` is what has been read of it. */
+/**
+ * A message can arrive in several parts, which are merged. `before` contains the parts that were
+ * read already.
+ */
 function readValue(reader: Reader, { type, codec }: Field, before: unknown): unknown {
   if (typeof type === 'object') {
     if (--messagesLeft < 0) throw new RangeError(`too many messages at ${type.name}`);
