@@ -13,36 +13,45 @@ import { Touches } from './touch/touches';
 interface StageEvents {
   /** The visible size or the safe area changed. */
   resize: [];
-  /** A frame is about to be drawn: the last moment to make pictures ready. */
+  /** A frame is about to be drawn. This is the last moment to prepare pictures for it. */
   'before-draw': [];
   'after-draw': [];
-  /** The graphics chip forgot all pictures; those that PixiJS has no image of must be made anew. */
+  /**
+   * The graphics chip has lost all pictures. PixiJS uploads those of which it has the image; all
+   * others must be painted again.
+   */
   'pictures-lost': [];
 }
 
 /**
- * The screen: the tree that is shown, its size in design units, and the frame that draws it when
- * something changed.
+ * The screen: the tree of nodes that it shows, its size in design units, and the drawing of each
+ * frame in which something has changed.
  */
 export class Stage extends Emitter<StageEvents> {
-  /** Its origin is the lower left corner of the screen. */
+  /** The origin of its space is the lower left corner of the screen. */
   readonly root = new Node('screen');
   readonly touches = new Touches(this.root);
   readonly design: Size = { width: 750, height: 1334 };
-  /** What is visible, in design units; one side is that of `design`, the other follows. */
+  /**
+   * The visible size in design units. One side is that of `design`; the other follows from the
+   * screen's shape.
+   */
   readonly size: Size = { width: 750, height: 1334 };
   readonly safeArea: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
-  /** Units of the host's surface for one design unit. */
+  /** Number of the host surface's units in one design unit. */
   scale = 1;
-  /** Device pixels for one design unit. */
+  /** Number of device pixels in one design unit. */
   density = 1;
-  /** Something of the host's own hides all of it: what nobody sees is not drawn. */
+  /**
+   * Whether something of the host covers the whole game, such as the page's first picture. Nothing
+   * is drawn meanwhile.
+   */
   isCovered = false;
-  /** Frames that were drawn, not skipped. */
+  /** Number of frames that were really drawn, not skipped. */
   drawnFrames = 0;
 
   readonly chip = new GraphicsChip();
-  /** What PixiJS draws. For engine files only. */
+  /** The container that PixiJS draws. For engine files only. */
   readonly view = new Container();
 
   private renderer: Renderer | null = null;
@@ -55,7 +64,7 @@ export class Stage extends Emitter<StageEvents> {
     this.root.becomeScreenRoot();
     clock.on('input', () => {
       strayTaps.noteFrame();
-      // A finger that taps on the cover means nothing of what comes up below it.
+      // A tap on the cover isn't meant for anything that appears when the cover goes.
       if (this.isCovered) strayTaps.noteSurprise(this.root, true);
       this.touches.update();
     });
@@ -71,7 +80,7 @@ export class Stage extends Emitter<StageEvents> {
     return { x: this.size.width / 2, y: this.size.height / 2 };
   }
 
-  /** Which side of the design size always fills the screen exactly. */
+  /** The side of the design size that always fills the screen exactly. */
   get fit(): 'width' | 'height' {
     return this.fitted;
   }
@@ -82,7 +91,8 @@ export class Stage extends Emitter<StageEvents> {
   }
 
   async open(): Promise<void> {
-    // PixiJS would ask the browser for every frame once more, to see whether it should tidy up.
+    // PixiJS would request each frame from the browser a second time, only to check whether it
+    // should clean up.
     Ticker.system.autoStart = false;
     this.renderer = await host().surface.createRenderer();
     this.chip.open(this.renderer, () => this.emit('pictures-lost'));
@@ -106,18 +116,23 @@ export class Stage extends Emitter<StageEvents> {
     this.emit('after-draw');
   }
 
-  /** Draws a part of the tree, or one that isn't on the screen, into a texture. For engine files. */
+  /**
+   * Draws a part of the tree, or a tree that isn't on the screen, into a texture. For engine files
+   * only.
+   */
   drawInto(target: Texture, container: Container, transform: Matrix): void {
     const isGroup = container.isRenderGroup;
     this.renderer?.render({ target, container, transform, clearColor: [0, 0, 0, 0] });
-    // PixiJS makes whatever it renders a group with a list of its own, for good.
+    // PixiJS permanently turns every container that it renders into a render group with its own
+    // list.
     if (isGroup) return;
-    // Without a parent the children would belong to the former group, which PixiJS uses again.
+    // If the container has no parent, its children would stay in the old group, which PixiJS uses
+    // again.
     container.renderGroup?.removeChildren(container.children);
     container.disableRenderGroup();
   }
 
-  /** Takes over the surface's size. */
+  /** Reads the surface's size and adapts the screen to it. */
   updateSize(): void {
     const { width, height, resolution, safeArea } = host().surface;
     if (width <= 0 || height <= 0) return;
@@ -136,14 +151,17 @@ export class Stage extends Emitter<StageEvents> {
     this.emit('resize');
   }
 
-  /** From the surface's units, counted from its upper left corner, to screen space. */
+  /**
+   * Converts the host's touches from the surface's units, counted from the upper left corner, to
+   * screen space.
+   */
   private listenToHost(): void {
     const { events } = host();
     const { touches } = this;
     const toX = (x: number): number => x / this.scale;
     const toY = (y: number): number => this.size.height - y / this.scale;
     events.on('resize', () => {
-      // What was under them is elsewhere now.
+      // Whatever was under the fingers is somewhere else now.
       touches.cancelAll();
       this.updateSize();
     });

@@ -3,7 +3,7 @@ import './host/node/environment';
 import { clock, type Host, haltEngine, Node, stage, startEngine, timers, tween } from '.';
 import { NodeHost } from './host/node/node-host';
 
-test('a screen with nothing but idle loops runs every second frame, a still one every fourth, until something happens', async () => {
+test('only every second frame runs while there are just idle loops, and every fourth on a still screen, until something happens', async () => {
   const host: Host = new NodeHost();
   let frame = (_milliseconds: number): void => {};
   host.runFrames = (callback) => {
@@ -30,12 +30,12 @@ test('a screen with nothing but idle loops runs every second frame, a still one 
   expect(framesInASecond()).toBe(60);
   for (let second = 0; second < 3; second++) framesInASecond();
   expect(framesInASecond()).toBe(30);
-  // It has rested there, and goes on.
+  // The finger has rested there, and now moves on.
   host.events.emit('pointer-move', 1, 20, 10);
   expect(framesInASecond()).toBe(60);
 });
 
-test('screens of all usual rates move evenly', async () => {
+test("the game's frames come at even intervals at all usual screen rates", async () => {
   const host: Host = new NodeHost();
   let frame = (_milliseconds: number): void => {};
   host.runFrames = (callback) => {
@@ -43,18 +43,18 @@ test('screens of all usual rates move evenly', async () => {
   };
   await startEngine(host);
   let now = 100_000;
-  /** After how many frames of the screen the game has its next. */
+  /** Returns the different numbers of screen frames between two frames of the game. */
   const rhythm = (rate: number): number[] => {
     const gaps = new Set<number>();
     let gap = Number.NaN;
     for (let count = 0; count < 3 * rate; count++) {
       now += 1000 / rate;
       const before = clock.frame;
-      // Screens tremble by a fraction of a millisecond.
+      // The times of real screens vary by a fraction of a millisecond.
       frame(now + (count % 3) * 0.1);
       gap++;
       if (clock.frame === before) continue;
-      // In the first second it comes to rest.
+      // In the first second the game is still changing to its new pace.
       if (count > rate) gaps.add(gap);
       gap = 0;
     }
@@ -69,7 +69,7 @@ test('screens of all usual rates move evenly', async () => {
   haltEngine();
 });
 
-test('an idle loop waits while its window is closed, and a tween that ends does not', () => {
+test("an idle loop pauses while its window is closed, but a tween with an end doesn't", () => {
   const [window, prop] = [new Node('window'), new Node('prop')];
   stage.root.addChild(window.addChild(prop));
   tween(prop).by(1, { angle: 10 }).repeatForever().start();
@@ -83,7 +83,7 @@ test('an idle loop waits while its window is closed, and a tween that ends does 
   window.destroy();
 });
 
-test('after a halt nothing that was under way is heard of, and what begins then runs', async () => {
+test('after a halt, pending tweens and timers of the old game never report their end, and new ones run', async () => {
   const heard: string[] = [];
   const begin = (game: string) => {
     const node = new Node('flyer');

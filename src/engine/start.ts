@@ -8,21 +8,26 @@ import { framePace } from './time/frame-pace';
 import { lifetime } from './time/lifetime';
 import { timers } from './time/timers';
 
-/** Seconds of full frames after a touch, for all that follows from it. */
+/** Seconds after a touch in which every frame is shown, for everything that the touch causes. */
 const AFTER_TOUCH = 2;
 
 /**
- * Share of a frame by which one may come early. A screen of 90 or 100 shows all its frames rather than 45
- * or 50. None of the usual rates has frames just that long: their trembling would show one, then two at a time.
+ * Part of a frame by which the next one may come early. Without this, screens with 90 or 100 frames
+ * a second would show only every second one. No usual screen has frames that are just as long as
+ * the resulting limit; there, tiny variations would make the game alternate between every frame and
+ * every second one.
  */
 const EARLY = 0.45;
 
 export interface StartOptions {
-  /** Screens that could show many more frames a second than this show every second or third. */
+  /**
+   * Frames a second. On screens that could show many more, the game uses only every second or third
+   * frame.
+   */
   readonly frameRate?: number;
 }
 
-/** Opens the screen on a host. From here on frames run and fingers are felt. */
+/** Opens the screen on a host. From then on, frames run and touches are handled. */
 export async function startEngine(
   host: Host,
   { frameRate = 60 }: StartOptions = {},
@@ -45,7 +50,10 @@ export async function startEngine(
   });
 }
 
-/** As when the app is killed: no timer, motion or load goes on, and nobody who waits for one is told. */
+/**
+ * Stops everything, as if the app were killed: no timer, tween or download continues, and code that
+ * waits for one gets no answer.
+ */
 export function haltEngine(): void {
   lifetime.end();
   timers.cancelAll();

@@ -1,7 +1,10 @@
-/** The share of the way for a share of the time, both 0 to 1; some run past the end and return. */
+/**
+ * Maps the elapsed part of the time to the covered part of the way, both from 0 to 1. Some easings
+ * leave this range for a moment.
+ */
 export type Ease = (time: number) => number;
 
-/** How each family begins; its other forms follow from that. */
+/** The `In` form of each family. Its other forms are derived from it. */
 const easeIns = {
   sine: (t) => 1 - Math.cos((t * Math.PI) / 2),
   quad: (t) => t * t,
@@ -10,7 +13,7 @@ const easeIns = {
   quint: (t) => t ** 5,
   expo: expoIn,
   circ: (t) => 1 - Math.sqrt(1 - t * t),
-  /** Draws back by a tenth of the way first. */
+  /** Moves back by a tenth of the way before it moves forward. */
   back: (t) => t * t * (2.70158 * t - 1.70158),
   bounce: (t) => 1 - bounceOut(1 - t),
   elastic: (t) => -expoIn(t) * Math.sin(((t * 10 - 10.75) * 2 * Math.PI) / 3),
@@ -20,7 +23,7 @@ function expoIn(t: number): number {
   return (2 ** (10 * t) - 1) / 1023;
 }
 
-/** A ball that lands at 1 and bounces three times, each time lower. */
+/** Follows a ball that lands at 1 and bounces three times, each time lower. */
 function bounceOut(t: number): number {
   for (const [end, middle, height] of bounces) {
     if (t < end) return 7.5625 * (t - middle) ** 2 + height;
@@ -35,7 +38,7 @@ const bounces = [
   [1, 2.625 / 2.75, 0.984375],
 ] as const;
 
-/** `In` starts slowly, `Out` ends slowly, `OutIn` is slow in the middle. */
+/** `In` starts slowly, `Out` ends slowly, `InOut` does both, and `OutIn` is slow in the middle. */
 const forms = {
   In: (begin) => begin,
   Out: (begin) => (t) => 1 - begin(1 - t),
@@ -45,7 +48,7 @@ const forms = {
 
 export type EaseName =
   | 'linear'
-  /** Soft at both ends, `fade` a little more so. */
+  /** Both start and end softly, `fade` a little more so. */
   | 'smooth'
   | 'fade'
   | `${keyof typeof easeIns}${keyof typeof forms}`;
@@ -61,7 +64,10 @@ for (const [family, begin] of Object.entries(easeIns)) {
 
 export const easeNames: readonly string[] = [...eases.keys()];
 
-/** `name` is an `EaseName`; it may come from a file, so a wrong one is refused here. */
+/**
+ * Returns the easing with this name. Throws if there is none, because the name may come from a
+ * file.
+ */
 export function easeNamed(name: string): Ease {
   const ease = eases.get(name);
   if (!ease) throw new Error(`There is no easing "${name}". Known: ${easeNames.join(', ')}.`);

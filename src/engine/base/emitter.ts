@@ -9,9 +9,10 @@ interface Listener {
 }
 
 /**
- * Typed events: `Events` maps each event name to its argument list. A listener may add or remove
- * listeners, its own included, while the event is on its way: those removed are skipped, those
- * added hear the next event. One that throws is reported, and the others hear the event all the same.
+ * Emits typed events: `Events` maps each event name to its arguments. Listeners may add or remove
+ * listeners while an event is being emitted: removed ones aren't called any more, and new ones are
+ * called from the next event on. If a listener throws, the error is reported and the others are
+ * still called.
  */
 export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
   private listeners: Map<keyof Events, Listener[]> | null = null;
@@ -25,7 +26,10 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
     return this.add(name, { fn: fn as Call, owner, once: true });
   }
 
-  /** Removes what matches; leaving out `fn` or `owner` matches all. */
+  /**
+   * Removes the listeners that match both `fn` and `owner`. If one of them is omitted, it matches
+   * every listener.
+   */
   off<K extends keyof Events>(
     name: K,
     fn?: ((...args: Events[K]) => void) | null,
@@ -79,7 +83,7 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
     this.listeners = null;
   }
 
-  /** What a report says of an event. */
+  /** Describes the event for error reports. */
   protected describeEvent(event: string): string {
     return `Event "${event}"`;
   }
@@ -92,7 +96,10 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
     return this;
   }
 
-  /** Removed listeners stay in the list until nobody walks it. */
+  /**
+   * While an event is being emitted, removed listeners stay in the list, because the list is being
+   * iterated.
+   */
   private deleteRemoved(name: keyof Events, list: Listener[]): void {
     if (this.emitting > 0) return;
     let kept = 0;

@@ -38,7 +38,7 @@ test.each<[string, failures: number, (node: Node) => void]>([
   ['a listener', 2, (node) => node.on('active-changed', fail)],
   ['a timer', 1, () => timers.delay(0, fail)],
   ['what a tween moves', 1, () => tween(stubborn).to(9, { x: 1 }).start()],
-])('%s may fail, and all others do their part', (_, failures, add) => {
+])('an error in %s is reported and stops nothing else', (_, failures, add) => {
   const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
   const node = new Node('parent');
   add(node);

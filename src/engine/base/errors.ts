@@ -1,6 +1,7 @@
 /**
- * Where an error goes that must not stop the frame: a component, timer or touch listener that
- * throws costs its own step only. Start-up sends these to the log, tests make them fail the test.
+ * Receives errors that must not stop the frame: if a component, timer or touch listener throws,
+ * only that call fails. Start-up replaces `report` to write to the log; in tests, it makes the test
+ * fail.
  */
 export const faults = {
   report: (error: unknown, place: string): void => {
@@ -12,8 +13,8 @@ export const messageOf = (error: unknown): string =>
   error instanceof Error ? error.message : String(error);
 
 /**
- * Runs a callback of the game; what it throws is reported. What runs every frame hands the
- * arguments over instead of making a closure each time.
+ * Calls the function, and reports what it throws instead of passing the error on. Code that runs
+ * every frame passes the arguments separately, which saves creating a closure each time.
  */
 export function callSafely(place: string, call: () => void): void;
 export function callSafely<A, B>(place: string, call: (a: A, b: B) => void, a: A, b: B): void;

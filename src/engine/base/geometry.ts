@@ -1,4 +1,7 @@
-/** Lengths are design units (the screen is 750 wide on a phone), y points up, angles are degrees. */
+/**
+ * Lengths are in design units (a phone's screen is 750 wide), y points up, and angles are in
+ * degrees.
+ */
 export interface Point {
   x: number;
   y: number;
@@ -9,7 +12,7 @@ export interface Size {
   height: number;
 }
 
-/** `x`, `y` is the lower left corner. */
+/** `x` and `y` are the lower left corner. */
 export interface Rect extends Point, Size {}
 
 export interface Insets {
@@ -24,7 +27,7 @@ export const rectContains = (rect: Rect, x: number, y: number): boolean =>
 
 export const distance = (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y);
 
-/** The smallest rectangle that holds them all. */
+/** Returns the smallest rectangle that contains all `rects`. */
 export function boundsOf(rects: readonly Rect[]): Rect {
   const x = Math.min(...rects.map((rect) => rect.x));
   const y = Math.min(...rects.map((rect) => rect.y));

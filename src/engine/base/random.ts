@@ -1,8 +1,11 @@
-/** Chance has one source, so that a test or a replay can fix it. Values are in [0, 1). */
+/**
+ * The game's only source of randomness, so that a test or a replay can make it predictable. `next`
+ * returns at least 0 and less than 1.
+ */
 export const random = {
   next: (): number => Math.random(),
 
-  /** A whole number from `low` to `high`, both included. */
+  /** Returns an integer from `low` to `high`, both included. */
   integerBetween(low: number, high: number): number {
     return low + Math.floor(random.next() * (high - low + 1));
   },

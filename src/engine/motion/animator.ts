@@ -2,15 +2,18 @@ import { applyTimeline, keyIndexAt, mixPoses, type Pose } from './pose';
 import type { Rig, RigAnimation } from './rig';
 import { Track, type TrackListener } from './track';
 
-/** Works out a skeleton's pose from the animations on its tracks. */
+/** Calculates a skeleton's pose from the animations on its tracks. */
 export class Animator {
   readonly pose: Pose;
-  /** The name of the picture that each bone shows. */
+  /** Name of the picture that each bone shows. */
   readonly pictures: string[];
 
   private readonly tracks: Track[] = [];
   private stale = true;
-  /** Whether the pose comes from an animation, from which the next one can take over. */
+  /**
+   * Whether the pose comes from an animation. Only then does the next animation start with a
+   * transition from it.
+   */
   private animated = false;
   private readonly mixFrom: Pose;
   private mixTime = 0;
@@ -25,7 +28,10 @@ export class Animator {
     this.pictures = rig.bones.map((bone) => bone.picture);
   }
 
-  /** Higher tracks rule over lower ones where both move the same. */
+  /**
+   * Returns a track, and creates it if needed. Where several tracks change the same value, the one
+   * with the highest index wins.
+   */
   track(index: number): Track {
     while (this.tracks.length <= index) {
       this.tracks.push(new Track({ ...this.listener, begin: (next) => this.startMix(next) }));
@@ -45,11 +51,11 @@ export class Animator {
     }
   }
 
-  /** Works the pose out anew if anything moved; returns whether it did. */
+  /** Recalculates the pose if anything has moved. Returns whether it did. */
   updatePose(): boolean {
     if (!this.stale) return false;
     this.stale = false;
-    // Without any animation the pose stays as it was left.
+    // If no track has an animation, the last pose stays.
     if (!this.tracks.some((track) => track.animation)) return true;
     this.applyRestPose();
     for (const { animation, time } of this.tracks)
@@ -59,7 +65,10 @@ export class Animator {
     return true;
   }
 
-  /** Leaves the pose, but for what other tracks go on moving. */
+  /**
+   * Ends the track's animations. If other tracks still have one, the pose follows from those alone;
+   * otherwise it stays as it is.
+   */
   clearTrack(track: number): void {
     this.track(track).clear();
     this.stale = true;

@@ -5,7 +5,7 @@ import { clock } from '../time/clock';
 import { isTouchable } from '../touch/hit-test';
 import { fade, fadeOutAndDestroy } from './fade';
 
-it('ends although it is asked for in every frame, turns back half-way, and wakes nothing that others hid', () => {
+it('completes a fade that is requested every frame, reverses it half-way, and leaves a node hidden that other code deactivated', () => {
   const node = new Node('bubble');
   stage.root.addChild(node);
   clock.step(0.02);
@@ -32,7 +32,7 @@ it('ends although it is asked for in every frame, turns back half-way, and wakes
   expect(node.active).toBe(false);
 });
 
-it('never shows what is made in this frame and not wanted', () => {
+it('never shows a node that is created and hidden in the same frame', () => {
   clock.step(0.02);
   const mark = new Node('mark');
   stage.root.addChild(mark);
@@ -40,7 +40,7 @@ it('never shows what is made in this frame and not wanted', () => {
   expect(mark.active).toBe(false);
 });
 
-it('never shows what came between two frames and is not wanted as it starts', () => {
+it('never shows a node that is created between two frames and hidden at the start of the next one', () => {
   clock.step(0.02);
   const mark = new Node('mark');
   stage.root.addChild(mark);
@@ -49,7 +49,7 @@ it('never shows what came between two frames and is not wanted as it starts', ()
   expect(mark.active).toBe(false);
 });
 
-it('changes at once what opens together with its place', () => {
+it('shows a node without a fade if its window opens in the same frame', () => {
   const window = new Node('window');
   const mark = new Node('mark');
   window.addChild(mark);
@@ -66,7 +66,7 @@ it('changes at once what opens together with its place', () => {
   expect(mark.opacity).toBe(255);
 });
 
-it('changes at once where its place has faded for a moment, and is not seen again as that comes back', () => {
+it('changes a node at once while the page around it is transparent', () => {
   const [page, mark] = [new Node('page'), new Node('mark')];
   page.addChild(mark);
   stage.root.addChild(page);
@@ -78,7 +78,7 @@ it('changes at once where its place has faded for a moment, and is not seen agai
   expect(mark.opacity).toBe(255);
 });
 
-it('is out of reach for a second tap as soon as it begins to go', async () => {
+it('keeps touches away from a node as soon as it begins to fade out', async () => {
   const button = new Node('buy');
   stage.root.addChild(button);
   clock.step(0.02);
@@ -89,7 +89,7 @@ it('is out of reach for a second tap as soon as it begins to go', async () => {
   expect(isTouchable(button)).toBe(true);
 });
 
-it('destroys what fades away, at once where nobody sees it', () => {
+it('destroys a node after it has faded out, or at once if nobody sees it', () => {
   const place = new Node('place');
   const seen = new Node('seen');
   const unseen = new Node('unseen');

@@ -5,13 +5,15 @@ import { tweens } from './tweens';
 const fades = new WeakMap<Node, { readonly way: Tween<Node>; readonly isShown: boolean }>();
 
 /**
- * Lets it appear or go softly, from what is seen of it now; at once where its place isn't seen yet. Once it has
- * gone it is inactive, and fingers don't find it from the start. It may be asked for in every frame. With 0
- * seconds it also ends a way that has begun.
+ * Fades a node in or out, starting from its current opacity. If its parent isn't visible yet, the
+ * node changes at once. Touches ignore a node as soon as it begins to fade out, and it becomes
+ * inactive at the end. This function may be called every frame. With 0 `seconds`, it also completes
+ * a fade that is under way.
  */
 export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   const last = fades.get(node);
-  // What was made in this frame, and isn't wanted, was never seen.
+  // The player has never seen a node that was created in this frame, so it can be hidden without a
+  // fade.
   if (seconds === 0 || !node.parent?.isAlreadyVisible || (!isShown && !node.isAlreadyVisible)) {
     last?.way.stop();
     node.active = isShown;
@@ -26,7 +28,7 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   const way = tween(node)
     .to(seconds, { opacity: isShown ? 255 : 0 })
     .call(() => {
-      // Whoever switches it on again by itself finds it as it was.
+      // Restores the opacity, in case other code activates the node without a fade.
       if (!isShown) Object.assign(node, { active: false, opacity: 255 });
     });
   fades.set(node, { way: way.start(), isShown });
@@ -35,7 +37,10 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   void way.done.then(() => node.unblockTouches());
 }
 
-/** For what isn't needed any more, also half-way in: it is destroyed once it has gone. */
+/**
+ * Fades out a node that isn't needed any more, even while it is still fading in. Destroys it at
+ * once if its parent isn't visible.
+ */
 export function fadeOutAndDestroy(node: Node, seconds = 0.15): void {
   if (!node.parent?.isAlreadyVisible) {
     node.destroy();
@@ -49,11 +54,14 @@ export function fadeOutAndDestroy(node: Node, seconds = 0.15): void {
     .start();
 }
 
-/** For what has just taken a place that is seen: the next page of a window, or a list that arrives late. */
+/**
+ * Fades in content that has just replaced other content on the screen, such as the next page of a
+ * window, or a list that arrives late.
+ */
 export function fadeIn(node: Node): void {
   if (!node.parent?.isAlreadyVisible) return;
   fades.get(node)?.way.stop();
-  // The place doesn't go blank between.
+  // Doesn't start at 0, because the place would look empty for a moment.
   node.opacity = 90;
   const way = tween(node).to(0.16, { opacity: 255 });
   fades.set(node, { way: way.start(), isShown: true });

@@ -5,23 +5,23 @@ import { framePace } from '../time/frame-pace';
 import { type Pose, VALUE, VALUE_COUNT } from './pose';
 import type { Rig } from './rig';
 
-/** A bone on the screen; its matrix has y down, as PixiJS has it. */
+/** A bone on the screen. In its matrix, y points down, as in PixiJS. */
 class Bone {
   readonly matrix = new Matrix();
   readonly sprite = new Sprite({ anchor: 0.5, visible: false });
-  /** Where the picture stands on the bone, and how far it is stretched. */
+  /** Position, rotation and stretch of the picture in relation to the bone. */
   readonly offset = new Matrix();
   opacity = 1;
   r = 1;
   g = 1;
   b = 1;
-  /** The name of what it shows. */
+  /** Name of the picture in the skin. */
   picture = '';
 
   constructor(readonly parent: Bone | null) {}
 }
 
-/** What a skeleton shows: the pictures of its bones side by side, each put where its bone is. */
+/** The pictures of a skeleton: one PixiJS sprite for each bone, placed where the bone is. */
 export class Figure {
   private readonly bones: Bone[] = [];
   private skin = '';
@@ -35,7 +35,10 @@ export class Figure {
     for (const place of rig.drawOrder) container.addChild((this.bones[place] as Bone).sprite);
   }
 
-  /** `pictures` names what each bone shows. Returns whether it looks other than when last drawn. */
+  /**
+   * `pictures` contains the name of each bone's picture. Returns whether the figure looks different
+   * from when it was last drawn.
+   */
   show(pose: Pose, pictures: readonly string[], skin: string, grey: boolean): boolean {
     const anew = skin !== this.skin || grey !== this.grey;
     this.skin = skin;
@@ -54,7 +57,7 @@ export class Figure {
     return differs;
   }
 
-  /** Whether one of its pictures is at that point, y down. */
+  /** Whether a visible picture of the skeleton is at this point. y points down. */
   containsPoint(x: number, y: number): boolean {
     return this.bones.some(({ sprite, offset, matrix }) => {
       const isSeen = sprite.visible && sprite.alpha > 0;
@@ -113,14 +116,20 @@ function placeBone(bone: Bone, pose: Pose, at: number): void {
 
 const drawn = new Matrix();
 
-/** Design units a second up to which a movement looks smooth with every second frame. */
+/**
+ * Design units a second. A movement up to this speed looks smooth even if only every second frame
+ * is shown.
+ */
 const GENTLE = 150;
-/** The same with every fourth. */
+/** Design units a second. Up to this speed, every fourth frame is enough. */
 const SLOW = 20;
-/** Design units: less than a pixel of the finest phone. */
+/**
+ * Design units. A movement up to this length is invisible: it is less than a pixel on the sharpest
+ * phone.
+ */
 const UNSEEN = 0.5;
 
-/** About how far the picture's edge moves from where it was last drawn. */
+/** Returns about how far the picture's edge has moved since it was last drawn. */
 function movedDistance({ localTransform: last, texture }: Sprite, next: Matrix): number {
   const across = Math.max(Math.abs(next.a - last.a), Math.abs(next.b - last.b));
   const along = Math.max(Math.abs(next.c - last.c), Math.abs(next.d - last.d));
@@ -128,7 +137,10 @@ function movedDistance({ localTransform: last, texture }: Sprite, next: Matrix):
   return shift + Math.max(across * texture.width, along * texture.height) / 2;
 }
 
-/** As the npc of an order that is far down the strip. `world` leads to the surface's units. */
+/**
+ * Whether the picture is completely to the left or right of the screen, like the NPC of an order
+ * far along the strip. `world` converts to the surface's units.
+ */
 function isBesideScreen(
   { texture }: Sprite,
   { a, b, c, d, tx, ty }: Matrix,
@@ -140,7 +152,7 @@ function isBesideScreen(
   return x < -reach || x > stage.size.width * stage.scale + reach;
 }
 
-/** Returns whether an eye could tell it from what was last drawn. */
+/** Returns whether a player could see a difference from when the bone was last drawn. */
 function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: Matrix): boolean {
   drawn.appendFrom(offset, matrix);
   const staysBeside =
@@ -150,7 +162,8 @@ function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: 
   else if (stride > UNSEEN + SLOW * clock.delta) framePace.requestHalfRate();
   sprite.position.set(drawn.tx, drawn.ty);
   sprite.scale.set(Math.hypot(drawn.a, drawn.b), Math.hypot(drawn.c, drawn.d));
-  // Two angles in place of one turn: stretched bones slant what hangs on them.
+  // Needs two angles instead of one rotation, because a stretched bone slants the bones and
+  // pictures attached to it.
   sprite.skew.set(Math.atan2(drawn.c, drawn.d), Math.atan2(drawn.b, drawn.a));
   const tint = (Math.round(r * 255) << 16) | (Math.round(g * 255) << 8) | Math.round(b * 255);
   if (sprite.alpha === opacity && sprite.tint === tint) return stride > UNSEEN;

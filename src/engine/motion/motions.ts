@@ -2,7 +2,10 @@ import type { Point } from '../base/geometry';
 import { type Color, colorParts } from '../draw/color';
 import type { Motion } from './steps';
 
-/** What a tween can move of `T`: numbers and colours, those of inner objects included. */
+/**
+ * The properties of `T` that a tween can change: numbers and colours, including those of nested
+ * objects.
+ */
 export type Goals<T> = {
   readonly [K in keyof T as T[K] extends (...args: never[]) => unknown ? never : K]?: Goal<T[K]>;
 };
@@ -23,7 +26,10 @@ interface Channel<V> {
   to: V;
 }
 
-/** Moves numbers and colours of an object to their goals, or numbers by them. */
+/**
+ * Moves numbers and colours of an object to their goals. If `relative` is true, the goals of
+ * numbers are added to their values at the start.
+ */
 export class Change implements Motion {
   private readonly numbers: Channel<number>[] = [];
   private readonly colors: Channel<Color>[] = [];
@@ -81,7 +87,7 @@ function mixColors(from: Color, to: Color, share: number): Color {
   return `#${rgb.join('')}${part(a.alpha * 255, b.alpha * 255)}`;
 }
 
-/** Follows a quadratic Bézier curve from where the target is. */
+/** Moves the target along a quadratic Bézier curve that begins at its current position. */
 export class Curve implements Motion {
   private readonly start: Point = { x: 0, y: 0 };
 

@@ -1,26 +1,29 @@
 import type { Ease } from '../base/ease';
 
 /**
- * A pose is a flat list of numbers, the values of one bone after those of the other. Opacity and
- * the three parts of the colour are shares of 1.
+ * A flat list of numbers: all values of the first bone, then all values of the second, and so on.
+ * Opacity and the three parts of the colour are between 0 and 1.
  */
 export type Pose = Float64Array;
 
-/** Where the values of a bone stand; the colour takes three places. */
+/**
+ * Index of each value among the values of one bone. The colour takes three places: red, green and
+ * blue.
+ */
 export const VALUE = { x: 0, y: 1, angle: 2, scaleX: 3, scaleY: 4, opacity: 5, color: 6 };
 export const VALUE_COUNT = 9;
 
-/** The way of one value through an animation. */
+/** How one value changes during an animation. */
 export interface Timeline {
-  /** The value's place in the pose. */
+  /** Index of the value in the pose. */
   readonly place: number;
   readonly times: readonly number[];
   readonly values: readonly number[];
-  /** The shape of the way from each key to the next; null holds the value. */
+  /** Easing from each key to the next; null keeps the value until the next key. */
   readonly eases: readonly (Ease | null)[];
 }
 
-/** The last key that has come by then, or the first one. */
+/** Returns the index of the last key whose time has come, or 0 if none has. */
 export function keyIndexAt(times: readonly number[], time: number): number {
   let index = times.length - 1;
   while (index > 0 && (times[index] as number) > time) index--;
@@ -39,11 +42,11 @@ export function applyTimeline({ place, times, values, eases }: Timeline, time: n
   pose[place] = value;
 }
 
-/** Leaves in `pose` what lies between `from` and it. */
+/** Changes `pose` to a mixture of `from` and itself. `share` is its own part, from 0 to 1. */
 export function mixPoses(from: Pose, pose: Pose, share: number): void {
   for (let i = 0; i < pose.length; i++) {
     let way = (pose[i] as number) - (from[i] as number);
-    // Turns take the short way round, whatever circles the animation before had drawn.
+    // Angles take the shorter way, even if the previous animation turned the bone in full circles.
     if (i % VALUE_COUNT === VALUE.angle) way -= 360 * Math.round(way / 360);
     pose[i] = (pose[i] as number) - way * (1 - share);
   }

@@ -5,9 +5,9 @@ import type { Frame } from '../draw/frame';
 import { type Pose, type Timeline, VALUE, VALUE_COUNT } from './pose';
 
 export interface RigBone {
-  /** Its place in the list of bones, -1 for none. */
+  /** Index of the parent in the list of bones; -1 for a bone without a parent. */
   readonly parent: number;
-  /** What it shows without any animation. */
+  /** Name of the picture that the bone shows unless an animation changes it. */
   readonly picture: string;
 }
 
@@ -23,21 +23,23 @@ export interface RigAnimation {
   readonly mix: number;
   readonly timelines: readonly Timeline[];
   readonly pictures: readonly PictureTimeline[];
-  /** In order of time. */
+  /** Sorted by time. */
   readonly events: readonly { readonly time: number; readonly name: string }[];
 }
 
-/** A skeleton's data made ready to play; all who show that skeleton share it. */
+/** A skeleton's data, prepared for playing. All components that show this skeleton share it. */
 export class Rig {
   readonly bones: readonly RigBone[];
-  /** The bones' places in the list, in the order in which they are drawn. */
+  /** Indexes of the bones in the order in which they are drawn. */
   readonly drawOrder: readonly number[];
   readonly restPose: Pose;
   readonly animations: ReadonlyMap<string, RigAnimation>;
 
   private readonly places = new Map<string, number>();
 
-  /** `frames` finds the pictures that the data names; one that it doesn't find isn't shown. */
+  /**
+   * `frames` returns the frame with a name from the data. A picture without a frame isn't shown.
+   */
   constructor(
     readonly name: string,
     private readonly data: SkeletonData,
@@ -120,7 +122,7 @@ export class Rig {
   }
 }
 
-/** What a key makes of the bone's own value. */
+/** Calculates a value of the pose from the bone's own value and the value of a key. */
 type Change = (own: number, key: number) => number;
 
 const sum: Change = (own, key) => own + key;
@@ -145,6 +147,6 @@ const createTimeline = (
   eases: keys.map(([, , ease = 'linear']) => (ease === 'step' ? null : easeNamed(ease))),
 });
 
-/** Red, green and blue as shares of 1. */
+/** Returns red, green and blue, each from 0 to 1. */
 const colorShares = (color: string): number[] =>
   [16, 8, 0].map((shift) => ((colorParts(color).rgb >> shift) & 255) / 255);

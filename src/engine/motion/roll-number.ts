@@ -12,8 +12,8 @@ interface RollOptions {
 const rolls = new WeakMap<NumberLabel, Tween<NumberLabel>>();
 
 /**
- * Counts the whole number that a label shows to `end`, and is started already. A new roll of the
- * same label takes over from where the last one stands.
+ * Starts to count the whole number in a label up or down to `end`. Another call for the same label
+ * stops the previous count and continues from the number that is shown.
  */
 export function rollNumber(
   label: NumberLabel,

@@ -77,16 +77,16 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-/** The picture of the lid, which is drawn first. */
+/** The sprite of the lid, which is drawn first. */
 const lid = () => skeleton.node.view.children[0]!.children[0]!;
-/** Where the lid is, and its angle. */
+/** Position of the lid, and its angle in degrees. */
 const place = () =>
   [lid().x, -lid().y, (-lid().skew.y * 180) / Math.PI].map(
     (value) => Math.round(value * 1e6) / 1e6,
   );
 
 describe('skeleton', () => {
-  it('puts the pictures of the bones where the animation wants them', () => {
+  it("places the bones' pictures as the animation says, and in the setup pose after a reset", () => {
     expect(place()).toEqual([10, 20, 90]);
     skeleton.play(0, 'open');
     clock.step(0.5);
@@ -99,7 +99,7 @@ describe('skeleton', () => {
     expect(place()).toEqual([10, 20, 90]);
   });
 
-  it('asks for a picture of a resting screen only once a slow motion can be seen', () => {
+  it('asks for a new frame on a resting screen only when a slow movement has become visible', () => {
     vi.spyOn(framePace, 'isResting', 'get').mockReturnValue(true);
     skeleton.play(0, 'idle', true);
     const isAskedAfter = (seconds: number) => {
@@ -108,17 +108,17 @@ describe('skeleton', () => {
       return picture.changed;
     };
     clock.step(0);
-    // As drawing does.
+    // Drawing would update these transforms.
     for (const sprite of skeleton.node.view.children[0]!.children) sprite.updateLocalTransform();
-    // 20 units a second.
+    // The body moves 20 units a second.
     expect([0.01, 0.01, 0.01].map(isAskedAfter)).toEqual([false, false, true]);
-    // Drawn beside the screen.
+    // Moves the skeleton out of the screen.
     const world = vi.spyOn(skeleton.node.view.children[0]!, 'worldTransform', 'get');
     world.mockReturnValue(new Matrix().translate(2000, 0));
     expect(isAskedAfter(0.1)).toBe(false);
   });
 
-  it('tells all events and ends of a long frame in order', () => {
+  it('reports all events and ends of a long frame in order', () => {
     skeleton.play(0, 'open');
     skeleton.queue(0, 'idle', true);
     clock.step(2.2);
@@ -127,14 +127,14 @@ describe('skeleton', () => {
     expect(lid().x).toBeCloseTo(14, 6);
   });
 
-  it('ends a loop with its round, and not before the delay of the next', () => {
+  it('ends a loop only after a full round, and not before the delay of the next animation', () => {
     skeleton.play(0, 'idle', true);
     skeleton.queue(0, 'open', false, 0.7);
     for (let i = 0; i < 12; i++) clock.step(0.1);
     expect(told).toEqual(['idle!', 'idle!', 'creak']);
   });
 
-  it('lets a listener play something else at any moment', () => {
+  it('lets a listener start another animation during an event', () => {
     skeleton.events.on('event', (name) => {
       if (name === 'flash') skeleton.play(0, 'idle');
     });
@@ -144,7 +144,7 @@ describe('skeleton', () => {
     expect(told).toEqual(['creak', 'flash', 'idle!']);
   });
 
-  it('takes over softly from the pose before', () => {
+  it('moves smoothly from the previous pose into a new animation', () => {
     skeleton.play(0, 'open');
     clock.step(0.9);
     skeleton.play(0, 'idle');
@@ -154,7 +154,7 @@ describe('skeleton', () => {
     expect(place()).toEqual([14, 20, 90]);
   });
 
-  it('plays several tracks, of which one can end alone', () => {
+  it('plays several tracks at once, and one of them can be cleared alone', () => {
     skeleton.play(0, 'idle', true);
     skeleton.play(1, 'nod');
     clock.step(0.25);
@@ -164,7 +164,7 @@ describe('skeleton', () => {
     expect(place()).toEqual([16, 20, 90]);
   });
 
-  it('never lets anybody wait for what cannot come', async () => {
+  it("reports the end even of an animation that doesn't exist, and of any animation without data", async () => {
     const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
     skeleton.node.active = false;
     const missing = skeleton.playOnce('dance', 'idle');
@@ -178,7 +178,7 @@ describe('skeleton', () => {
     expect(report).toHaveBeenCalledTimes(2);
   });
 
-  it('settles every promise: played, replaced, destroyed', async () => {
+  it('resolves the promise of an animation that was played, replaced, or whose node was destroyed', async () => {
     const replaced = skeleton.playOnce('open');
     const played = skeleton.playOnce('open');
     clock.step(1);
@@ -193,7 +193,7 @@ describe('skeleton', () => {
     ]);
   });
 
-  it('shows the pictures of its skin in their order, and draws only what changes', () => {
+  it("shows a bone's picture only if the skin has it and the animation has named it", () => {
     const pictures = () =>
       skeleton.node.view.children[0]?.children.filter(({ visible }) => visible).length;
     expect(pictures()).toBe(2);

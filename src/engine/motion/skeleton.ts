@@ -11,15 +11,16 @@ import { Figure } from './figure';
 import { Rig, type RigAnimation } from './rig';
 
 interface SkeletonEvents {
-  /** An animation has come to one of its own events. */
+  /** Emitted when an animation reaches one of the events in its data. */
   event: [name: string, animation: string];
-  /** An animation has come to its end, or to the end of a round. */
+  /** Emitted at the end of an animation, and after each round of a loop. */
   complete: [animation: string];
 }
 
 /**
- * Shows a skeleton and plays its animations while its node is active. Ends are always told: an
- * animation that isn't there, or any without data, ends in the next frame.
+ * Shows a skeleton and plays its animations while its node is active. A `complete` event always
+ * follows: an animation that doesn't exist, and any animation while `data` is null, ends in the
+ * next frame.
  */
 @registered('Skeleton')
 export class Skeleton extends Renderer {
@@ -34,7 +35,10 @@ export class Skeleton extends Renderer {
   get data(): Rig | null {
     return this.animator.rig === nothing ? null : this.animator.rig;
   }
-  /** Ends what plays. */
+  /**
+   * Ends all animations. If there is new data, the animation that was set by `animation` starts
+   * again.
+   */
   set data(rig: Rig | null) {
     if (rig === this.data || !this.isValid) return;
     this.animator.clearTracks();
@@ -45,7 +49,7 @@ export class Skeleton extends Renderer {
     this.apply();
   }
 
-  /** What it lacks comes from the skin "default". */
+  /** Name of the skin. Pictures that it lacks come from the skin "default". */
   get skin(): string {
     return this.clothes;
   }
@@ -55,7 +59,10 @@ export class Skeleton extends Renderer {
     this.apply();
   }
 
-  /** What the lowest track plays. Setting it loops it, now and whenever there is new data. */
+  /**
+   * Name of the animation on the lowest track. Setting it plays it in a loop, now and whenever
+   * `data` changes.
+   */
   get animation(): string {
     return this.animator.track(0).animation?.name ?? '';
   }
@@ -66,14 +73,14 @@ export class Skeleton extends Renderer {
 
   // ---- playing ----
 
-  /** Takes the place of all that the track plays and waits to play. */
+  /** Replaces the track's current animation and everything in its queue. */
   play(track: number, name: string, loop = false): void {
     this.startAnimation(track, name, loop);
   }
 
   /**
-   * Plays it after what the track plays now, a loop to the end of its round, and not before `delay`
-   * seconds have passed.
+   * Plays an animation after the track's current one; a loop completes its round first. It starts
+   * after `delay` seconds at the earliest.
    */
   queue(track: number, name: string, loop = false, delay = 0): void {
     if (!this.isValid) return;
@@ -81,8 +88,9 @@ export class Skeleton extends Renderer {
   }
 
   /**
-   * Plays it once on the lowest track, then loops `idle` if there is one. Settles in any case: false
-   * if something else took its place before its end.
+   * Plays an animation once on the lowest track, then loops `idle` if a name is given. The promise
+   * always resolves: to false if the animation was replaced or the skeleton destroyed before the
+   * end.
    */
   playOnce(name: string, idle = ''): Promise<boolean> {
     return new Promise((resolve) => {
@@ -92,18 +100,21 @@ export class Skeleton extends Renderer {
     });
   }
 
-  /** Leaves the pose, but for what other tracks move on. */
+  /**
+   * Ends the track's animations. If other tracks still have one, the pose follows from those alone;
+   * otherwise it stays as it is.
+   */
   clearTrack(track: number): void {
     this.animator.clearTrack(track);
   }
 
-  /** The pose without any animation, until one goes on. */
+  /** Shows the skeleton as it is without any animation, until an animation moves it again. */
   resetPose(): void {
     this.animator.resetPose();
     this.apply();
   }
 
-  /** Whether one of its pictures is at that point of the node's space. */
+  /** Whether a visible picture of the skeleton is at this point of the node's space. */
   containsPoint(x: number, y: number): boolean {
     return this.isValid && this.figure.containsPoint(x, -y);
   }
@@ -116,7 +127,8 @@ export class Skeleton extends Renderer {
 
   override lateUpdate(): void {
     if (!this.animator.updatePose()) return;
-    // A breath moves less than a pixel in most frames, and is no reason to draw a resting screen.
+    // An idle movement such as breathing is less than a pixel in most frames. That is no reason to
+    // draw a resting screen.
     if (this.showPose() || !framePace.isResting) this.node.markChanged();
   }
 
@@ -155,7 +167,7 @@ export class Skeleton extends Renderer {
     if (found) return found;
     const lack = this.data ? `Skeleton "${this.data.name}" has no` : 'There is no skeleton for';
     faults.report(new Error(`${lack} animation "${name}".`), `"${this.node?.name}"`);
-    // Whoever waits for its end must hear of it, also while the node is off.
+    // The end must be reported even while the node is inactive, because other code may wait for it.
     timers.nextFrame(() => animator.advance(0));
     return { name, duration: 0, mix: 0, timelines: [], pictures: [], events: [] };
   }
@@ -168,5 +180,5 @@ export class Skeleton extends Renderer {
   }
 }
 
-/** What a skeleton shows that has no data. */
+/** Takes the place of a rig while a skeleton has no data. */
 const nothing = new Rig('', { bones: [], skins: {}, animations: {} }, () => null);

@@ -3,20 +3,25 @@ import { callSafely } from '../base/errors';
 import { framePace } from '../time/frame-pace';
 import { TOLERANCE } from '../time/tolerance';
 
-/** One piece of a tween. */
 export interface Step {
-  /** Its turn has come, perhaps not for the first time. */
+  /** Called when it is this step's turn. In a loop, that happens in each round. */
   begin(): void;
-  /** Takes the time it needs and gives back the rest, or `RUNNING` when it needs more. */
+  /**
+   * Uses as much of `delta` as the step needs. Returns the seconds that are left, or `RUNNING` if
+   * the step needs more time.
+   */
   advance(delta: number): number;
 }
 
 export const RUNNING = -1;
 
-/** What a timed step does to its target. */
+/** The change that a timed step makes to its target. */
 export interface Motion {
   begin?(): void;
-  /** `share` of the way, eased; the last call gives exactly 1. */
+  /**
+   * `share` is the covered part of the way, after the easing. The last call always passes exactly
+   * 1.
+   */
   show?(share: number): void;
 }
 
@@ -71,7 +76,7 @@ export class Parallel implements Step {
     for (const part of this.parts) part.begin();
   }
 
-  /** What is left is what the last part leaves. */
+  /** Returns the seconds that the longest part leaves. */
   advance(delta: number): number {
     let left = delta;
     for (let i = 0; i < this.parts.length; i++) {
@@ -105,7 +110,8 @@ export class Loop implements Step {
       if (left === RUNNING) return RUNNING;
       this.done++;
       this.body.begin();
-      // An endless loop that takes no time goes on in the next frame.
+      // An endless loop whose round takes no time would block the frame, so it continues in the
+      // next one.
       if (left === before && this.times === Number.POSITIVE_INFINITY) return RUNNING;
     }
     return left;

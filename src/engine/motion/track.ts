@@ -4,22 +4,25 @@ import type { RigAnimation } from './rig';
 interface Entry {
   readonly animation: RigAnimation;
   readonly loop: boolean;
-  /** Seconds that must pass before its turn can come. */
+  /** Seconds that must pass before the animation can start. */
   delay: number;
-  /** Called once: whether it played to its first end, or was dropped before. */
+  /**
+   * Called once: with true at the end of the animation or of its first round, or with false if it
+   * is dropped before.
+   */
   settle?: ((finished: boolean) => void) | null;
 }
 
 export interface TrackListener {
   begin(animation: RigAnimation): void;
   event(name: string, animation: string): void;
-  /** A round is over, or the whole animation. */
+  /** Called at the end of an animation, and after each round of a loop. */
   complete(animation: string): void;
 }
 
 /**
- * Plays animations one after the other. However long a frame is, every event and every end is told,
- * in order; the listener may play something else at any of them.
+ * Plays animations one after the other. All events and ends are reported in order, however long a
+ * frame is. The listener may start another animation during any of them.
  */
 export class Track {
   time = 0;
@@ -35,7 +38,7 @@ export class Track {
     return this.entry?.animation ?? null;
   }
 
-  /** Whether it needs time. */
+  /** Whether an animation is playing or waiting in the queue. */
   get isRunning(): boolean {
     return this.queue.length > 0 || (this.entry !== null && !this.ended);
   }
@@ -45,7 +48,10 @@ export class Track {
     this.begin(entry);
   }
 
-  /** Its turn comes at the end of what plays now; a loop ends with its round. */
+  /**
+   * Adds an animation to the queue. It starts when the current one ends; a loop ends after its
+   * round.
+   */
   add(entry: Entry): void {
     this.queue.push(entry);
   }
@@ -64,7 +70,10 @@ export class Track {
     }
   }
 
-  /** Gives back the time that is left after a round, or less than 0. */
+  /**
+   * Returns the seconds that are left after a round, or a negative number if the round goes on or
+   * another animation took over.
+   */
   private advanceEntry(entry: Entry, left: number): number {
     const { animation, loop } = entry;
     const step = Math.max(Math.min(left, animation.duration - this.time), 0);

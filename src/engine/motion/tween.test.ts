@@ -32,7 +32,7 @@ describe('easings', () => {
 });
 
 describe('tweens', () => {
-  it('plays its steps in turn; a long frame carries over, ends are exact', () => {
+  it('plays its steps in turn, gives the rest of a long frame to the next step, and ends at exact values', () => {
     const target = box();
     const seen: number[] = [];
     tween(target)
@@ -61,7 +61,7 @@ describe('tweens', () => {
     expect(target.color).toBe('#0080FF');
   });
 
-  it('rolls the number of a label, a new roll from where the last one stands', () => {
+  it("counts a label's number to its goal, and starts a new count from the number that is shown", () => {
     const label = { string: '1,000' };
     const format = (value: number) => value.toLocaleString('en');
     rollNumber(label, 3000, { seconds: 1, format });
@@ -74,7 +74,7 @@ describe('tweens', () => {
     expect(landed).toHaveBeenCalledOnce();
   });
 
-  it('plays parts of several targets at once, and repeats', () => {
+  it('plays tweens of several targets at once, and repeats them', () => {
     const [a, b] = [box(), box()];
     const calls: string[] = [];
     tween(a)
@@ -92,7 +92,7 @@ describe('tweens', () => {
     expect(calls).toEqual(['round', 'round', 'end']);
   });
 
-  it('goes on for ever without hanging, also when a round takes no time', () => {
+  it('repeats forever without blocking a frame, even if a round takes no time', () => {
     const target = box();
     const endless = tween(target)
       .call(() => target.y++)
@@ -106,7 +106,7 @@ describe('tweens', () => {
     swing.stop();
   });
 
-  it('takes up its place before the frame of its start is drawn', () => {
+  it('moves its target before the frame in which it starts is drawn', () => {
     const node = new Node();
     const show = () => tween(node).set({ opacity: 0 }).to(1, { opacity: 255 }).start();
     clock.once('update', show);
@@ -125,7 +125,7 @@ describe('tweens', () => {
     expect([node.x, node.y]).toEqual([100, 0]);
   });
 
-  it('settles its promise however it ends, and makes no call after a stop', async () => {
+  it('resolves its promise however it ends, and makes no calls after a stop', async () => {
     const late = vi.fn();
     const [node, other] = [new Node(), new Node()];
     const move = (target: Node) => tween(target).to(1, { x: 1 }).call(late).start();
@@ -153,7 +153,7 @@ describe('tweens', () => {
     expect(tweens.count).toBe(0);
   });
 
-  it('stops all of one target, also as a part of another, and leaves the rest', () => {
+  it('stops all tweens of one target, even inside a tween of another target, and no others', () => {
     const [a, b] = [box(), box()];
     tween(a).to(1, { x: 1 }).start();
     tween(b)
@@ -165,7 +165,7 @@ describe('tweens', () => {
     expect([a.x, a.y, b.x]).toEqual([0.5, 0.5, 1]);
   });
 
-  it('outlives callbacks that throw, and refuses goals that its target lacks', () => {
+  it('continues after callbacks that throw, and refuses goals that its target lacks', () => {
     const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
     const target = box();
     const fail = () => {

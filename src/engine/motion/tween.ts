@@ -7,9 +7,12 @@ import { Change, Curve, type Goals } from './motions';
 import { Call, Loop, type Motion, Parallel, RUNNING, type Step, Timed } from './steps';
 import { tweens } from './tweens';
 
-/** In these what comes in is built, painted and uploaded. */
+/**
+ * Number of frames that take long when something new appears, because it is built, painted and
+ * uploaded in them.
+ */
 const HEAVY_FRAMES = 3;
-/** Seconds that a frame takes on a weak phone that has little to do. */
+/** Seconds that a frame takes on a weak phone when there is little to do. */
 const LIGHT_FRAME = 1 / 30;
 
 export interface TweenOptions<T> {
@@ -32,7 +35,7 @@ export class Tween<T extends object = object> implements Step {
   private readonly parts: Tween[] = [];
   private index = 0;
   private isIdle = false;
-  /** How many of the next frames count as light ones. */
+  /** Number of coming frames that count as no longer than `LIGHT_FRAME`. */
   private heavyFrames = 0;
   private begun = false;
   private state: 'new' | 'part' | 'running' | 'stopped' | 'finished' = 'new';
@@ -46,7 +49,7 @@ export class Tween<T extends object = object> implements Step {
     return this.addTimed(seconds, new Change(this.target, goals, false), options);
   }
 
-  /** As `to`, with goals that count from where the target is then. */
+  /** Like `to`, but the goals are added to the values that the target has when the step begins. */
   by(seconds: number, goals: Goals<T>, options?: TweenOptions<T>): this {
     return this.addTimed(seconds, new Change(this.target, goals, true), options);
   }
@@ -55,7 +58,10 @@ export class Tween<T extends object = object> implements Step {
     return this.to(0, values);
   }
 
-  /** Flies along a curve that `control` pulls to its side, in the space of the target's parent. */
+  /**
+   * Moves the target along a curve that bends towards `control`. Both points are in the space of
+   * the target's parent.
+   */
   bezierTo(
     this: Tween<T & Point>,
     seconds: number,
@@ -66,7 +72,10 @@ export class Tween<T extends object = object> implements Step {
     return this.addTimed(seconds, new Curve(this.target, control, end), options);
   }
 
-  /** For all that can't be said as numbers of the target: `show` gets the share of the way. */
+  /**
+   * For changes that can't be described as properties of the target: calls `show` in every frame
+   * with the covered part of the way, from 0 to 1.
+   */
   animate(seconds: number, show: (share: number) => void, options?: TweenOptions<T>): this {
     return this.addTimed(seconds, { show }, options);
   }
@@ -79,18 +88,23 @@ export class Tween<T extends object = object> implements Step {
     return this.addStep(new Call(call));
   }
 
-  /** Plays tweens that weren't started, of any targets, one after the other. */
+  /**
+   * Plays other tweens one after the other. They may have any targets, but must not be started yet.
+   */
   sequence(...parts: Tween[]): this {
     for (const part of parts) this.addStep(this.addPart(part));
     return this;
   }
 
-  /** Plays tweens that weren't started, of any targets, at once, and waits for the longest. */
+  /**
+   * Plays other tweens at the same time, and waits for the longest. They may have any targets, but
+   * must not be started yet.
+   */
   parallel(...parts: Tween[]): this {
     return this.addStep(new Parallel(parts.map((part) => this.addPart(part))));
   }
 
-  /** Plays all steps so far that many times in all. */
+  /** Plays all steps added so far, `times` times in total. */
   repeat(times: number): this {
     const body = new Tween(this.target);
     body.steps.push(...this.steps.splice(0));
@@ -104,8 +118,9 @@ export class Tween<T extends object = object> implements Step {
   }
 
   /**
-   * It only keeps a resting screen alive, as endless ones do: it is content with every second frame,
-   * and waits while its node is in a tree that isn't shown.
+   * Marks a tween that only makes a resting screen look alive, such as a glow. Tweens with an
+   * endless loop are marked automatically. An idle tween needs only every second frame, and pauses
+   * while its node is in an inactive tree.
    */
   markIdle(): this {
     this.isIdle = true;
@@ -113,8 +128,9 @@ export class Tween<T extends object = object> implements Step {
   }
 
   /**
-   * Skips nothing while its first frames are long, and so ends later: for what comes in. From then on it
-   * keeps to the time, or windows would be slow on a phone all of whose frames are long.
+   * Skips no part of the motion while the first frames are long, and so ends later. This is for
+   * windows and other things that appear. After `HEAVY_FRAMES` frames the tween keeps to the time
+   * again; otherwise windows would be slow on a phone where all frames are long.
    */
   tolerateSlowStart(): this {
     this.heavyFrames = HEAVY_FRAMES;
@@ -130,7 +146,7 @@ export class Tween<T extends object = object> implements Step {
     return this;
   }
 
-  /** Leaves the target where it is; none of the later calls is made. */
+  /** The target keeps its current values, and the calls that haven't been made yet are dropped. */
   stop(): void {
     this.end('stopped');
   }
@@ -139,7 +155,7 @@ export class Tween<T extends object = object> implements Step {
     return this.state === 'running';
   }
 
-  /** Settles in any case: true when it played to its end, false when it was stopped before. */
+  /** Always resolves: to true if the tween played to its end, or to false if it ended before. */
   get done(): Promise<boolean> {
     if (this.state === 'new' || this.state === 'part') {
       throw new Error('Only a tween that was started can be waited for.');
@@ -154,7 +170,7 @@ export class Tween<T extends object = object> implements Step {
     });
   }
 
-  // ---- for the clock and for tweens that this one is a part of ----
+  // ---- for the clock and for tweens that contain this one ----
 
   advanceFrame(delta: number): boolean {
     if ((this.paused || this.isIdleUnseen) && !this.isOver) return true;
@@ -193,7 +209,9 @@ export class Tween<T extends object = object> implements Step {
     return left;
   }
 
-  /** Windows that are closed but kept would else go on with their loops for the rest of the day. */
+  /**
+   * Closed windows are kept in memory. Without this, their loops would run for the rest of the day.
+   */
   private get isIdleUnseen(): boolean {
     const { parent, activeInHierarchy } = this.target as Partial<Node>;
     return this.isIdle && Boolean(parent) && activeInHierarchy === false;

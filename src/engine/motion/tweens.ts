@@ -1,24 +1,25 @@
 import { faults } from '../base/errors';
 import { clock } from '../time/clock';
-// Timers listen to the clock first, so that they run before the tweens of their frame.
+// Imported before the tweens listen to the clock, so that timers run before the tweens of the same
+// frame.
 import '../time/timers';
 
 interface Moving {
-  /** Returns whether it goes on. */
+  /** Returns whether the tween continues. */
   advanceFrame(delta: number): boolean;
   stop(): void;
   stopFor(target: object): void;
 }
 
-/** All tweens that run, moved by the frame clock in the order of their start. */
+/** All running tweens, in the order in which they were started. The frame clock moves them. */
 class Tweens {
   private readonly moving: Moving[] = [];
-  /** From here on they started in this frame. */
+  /** Index of the first tween that was started in this frame. */
   private fresh = 0;
 
   constructor() {
     clock.on('motion', (delta) => this.advance(0, delta));
-    // Those started in this frame take up their places before it is drawn.
+    // Tweens that were started in this frame set their first values before it is drawn.
     clock.on('settle', () => this.advance(this.fresh, 0));
   }
 
@@ -30,7 +31,7 @@ class Tweens {
     this.moving.push(tween);
   }
 
-  /** Ends what moves the target, also where it is a part of a tween of something else. */
+  /** Stops all tweens of the target, even those inside a tween of another target. */
   stopAllOf(target: object): void {
     for (const tween of this.moving) tween.stopFor(target);
   }
@@ -48,7 +49,7 @@ class Tweens {
       try {
         if (tween.advanceFrame(delta)) moving[kept++] = tween;
       } catch (error) {
-        // What it moves refuses the value, and would again in every frame.
+        // The target refuses the value, and would refuse it again in every frame.
         faults.report(error, 'A tween');
         tween.stop();
       }

@@ -5,13 +5,17 @@ type FrameHook = 'start' | 'update' | 'lateUpdate';
 type Hook = FrameHook | 'onLoad' | 'onEnable' | 'onDisable' | 'onDestroy' | 'onResize';
 
 /**
- * A piece of behaviour or a picture on a node. Its life: `onLoad` once, when the node first stands
- * in an active tree; `onEnable` and `onDisable` each time that it begins and ceases to act; `start`
- * once, in the first frame after that; `update` and `lateUpdate` every frame; `onDestroy` once, if
- * it was loaded. A hook that throws is reported, and costs nobody else anything.
+ * A piece of behaviour or a picture on a node. Its hooks:
+ * - `onLoad`: once, when the node is in an active tree for the first time;
+ * - `onEnable`, `onDisable`: each time that the component begins or stops running;
+ * - `start`: once, in the first frame after that;
+ * - `update`, `lateUpdate`: every frame;
+ * - `onDestroy`: once, if the component was loaded.
+ *
+ * If a hook throws, the error is reported and everything else continues.
  */
 export abstract class Component {
-  /** Set before any hook runs. */
+  /** Set before any hook is called. */
   readonly node!: Node;
 
   private on = true;
@@ -24,7 +28,7 @@ export abstract class Component {
   lateUpdate?(delta: number): void;
   onDisable?(): void;
   onDestroy?(): void;
-  /** The node's size or anchor changed. */
+  /** Called when the node's size or anchor has changed. */
   onResize?(): void;
 
   get enabled(): boolean {
@@ -37,7 +41,10 @@ export abstract class Component {
     this.updateRunning();
   }
 
-  /** Whether it acts now: enabled, on a node that is active up to the scene. */
+  /**
+   * Whether the component is enabled, and its node and all ancestors of that are active in the
+   * scene.
+   */
   get isRunning(): boolean {
     return this.phase === 'acting';
   }
@@ -59,10 +66,10 @@ export abstract class Component {
     }
   }
 
-  /** Called by the node once the component belongs to it, before any hook. */
+  /** Called by the node after it has added the component, before any hook. */
   onAttached(): void {}
 
-  /** Called by the node when it, or its place in the tree, changed. */
+  /** Called by the node when its activity or its place in the tree has changed. */
   updateRunning(): void {
     if (this.phase === 'destroyed') return;
     const active = this.node.activeInHierarchy;
@@ -70,7 +77,7 @@ export abstract class Component {
       this.phase = 'idle';
       this.callHook('onLoad');
     }
-    // `onLoad` may have switched off the component or its node.
+    // `onLoad` may have disabled the component or deactivated its node.
     const act = this.on && this.node.activeInHierarchy;
     if (act && this.phase === 'idle') {
       this.phase = 'acting';
@@ -83,7 +90,7 @@ export abstract class Component {
     }
   }
 
-  /** Called by the node that drops it. */
+  /** Called by the node when it removes the component. */
   dispose(): void {
     if (this.phase === 'destroyed') return;
     const loaded = this.phase !== 'new';
@@ -99,7 +106,7 @@ export abstract class Component {
 
 type Phase = 'new' | 'idle' | 'acting' | 'destroyed';
 
-/** The components that want to be called in each frame. */
+/** The running components that have hooks for every frame. */
 class RunningComponents {
   private readonly lists: Record<FrameHook, (Component | null)[]> = {
     start: [],
@@ -114,7 +121,7 @@ class RunningComponents {
     if (component.lateUpdate) this.lists.lateUpdate.push(component);
   }
 
-  /** Leaves a hole, so that a list can be changed while it is walked. */
+  /** Leaves a hole in the list, because the list may be iterated at the moment. */
   remove(component: Component): void {
     if (component.start) this.removeFrom('start', component);
     if (component.update) this.removeFrom('update', component);
@@ -124,7 +131,7 @@ class RunningComponents {
   callStarts(): void {
     const list = this.lists.start;
     if (list.length === 0) return;
-    // Those added by a `start` wait for the next frame.
+    // Components that are added by a `start` hook wait for the next frame.
     const count = list.length;
     for (let i = 0; i < count; i++) {
       const component = list[i];

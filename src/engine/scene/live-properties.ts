@@ -1,12 +1,12 @@
 interface Live {
-  /** A live property has another value than before. */
+  /** Called when a live property has changed. */
   apply(): void;
 }
 
 /**
- * Gives a class properties that call `apply` when they change, with their first values; the class
- * itself only declares them. They stand on the prototype, so a new object costs nothing for those
- * that nobody sets.
+ * Gives a class properties that call `apply` when they change. `first` contains their initial
+ * values; the class itself only declares them. They are defined on the prototype, so an object
+ * needs no memory for properties that are never set.
  */
 export function defineLiveProperties<T extends Live>(
   type: { readonly prototype: T },

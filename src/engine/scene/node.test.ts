@@ -43,8 +43,8 @@ beforeEach(() => {
   told();
 });
 
-describe('life of components', () => {
-  it('loads on joining an active tree, starts in the next frame, ends in order', () => {
+describe('hooks of components', () => {
+  it('load a component when it joins an active tree, start it in the next frame, and end it in order', () => {
     const parent = recorded('parent');
     const child = recorded('child', parent);
     expect(told()).toEqual([]);
@@ -66,7 +66,7 @@ describe('life of components', () => {
     child.active = false;
   });
 
-  it('lets a hook destroy or move any node of the tree', () => {
+  it('may destroy or move any node of the tree', () => {
     class Killer extends Component {
       override onLoad(): void {
         this.node.parent?.destroy();
@@ -93,8 +93,8 @@ describe('life of components', () => {
   });
 });
 
-describe('tree and places', () => {
-  it('converts between spaces as PixiJS draws them', () => {
+describe('tree and positions', () => {
+  it('converts between coordinate spaces in the same way as PixiJS', () => {
     const parent = new Node('parent').setPosition(100, 50).setScale(2, -1);
     parent.angle = 30;
     const child = new Node('child').setPosition(10, 20);
@@ -112,7 +112,7 @@ describe('tree and places', () => {
     expect(back.y).toBeCloseTo(4, 6);
   });
 
-  it('keeps children and their pictures in one order', () => {
+  it('keeps children and their pictures in the same order', () => {
     const parent = new Node('parent');
     const [a, b, c] = ['a', 'b', 'c'].map((name) => new Node(name)) as [Node, Node, Node];
     parent.addChild(a).addChild(b).addChild(c, 0);
@@ -122,7 +122,7 @@ describe('tree and places', () => {
     expect(() => a.addChild(parent)).toThrow(/child of itself/);
   });
 
-  it('asks for a new picture only when something on the screen changed', () => {
+  it('asks for a new frame only when something on the screen has changed', () => {
     const shown = new Node('shown');
     shown.parent = stage.root;
     const hidden = new Node('hidden');

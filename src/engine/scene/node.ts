@@ -6,11 +6,11 @@ import { picture } from './picture';
 import { Transform } from './transform';
 
 export interface NodeEvents extends TouchEvents {
-  /** It began or ceased to be active up to the scene. */
+  /** The node has become active in the scene, or has stopped being active. */
   'active-changed': [active: boolean];
   /** The content size or the anchor changed. */
   'size-changed': [];
-  /** A child came, went or changed its place. */
+  /** A child was added or removed, or has changed its index. */
   'children-changed': [];
   destroyed: [];
 }
@@ -19,13 +19,16 @@ type ComponentClass<T extends Component> = abstract new (...args: never[]) => T;
 
 let lastId = 0;
 
-/** What setters of a destroyed node write to. */
+/** Receives the changes that setters make to a destroyed node. */
 const grave = new Container();
 
 /** A named place in the tree. Components give it a picture and behaviour. */
 export class Node extends Transform {
   readonly id = ++lastId;
-  /** Set by a mask: whether a point in this node's space can be seen. Touches obey it too. */
+  /**
+   * Set by a mask. Returns whether a point in this node's space is visible. Touches at other points
+   * are ignored.
+   */
   clip: ((x: number, y: number) => boolean) | null = null;
 
   private parentNode: Node | null = null;
@@ -34,7 +37,7 @@ export class Node extends Transform {
   private alive = true;
   private ownActive = true;
   private running = false;
-  /** How many frames were drawn before `running` changed last. */
+  /** Value of `clock.drawSteps` when `running` last changed. */
   private turned = 0;
   private pictures = 0;
   private blocks = 0;
@@ -48,7 +51,7 @@ export class Node extends Transform {
   override get parent(): Node | null {
     return this.parentNode;
   }
-  /** Joins the new parent as its last child and keeps its local position. */
+  /** Adds the node to the new parent as the last child. The node keeps its local position. */
   override set parent(value: Node | null) {
     if (value) value.addChild(this);
     else this.removeFromParent();
@@ -91,7 +94,7 @@ export class Node extends Transform {
   get siblingIndex(): number {
     return this.parentNode?.childNodes.indexOf(this) ?? 0;
   }
-  /** Anything above the last place, or below 0, means the last place. */
+  /** An index below 0 or beyond the last child moves the node to the last place. */
   set siblingIndex(value: number) {
     const parent = this.parentNode;
     if (!parent) return;
@@ -106,7 +109,7 @@ export class Node extends Transform {
     this.markChanged();
   }
 
-  /** A direct child, or one further down by its path: "panel/title". */
+  /** Returns a direct child, or a deeper node by its path, such as "panel/title". */
   find(path: string): Node | null {
     let node: Node | undefined = this;
     for (const name of path.split('/')) {
@@ -116,14 +119,14 @@ export class Node extends Transform {
     return node;
   }
 
-  /** As `find`, for a node that is certain to be there. */
+  /** Like `find`, but throws if there is no such node. */
   child(path: string): Node {
     const found = this.find(path);
     if (!found) throw new Error(`"${this.name}" has no node "${path}".`);
     return found;
   }
 
-  /** Itself and all below it, parents first. */
+  /** Yields this node and all nodes below it, parents before their children. */
   *walk(): Generator<Node> {
     yield this;
     for (const child of this.childNodes) yield* child.walk();
@@ -146,15 +149,18 @@ export class Node extends Transform {
     if (this.parentNode?.running) picture.changed = true;
   }
 
-  /** Active, with all its ancestors, in the tree that is on the screen. */
+  /** Whether this node and all its ancestors are active, in the tree that is on the screen. */
   get activeInHierarchy(): boolean {
     return this.running;
   }
 
-  /** It was on the screen before this frame: what changes at once now, changes before the player's eyes. */
+  /**
+   * Whether the node was on the screen before this frame, so that the player would notice a sudden
+   * change.
+   */
   get isAlreadyVisible(): boolean {
     if (!this.running || this.turned === clock.drawSteps) return false;
-    // In a place that has faded, all can change.
+    // Nobody notices a change while the node or one of its ancestors is fully transparent.
     for (let node: Node | null = this; node; node = node.parentNode) {
       if (node.opacity === 0) return false;
     }
@@ -180,7 +186,7 @@ export class Node extends Transform {
     return this.attach(new type());
   }
 
-  /** Adds a component that is made already; used where it is made by name. */
+  /** Adds an existing component, such as one that was created by its registered name. */
   attach<T extends Component>(component: T): T {
     if (!this.alive) throw new Error(`"${this.name}" is destroyed.`);
     (component as { node: Node }).node = this;
@@ -190,13 +196,13 @@ export class Node extends Transform {
     return component;
   }
 
-  /** The first component of that class or of one derived from it. */
+  /** Returns the first component of this class or of a class derived from it. */
   getComponent<T extends Component>(type: ComponentClass<T>): T | null {
     for (const part of this.parts) if (part instanceof type) return part;
     return null;
   }
 
-  /** As `getComponent`, for a component that is certain to be there. */
+  /** Like `getComponent`, but throws if there is no such component. */
   component<T extends Component>(type: ComponentClass<T>): T {
     const found = this.getComponent(type);
     if (!found) throw new Error(`"${this.name}" has no component ${type.name}.`);
@@ -226,7 +232,10 @@ export class Node extends Transform {
     component.dispose();
   }
 
-  /** Takes a component's picture: above earlier ones, below the children. For engine files only. */
+  /**
+   * Adds a component's picture above those of earlier components and below the children. For engine
+   * files only.
+   */
   addPicture(display: Container): void {
     this.view.addChildAt(display, this.pictures++);
     this.markChanged();
@@ -239,7 +248,9 @@ export class Node extends Transform {
     this.markChanged();
   }
 
-  /** Puts another picture in the place of one that is shown. */
+  /**
+   * Replaces a component's picture with another, which is drawn in the same order as the old one.
+   */
   replacePicture(display: Container, next: Container): void {
     if (display.parent !== this.view) return;
     this.view.addChildAt(next, this.view.getChildIndex(display));
@@ -252,14 +263,17 @@ export class Node extends Transform {
     return this;
   }
 
-  /** Makes it the top of the tree that is on the screen. For the stage only. */
+  /** Makes this node the root of the tree that is on the screen. For the stage only. */
   becomeScreenRoot(): void {
     this.setRunning(true);
   }
 
   // ---- touch ----
 
-  /** Keeps touches from this node and all below it until as many `unblockTouches` came. */
+  /**
+   * Keeps touches away from this node and all nodes below it, until `unblockTouches` has been
+   * called as often.
+   */
   blockTouches(): void {
     this.blocks++;
   }
@@ -272,7 +286,7 @@ export class Node extends Transform {
     return this.blocks > 0;
   }
 
-  // ---- inside ----
+  // ---- internal ----
 
   protected override describeEvent(event: string): string {
     return `${event} of "${this.name}"`;
@@ -301,7 +315,7 @@ export class Node extends Transform {
     if (this.running === value) return;
     this.running = value;
     this.turned = clock.drawSteps;
-    // Hooks may change both lists; refreshing one twice does no harm.
+    // Hooks may change both lists. Updating an entry twice does no harm.
     for (const part of [...this.parts]) part.updateRunning();
     for (const child of [...this.childNodes]) if (child.parentNode === this) child.updateRunning();
     this.emit('active-changed', value);
@@ -309,7 +323,7 @@ export class Node extends Transform {
 
   private destroyTree(): void {
     this.alive = false;
-    // A hook may have put it back meanwhile, or its children elsewhere.
+    // A hook may have added this node to the tree again, or have moved its children elsewhere.
     this.detach();
     this.updateRunning();
     for (const child of [...this.childNodes]) {

@@ -1,5 +1,5 @@
 /**
- * Whether the screen differs from what was drawn last. Every setter that touches a picture on the
- * screen sets it, the stage clears it; a frame without it costs nothing.
+ * Whether the screen must be drawn again. Setters that change something visible set this to true,
+ * and the stage resets it. Frames in which nothing has changed aren't drawn.
  */
 export const picture = { changed: true };

@@ -4,8 +4,8 @@ const classes = new Map<string, Constructor>();
 const names = new WeakMap<object, string>();
 
 /**
- * Registers a class under a fixed name. Prefabs, saved data and paths hold these names, so they
- * never come from `constructor.name`, which a minifier rewrites.
+ * Registers a class under a fixed name. Prefabs, saved data and paths contain these names. They
+ * can't come from `constructor.name`, because a minifier changes that.
  */
 export function registered(name: string) {
   return <T extends Constructor>(type: T, _context?: ClassDecoratorContext): void => {
@@ -18,12 +18,15 @@ export function registered(name: string) {
 
 export const registeredClass = (name: string): Constructor | undefined => classes.get(name);
 
-/** The name of exactly this class, or of the object's own class; not that of a parent class. */
+/**
+ * Returns the registered name of a class, or of an object's class. Names of parent classes don't
+ * count.
+ */
 export function registeredName(target: object): string | undefined {
   return names.get(typeof target === 'function' ? target : target.constructor);
 }
 
-/** Makes an object of the class with that name, or nothing when there is none. */
+/** Creates an object of the class with this registered name. Returns null if there is none. */
 export function createRegistered<T extends object>(name: string, ...args: unknown[]): T | null {
   const type = classes.get(name) as (new (...args: unknown[]) => T) | undefined;
   return type ? new type(...args) : null;

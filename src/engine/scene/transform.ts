@@ -4,11 +4,14 @@ import { boundsOf, type Point, type Rect } from '../base/geometry';
 import type { NodeEvents } from './node';
 
 /**
- * Where a node stands, its size and how strongly it shows. Positions count from the parent's anchor
- * point, y up; `angle` turns counter-clockwise.
+ * A node's position, rotation, size and opacity. Positions are measured from the parent's anchor
+ * point, and y points up. `angle` is in degrees, counter-clockwise.
  */
 export abstract class Transform extends Emitter<NodeEvents> {
-  /** What PixiJS draws: the pictures of the components, then the children. For engine files only. */
+  /**
+   * What PixiJS draws for this node: the components' pictures first, then the children. For engine
+   * files only.
+   */
   view = new Container();
 
   private px = 0;
@@ -24,7 +27,10 @@ export abstract class Transform extends Emitter<NodeEvents> {
 
   abstract get parent(): Transform | null;
 
-  /** Says that what this node shows has changed; a frame is drawn only when somebody says so. */
+  /**
+   * Must be called when something visible on this node has changed, because a frame is drawn only
+   * then.
+   */
   abstract markChanged(): this;
 
   protected abstract notifyResized(): this;
@@ -61,7 +67,7 @@ export abstract class Transform extends Emitter<NodeEvents> {
   set scaleY(value: number) {
     this.setScale(this.sx, value);
   }
-  /** Both at once; reads as that of x. */
+  /** Sets both scales at once. Reading it returns `scaleX`. */
   get scale(): number {
     return this.sx;
   }
@@ -86,7 +92,7 @@ export abstract class Transform extends Emitter<NodeEvents> {
     this.markChanged();
   }
 
-  /** 0 to 255; weakens the children as well. */
+  /** From 0 to 255. Also applies to the children. */
   get opacity(): number {
     return this.alpha;
   }
@@ -116,7 +122,10 @@ export abstract class Transform extends Emitter<NodeEvents> {
     return this.notifyResized();
   }
 
-  /** The share of the size that lies left of and below the node's own position. */
+  /**
+   * The part of the width that lies to the left of the node's position; `anchorY` is the part of
+   * the height below it.
+   */
   get anchorX(): number {
     return this.ax;
   }
@@ -131,16 +140,19 @@ export abstract class Transform extends Emitter<NodeEvents> {
   }
 
   /**
-   * From now on the graphics chip moves all below it as one. That is worth a draw call of its own
-   * where hundreds of pictures move together, as in a list. For engine files only.
+   * Lets the graphics chip move all nodes below this one as a group from now on. That costs an
+   * extra draw call, so it only pays where hundreds of pictures move together, as in a list. For
+   * engine files only.
    */
   enableRenderGroup(): void {
     this.view.isRenderGroup = true;
   }
 
-  // ---- spaces ----
+  // ---- coordinate spaces ----
 
-  /** From this node's space to the screen's, whose origin is its lower left corner. */
+  /**
+   * Converts a point from this node's space to the screen's, whose origin is the lower left corner.
+   */
   toWorld(point: Point, out: Point = { x: 0, y: 0 }): Point {
     let { x, y } = point;
     for (let at: Transform | null = this; at; at = at.parent) {
@@ -162,14 +174,16 @@ export abstract class Transform extends Emitter<NodeEvents> {
     return out;
   }
 
-  /** From the screen's space to this node's. A scale of 0 on the way gives 0. */
+  /**
+   * Converts a point from the screen's space to this node's. Where a scale is 0, the coordinate
+   * becomes 0.
+   */
   toLocal(point: Point, out: Point = { x: 0, y: 0 }): Point {
     if (!this.parent) return this.parentToLocal(point.x, point.y, out);
     this.parent.toLocal(point, out);
     return this.parentToLocal(out.x, out.y, out);
   }
 
-  /** From the parent's space to this node's. */
   parentToLocal(parentX: number, parentY: number, out: Point = { x: 0, y: 0 }): Point {
     let x = parentX - this.px;
     let y = parentY - this.py;
@@ -194,12 +208,12 @@ export abstract class Transform extends Emitter<NodeEvents> {
     this.setPosition(local.x, local.y);
   }
 
-  /** Its content rectangle in its own space. */
+  /** The node's content rectangle in its own space, whose origin is the anchor point. */
   get bounds(): Rect {
     return { x: -this.ax * this.w, y: -this.ay * this.h, width: this.w, height: this.h };
   }
 
-  /** The upright rectangle on the screen that holds its content rectangle. */
+  /** The smallest upright rectangle on the screen that contains the node's content rectangle. */
   get worldBounds(): Rect {
     const { x, y, width, height } = this.bounds;
     const [right, top] = [x + width, y + height];

@@ -19,7 +19,7 @@ afterAll(() => {
   faults.report = report;
 });
 
-/** The same chances for the same seed. */
+/** Returns a random number generator that gives the same numbers for the same seed. */
 function chances(seed: number): (below: number) => number {
   let state = seed;
   return (below) => {
@@ -28,7 +28,7 @@ function chances(seed: number): (below: number) => number {
   };
 }
 
-/** Counts its hooks, and does something to the tree in each of them. */
+/** Counts calls of its hooks, and changes the tree in each of them. */
 class Meddler extends Component {
   static meddle = (): void => {};
   loads = 0;
@@ -54,7 +54,7 @@ class Meddler extends Component {
 }
 
 test.each([1, 2, 3, 4, 5, 6, 7, 1332])(
-  'the tree stays whole, whatever is done to it from within callbacks: seed %i',
+  'the tree stays consistent, whatever callbacks do to it: seed %i',
   (seed) => {
     const below = chances(seed);
     const failures: unknown[] = [];

@@ -2,58 +2,76 @@ import { Emitter } from '../base/emitter';
 
 /** The steps of a frame, in their order. */
 interface ClockEvents {
-  /** Nodes learn where the fingers went, so that what follows them is there in the same frame. */
+  /**
+   * Nodes are notified of the fingers' movements, so that whatever follows a finger moves in the
+   * same frame.
+   */
   input: [];
-  /** Timers and tweens. */
+  /** Timers and tweens run. */
   motion: [delta: number];
-  /** Components: `start`, then `update`. */
+  /** Components run `start`, then `update`. */
   update: [delta: number];
-  /** Components: `lateUpdate`; sizes and positions settle. */
+  /** Components run `lateUpdate`, and sizes and positions get their final values. */
   settle: [delta: number];
   draw: [];
 }
 
 /**
- * The only source of time. The host calls `tick` for each frame of the screen, a test calls `step`;
- * whatever moves, waits or counts hangs on the frame's steps and so can be run at any speed.
+ * The only source of time. The host calls `tick` for each frame of the screen; tests call `step`.
+ * Everything that moves, waits or counts depends on the steps of a frame, so it can be run at any
+ * speed.
  */
 export class Clock extends Emitter<ClockEvents> {
-  /** Seconds that the game has run. Stands still while the app is in the background. */
+  /** Seconds that the game has run. Stops while the app is in the background. */
   time = 0;
   frame = 0;
-  /** How many frames were drawn: what changes between two of them is first seen in the next one. */
+  /**
+   * Number of `draw` steps so far. A change between two of them becomes visible in the later one.
+   */
   drawSteps = 0;
-  /** Length of the running frame in seconds, for what moves: a long one is cut short. */
+  /**
+   * Length of the current frame in seconds, for everything that moves. Long frames count as
+   * `LONGEST_FRAME`.
+   */
   delta = 0;
-  /** The same uncut, for what tells the time. The first frame after the background has all of it. */
+  /**
+   * Real length of the current frame in seconds, for everything that counts time. The first frame
+   * after a stay in the background includes that stay.
+   */
   realDelta = 0;
-  /** The device's own clock in milliseconds since 1970. It can jump; replaced in tests. */
+  /** Time of the device's own clock, in milliseconds since 1970. It can jump. Tests replace it. */
   wallTime: () => number = () => Date.now();
-  /** Milliseconds that only ever grow, for measuring. */
+  /** Milliseconds that never decrease, for measuring durations. */
   steadyTime: () => number = () => performance.now();
 
-  /** At the running frame. */
+  /** Real seconds up to the current frame. */
   private realTime = 0;
   private lastTick = -1;
-  /** By `steadyTime`; negative while the clock is stepped by hand. */
+  /**
+   * Value of `steadyTime` at the start of the current frame; negative while the clock is stepped by
+   * hand.
+   */
   private frameBegan = -1;
-  /** Seconds since what is being handled has happened. */
+  /** Seconds that have passed since the touch that is being handled. */
   private lateness = 0;
 
-  /** Seconds of the next frame's `realDelta` that have passed already. */
+  /** Seconds since the current frame began. The next frame's `realDelta` will include them. */
   get secondsSinceFrame(): number {
     return this.frameBegan < 0 ? 0 : (this.steadyTime() - this.frameBegan) / 1000;
   }
 
   /**
-   * Real seconds, which go on between two frames. They time a finger: on a weak phone frames are too long for
-   * that, and `time` is too slow.
+   * Real seconds, which continue to count between two frames. Touches are timed with them: on a
+   * weak phone, frames are too long for that, and `time` is too slow.
    */
   get now(): number {
     return this.realTime + this.secondsSinceFrame - this.lateness;
   }
 
-  /** For touches: browsers keep them back while the game is at work. Meanwhile `now` is when they happened. */
+  /**
+   * Runs `action` with `now` set back by `secondsAgo`. Browsers deliver touches late while the game
+   * is busy, and so `now` is the moment at which the touch happened.
+   */
   runAsOf(secondsAgo: number, action: () => void): void {
     this.lateness = secondsAgo;
     try {
@@ -63,11 +81,12 @@ export class Clock extends Emitter<ClockEvents> {
     }
   }
 
-  /** `milliseconds` is any steady clock of the host. */
+  /** `timestamp` is in milliseconds, by any steady clock of the host. */
   tick(timestamp: number): void {
     const elapsed = this.lastTick < 0 ? 0 : Math.max(timestamp - this.lastTick, 0) / 1000;
     this.lastTick = timestamp;
-    // Not `elapsed`: after long work between two frames, browsers tell the time from before it.
+    // Doesn't use `elapsed`: after long work between two frames, browsers pass a time from before
+    // that work.
     const now = this.steadyTime();
     if (this.frameBegan >= 0) this.realTime += (now - this.frameBegan) / 1000;
     this.frameBegan = now;
@@ -94,7 +113,9 @@ export class Clock extends Emitter<ClockEvents> {
   }
 }
 
-/** A hitch or a return to the app must not make running animations jump to their ends. */
+/**
+ * In seconds. After a hitch or a return to the app, running animations must not jump to their ends.
+ */
 const LONGEST_FRAME = 0.1;
 
 export const clock = new Clock();

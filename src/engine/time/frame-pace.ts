@@ -2,9 +2,9 @@ import { picture } from '../scene/picture';
 import { clock } from './clock';
 
 /**
- * A screen on which nothing happens but idle loops, a breath or a glow, gets every second frame only:
- * nobody sees the difference there, and players leave the board open for long. While nothing moves
- * faster than a breath it gets every fourth.
+ * Decides how many of the screen's frames the game uses. If only idle loops such as breathing or a
+ * glow run, every second frame is enough: nobody sees the difference, and players leave the board
+ * open for a long time. While nothing moves faster than a breath, it is every fourth.
  */
 class FramePace {
   private busyUntil = 0;
@@ -14,18 +14,24 @@ class FramePace {
     return clock.time > this.busyUntil;
   }
 
-  /** How many frames of the screen one of the game takes. */
+  /** Number of screen frames for each frame of the game. */
   get screenFramesPerFrame(): number {
     if (!this.isResting) return 1;
     return picture.changed || clock.time <= this.stirringUntil ? 2 : 4;
   }
 
-  /** Asks for every second frame for a moment. Idle loops do so while they move something. */
+  /**
+   * Asks for at least every second frame for a tenth of a second. Idle loops call this while they
+   * move something.
+   */
   requestHalfRate(): void {
     this.stirringUntil = clock.time + 0.1;
   }
 
-  /** Asks for every frame for so many seconds. Touches, tweens that end and quick skeletons do so. */
+  /**
+   * Asks for every frame for the next `seconds`. Touches, tweens that have an end, and fast
+   * skeletons call this.
+   */
   requestFullRate(seconds = 0.1): void {
     this.busyUntil = Math.max(this.busyUntil, clock.time + seconds);
   }

@@ -1,8 +1,9 @@
 let current = 0;
 
 /**
- * A page ends with its game. Tests and the bot go on to the next game in the same process, and
- * nothing of the last one may reach it: whatever wakes waiting code is bound to its lifetime.
+ * The time in which one game runs. In a browser, the page ends with its game. Tests and the bot
+ * start the next game in the same process, and nothing of the old game may reach it. So every
+ * callback that wakes waiting code is bound to the lifetime of its game.
  */
 export const lifetime = {
   /** Returns a callback that does nothing once the game that is running now has ended. */

@@ -40,7 +40,7 @@ describe('timers', () => {
     expect(calls).toEqual(expected);
   });
 
-  it('calls in the order of registration, and what a call sets up in a later frame', () => {
+  it('makes calls in the order in which they were added, and those that a call adds in a later frame', () => {
     timers.delay(0.2, log('first'));
     timers.delay(0.1, log('early'));
     timers.delay(0.2, () => timers.nextFrame(log('next')));
@@ -49,19 +49,19 @@ describe('timers', () => {
     expect(calls).toEqual(['early@0.1', 'first@0.2', 'last@0.2', 'next@0.3']);
   });
 
-  it('lets promises go on between a touch and the next frame', () => {
+  it('makes a call for the next frame only after promises that a touch has resolved', () => {
     clock.on('input', () => clock.time < 0.2 && timers.nextFrame(log('next')));
     wait(0.4);
     expect(calls).toEqual(['next@0.2']);
   });
 
-  it('counts a loop in step with its start, and calls once for a long frame', () => {
+  it('keeps a loop in step with its start, and makes only one call for a long frame', () => {
     timers.loop(1, 1, log('a'));
     for (const delta of [0.9, 0.2, 3.1, 0.7, 0.1]) clock.step(delta);
     expect(calls).toEqual(['a@1.1', 'a@4.2', 'a@5.0']);
   });
 
-  it('cancels from inside, for others of the same frame, and again without harm', () => {
+  it("can cancel a timer during its own call or another one, and ignores handles that aren't valid", () => {
     const own = timers.loop(0, 0, () => {
       calls.push('own');
       if (calls.length === 3) timers.cancel(own);
@@ -73,7 +73,7 @@ describe('timers', () => {
     expect(calls).toEqual(['own', 'own', 'own']);
   });
 
-  it('outlives a call that throws', async () => {
+  it('continues after a call that throws', async () => {
     const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
     timers.delay(0.2, () => {
       throw new Error('oops');

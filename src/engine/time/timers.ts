@@ -5,9 +5,9 @@ import { TOLERANCE } from './tolerance';
 interface Timer {
   readonly handle: number;
   readonly call: () => void;
-  /** Seconds between calls; negative for a single call. */
+  /** Seconds between two calls; negative for a single call. */
   readonly interval: number;
-  /** The frame in which it was set up. */
+  /** Number of the frame in which the timer was added. */
   readonly frame: number;
   due: number;
 }
@@ -15,9 +15,10 @@ interface Timer {
 const ONCE = -1;
 
 /**
- * Calls for later, in seconds of the frame clock. What is due in a frame is called in the order in
- * which it was set up. What a frame sets up comes with a later one: promises that wait for nothing have
- * gone on by then. Every operation gives a handle above 0 for `cancel`.
+ * Makes calls later, in seconds of the frame clock. Calls that are due in the same frame are made
+ * in the order in which they were added. A call is never made in the frame that added it, so
+ * promises that wait for nothing have continued by then. All methods that add a call return a
+ * handle above 0 for `cancel`.
  */
 export class Timers {
   private time = 0;
@@ -36,12 +37,12 @@ export class Timers {
     return this.add(0, ONCE, call);
   }
 
-  /** A frame that is longer than the interval brings one call, not several. */
+  /** A frame that is longer than the interval causes one call, not several. */
   loop(firstDelay: number, interval: number, call: () => void): number {
     return this.add(firstDelay, Math.max(interval, 0), call);
   }
 
-  /** Ends when `done` says so; it is asked after each call. */
+  /** Ends when `isDone` returns true. It is checked after each call. */
   loopUntil(firstDelay: number, interval: number, call: () => void, isDone: () => boolean): number {
     const handle = this.loop(firstDelay, interval, () => {
       call();
@@ -56,7 +57,7 @@ export class Timers {
     });
   }
 
-  /** Waits for `work` no longer than that; null when it isn't done by then. */
+  /** Resolves to the result of `work`, or to null if that takes longer than `seconds`. */
   async withTimeout<T>(seconds: number, work: Promise<T>): Promise<T | null> {
     let limit = 0;
     const silence = new Promise<null>((resolve) => {
@@ -65,7 +66,7 @@ export class Timers {
     return Promise.race([work, silence]).finally(() => this.cancel(limit));
   }
 
-  /** Handles of ended timers, 0 and the like are ignored. */
+  /** Ignores 0, null and handles of timers that have ended. */
   cancel(handle: number | null | undefined): void {
     this.timers.delete(handle ?? 0);
   }

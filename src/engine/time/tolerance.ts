@@ -1,2 +1,5 @@
-/** Seconds by which frames may miss a time that they add up to, and still count as there. */
+/**
+ * Seconds. Because of rounding, frame lengths may add up to slightly less than a time; within this
+ * tolerance, the time counts as reached.
+ */
 export const TOLERANCE = 1e-6;
