@@ -115,7 +115,10 @@ const shown = (place: string): string | undefined => {
   return itemView.node.active ? itemView.shownItem?.itemId : undefined;
 };
 
-/** Once all has come to rest, the player sees what the board holds, and nothing else. */
+/**
+ * Waits until all animations have ended, then checks that the player sees exactly what the board
+ * holds.
+ */
 function expectViewMatchesBoard(): void {
   harness.screen.wait(2);
   for (const { grid, itemView } of view.cells) {
@@ -126,7 +129,7 @@ function expectViewMatchesBoard(): void {
   expect(view.animationLayer.node.children.map(({ name }) => name)).toEqual([]);
 }
 
-it('shows one bubble that comes with a merge, and lets the player go on below it', async () => {
+it('shows a single bubble after a merge, and lets the player drag items below it meanwhile', async () => {
   useSmallTables({ wood2: { bubbleProb: 100 } });
   vi.spyOn(player, 'level').mockReturnValue(9);
   await open({ '2,2': 'wood1', '4,4': 'wood1' });
@@ -141,7 +144,7 @@ it('shows one bubble that comes with a merge, and lets the player go on below it
 });
 
 it.each([0, 1, 4])(
-  'shows bubbles from one cell beside each other, with %i cells covered',
+  'puts bubbles that start from the same cell next to each other, with %i cells covered',
   async (count) => {
     await open({ '5,5': 'wood1', '5,6': 'wood1', '6,5': 'wood1', '6,6': 'wood1' });
     for (const grid of board.gameBoard.boardGrids.filter(({ item }) => item).slice(0, count)) {
@@ -171,7 +174,7 @@ it('lets a bubble cover no item while a cell is empty', async () => {
   expect(items.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
 });
 
-it('moves a bubble aside when an item comes below it', async () => {
+it('moves a bubble away when an item appears below it', async () => {
   await open({ '1,1': 'wood2' });
   const [bubble] = ['6,8', '3,8'].map((place, index) => {
     const one = new GameBoardBubble(ItemFactory.createItem(`wood${index + 2}`) as BaseItem);
@@ -190,7 +193,7 @@ it('moves a bubble aside when an item comes below it', async () => {
   }
   expect(view.bubbleLayer.hitTest(bubble.position)?.bubble).toBe(bubble);
 
-  // Where the player pushes it, it stays.
+  // A bubble stays where the player pushes it.
   const { center } = cell(board, '2,2');
   view.bubbleLayer.onDragBubble(bubble.position);
   view.bubbleLayer.onDragBubbleMove(center);
@@ -199,7 +202,7 @@ it('moves a bubble aside when an item comes below it', async () => {
   expect(bubble.position).toEqual(center);
 });
 
-it('moves a bubble aside without hiding a machine', async () => {
+it('moves a bubble away without covering a machine', async () => {
   await open({ '5,0': 'oven1', '5,1': 'oven1', '6,0': 'oven1', '6,1': 'oven1' });
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood3') as BaseItem);
   bubble.position = cell(board, '4,0').center;
@@ -223,18 +226,18 @@ describe('taps', () => {
     expect(view.selectItem).toBe(cell(board, '3,3'));
     expect(Object.keys(itemsOn(board))).toHaveLength(1);
     harness.finger.tap(at('3,3'));
-    // The board has it at once, the player sees it come.
+    // The board has the product at once, but the player sees it only when it arrives.
     expect(Object.keys(itemsOn(board))).toHaveLength(2);
     const place = Object.keys(itemsOn(board)).find((one) => one !== '3,3') ?? '';
     expect(shown(place)).toBeUndefined();
-    // A finger needn't wait for it.
+    // A touch on its cell ends the flight.
     harness.finger.press(at(place));
     expect(shown(place)).toMatch(/^wood/);
     harness.finger.release();
     expectViewMatchesBoard();
   });
 
-  it('count also when the thumb slips, unless it stays', async () => {
+  it('still count when the thumb slips, unless it takes too long', async () => {
     await open({ '3,3': 'tree2' });
     const tree = at('3,3');
     const slip = (seconds: number) => {
@@ -243,7 +246,7 @@ describe('taps', () => {
       harness.finger.release();
     };
     for (const seconds of [0.05, 0.05, 0.3, 0.05]) slip(seconds);
-    // Chosen, used, lifted and put back, used.
+    // The four touches choose the producer, use it, drag it a little, and use it again.
     expect(Object.keys(itemsOn(board))).toHaveLength(3);
     expectViewMatchesBoard();
 
@@ -257,21 +260,21 @@ describe('taps', () => {
     expect(select).toHaveBeenCalledOnce();
   });
 
-  it('never use up what takes the place of a box that a thumb has emptied', async () => {
+  it('never use up the item that takes the place of an emptied bag while the thumb keeps tapping', async () => {
     await open({ '3,3': 'bag1', '5,5': 'tree2' });
     for (let count = 0; count < 9; count++) {
       harness.finger.tap(at('3,3'));
       harness.screen.wait(0.2);
     }
     expect(Object.values(itemsOn(board)).sort()).toEqual(['star1', 'star1', 'tree2']);
-    // Who looks first can use it.
+    // After a pause, a tap uses the item.
     harness.screen.wait(0.5);
     harness.finger.tap(at('3,3'));
     expect(Object.values(itemsOn(board)).sort()).toEqual(['star1', 'tree2']);
     expect([view.chosen, view.selectItem]).toEqual([null, null]);
   });
 
-  it('follow the chosen item to another cell, and forget it when it is gone', async () => {
+  it('keep an item chosen when it moves to another cell, but not when it is gone', async () => {
     await open({ '1,1': 'tree2', '2,2': 'wood1' });
     harness.finger.tap(at('1,1'));
     dropItem(board, cell(board, '1,1'), cell(board, '2,2'));
@@ -284,7 +287,7 @@ describe('taps', () => {
     expect([view.chosen, view.marks.chosenGrid]).toEqual([null, null]);
   });
 
-  it('open no choice for a box that was put away while it opened', async () => {
+  it('open no choice for a box that was stored during its opening animation', async () => {
     const choose = vi.fn(async () => 'wood5');
     stubSlot(boardPorts, { chooseFromBox: choose });
     await open({ '1,1': 'choice1' });
@@ -296,7 +299,7 @@ describe('taps', () => {
     expect(choose).not.toHaveBeenCalled();
   });
 
-  it('use an item where it is once the player has agreed', async () => {
+  it('use an item in its current cell when the player has answered the question', async () => {
     await open({ '1,1': 'choice1', '2,2': 'wood1' });
     let choose: (itemId: string) => void = () => {};
     stubSlot(boardPorts, { chooseFromBox: () => new Promise((resolve) => (choose = resolve)) });
@@ -316,22 +319,25 @@ it.each([
   ['with one pair', busy, 2],
   ['with a producer where nothing can be merged', { '1,1': 'wood1', '4,4': 'tree2' }, 1],
   ['with nothing where nothing can be done', { '1,1': 'wood1' }, 0],
-])('helps %s after three quiet seconds, until it is touched', async (_, items, count) => {
-  await open(items);
-  const moving = () =>
-    view.cells.filter(({ itemView }) => itemView.pose.x !== 0 || itemView.pose.y !== 0);
-  harness.screen.wait(2.7);
-  expect(moving()).toEqual([]);
-  harness.screen.wait(0.3);
-  const helped = moving().map(({ grid }) => grid.item?.itemId);
-  expect(helped).toHaveLength(count);
-  expect(new Set(helped).size).toBe(Math.min(count, 1));
-  harness.finger.tap(at('0,8'));
-  harness.screen.wait(0.5);
-  expect(moving()).toEqual([]);
-});
+])(
+  'gives a hint %s after three seconds without a touch, and stops at the next one',
+  async (_, items, count) => {
+    await open(items);
+    const moving = () =>
+      view.cells.filter(({ itemView }) => itemView.pose.x !== 0 || itemView.pose.y !== 0);
+    harness.screen.wait(2.7);
+    expect(moving()).toEqual([]);
+    harness.screen.wait(0.3);
+    const helped = moving().map(({ grid }) => grid.item?.itemId);
+    expect(helped).toHaveLength(count);
+    expect(new Set(helped).size).toBe(Math.min(count, 1));
+    harness.finger.tap(at('0,8'));
+    harness.screen.wait(0.5);
+    expect(moving()).toEqual([]);
+  },
+);
 
-it('no longer nudges items that an order has come to want', async () => {
+it('no longer gives hints about items that an order wants now', async () => {
   await open({ '1,1': 'wood1', '3,1': 'wood1', '4,4': 'tree2' });
   harness.screen.wait(3);
   stubSlot(orders, { getAllNeedItemIds: () => ['wood1'] });
@@ -341,7 +347,7 @@ it('no longer nudges items that an order has come to want', async () => {
   expect(moving.map(({ grid }) => grid.item?.itemId)).toEqual(['tree2']);
 });
 
-it('nudges a pair and lets opened boxes jump, also while the strip has a next step', async () => {
+it('gives hints about a pair and opened boxes even while an order shows a next step', async () => {
   stubHook(boardViewHooks.showNextStep, () => true);
   await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'box1', '4,4': 'tree2' });
   unlockBox(board, cell(board, '5,5'));
@@ -383,7 +389,7 @@ it("shows an event's icon on its item's cell, but not while the item is dragged"
   expect(icons()).toEqual([at('4,4')]);
 });
 
-it('follows what the rules do by themselves', async () => {
+it('shows changes that the rules make on their own', async () => {
   stubHook(boardHooks.changed, tryAutoProduce);
   await open({ '1,1': 'wood1', '3,1': 'wood1', '5,5': 'hen1' });
   cell(board, '5,5').item?.advanceTo(TickManager.timestamp + 30);
@@ -392,7 +398,7 @@ it('follows what the rules do by themselves', async () => {
   expectViewMatchesBoard();
 });
 
-it('shows nothing in its cell before it has leapt there, also when a second passes first', async () => {
+it('hides an automatic product until it has landed, even if the view is refreshed before its flight', async () => {
   await open({ '5,5': 'hen1' });
   cell(board, '5,5').item?.advanceTo(TickManager.timestamp + 30);
   tryAutoProduce(board);
@@ -442,14 +448,14 @@ describe('a drag', () => {
     ['merges an equal item', 'wood2', { '3,4': 'wood3' }],
     ['cuts nothing up', 'saw1', { '2,4': 'saw1', '3,4': 'wood2' }],
     ['changes nothing by a wand', 'wand1', { '2,4': 'wand1', '3,4': 'wood2' }],
-  ])('that ends beside an item %s', async (_, itemId, after) => {
+  ])('that ends next to an item %s', async (_, itemId, after) => {
     await open({ '6,6': itemId, '3,4': 'wood2' });
     const { x, y } = at('2,4');
     harness.finger.drag(at('6,6'), { x: x + 40, y });
     expect(itemsOn(board)).toEqual(after);
   });
 
-  it('that ends over a machine is for the machine, however near a partner lies', async () => {
+  it('that ends over a machine is meant for the machine, even if an equal item is close', async () => {
     const items = { '6,6': 'wood2', '2,4': 'oven1', '3,4': 'wood2' };
     await open(items);
     const { x, y } = at('2,4');
@@ -457,14 +463,14 @@ describe('a drag', () => {
     expect(itemsOn(board)).toEqual(items);
   });
 
-  it('can take what a merge has just made, before that is seen', async () => {
+  it('can take the result of a merge before its animation has ended', async () => {
     await open({ '1,1': 'wood1', '3,1': 'wood1', '5,1': 'wood2' });
     harness.finger.drag(at('1,1'), at('3,1'), 0.05).drag(at('3,1'), at('5,1'), 0.05);
     expect(itemsOn(board)).toEqual({ '5,1': 'wood3' });
     expectViewMatchesBoard();
   });
 
-  it('to a juicer shows its products only when they fly out', async () => {
+  it('to a juicer shows the products only when they fly out', async () => {
     await open({ '1,1': 'wood5', '3,1': 'juicer1' });
     harness.finger.press(at('1,1')).moveTo(at('3,1')).release();
     expect(Object.values(itemsOn(board)).sort()).toEqual(['juicer1', 'star1', 'star2']);
@@ -477,7 +483,7 @@ describe('a drag', () => {
     ['of a saw', 'saw1', 'wood3', AudioPath.SFX_BUTTONPRESS],
     ['to a juicer', 'wood5', 'juicer1', AudioPath.SFX_BUTTONPRESS],
     ['of an hourglass', 'glass1', 'tree2', AudioPath.SFX_EXTRATIME],
-  ])('%s is heard and felt', async (_, itemId, target, sound) => {
+  ])('%s plays one sound and vibrates once', async (_, itemId, target, sound) => {
     await open(target ? { '1,1': itemId, '3,1': target } : { '1,1': itemId });
     const { item } = cell(board, '3,1');
     if (item instanceof TapProduceItem) {
@@ -494,7 +500,7 @@ describe('a drag', () => {
     play.mockRestore();
   });
 
-  it('ends without a change when the system takes the finger', async () => {
+  it('changes nothing when the system takes the touch away', async () => {
     await open(items);
     harness.finger.press(at('1,1')).moveTo(at('3,1')).cancel();
     expect(itemsOn(board)).toEqual(items);
@@ -511,7 +517,7 @@ describe('a drag', () => {
     expectViewMatchesBoard();
   });
 
-  it('goes on while the hand that holds the phone rests on the board', async () => {
+  it('works while the hand that holds the phone rests on the board', async () => {
     await open(items);
     const palm = new Finger(harness.screen, 2).press(at('5,1'));
     harness.finger.press(at('5,3'));
@@ -531,7 +537,7 @@ describe('a drag', () => {
     expectViewMatchesBoard();
   });
 
-  it('lets go of an item that an order took meanwhile', async () => {
+  it('ends when an order takes the dragged item', async () => {
     await open(items);
     harness.finger.press(at('1,1')).moveTo(at('2,2'));
     takeItem(cell(board, '1,1'), GridChangeSource.TAKE);
@@ -543,7 +549,7 @@ describe('a drag', () => {
   });
 });
 
-it('shows what the board holds after any touches at any moment', async () => {
+it('shows what the board holds after random touches at random moments', async () => {
   await open({ '3,3': 'tree3', '2,2': 'tree2', '4,4': 'wand1', '5,5': 'saw1', '1,1': 'star1' });
   let state = 7;
   const chance = (count: number): number => {

@@ -41,18 +41,24 @@ import { OrdersChangedEvent } from './orders-changed';
 import { boardViewHooks } from './ports';
 import { TouchEventHandler } from './touch-event-handler';
 
-/** The screen round the board. */
+/** The screen that contains a board. */
 export interface BoardDelegate {
   readonly viewController?: object;
-  /** Points out that a box is being opened. */
+  /** Points out that another box is already being opened. */
   btnFlash(): void;
-  /** Where an item goes that found no free cell, on the screen. */
+  /** Returns where on the screen an item waits that found no free cell. */
   receiveWorldPositionForAnimation(itemId: string): Point | null;
-  /** They are there already, and are not counted until the result is called. */
+  /**
+   * Leaves items that are still flying out of the counter of waiting items, until the returned
+   * function is called.
+   */
   excludeFromCount(itemId: string, amount: number): (() => void) | undefined;
 }
 
-/** The layers, from the ground up. Each has the board's own space, from its lower left corner. */
+/**
+ * Layers of the board, from the bottom to the top. In each, positions are measured from the board's
+ * lower left corner.
+ */
 const layers = {
   bg: Node,
   status: Node,
@@ -69,13 +75,13 @@ const layers = {
 };
 
 /**
- * A board under the player's finger. It follows `boardData` by the next frame, whoever changes that;
- * code that has started the flights of a change calls `changed` to have it shown at once.
+ * Shows a board and handles its touches. Any change of `boardData` is shown by the next frame. Code
+ * that starts animations for a change calls `showChanges` to show it at once.
  */
 export class GameBoardView extends ChildView {
   private static readonly views = new Set<GameBoardView>();
 
-  /** Set before the node is bound. */
+  /** Must be set before the node is bound. */
   boardData!: BoardData;
   delegate: BoardDelegate | null = null;
 
@@ -90,9 +96,9 @@ export class GameBoardView extends ChildView {
   readonly hints = new BoardHints(this);
 
   cells: readonly BoardCell[] = [];
-  /** The rules changed the board since the cells were last shown. */
+  /** Whether the board has changed since the cells were last updated. */
   private isStale = false;
-  /** What producers made by themselves since then. */
+  /** What producers have made on their own since then. */
   private readonly automaticResults: BornResult[] = [];
   private readonly layers = this.needs(layers);
   private readonly pictures = this.needs({
@@ -111,7 +117,7 @@ export class GameBoardView extends ChildView {
     game_board_effect: Prefab,
   });
 
-  /** The view of a board, also while it waits hidden. */
+  /** Returns the view of a board, even if it is hidden. */
   static findByType(type: BoardType | undefined): GameBoardView | undefined {
     return [...GameBoardView.views].find(({ boardData }) => boardData.boardType === type);
   }
@@ -120,7 +126,7 @@ export class GameBoardView extends ChildView {
     return GameBoardView.findByType(BoardController.curBoardType);
   }
 
-  /** Where a cell of any board is on the screen. */
+  /** Returns where a cell is on the screen, on whichever board it lies. */
   static worldPointOf(grid: GameBoardGrid): Point | undefined {
     for (const view of GameBoardView.views) {
       if (view.boardData.gameBoard.gridAt(grid.vector) === grid) return view.toScreen(grid.center);
@@ -134,15 +140,15 @@ export class GameBoardView extends ChildView {
   get cover(): CoverLook {
     return coverLookFor(this.boardData.kind);
   }
-  /** Where the owner of the board's machines shows them. */
+  /** Layer in which the chef event shows its cooking machines. */
   get machineNode(): Node {
     return this.layers.machine;
   }
-  /** What the player has chosen: an item on a cell or in a bubble. */
+  /** The chosen item, in a cell or in a bubble. */
   get chosen(): BaseItem | null {
     return this.touchItemHandler.selected;
   }
-  /** The cell of the chosen item. */
+  /** Cell of the chosen item. Null if no item is chosen, or if it is in a bubble. */
   get selectItem(): GameBoardGrid | null {
     return this.chosen && this.boardData.gameBoard.gridOf(this.chosen);
   }
@@ -221,12 +227,13 @@ export class GameBoardView extends ChildView {
   protected override onDestroy(): void {
     GameBoardView.views.delete(this);
     this.hints.stop();
-    // They are no nodes, whose motion would end by itself.
+    // Animations of nodes end with their nodes. Cells aren't nodes, so theirs have to be stopped
+    // here.
     for (const cell of this.cells) tweens.stopAllOf(cell);
     this.delegate = null;
   }
 
-  // ---- the screen comes and goes ----
+  // ---- opening and closing ----
 
   onOpen(): void {
     withoutCountingActs(() => {
@@ -238,7 +245,7 @@ export class GameBoardView extends ChildView {
     boardViewHooks.opened.emit(this);
   }
 
-  /** `toBuild`: the player goes to build something. */
+  /** `toBuild`: whether the player leaves the board to build something. */
   onClose(toBuild = false): void {
     BoardController.exitBoard(this.boardData.boardType);
     this.hints.stop();
@@ -246,14 +253,14 @@ export class GameBoardView extends ChildView {
     boardViewHooks.closed.emit(this, toBuild);
   }
 
-  /** No other view stands above the board any more. */
+  /** Called when no other view covers the board any more. */
   onFocusEnd(): void {
     boardViewHooks.focused.emit(this);
   }
 
-  // ---- showing what the board holds ----
+  // ---- showing changes ----
 
-  /** Items came, went, changed or moved. */
+  /** Shows all changes of the board at once, including which items were chosen or dragged. */
   showChanges(): void {
     this.isStale = false;
     this.showAutomaticResults();
@@ -263,9 +270,10 @@ export class GameBoardView extends ChildView {
     boardViewHooks.changed.emit(this);
   }
 
-  /** Only touches what differs. Cells wait with what is still on its way to them. */
+  /** Updates the cells and bubbles. Cells to which an item is still flying stay as they are. */
   refresh(): void {
-    // A second that passes can come first: its cell would show it before it leaps there.
+    // The refresh of each second may come before the next frame. Without this line, cells would
+    // show automatic products before they fly there.
     this.showAutomaticResults();
     for (const cell of this.cells) cell.refresh();
     this.bubbleLayer.refresh();
@@ -275,7 +283,9 @@ export class GameBoardView extends ChildView {
     for (const result of this.automaticResults.splice(0)) this.moves.showItemUse(result);
   }
 
-  /** Not at once: whoever made the change may still want to start its flights. */
+  /**
+   * Waits for the next frame, because the code that made the change may still start its animations.
+   */
   private showChangesNextFrame(): void {
     if (this.isStale) return;
     this.isStale = true;
@@ -298,7 +308,7 @@ export class GameBoardView extends ChildView {
     }
   }
 
-  /** Sparks hide the change, which is seen with the next frame. */
+  /** The changed items are shown in the next frame, hidden by a burst on each cell. */
   private onItemsRetired(cells: readonly GameBoardGrid[]): void {
     if (!this.isActive()) return;
     for (const grid of cells) {
@@ -315,11 +325,11 @@ export class GameBoardView extends ChildView {
     this.showChanges();
   }
 
-  /** Themes are for the main board. */
+  /** Colours the ground. Only the main board uses the colours of themes. */
   private onChangeItemBg(type?: CustomBGType): void {
     const { kind } = this.boardData;
     const { field, cells } = boardLookFor(kind, this.isMainBoard ? type : undefined);
-    // An event may begin or end while the player looks on.
+    // An event can begin or end while the player sees the board. The colours fade then.
     const paint = (part: { color: Color }, color: Color) => {
       if (this.node.isAlreadyVisible) tween(part).to(0.3, { color }).start();
       else part.color = color;
@@ -332,7 +342,7 @@ export class GameBoardView extends ChildView {
     }
   }
 
-  // ---- choosing ----
+  // ---- the chosen item ----
 
   selectBoardGrid({ item }: GameBoardGrid): void {
     this.setChosenItem(item?.isInvisible ? null : item);
@@ -352,7 +362,10 @@ export class GameBoardView extends ChildView {
     boardViewHooks.chosen.emit(this);
   }
 
-  /** Once the chosen item has left the board nothing is chosen, whatever lies in its place. */
+  /**
+   * Moves the mark with the chosen item. If the item has left the board, nothing is chosen any
+   * more, even if another item has taken its cell.
+   */
   private updateSelection(): void {
     const { chosen, markedGrid } = this;
     if (!chosen) return;
@@ -360,12 +373,15 @@ export class GameBoardView extends ChildView {
     else if (markedGrid !== this.marks.chosenGrid) this.marks.showSelection(markedGrid);
   }
 
-  /** A machine takes several cells, and has a mark of its own. */
+  /**
+   * The cell that gets the mark. Null for a machine, which takes several cells and has its own
+   * mark.
+   */
   private get markedGrid(): GameBoardGrid | null {
     return this.chosen instanceof MachineItem ? null : this.selectItem;
   }
 
-  // ---- places: a point of the board counts from its lower left corner ----
+  // ---- positions: a point of the board is measured from its lower left corner ----
 
   cellOf({ vector: { x, y } }: GameBoardGrid): BoardCell {
     return this.cells[x + y * this.boardData.gameBoard.size.width] as BoardCell;

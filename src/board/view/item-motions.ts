@@ -1,14 +1,23 @@
 import type { EaseName } from '../../engine';
 
-/** How an item stands on its cell; at rest all are 0 but the scale. */
+/**
+ * Position and shape of an item relative to its cell. At rest, `scale` is 1 and all other values
+ * are 0.
+ */
 export interface Pose {
   scale: number;
-  /** Flatter and wider above 0, stretched below; the foot stays on the ground. */
+  /**
+   * Above 0, the item is flatter and wider; below 0, it is stretched. Its lower edge stays in
+   * place.
+   */
   squash: number;
   x: number;
   y: number;
   angle: number;
-  /** 1 while it is dragged: larger, and far above its shadow. */
+  /**
+   * From 0 on the ground to 1 while the item is dragged: it is larger then, and further from its
+   * shadow.
+   */
   lift: number;
 }
 
@@ -17,21 +26,20 @@ export const atRest: Readonly<Pose> = { scale: 1, squash: 0, x: 0, y: 0, angle: 
 export type MotionStep = readonly [seconds: number, goals: Partial<Pose>, easing?: EaseName];
 
 /**
- * What items do. Each motion takes over from the pose that the last one left, so that any of them
- * can be cut short by the next.
+ * Animations of items. Each one starts from the item's current pose, so it can interrupt any other.
  */
 export const itemMotions = {
   rest: [[0.1, atRest, 'sineOut']],
-  /** A finger is on it and may take it along. */
+  /** A finger touches the item and may start to drag it. */
   press: [[0.06, { ...atRest, lift: 0.45 }, 'sineOut']],
-  /** It comes along with the finger. */
+  /** A finger starts to drag the item. */
   lift: [[0.1, { ...atRest, lift: 1 }, 'backOut']],
-  /** Chosen, or tapped again. */
+  /** The item was chosen, or tapped again. */
   bounce: [
     [0.06, { ...atRest, scale: 0.9 }, 'sineOut'],
     [0.16, { scale: 1 }, 'backOut'],
   ],
-  /** Throws something out. */
+  /** The item throws out a product. */
   produce: [
     [0.08, { ...atRest, squash: 0.16 }, 'sineOut'],
     [0.09, { squash: -0.1 }, 'sineOut'],
@@ -42,26 +50,26 @@ export const itemMotions = {
     [0.1, { squash: -0.07 }, 'sineInOut'],
     [0.1, { squash: 0 }, 'sineInOut'],
   ],
-  /** Something heavy came down beside it. */
+  /** Two items have merged in a neighbouring cell. */
   shake: [
     [0.05, { ...atRest, squash: 0.07 }, 'sineOut'],
     [0.12, { squash: -0.03 }, 'sineInOut'],
     [0.1, { squash: 0 }, 'sineInOut'],
   ],
-  /** Just made of two others. */
+  /** The item was just made by a merge, or became visible. */
   appear: [
     [0, { ...atRest, scale: 0.3 }],
     [0.13, { scale: 1.22 }, 'quadOut'],
     [0.15, { scale: 1 }, 'sineInOut'],
   ],
-  /** It asks for attention. */
+  /** The item draws attention to itself. */
   hop: [
     [0.1, { ...atRest, y: 12, squash: -0.05 }, 'sineOut'],
     [0.1, { y: 0, squash: 0 }, 'sineIn'],
     [0.05, { squash: 0.08 }, 'sineOut'],
     [0.08, { squash: 0 }, 'sineInOut'],
   ],
-  /** A juicer at work, or a box about to open. */
+  /** A juicer works, or a box is about to open. */
   rattle: [
     [0.06, { ...atRest, angle: 8, squash: 0.08 }, 'sineOut'],
     [0.07, { angle: -9 }, 'sineInOut'],
@@ -70,7 +78,7 @@ export const itemMotions = {
     [0.1, { angle: 0, squash: -0.12, scale: 1.18 }, 'sineOut'],
     [0.16, { squash: 0, scale: 1 }, 'backOut'],
   ],
-  /** It can't be done. */
+  /** What the player tried isn't possible. */
   refuse: [
     [0.05, { ...atRest, x: 6 }, 'sineOut'],
     [0.07, { x: -5 }, 'sineInOut'],

@@ -6,11 +6,14 @@ import { atRest, type ItemMotion, itemMotions, type MotionStep, type Pose } from
 
 const GOODS_SIZE = 82;
 const PRODUCER_SIZE = 88;
-/** From the middle of an item down to the ground it stands on, and to the middle of its shadow. */
+/**
+ * Distance from the centre of an item down to the ground. `SHADOW_DISTANCE` is the distance to the
+ * centre of its shadow.
+ */
 const GROUND_DISTANCE = 38;
 const SHADOW_DISTANCE = 35;
 
-/** An item as it is seen: on its cell, being dragged, or on its way. */
+/** The picture of an item with its shadow: in a cell, while it is dragged, or while it flies. */
 export class ItemView {
   readonly pose: Pose = { ...atRest };
   private readonly body: Node;
@@ -18,7 +21,7 @@ export class ItemView {
   private item: BaseItem | null = null;
   private motion: Tween<Pose> | null = null;
 
-  /** `node` is a "game_board_item". */
+  /** `node` is an instance of the prefab "game_board_item". */
   constructor(readonly node: Node) {
     this.body = node.child('sprite');
     this.shade = node.child('shade');
@@ -40,7 +43,7 @@ export class ItemView {
     showItem(this.body.component(Sprite), item.itemId);
   }
 
-  // ---- motion: each takes over from the pose that the last one left ----
+  // ---- motions: each one starts from the current pose ----
 
   play(name: ItemMotion): Tween<Pose> {
     return this.playSteps(itemMotions[name]);
@@ -56,14 +59,17 @@ export class ItemView {
     return motion.start();
   }
 
-  /** At once, for what follows the finger. */
+  /** Sets the pose without an animation. */
   setPose(pose: Partial<Pose>): void {
     this.motion?.stop();
     Object.assign(this.pose, pose);
     this.applyPose();
   }
 
-  /** Goes a share of the way to a place beside its own; called each frame. */
+  /**
+   * Moves the item a part of the way towards a point next to its place, and enlarges it a little.
+   * Called in each frame.
+   */
   leanTowards(x: number, y: number, share: number): void {
     const { pose } = this;
     this.motion?.stop();
@@ -84,7 +90,7 @@ export class ItemView {
     body.setScale(size * (1 + squash), size * (1 - squash));
     body.setPosition(x, y - GROUND_DISTANCE * size * squash);
     body.angle = angle;
-    // The higher it hangs, the wider and paler its shadow.
+    // The higher the item is, the smaller its shadow.
     const height = Math.max(0, y / 40);
     shade.setPosition(x, -SHADOW_DISTANCE - 10 * lift);
     shade.setScale(Math.min(scale, 1) * (1 + 0.22 * lift - 0.3 * height));

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { clock, uiSound } from '../../engine';
 import { mergeNotes, playMergeNote } from './merge-note';
 
-it('climbs with quick merges, and then never stays on one note', () => {
+it('climbs with quick merges, and then keeps changing instead of repeating the highest note', () => {
   const play = vi.spyOn(uiSound, 'play').mockReturnValue();
   const notes = (levels: readonly number[]) => {
     play.mockClear();

@@ -13,15 +13,21 @@ export const mergeNotes = [
 ];
 
 const TOP = mergeNotes.length - 1;
-/** How far a long streak turns back below the highest note, which would tire the ear. */
+/**
+ * In a long streak, the notes go down by this many steps and up again, because repeating the
+ * highest note would be tiring.
+ */
 const TURN_BACK = 3;
-/** In seconds: merges that follow each other faster climb the scale together. */
+/** A merge continues the streak if it follows the previous one within this many seconds. */
 const STREAK_SECONDS = 1.6;
 
 let lastMerge = Number.NEGATIVE_INFINITY;
 let streak = 0;
 
-/** Higher with the level of what was made, and with each merge that comes quickly after another. */
+/**
+ * Plays the sound of a merge. The note is higher for items of a higher level, and for each merge
+ * that quickly follows another.
+ */
 export function playMergeNote(level: number): void {
   streak = clock.time - lastMerge < STREAK_SECONDS ? streak + 1 : 0;
   lastMerge = clock.time;

@@ -1,6 +1,6 @@
 import type { BoardType } from '../model/game-board-define';
 
-/** Sent by the orders, with the type of the board whose orders came or went. */
+/** Sent with the type of a board when orders were added to it or removed. */
 export const OrdersChangedEvent = 'com.task.eventname.addTaskItem';
 
 declare module '../../core/event-name' {

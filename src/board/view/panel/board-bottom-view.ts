@@ -6,10 +6,13 @@ import { boardPorts } from '../ports';
 import { WareHouseEntry } from '../screens/warehouse/ware-house-entry';
 import { GameItemInfoView } from './game-item-info-view';
 
-/** With no button at its right, the panel stands in the middle of the room beside the way home. */
+/**
+ * X position of the panel if there is no button at its right. It is then centred in the space next
+ * to the house button.
+ */
 const CENTERED_X = 50;
 
-/** What stands below a board: the way home, the chosen item, and the warehouse. */
+/** The bar below a board: the house button, the panel of the chosen item, and the warehouse. */
 export class BoardBottomView extends ChildView {
   readonly gameItemInfoView = new GameItemInfoView();
   backButtonCallback: () => void = () => {};
@@ -32,7 +35,7 @@ export class BoardBottomView extends ChildView {
     this.addChildView(this.gameItemInfoView).bindNode(game_item_info_view);
     atlas_btn.node.active = this.boardType === BoardType.CHEF;
     atlas_btn.onTouchEnd = () => boardPorts.openChefAtlas();
-    // It keeps items of the main board only.
+    // The warehouse stores only items of the main board.
     ware_house_entry.active = this.boardType === BoardType.MAIN;
     if (!atlas_btn.node.active && !ware_house_entry.active) game_item_info_view.x = CENTERED_X;
     if (!ware_house_entry.active) return;
@@ -45,12 +48,15 @@ export class BoardBottomView extends ChildView {
     if (this.wareHouse) this.wareHouse.board = board;
   }
 
-  /** On the screen. */
+  /** Position of the house button on the screen. */
   get homeButtonPosition(): Point {
     return this.parts.back_btn.node.worldPosition;
   }
 
-  /** On the screen; the chef board's guide points at it. */
+  /**
+   * Returns where the button of the dishes is on the screen. The guide of the chef board points at
+   * it.
+   */
   getAtlasBtnRect(): Rect {
     return this.parts.atlas_btn.node.worldBounds;
   }

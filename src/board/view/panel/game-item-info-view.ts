@@ -26,16 +26,22 @@ import { askIfNeeded, confirmAndAccept } from './item-deals';
 import { describeItem } from './item-words';
 import { OperateButtons } from './operate-buttons';
 
-/** From the panel's left end to the words, and from the words to the buttons. */
+/**
+ * Distance from the left edge of the panel to the text. `TEXT_GAP` is the distance from the text to
+ * the buttons.
+ */
 const TEXT_LEFT = 128;
 const TEXT_GAP = 14;
 const GAP = 10;
-/** The scale below which a name can't be read on a small phone. */
+/** If the name has to be scaled below this, it can't be read on a small phone. */
 const SMALLEST_NAME = 0.75;
-/** The same for its level, whose letters are smaller. */
+/**
+ * Smallest scale for the level behind the name. It is larger than for the name, because the letters
+ * are smaller.
+ */
 const SMALLEST_LEVEL = 0.9;
 
-/** Says what the chosen item is, and offers what can be done with it. */
+/** The panel that describes the chosen item, and has buttons for what the player can do with it. */
 export class GameItemInfoView extends ChildView {
   private readonly parts = this.needs({
     no_data_hint: Node,
@@ -76,7 +82,10 @@ export class GameItemInfoView extends ChildView {
     return this.board?.chosen ?? null;
   }
 
-  /** News stands in its place: a tap on that must not sell what lies below. */
+  /**
+   * Hides the panel while a message covers it, so that a tap on the message can't sell the item
+   * below.
+   */
   setCovered(isCovered: boolean): void {
     if (!isCovered) strayTaps.noteSurprise(this.node);
     this.isCovered = isCovered;
@@ -87,7 +96,7 @@ export class GameItemInfoView extends ChildView {
     this.buttons.flash();
   }
 
-  /** What it is made of, or what it may hold. */
+  /** Opens the window that shows how the item is made, or what a box may contain. */
   openItemDetails(): void {
     const { item } = this;
     if (!item || !hasDetail(item) || boardPorts.openDishDetails(item.itemId)) return;
@@ -96,7 +105,10 @@ export class GameItemInfoView extends ChildView {
     } else Entry.require(MergeLineViewController).showView(item.itemId);
   }
 
-  /** For speeding up a machine: asks first if it is dear. `buy` takes the price itself. */
+  /**
+   * Asks the player if the price for speeding up a machine is high, then calls `buy`, which takes
+   * the diamonds.
+   */
   tryCostDiamond(price: number, buy: () => void): void {
     const { item } = this;
     if (!item) return;
@@ -120,7 +132,8 @@ export class GameItemInfoView extends ChildView {
     const { item, board, parts, isCovered } = this;
     this.showHint(!item && !isCovered);
     const isShown = item !== null && !isCovered;
-    // Nothing is chosen during a drag: what went quickly would blink at each merge.
+    // During a drag no item is chosen. The panel fades slowly, because it would otherwise blink at
+    // each merge.
     fade(parts.item_info_container, isShown, isShown || isCovered ? 0.12 : 0.35);
     if (!board || !item) {
       this.buttons.disable();
@@ -136,7 +149,10 @@ export class GameItemInfoView extends ChildView {
     this.fitName(item);
   }
 
-  /** Nothing is chosen during a drag either: a hint that came at once would flash at each merge. */
+  /**
+   * Shows the hint for players who have chosen nothing. It appears with a delay, because nothing is
+   * chosen during a drag either, and it would flash at each merge.
+   */
   private showHint(isShown: boolean): void {
     if (isShown === this.hasHint) return;
     this.hasHint = isShown;
@@ -154,7 +170,10 @@ export class GameItemInfoView extends ChildView {
     showItem(item_icon, itemId);
   }
 
-  /** The name takes what the buttons leave; where that is little it loses its level, then gives way. */
+  /**
+   * Fits the name into the space that the buttons leave. If there is too little, the level
+   * disappears first, then the name shrinks, and at last it is hidden.
+   */
   private fitName(item: BaseItem): void {
     const { name_row, name, mark, item_info_container: field } = this.parts;
     const width = field.width - TEXT_GAP - TEXT_LEFT - this.buttons.width;

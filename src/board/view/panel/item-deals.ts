@@ -10,15 +10,21 @@ import type { GameBoardView } from '../game-board-view';
 import { boardPorts } from '../ports';
 import { SalePromptViewController } from './sale-prompt-view-controller';
 
-/** More diamonds than this are not spent by one tap. */
+/** Above this number of diamonds, the player is asked before paying. */
 const CONFIRM_ABOVE = 200;
 
 type Answer = (isAgreed: boolean) => void;
 
-/** A question about them is open, or a video plays: a second tap on the button changes nothing. */
+/**
+ * Items for which a question is open or a video plays. Further taps on the button are ignored
+ * meanwhile.
+ */
 const undecided = new WeakSet<BaseItem>();
 
-/** What comes between a button of the panel and the rules: a question, or a video. */
+/**
+ * Carries out an offer for which the player has pressed a button. Asks the player or shows the
+ * video first, if that is needed.
+ */
 export function confirmAndAccept(board: GameBoardView, deal: Deal): void {
   if (!currentOffer(board.boardData, deal)) return;
   const { item, offer } = deal;
@@ -35,7 +41,7 @@ export function confirmAndAccept(board: GameBoardView, deal: Deal): void {
   else askIfNeeded(deal, answer);
 }
 
-/** Title and question by what is about to be done. */
+/** Text keys of the question for each action. */
 const words: Readonly<Record<OprType, readonly [title: string, message: string]>> = {
   [OprType.NONE]: ['', ''],
   [OprType.SALE]: ['UI_sell_title', 'UI_sell_remind'],
@@ -44,7 +50,10 @@ const words: Readonly<Record<OprType, readonly [title: string, message: string]>
   [OprType.SPEED_UP]: ['sell_speed_title', 'sell_speed_remind'],
 };
 
-/** Agrees at once where little is at stake, and where the player is short: paying says so. */
+/**
+ * Asks the player only if the action could be regretted. Also agrees at once if the player has too
+ * few diamonds, because the payment then says what is missing.
+ */
 export function askIfNeeded({ item, offer: { type, price } }: Deal, answer: Answer): void {
   const isSale = type === OprType.SALE || type === OprType.DROP;
   const matters = isSale
@@ -68,7 +77,7 @@ async function payByVideo(board: GameBoardView, deal: Deal, answer: Answer): Pro
   let isEarned = false;
   try {
     isEarned = await watchVideo(spot, () => answer(true), {
-      // The board of an event can go with its run.
+      // The board of an event may close with the event while the video plays.
       isOfUse: () => board.isValid() && isVideoStillUseful(board.boardData, deal),
     });
   } finally {

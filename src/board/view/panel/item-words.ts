@@ -7,7 +7,10 @@ import { BoxProduceItem, ProduceItem } from '../../model/produce-item';
 import { durationWords } from '../duration-words';
 import { boardPorts } from '../ports';
 
-/** What is to be said of the item now: a key of the texts, and what fills it in. */
+/**
+ * Returns the text key that describes the item's current state, and the value that the text
+ * contains.
+ */
 export function describeItem(board: BoardData, item: BaseItem): readonly [string, string?] {
   const data = new GameItemOperateData(board, item);
   if (item.state === ItemState.Sealed) return ['panel_sealed'];

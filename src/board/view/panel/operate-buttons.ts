@@ -11,7 +11,7 @@ interface OperateButton {
   readonly label: i18nLabel | null;
 }
 
-/** The row of buttons at the panel's right end. Each look is a node of the row. */
+/** The row of buttons at the right end of the panel. Each kind of button is a node of the row. */
 export class OperateButtons {
   private readonly buttons = new Map<string, OperateButton>();
   private item: BaseItem | null = null;
@@ -32,7 +32,7 @@ export class OperateButtons {
     }
   }
 
-  /** The kind in which the board pays for what is sold. */
+  /** The resource that the board pays for sold items. Its picture is shown on the buttons. */
   set saleResource(type: ResourceType) {
     for (const node of this.row.walk()) {
       if (node.name === 'star') node.active = type === ResourceType.Star;
@@ -45,10 +45,12 @@ export class OperateButtons {
     const names = offers.map((_, index) => this.buttonNameAt(index));
     const isChanged = names.join() !== this.names.join();
     const isReplaced = this.names.length > 0 && isChanged;
-    // Time changes what can be done with an item while the player looks at it.
+    // The same item may get other buttons as time passes, without a touch. They appear with an
+    // animation then.
     if (isChanged && item === this.item) fadeIn(this.row);
     this.item = item;
-    // The finger may be on its way to what stood there, unless it is on the board just now.
+    // A new button may appear just where the player is about to tap. It ignores taps for a moment,
+    // unless the player is touching the board right now.
     const isSurprise = isReplaced && !(strayTaps.isHandlingTouch && !strayTaps.isAnsweringTap);
     this.names = names;
     for (const [name, { node, label }] of this.buttons) {
@@ -59,24 +61,24 @@ export class OperateButtons {
     }
   }
 
-  /** Their panel goes: until they are shown again, they do nothing. */
+  /** Makes the buttons do nothing until they are shown again, because their panel disappears. */
   disable(): void {
     this.item = null;
   }
 
-  /** How much of the panel they take. */
+  /** Width of the panel that the buttons take. */
   get width(): number {
     const widths = this.shown.map(({ width }) => width + GAP);
     return widths.reduce((sum, width) => sum + width, 0);
   }
 
-  /** On the screen, for a guide: the first button of that type. */
+  /** Returns where the first button of this type is on the screen, for guides. */
   buttonRect(wanted: OprType): Rect | null {
     const name = this.names[this.offers.findIndex(({ type }) => type === wanted)];
     return this.buttons.get(name ?? '')?.node.worldBounds ?? null;
   }
 
-  /** Draws the eye to them. */
+  /** Makes the buttons pulse, to draw attention to them. */
   flash(): void {
     for (const [index, node] of this.shown.entries()) {
       const pulse = tween(node).delay(index * 0.05);
@@ -87,7 +89,7 @@ export class OperateButtons {
     }
   }
 
-  /** A button is as wide as its price needs. */
+  /** Writes the price on a button and fits the button's width to it. */
   private updatePrice(node: Node, label: i18nLabel, { by, price, minutes = 0 }: ItemOffer): void {
     const number = by === 'video' ? minutes : price;
     if (label.params[0] === number) return;
@@ -103,7 +105,10 @@ export class OperateButtons {
     return this.row.children.filter(({ active }) => active);
   }
 
-  /** Selling gets a small button where there is something better to do. */
+  /**
+   * Returns the name of the button for an offer. Selling gets a small button if there is a better
+   * offer.
+   */
   private buttonNameAt(index: number): string {
     const { type, by } = this.offers[index] as ItemOffer;
     if (type === OprType.SALE && index > 0) return 'sale_small';
@@ -111,7 +116,7 @@ export class OperateButtons {
   }
 }
 
-/** The nodes of the row. */
+/** Names of the button nodes, by action and kind of payment. */
 const looks: Readonly<Record<OprType, Partial<Record<ItemOffer['by'], string>>>> = {
   [OprType.NONE]: {},
   [OprType.SALE]: { free: 'sale' },
@@ -129,5 +134,5 @@ const looks: Readonly<Record<OprType, Partial<Record<ItemOffer['by'], string>>>>
 };
 
 const GAP = 10;
-/** Of a button, beside its words. */
+/** Width of a button without its text. */
 const BUTTON_PADDING = 32;

@@ -93,26 +93,26 @@ const setDiamonds = (count: number) =>
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, count);
 const isShown = (path: string) => findShown(path) !== null;
 
-/** The question's prefab is read from the disk. */
+/** Waits for the question. Its prefab is read from the disk, which takes real time. */
 const questionAppears = async () => {
   const isThere = () => expect(isShown('sale_prompt_view/panel')).toBe(true);
   await harness.screen.runUntilSettled(vi.waitFor(isThere, 4000));
   await harness.settle(0.8);
 };
 
-/** Chooses the producer, which rests for that many seconds. */
+/** Empties the producer, sets its refill to this many seconds, and chooses it. */
 function chooseEmptyProducer(seconds: number): ProduceItem {
   const item = cell(board, '1,1').item as ProduceItem;
   item.produceCount = 0;
   item.recover();
   item.endCoolTimestamp = TickManager.timestamp + seconds;
   view.selectBoardGrid(cell(board, '1,1'));
-  // The row lays its buttons out.
+  // The row arranges its buttons in the next frame.
   harness.screen.wait(1 / 60);
   return item;
 }
 
-test('a small price is paid by one tap, and only if the player has it', () => {
+test('a small price is paid with one tap, and only if the player has enough diamonds', () => {
   const item = chooseEmptyProducer(3600);
   setDiamonds(19);
   harness.finger.tap('speed_up_diamonds');
@@ -124,7 +124,7 @@ test('a small price is paid by one tap, and only if the player has it', () => {
   expect(isShown('speed_up_diamonds')).toBe(false);
 });
 
-test('a price that comes up with the item under the finger takes the next tap', () => {
+test('a paid button that appears because the player has chosen another item accepts the next tap', () => {
   const touch = (grid: string) => harness.finger.tap(view.toScreen(cell(board, grid).center));
   const item = chooseEmptyProducer(3600);
   setDiamonds(30);
@@ -136,7 +136,7 @@ test('a price that comes up with the item under the finger takes the next tap', 
   expect([item.canProduce, diamonds()]).toEqual([true, 10]);
 });
 
-test('a high price is asked for, and not taken for what has come by itself meanwhile', async () => {
+test("a high price needs an answer, and isn't taken if the producer has been refilled meanwhile", async () => {
   setDiamonds(1000);
   const item = chooseEmptyProducer(90_000);
   harness.finger.tap('speed_up_diamonds');
@@ -155,7 +155,7 @@ test('a high price is asked for, and not taken for what has come by itself meanw
   expect([item.canProduce, diamonds()]).toEqual([true, 500]);
 });
 
-test('a bubble waits for the answer, and goes on after a no', async () => {
+test("a bubble's time stops during the question, and continues after a no", async () => {
   setDiamonds(1000);
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood3')!);
   board.addBubble(bubble);
@@ -177,7 +177,7 @@ test('a bubble waits for the answer, and goes on after a no', async () => {
   expect(findShown('no_data_hint')?.opacity).toBe(255);
 });
 
-test('a bubble waits while its video plays, also after a double tap', async () => {
+test("a bubble's time stops during its video, even after a double tap", async () => {
   const videos = Entry.require(GameAdManager);
   let end = (): void => {};
   vi.spyOn(videos, 'getHasVideoByAdSpot').mockReturnValue(true);
@@ -204,7 +204,7 @@ test('a bubble waits while its video plays, also after a double tap', async () =
   expect(Object.values(itemsOn(board))).toContain('wood5');
 });
 
-test('a double tap opens a box, and does not pay for speeding it up', () => {
+test("a double tap opens a box, but doesn't pay for speeding it up", () => {
   setDiamonds(10);
   cell(board, '0,0').item = ItemFactory.createItem('box1');
   view.selectBoardGrid(cell(board, '0,0'));
@@ -217,7 +217,7 @@ test('a double tap opens a box, and does not pay for speeding it up', () => {
   expect(diamonds()).toBe(9);
 });
 
-test('a thumb sells what it has pressed, whatever the other one chooses meanwhile', () => {
+test('a sale button sells the item for which it was pressed, even if another finger chooses a different one meanwhile', () => {
   view.selectBoardGrid(cell(board, '5,5'));
   harness.screen.wait(1);
   harness.finger.press('operate_btns/sale');
@@ -226,7 +226,7 @@ test('a thumb sells what it has pressed, whatever the other one chooses meanwhil
   expect(itemsOn(board)).toEqual({ '1,1': 'tree3', '3,3': 'wood3' });
 });
 
-test('what somebody waits for is not sold by one tap', async () => {
+test('an item that an order wants is sold only after a question', async () => {
   vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood1']);
   view.showChanges();
   view.selectBoardGrid(cell(board, '5,5'));
@@ -238,7 +238,7 @@ test('what somebody waits for is not sold by one tap', async () => {
   vi.restoreAllMocks();
 });
 
-test('who sells on while the first question loads can sell the second item afterwards', async () => {
+test('an item whose sale was refused because another question was loading can be sold afterwards', async () => {
   vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood1', 'wood3']);
   view.showChanges();
   const sell = (place: string) => {
@@ -256,7 +256,7 @@ test('who sells on while the first question loads can sell the second item after
   vi.restoreAllMocks();
 });
 
-test('a box that was waited for merges only after a question', async () => {
+test('a box that the player has opened merges only after a question', async () => {
   cell(board, '0,0').item = ItemFactory.createItem('box1');
   cell(board, '6,6').item = ItemFactory.createItem('box1');
   unlockBox(board, cell(board, '6,6'));
@@ -274,7 +274,7 @@ test('a box that was waited for merges only after a question', async () => {
   expect(itemsOn(board)).toEqual({ '1,1': 'tree3', '3,3': 'wood3', '5,5': 'wood1', '6,6': 'box2' });
 });
 
-test('a question goes with its board, and means no', async () => {
+test('a question closes with its board, and counts as a no', async () => {
   setDiamonds(1000);
   chooseEmptyProducer(90_000);
   harness.finger.tap('speed_up_diamonds');
@@ -284,7 +284,7 @@ test('a question goes with its board, and means no', async () => {
   expect([isShown('sale_prompt_view/panel'), diamonds()]).toEqual([false, 1000]);
 });
 
-test('items are dropped on the warehouse until it is full', () => {
+test('items can be dropped on the warehouse until it is full', () => {
   const { unclaimedData } = PlayerManager.instance.userData;
   unclaimedData.wareHouseDatas = [
     { wareId: '1', isVip: false, unlocked: true, itemData: null },
@@ -301,7 +301,7 @@ test('items are dropped on the warehouse until it is full', () => {
   expect(itemsOn(board)).toEqual({ '1,1': 'tree3' });
 });
 
-test('the warehouse tells of a box that has opened in there, without a touch', () => {
+test('the warehouse shows that a stored box has opened, without a touch', () => {
   const box = ItemFactory.createItem('box1') as BoxProduceItem;
   box.unlock();
   PlayerManager.instance.userData.unclaimedData.wareHouseDatas = [

@@ -5,16 +5,16 @@ import type { SalePromptView } from './sale-prompt-view';
 
 export interface ItemQuestion {
   readonly item: BaseItem;
-  /** Keys of the texts; the message may name the item. */
+  /** Text keys. The message may contain the item's name. */
   readonly title: string;
   readonly message: string;
-  /** In diamonds. */
+  /** In diamonds. Missing if the question is about a sale or a merge. */
   readonly price?: number;
-  /** Called once, with false also when the player closes the question. */
+  /** Called once with the answer, which is false if the player closes the question. */
   readonly answer: (isSure: boolean) => void;
 }
 
-/** Asks before something is done to an item that the player may regret, or that costs many diamonds. */
+/** Asks the player before an action with an item that could be regretted or costs many diamonds. */
 @registered('SalePromptViewController')
 export class SalePromptViewController extends BaseViewController<SalePromptView> {
   private isSure = false;
@@ -23,7 +23,10 @@ export class SalePromptViewController extends BaseViewController<SalePromptView>
     this.preloadAfterStart();
   }
 
-  /** One at a time: another that is asked while the first still loads means no. */
+  /**
+   * Asks one question at a time. If another question is open or still loading, the answer is false
+   * at once.
+   */
   ask(question: ItemQuestion): void {
     if (this.isViewVisible) {
       question.answer(false);
