@@ -42,14 +42,14 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
   /** `done` is called when the view has closed, or with false if it couldn't open. */
   protected enqueue(param: V['param'], done: (wasShown: boolean) => void): void {
     this.queue.push({ param, done });
-    if (this.queue.length === 1) this.showFirst();
+    if (this.queue.length === 1) this.showFirstRequest();
   }
 
   override viewDidDisappear(): void {
     this.finishRequest(true);
   }
 
-  private showFirst(): void {
+  private showFirstRequest(): void {
     const [first] = this.queue;
     if (!first) return;
     this.showView(first.param, (_, ok) => {
@@ -59,7 +59,7 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
 
   private finishRequest(wasShown: boolean): void {
     const past = this.queue.shift();
-    this.showFirst();
+    this.showFirstRequest();
     if (past) callSafely(`After ${this.viewName}`, () => past.done(wasShown));
     this.callIfQueueIsEmpty();
   }

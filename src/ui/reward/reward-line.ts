@@ -26,14 +26,14 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
 export function fillTiles(row: Node, rewards: readonly Reward[]): void {
   for (const [index, tile] of row.children.entries()) {
     tile.active = index < rewards.length;
-    showOnTile(tile, rewards[index]);
+    showRewardOnTile(tile, rewards[index]);
   }
 }
 
 /**
  * `tile` was made with the kit's `reward`: its first two children are the picture and the amount.
  */
-export function showOnTile(tile: Node, reward: Reward | undefined): void {
+export function showRewardOnTile(tile: Node, reward: Reward | undefined): void {
   const [icon, amount] = tile.children as readonly [Node, Node];
   void showReward(icon.component(Sprite), reward ?? null);
   amount.component(Label).string = reward ? rewardAmount(reward) : '';
