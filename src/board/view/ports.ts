@@ -7,100 +7,154 @@ import type { CustomBoxItem, ResourceItem } from '../model/item-kinds';
 import type { CardBox } from '../model/use-items';
 import type { GameBoardView } from './game-board-view';
 
-/** What happens on the boards on the screen, for guides and for what live events show. */
+/**
+ * Hooks for what happens with a board on the screen. Used by guides, and by live events that show
+ * something.
+ */
 export const boardViewHooks = {
-  /** The player has come to the board's page. */
+  /** Called when the player has opened the board's page. */
   opened: hook<(board: GameBoardView) => void>('boardView.opened'),
-  /** The player left it; `toBuild`: to build something, so that nothing may come between. */
+  /**
+   * Called when the player leaves the board's page. `toBuild`: the player leaves to build
+   * something, so no window should open in between.
+   */
   closed: hook<(board: GameBoardView, toBuild: boolean) => void>('boardView.closed'),
-  /** No other view stands above it any more. */
+  /** Called when no other view covers the board any more. */
   focused: hook<(board: GameBoardView) => void>('boardView.focused'),
-  /** The cells show a change now. Rules listen to `boardHooks.changed` instead. */
+  /**
+   * Called when the cells show a change of the board. Rules listen to `boardHooks.changed` instead,
+   * which needs no screen.
+   */
   changed: hook<(board: GameBoardView) => void>('boardView.changed'),
-  /** Returns whether the listener takes this tap from the cells, as a machine does. In the board's space. */
+  /**
+   * Called with each tap, as a point of the board. Returns whether the listener has handled the
+   * tap, so that the cells ignore it. Cooking machines do that.
+   */
   tapped: hook<(board: GameBoardView, point: Readonly<Point>) => boolean>('boardView.tapped'),
-  /** The player has chosen an item, or no longer has: `board.chosen`. */
+  /**
+   * Called when the chosen item has changed or nothing is chosen any more. `board.chosen` is the
+   * item.
+   */
   chosen: hook<(board: GameBoardView) => void>('boardView.chosen'),
-  /** The finger has lifted this item; null when it lets go. */
+  /** Called with the item that the player starts to drag, and with null when the drag ends. */
   dragging: hook<(board: GameBoardView, item: BaseItem | null) => void>('boardView.dragging'),
-  /** Nobody touched the board for a while. Returns whether the listener shows a next step. */
+  /**
+   * Called when the player hasn't touched the board for a while. Returns whether the listener shows
+   * a possible next step.
+   */
   showNextStep: hook<(board: GameBoardView) => boolean>('boardView.showNextStep'),
-  /** The energy is gone. Returns whether the listener explains or offers something, instead of a tip. */
+  /**
+   * Called when the player has too little energy for a tap. Returns whether the listener explains
+   * or offers something; otherwise a tip is shown.
+   */
   offerEnergy: hook<() => boolean>('boardView.offerEnergy'),
-  /** Asks the player about an item for which `boardHooks.asksBeforeUse` spoke up. */
+  /**
+   * Asks the player before a resource is used, if a listener of `boardHooks.asksBeforeUse` wants
+   * that. Resolves to the player's answer.
+   */
   confirmUse: hook<(item: ResourceItem) => Promise<boolean> | null>('boardView.confirmUse'),
-  /** Whether an event lights this item, in place of a ready producer's glow. */
+  /**
+   * Returns whether a live event lights this item itself, so that it doesn't get the usual glow of
+   * a ready producer.
+   */
   hasOwnLight: hook<(item: BaseItem) => boolean>('boardView.hasOwnLight'),
-  /** Whether the panel is to hide the button that leads to the item's chain. */
+  /** Returns whether the panel must hide the button that shows the item's chain. */
   hidesDetail: hook<(item: BaseItem) => boolean>('boardView.hidesDetail'),
 };
 
-/** The order cards above a board. */
+/** The row of order cards above a board. */
 export interface OrderStrip {
   boardType: BoardType;
   bindNode(node: Node): void;
   onOpen(): void;
-  /** Settles when all that stands in it has come, and is in its place. */
+  /** Resolves when all order cards are loaded and in their places. */
   loadEverything(): Promise<void>;
-  /** Of the box of items that found no free cell, on the screen. */
+  /** Returns where on the screen the box of unclaimed items is. */
   getUnclaimedBtnWorldPos(): Point;
-  /** The box doesn't count so many of its items until the result is called. */
+  /**
+   * Leaves so many items out of the box's counter until the returned function is called. Used while
+   * they are still flying there.
+   */
   excludeFromCount(amount: number): () => void;
   vm_destroy(): void;
 }
 
-/** What boards, and the screens round them, ask the features above them. */
+/** What boards and their screens need from features in higher layers. */
 export const boardPorts = slot('boardPorts', {
   createOrderStrip: (): OrderStrip | null => null,
-  /** Lets the player choose what a box gives; nothing when the player leaves it closed. */
+  /** Lets the player choose an item from a box. Resolves to null if the player chooses none. */
   chooseFromBox: async (_box: CustomBoxItem): Promise<string | null> => null,
-  /** Draws a card for a box, by the server; nothing when that failed. */
+  /** Lets the server draw a card for a box. Resolves to null if that fails. */
   drawCard: async (_box: CardBox): Promise<string | null> => null,
-  /** The player has begun to open a box: offers a notice for when it is open. */
+  /**
+   * Called when the player has started to open a box. Offers a notification for the time when it is
+   * open.
+   */
   offerBoxReminder: (): void => {},
 
-  /** Whether what the item was for is over. */
+  /** Whether the item has no use any more, because what it was needed for is over. */
   isLeftOver: (_item: BaseItem): boolean => false,
-  /** Tells about a dish of the chef's board; returns whether it did. */
+  /**
+   * Opens the window that explains a dish of the chef board. Returns false if the item isn't a
+   * dish.
+   */
   openDishDetails: (_itemId: string): boolean => false,
-  /** How much less the store takes for the item today, as it is written on it; or nothing. */
+  /**
+   * Returns the label of today's discount on the item in the store, such as "-30%", or null if
+   * there is none.
+   */
   bargainLabelFor: (_itemId: string): string | null => null,
-  /** Until the store draws other bargains. */
+  /** Returns the seconds until the store changes its discounts. */
   bargainSecondsLeft: (): number => Number.POSITIVE_INFINITY,
   openBargains: (): void => {},
-  /** The player has left the board to build, and will be in the room in so many seconds. */
+  /**
+   * Opens the list of what can be built. The player has just left the board, and will see the room
+   * in `_seconds`.
+   */
   openBuildList: (_seconds: number): void => {},
-  /** Opens the collection at the chef board's dishes. */
+  /** Opens the collection at the dishes of the chef board. */
   openChefAtlas: (): void => {},
-  /** Whether the card for the warehouse's upper row can be bought here. */
+  /** Whether the player can buy the card for the upper row of the warehouse on this platform. */
   canBuyMembership: (): boolean => false,
   openMembershipOffer: (): void => {},
-  /** The player could use the double bet, and has never met it: tells of it at a pause. */
+  /** Asks for the window that introduces the double bet. It opens at the next pause in the game. */
   requestDoubleBetPopup: (): void => {},
 });
 
-/** What a live event shows on the cells whose items concern it: a butterfly, a bottle's level. */
+/**
+ * An icon that a live event shows on the cells of certain items, for example a butterfly or the
+ * level of a bottle.
+ */
 export interface CellIcon {
   isShownOn(item: BaseItem): boolean;
-  /** A node for a cell of 99 × 99, whose middle is at 0, 0. It is kept for that cell. */
+  /**
+   * Creates the icon for one cell and is called once for each. The node's centre is the centre of
+   * the cell, which measures 99 × 99.
+   */
   create(): Node;
-  /** Called while it is shown: at each change of the board, and once a second. */
+  /** Called whenever the board changes, and each second, while the icon is visible. */
   update?(node: Node, item: BaseItem): void;
-  /** It has gone from an item that stays: the node may play how, and then destroys itself. */
+  /**
+   * Called when the icon has to leave an item that stays on the board. May play an animation, and
+   * must destroy the node at its end.
+   */
   playRemoval?(node: Node): void;
 }
 
-/** They hide while their item is dragged or on its way. */
+/** Icons of live events on the cells. They are hidden while their item is dragged or flies. */
 export const cellIcons = hook<CellIcon>('boardView.cellIcons');
 
-/** Something beside the cells that takes dragged items: the warehouse, a machine. */
+/**
+ * A place outside the cells on which the player can drop items, such as the warehouse or a machine.
+ */
 export interface DropTarget {
   /**
-   * `point` is on the screen. Takes the item out of its cell and returns into which point of the
-   * screen it goes, or leaves it and returns nothing.
+   * Called when an item is dropped at a `point` of the screen. If the target accepts the item, it
+   * takes the item out of its cell and returns the point of the screen to which the item flies.
+   * Otherwise it changes nothing and returns null.
    */
   takeDroppedItem(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null;
 }
 
-/** They are asked in this order before the item is dropped on a cell. */
+/** When the player drops an item, these targets are asked in turn, before the cells. */
 export const dropTargets = hook<DropTarget>('boardView.dropTargets');

@@ -4,7 +4,10 @@ import { BoardFuncHelper } from '../model/board-func-helper';
 import { ItemType } from '../model/item-define';
 import { BoxProduceItem, ProduceItem } from '../model/produce-item';
 
-/** They end their chains, but nobody would see them as the best of a kind. */
+/**
+ * Kinds of items that get no crown, although they are the last of their chain. They don't look like
+ * the best of a series.
+ */
 const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
   ItemType.CustomBox,
   ItemType.Collect,
@@ -12,32 +15,41 @@ const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
   ItemType.LegacyDisappearAutoProduce,
 ]);
 
-/** The clock's hand moves in so many steps: nobody would see it move each second. */
+/** The hand of the clock moves in this many steps. Smaller steps couldn't be seen. */
 const CLOCK_STEPS = 24;
 
-/** Softly only for an item that stays: one that goes takes its marks along. */
+/**
+ * Shows or hides a mark. `softly` fades it, which is meant for an item that stays. If the item
+ * itself appears or disappears, its marks do so at once.
+ */
 export const setMarkShown = (node: Node, isShown: boolean, softly: boolean): void =>
   fade(node, isShown, softly ? undefined : 0);
 
 export const hasCrown = ({ isTopOfTheLine, itemConfig }: BaseItem): boolean =>
   isTopOfTheLine && !WITHOUT_CROWN.has(itemConfig.isCreator);
 
-/** The small marks at the corners of a cell. */
+/** The small marks at the corners of a cell, such as a crown, a clock or a lock. */
 export class PromptView {
   private isSame = false;
 
-  /** `node` is a "game_board_prompt", `atlas` has the pictures of the energy mark. */
+  /**
+   * `node` is an instance of the prefab "game_board_prompt". `atlas` contains the pictures of the
+   * energy mark.
+   */
   constructor(
     readonly node: Node,
     private readonly atlas: Atlas,
   ) {}
 
-  /** Of items that can be used; all others have no marks. */
+  /**
+   * Whether the item may have marks. Must not be called with covered or sealed items, which never
+   * have any.
+   */
   static isNeededFor(item: BaseItem): boolean {
     return item.taskNeed || item instanceof ProduceItem || hasCrown(item);
   }
 
-  /** `isSame`: it was shown before. */
+  /** `isSame`: whether the marks were shown for this item before, so that changes fade. */
   show(item: BaseItem, isSame: boolean): void {
     this.isSame = isSame;
     const producer = item instanceof ProduceItem ? item : null;

@@ -3,7 +3,9 @@ import { TestFun } from '../../ui/developer/test-fun';
 import { ProduceItem } from '../model/produce-item';
 import { GameBoardView } from './game-board-view';
 
-/** Taps the selected producer once for each empty cell, as far as its store and the energy go. */
+/**
+ * Taps the chosen producer until the board is full, or until its store or the energy is used up.
+ */
 function gm_produceAllItemToFillTheBoard(): void {
   const board = GameBoardView.getCurBoard();
   const grid = board?.selectItem;

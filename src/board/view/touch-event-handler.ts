@@ -1,42 +1,49 @@
 import { Component, distance, type Point, registered, type TouchEvent } from '../../engine';
 
-/** Who hears of taps and drags. Points are those of the screen; copy what is needed later. */
+/**
+ * Receives taps and drags. Points are positions on the screen. Copy them to keep them, because the
+ * objects are reused.
+ */
 export interface TouchEventProtocol {
-  /** A finger came down; it may become a tap or a drag. */
+  /** Called when a finger touches the node. A tap or a drag may follow. */
   onPress?(point: Readonly<Point>): void;
-  /** Lifted without having been dragged, however long that took. */
+  /** Called when a finger is lifted without a drag, however long it was down. */
   onTouch?(point: Readonly<Point>): void;
   onDragStart?(start: Readonly<Point>): void;
   onDragMove?(start: Readonly<Point>, point: Readonly<Point>, delta: Readonly<Point>): void;
   onDragEnd?(start: Readonly<Point>, point: Readonly<Point>): void;
-  /** The system took the finger away, as for a call, or the node went: nobody meant to drop. */
+  /**
+   * Called when the touch ends without the player's intention: the system has taken it away, for
+   * example for a phone call, or the node was disabled. Nothing should be dropped.
+   */
   onTouchLost?(): void;
 }
 
-/** A finger that moves further than this drags. */
+/** If a finger moves further than this, it drags. */
 const DRAG_DISTANCE = 10;
 
 /**
- * Makes taps and drags of the touches on its node. Any finger can tap or begin to drag while others rest
- * there, as may the hand that holds the phone; while one drags, all others are ignored.
+ * Turns the touches on its node into taps and drags. The hand that holds the phone may rest on the
+ * node, so any finger can tap or start to drag while others are down. During a drag, all other
+ * fingers are ignored.
  */
 @registered('TouchEventHandler')
 export class TouchEventHandler extends Component {
-  /** Keeps the touches from the nodes beneath. */
+  /** Whether to keep the touches from the nodes below. */
   blockEvent = false;
   delegate: TouchEventProtocol | null = null;
 
-  /** Fingers that are down and haven't moved yet. */
+  /** Ids of the fingers that are down and haven't moved yet. */
   private readonly resting = new Set<number>();
   private dragging: TouchEvent | null = null;
-  /** The resting one of which the delegate has heard last. */
+  /** The one of these fingers for which the delegate was last told of a press. */
   private pressing: number | null = null;
 
   override onEnable(): void {
     this.node
       .on('touch-start', this.onTouchStart, this)
       .on('touch-move', this.onTouchMove, this)
-      // A node hears these wherever the finger was lifted.
+      // These events arrive even if the finger is lifted outside the node.
       .on('capture-end', this.onTouchEnd, this)
       .on('capture-cancel', this.onTouchLost, this);
   }
@@ -53,7 +60,8 @@ export class TouchEventHandler extends Component {
 
   private onTouchStart(event: TouchEvent): void {
     if (!this.blockEvent) event.passOn();
-    // The hand that holds the phone may have slipped before it came to rest.
+    // The drag may come from the hand that holds the phone: it has slipped and now rests. Then it
+    // must not block a real finger.
     if (this.dragging && !this.dragging.isBusy) this.reportTouchLost();
     if (this.dragging) return;
     this.resting.add(event.id);
@@ -89,7 +97,10 @@ export class TouchEventHandler extends Component {
     if (event === this.dragging || event.id === this.pressing) this.reportTouchLost();
   }
 
-  /** The delegate knows one finger at a time. */
+  /**
+   * Reports a press, unless this finger was the last one reported. The delegate handles one finger
+   * at a time.
+   */
   private reportPress({ id, startPoint }: TouchEvent): void {
     if (id === this.pressing) return;
     this.pressing = id;

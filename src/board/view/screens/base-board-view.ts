@@ -12,19 +12,19 @@ import { boardPorts } from '../ports';
 import { placeBoard } from './board-places';
 import { ThemePicture } from './theme-picture';
 
-/** As wide as the screen allows with a little air at its sides. */
+/** Leaves a narrow margin at both sides of the screen. */
 const BOARD_WIDTH = 730;
 
 /**
- * A page with a board: order cards above it, the panel below it, and a picture behind it all. A board of
- * another kind says which board it shows and how it looks; the rest is the same.
+ * A page with a board: order cards above it, the panel below it, and a picture behind everything.
+ * Subclasses define which board is shown and how it looks.
  */
 export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   gameBoardView!: GameBoardView;
   bottomView!: BoardBottomView;
-  /** Nothing while there are no orders in the game. */
+  /** Null if no feature provides orders, as in some tests. */
   taskView: OrderStrip | null = null;
-  /** The player leaves it for the list of what can be built. */
+  /** Whether the player is leaving the board for the list of what can be built. */
   isLeftToBuild = false;
 
   private readonly parts = this.needs({
@@ -38,11 +38,13 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   private theme!: ThemePicture;
 
   abstract get boardData(): BoardData;
-  /** The picture behind the board; empty for the lane that every board has. */
+  /**
+   * Name of the picture behind the board. If it is empty, the default picture is shown, the lane.
+   */
   protected get themeName(): string {
     return '';
   }
-  /** The player taps the house. */
+  /** Called when the player taps the house button. */
   protected abstract onBackButtonHandle(): void;
 
   override viewPrefabDirectory(): string {
@@ -56,7 +58,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   protected override onInit(): void {
     this.initTaskView();
     this.initBottomView();
-    // What is dragged is seen above everything else.
+    // The board is added last, so that dragged items appear above everything else.
     this.initGameBoardView();
     this.bottomView.gameBoardView = this.gameBoardView;
     this.layoutView();
@@ -67,7 +69,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     this.onBoardInit();
   }
 
-  /** All parts of the page are there. */
+  /** Called when all parts of the page have been created. */
   protected onBoardInit(): void {}
 
   protected override onDestroy(): void {
@@ -113,12 +115,12 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     ] as const) {
       node.setPosition(0, y).setScale(scale);
     }
-    // It goes from edge to edge, however small it is shown.
+    // The strip reaches both edges of the screen, even if it is scaled down.
     const beyond = (stage.size.width - stage.size.width / places.strip.scale) / 2;
     if (strip) Object.assign(strip.component(Widget), { left: beyond, right: beyond });
   }
 
-  // ---- the page comes and goes ----
+  // ---- opening and closing ----
 
   onShow(): void {
     this.gameBoardView.onOpen();
@@ -127,7 +129,8 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   }
 
   protected override onOpen(): void {
-    // It is inactive below another board, and has to close from there too.
+    // The page's node is inactive while another board covers it. The page must be able to close in
+    // that state, too.
     this.hideViewRegardlessOfVisible = true;
     void SDKManager.Pay.queryOrder(false);
   }
@@ -140,17 +143,20 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     PlayerManager.sync();
   }
 
-  /** No transition or other page stands above it any more. */
+  /** Called when no transition or other page covers this page any more. */
   onFocusEnd(): void {
     this.gameBoardView.onFocusEnd();
   }
 
-  // ---- for the board ----
+  // ---- BoardDelegate ----
 
   btnFlash(): void {
     this.bottomView.gameItemInfoView.btnFlash();
   }
-  /** The strip's box, or the way out for what waits at another board. */
+  /**
+   * Returns the position of the strip's box. An item that is kept for another board flies to the
+   * house button instead.
+   */
   receiveWorldPositionForAnimation(itemId: string): Point | null {
     if (!this.isKeptHere(itemId)) return this.bottomView.homeButtonPosition;
     return this.taskView?.getUnclaimedBtnWorldPos() ?? null;

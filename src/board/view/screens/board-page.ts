@@ -15,10 +15,13 @@ import type { BaseBoardView } from './base-board-view';
 
 /** Seconds for which the curtain waits for the pictures of a board and its items. */
 const PICTURE_TIMEOUT = 3;
-/** The same for the last parts of a page that is there. */
+/** Seconds for which the curtain waits for the order cards of a page that is otherwise complete. */
 const STRIP_TIMEOUT = 0.5;
 
-/** A board that is a page of the tab bar; the bar itself would take its room. */
+/**
+ * Controller of a board that is a page of the tab bar. The bar is hidden meanwhile, because the
+ * board needs its space.
+ */
 export abstract class BaseTabBarBoardViewController<
   V extends BaseBoardView = BaseBoardView,
 > extends TabBarViewController<V> {
@@ -26,14 +29,14 @@ export abstract class BaseTabBarBoardViewController<
     return false;
   }
 
-  /** Leaves for the room, to the list of what can be built. */
+  /** Leaves the board for the room, and opens the list of what can be built. */
   jumpToBuild(): void {
     goToBuild(this.view);
   }
 
   /**
-   * Whoever enters a cup for the first time would see its board and orders without items, and the lane
-   * behind them.
+   * Loads the pictures of the items and the background. Otherwise, a player who enters a cup for
+   * the first time would see a board without items in front of the default background.
    */
   override async loadAllRoomResources(): Promise<void> {
     const { loadedView: view } = this;
@@ -56,7 +59,7 @@ export abstract class BaseTabBarBoardViewController<
   }
 }
 
-/** A board that opens over the pages, behind the curtain. */
+/** Controller of a board that opens above the pages of the tab bar. A curtain hides the change. */
 export abstract class BaseBoardViewController<
   V extends BaseBoardView = BaseBoardView,
 > extends BaseViewController<V> {
@@ -66,12 +69,13 @@ export abstract class BaseBoardViewController<
       return;
     }
     this.viewManager.dropLoadingViews();
-    // So that the curtain needn't wait for files.
+    // Loading begins now, so that the curtain is closed for a shorter time.
     this.preloadView();
     const open = async () => {
       const isOpen = await this.showWithTimeout(param);
       const strip = this.view?.taskView;
-      // The first time its cards come late, and would be pushed aside before the player's eyes.
+      // When the board opens for the first time, its order cards are still loading. Without this
+      // wait, the player would see them being rearranged.
       if (isOpen && strip) await timers.withTimeout(STRIP_TIMEOUT, strip.loadEverything());
       return isOpen;
     };
@@ -96,17 +100,20 @@ export abstract class BaseBoardViewController<
   }
 
   override viewDidAppear(): void {
-    // The curtain would show how it leaves.
+    // The tab bar is removed without an animation, because the opening curtain would reveal the end
+    // of it.
     currentTabs()?.getTabBarOutOfVision(false);
     currentTabs()?.resignTopViewController();
     if (this.view) strayTaps.notePageTurned(this.view.node);
     this.view?.onShow();
     this.view?.onFocusEnd();
-    // A window over it may lead to a page, which is on the screen by now: no curtain is needed.
+    // A window above this board may lead to a page of the tab bar. That page is already visible
+    // when the event arrives, so this board closes without a curtain.
     this.view?.removeEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED);
     this.view?.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => {
       if (!this.isViewVisible) return;
-      // That page has come before it, and would hide how it fades.
+      // The new page is in front of this board and would hide its fading, so the board moves to the
+      // front.
       if (this.view) this.view.node.siblingIndex = -1;
       super.hideView();
     });
@@ -116,7 +123,7 @@ export abstract class BaseBoardViewController<
     Entry.getController(StatusBarViewController)?.removePageFlights();
   }
 
-  /** The page below takes the screen back, with the bar if it has one. */
+  /** Returns the screen to the page below, together with the tab bar if the page has one. */
   override viewDidDisappear(): void {
     currentTabs()?.focusTopViewController();
   }
@@ -124,7 +131,7 @@ export abstract class BaseBoardViewController<
 
 export type BoardPage = BaseTabBarBoardViewController | BaseBoardViewController;
 
-/** Nothing until the board's view has been made. */
+/** Returns the controller of a board's page, or nothing if the page hasn't been created yet. */
 export function findBoardPage(type: BoardType | undefined): BoardPage | undefined {
   const page = GameBoardView.findByType(type)?.delegate?.viewController;
   const isPage =
@@ -134,19 +141,23 @@ export function findBoardPage(type: BoardType | undefined): BoardPage | undefine
 
 const currentTabs = () => Entry.require(TabBarManager).currentTabViewController;
 
-/** Seconds until the room is on the screen. */
+/** Seconds until the room is visible after the player has left the board. */
 const SECONDS_TO_ROOM = 0.8;
 
 function goToBuild(from: BaseBoardView | null): void {
   if (from) from.isLeftToBuild = true;
-  // Below the kitchen it may be the room already.
+  // Windows that are still loading must not open over the room. Changing the page drops them as
+  // well, but below the chef board, the current page may already be the room.
   Entry.require(ViewManager).dropLoadingViews();
-  // Not by the bar, which is off while a guide leads the way.
+  // The page isn't changed through the tab bar, because the bar is disabled while a guide runs.
   void currentTabs()?.enter(TabStage.Room);
   boardPorts.openBuildList(SECONDS_TO_ROOM);
 }
 
-/** The pictures of all its items are in the atlas of any of them. Never fails. */
+/**
+ * Loads the atlas with the pictures of all items of the board. Each item leads to the same atlas,
+ * so the first one is enough. Never rejects.
+ */
 async function loadItemPictures({ boardData }: BaseBoardView): Promise<void> {
   const item = boardData.gameBoard.boardGrids.find((grid) => grid.item)?.item;
   if (item) await loadItemSprite(item.itemId).catch(() => {});

@@ -1,6 +1,8 @@
 import type { Insets, Size } from '../../../engine';
 
-/** A part's middle above that of the screen, and how large it is shown. */
+/**
+ * Place of a part of the page. `y` is the distance of its centre above the centre of the screen.
+ */
 export interface PartPlace {
   readonly y: number;
   readonly scale: number;
@@ -12,20 +14,23 @@ export interface BoardPlaces {
   readonly bottom: PartPlace;
 }
 
-/** Below the safe area: the row of counters, which hangs over all pages. */
+/** Height of the row of counters, which lies over all pages below the safe area. */
 const COUNTERS_HEIGHT = 92;
-/** Of the strip and of the bar below the board, with the words that hang from its buttons. */
+/**
+ * Height of the strip of order cards. The height of the bar below the board includes the texts
+ * under its buttons.
+ */
 const STRIP_HEIGHT = 288;
 const BOTTOM_HEIGHT = 140;
-/** The frame's lip below the board. */
+/** Height of the frame's lower edge, which extends below the board. */
 const FRAME_LIP = 8;
 const BOTTOM_MARGIN = 16;
-/** Buttons get no smaller: a thumb has to find them. */
+/** The strip and the bar are never scaled below this, so that a thumb still hits their buttons. */
 const MIN_BAR_SCALE = 0.88;
 
 /**
- * Puts the order cards, the board and the bar one below the other on a screen of any shape. Where it is
- * short, the board gives way; where it is high, the bar gets some air.
+ * Arranges the order cards, the board and the bar below each other on a screen of any shape. On a
+ * short screen the board shrinks, and on a high one there is more space above the bar.
  */
 export function placeBoard(screen: Size, safeArea: Insets, board: Size): BoardPlaces {
   const top = safeArea.top + COUNTERS_HEIGHT;

@@ -8,7 +8,7 @@ import { UserBoardDataModel } from '../../model/connect-player';
 import { ThemeController } from '../../model/theme-controller';
 import { BaseBoardView } from './base-board-view';
 
-/** The main board. */
+/** The page of the main board. */
 @registered('BoardView')
 export class BoardView extends BaseBoardView {
   get boardData(): BoardData {

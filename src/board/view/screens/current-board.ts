@@ -8,7 +8,10 @@ import { type BoardPage, findBoardPage } from './board-page';
 export const curBoardViewController = (): BoardPage | undefined =>
   findBoardPage(BoardController.curBoardType);
 
-/** The board's page of the current module, shown or not. */
+/**
+ * Returns the page of the main board, or of the cup's board if the player is in a cup. The page may
+ * be hidden.
+ */
 export function curTabBarBoardViewController(): BoardPage | undefined {
   const isCup = Entry.require(TabBarManager).currentGameModule === GameModule.Cup;
   return findBoardPage(isCup ? BoardType.CUP : BoardType.MAIN);

@@ -2,7 +2,10 @@ import { type Node, type Tween, tween } from '../../../engine';
 
 const ways = new WeakMap<Node, Tween>();
 
-/** Gives a window of the kit the height that its contents need. One that is seen glides there. */
+/**
+ * Gives a window the height that its content needs. If the window is already visible, the height
+ * changes gradually.
+ */
 export function fitWindow(panel: Node, height: number): void {
   ways.get(panel)?.stop();
   const from = panel.height;

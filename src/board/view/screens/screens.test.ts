@@ -47,11 +47,11 @@ afterEach(async () => {
 });
 
 const isShown = (path: string) => findShown(path) !== null;
-/** Prefabs are read from the disk. */
+/** Waits for a view. Its prefab is read from the disk, which takes real time. */
 const appears = (path: string) =>
   harness.screen.runUntilSettled(vi.waitFor(() => expect(isShown(path)).toBe(true), 4000));
 
-test('a box offers the same items each time, until one is taken', async () => {
+test('a box offers the same items each time, until the player takes one', async () => {
   const box = ItemFactory.createItem('choice1') as CustomBoxItem;
   const first = boardPorts.chooseFromBox(box);
   await appears('custom_box_view/panel');
@@ -65,7 +65,7 @@ test('a box offers the same items each time, until one is taken', async () => {
   const second = boardPorts.chooseFromBox(
     ItemFactory.restoreItem(box.serialization()) as CustomBoxItem,
   );
-  // Who still taps the box chooses nothing.
+  // The window ignores the second half of a double tap on the box, so nothing is chosen.
   await harness.settle();
   harness.finger.tap('take_btn');
   await harness.settle(1);
@@ -76,7 +76,7 @@ test('a box offers the same items each time, until one is taken', async () => {
   expect(await second).toBe(offered[0]);
 });
 
-test('the double bet is told of after a minute on one board', async () => {
+test('the double bet is introduced after a minute on one board', async () => {
   const tell = vi.fn();
   stubSlot(boardPorts, { requestDoubleBetPopup: tell });
   const board = {} as GameBoardView;
@@ -92,7 +92,7 @@ test('the double bet is told of after a minute on one board', async () => {
   }
 });
 
-test('a producer to be found stands in its chain, or shows what it makes when it has none', async () => {
+test('an undiscovered producer is shown in its chain, or with its products if it is alone in the chain', async () => {
   vi.spyOn(player, 'hasDiscovered').mockReturnValue(false);
   MergelineModel.replaceModels([{ id: 'tree' }, { id: 'bag' }]);
   const chains = Entry.require(MergeLineViewController);
@@ -102,7 +102,7 @@ test('a producer to be found stands in its chain, or shows what it makes when it
   await appears('merge_line_view/panel/detail_page');
 });
 
-test('a chain comes from what is on the board first, and from few of a kind', () => {
+test('the sources of a chain begin with those on the board, and include only a few of each kind', () => {
   const line = pbMsg.Mergeline.create({
     id: 'x',
     source: ['tree1', 'tree2', 'tree3', 'box1', 'bag1'],
@@ -111,7 +111,7 @@ test('a chain comes from what is on the board first, and from few of a kind', ()
   expect(ids.map(({ id }) => id)).toEqual(['tree1', 'tree3', 'bag1', 'box1']);
 });
 
-test('retired chains leave stars and energy behind, but for what is kept in the upper row', () => {
+test('retired chains are replaced by stars and energy, except in the upper row of the warehouse', () => {
   const coins = [10216, 10217, 10218, 10219, 10220, 10221, 10222];
   MergeItemModel.replaceModels([
     ...MergeItemModel.modelsArray,

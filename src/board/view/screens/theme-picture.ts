@@ -2,10 +2,13 @@ import { AssetsManager } from '../../../core/assets/assets-manager';
 import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { fade, type Node, timers } from '../../../engine';
 
-/** Seconds in which one gives way to another before the player's eyes. */
+/** Seconds in which one picture fades into another, if the player can see them. */
 const FADE_SECONDS = 0.3;
 
-/** The picture of the worn theme behind a board. Without one the lane is seen. */
+/**
+ * The picture behind a board, as the current theme defines it. A theme without a picture shows the
+ * lane.
+ */
 export class ThemePicture {
   private wanted = '';
   private arrival: Promise<void> = Promise.resolve();
@@ -16,7 +19,9 @@ export class ThemePicture {
     private readonly lane?: Node,
   ) {}
 
-  /** The old one stays until the new one is there, however long that takes. */
+  /**
+   * Loads a picture and shows it. The previous picture stays until then, however long that takes.
+   */
   show(name: string): Promise<void> {
     if (name !== this.wanted) {
       this.wanted = name;
@@ -47,7 +52,8 @@ export class ThemePicture {
     fade(node, true, isSeen ? FADE_SECONDS : 0);
     if (isSeen) await timers.sleep(FADE_SECONDS);
     if (last) discard(last);
-    // It would be drawn for nobody, and is 10 MB.
+    // The new picture covers the lane completely. Drawing the lane as well would cost time and 10
+    // MB of memory.
     if (this.lane && this.shown?.node === node) this.lane.active = false;
   }
 

@@ -6,18 +6,20 @@ import { showItem } from '../../../model/item-sprites';
 
 export interface ChainCellLook {
   /**
-   * - `open`: the item as it is;
-   * - `source`: the same, with a mark that it leads to its own chain;
-   * - `wanted`: asked about, but never made;
-   * - `locked`: never made, but on the way to the one that was asked about;
-   * - `hidden`: under cloth.
+   * How the item is shown:
+   * - `open`: normally;
+   * - `source`: normally, with a mark that it leads to its own chain;
+   * - `wanted`: pale, because the player asks about it but hasn't discovered it;
+   * - `locked`: with a lock, because it is undiscovered and comes before the item that the player
+   *   asks about;
+   * - `hidden`: under a cloth.
    */
   readonly face: 'open' | 'source' | 'wanted' | 'locked' | 'hidden';
-  /** The player asked about it, or chose it. */
+  /** Whether the player asks about this item, or has chosen it. */
   readonly isTarget?: boolean;
-  /** Another item of the chain follows it in the same row. */
+  /** Whether an arrow leads from this item to the next one in the same row. */
   readonly hasNextInRow?: boolean;
-  /** What the store says of it today. */
+  /** Label of today's discount in the store, if there is one. */
   readonly bargain?: string | null;
 }
 

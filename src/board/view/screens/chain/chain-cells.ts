@@ -4,12 +4,15 @@ import type { ItemRow } from '../../../model/item-helper';
 import { ChainCell, type ChainCellLook } from './chain-cell';
 
 export const COLUMNS = 4;
-/** Of a row, with the gap below it. */
+/** Height of a row, including the gap below it. */
 const ROW_HEIGHT = 146;
 
 export const cellsHeight = (count: number): number => Math.ceil(count / COLUMNS) * ROW_HEIGHT;
 
-/** Items side by side on a node that lays them out; there are as many cells as it ever needed. */
+/**
+ * Shows a list of items on a node that arranges them. Cells that aren't needed are hidden and used
+ * again later.
+ */
 export class ChainCells {
   private readonly cells: ChainCell[] = [];
 

@@ -7,7 +7,7 @@ const byLevel = (a: ItemRow, b: ItemRow): number => a.lv - b.lv;
 export interface ChainData {
   readonly title: string;
   readonly items: readonly ItemRow[];
-  /** The item that the player asked about. */
+  /** The item about which the player asks. */
   readonly target: ItemRow;
   readonly sources: readonly ItemRow[];
 }
@@ -26,7 +26,10 @@ export const getMergeLineItems = ({ id }: LineRow): ItemRow[] =>
 const MAX_SOURCES = 4;
 const MAX_SOURCES_PER_CHAIN = 2;
 
-/** Where items of a chain come from: what lies on the board first, then the best, of each kind few. */
+/**
+ * Returns a few items that produce this chain. Items on the board come first, then those of the
+ * highest level, but only a few from each chain.
+ */
 export function getDisplaySourceItems({ source }: LineRow, board?: BoardData): ItemRow[] {
   const rows = source.flatMap((id) => ItemHelper.itemConfigForId(String(id)) ?? []);
   const score = ({ id, lv }: ItemRow): number =>
@@ -37,7 +40,7 @@ export function getDisplaySourceItems({ source }: LineRow, board?: BoardData): I
     .slice(0, MAX_SOURCES);
 }
 
-/** What a producer or a box may give, the usual items first. */
+/** Returns the items that a producer or a box can give, the most frequent first. */
 export const possibleProducts = (row: ItemRow): ItemRow[] =>
   ItemHelper.produceEntries(row)
     .sort((a, b) => b.weight - a.weight)

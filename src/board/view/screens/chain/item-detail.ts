@@ -8,10 +8,10 @@ import { durationWords } from '../../duration-words';
 import { ChainCells, cellsHeight } from './chain-cells';
 import { possibleProducts } from './chain-items';
 
-/** Height of the window without the products. */
+/** Height of the window without the list of products. */
 const FRAME_HEIGHT = 328;
 
-/** The page of a window that shows what comes out of a producer or a box. */
+/** Part of a window that shows what a producer or a box can give. */
 export class ItemDetail extends ChildView {
   private readonly parts = this.needs({
     item_icon: Sprite,
@@ -29,14 +29,15 @@ export class ItemDetail extends ChildView {
     this.cells = new ChainCells(this, this.parts.products, this.cellPrefab);
   }
 
-  /** Returns the height that the window needs. */
+  /** Shows an item, and returns the height that the window needs for it. */
   update(row: ItemRow): number {
     const { item_icon, describe, store } = this.parts;
     const { outPut, storeNum, cdTime, cdupTime, isCreator } = row;
     describe.string = row.describe;
     store.node.active = cdTime > 0;
     store.string = isCreator === ItemType.BoxProduce ? 'chain_box' : 'chain_store';
-    // A new producer begins with the longest rest, and the next day with the shortest.
+    // Refills take longest for a new producer, and after several refills on the same day. The next
+    // day they are short again.
     const longest = cdTime + MAX_RECOVER_INCREASE_COUNT * cdupTime;
     store.params = [outPut * Math.max(1, storeNum), durationWords(cdTime), durationWords(longest)];
     showItem(item_icon, row.id);

@@ -14,11 +14,14 @@ import { type ChainData, chainDataFor } from './chain-items';
 import { ItemDetail } from './item-detail';
 import type { MergeLineViewController } from './merge-line-view-controller';
 
-/** Height of the window without its items, and of the sources below them. */
+/**
+ * Height of the window without the items of the chain. `SOURCES_HEIGHT` is the height of the part
+ * below them, which shows where they come from.
+ */
 const FRAME_HEIGHT = 208;
 const SOURCES_HEIGHT = 184;
 
-/** All items of a chain, what is known of them, and where they come from. */
+/** Shows all items of a chain, what the player knows about them, and which producers make them. */
 @registered('MergeLineView')
 export class MergeLineView extends BaseView<string | undefined> {
   declare viewController: MergeLineViewController;
@@ -60,7 +63,7 @@ export class MergeLineView extends BaseView<string | undefined> {
       this.close();
       boardPorts.openBargains();
     };
-    // The store's bargains end by the clock.
+    // The discounts of the store can end while the window is open.
     this.eachSecond(() => this.isActive() && this.showCells());
   }
 
@@ -70,8 +73,8 @@ export class MergeLineView extends BaseView<string | undefined> {
     const { target, items } = this.chain;
     this.showChainPage();
     this.showDescription(target);
-    // Of a producer that the player has, or that stands alone, what it makes is the question; its chain
-    // is a page back.
+    // For a producer that the player has discovered, or that is alone in its chain, the window
+    // begins with its products. A button leads back to the chain.
     const isAlone = items.length === 1;
     if (isProducer(target) && (isAlone || this.cellFace(target) === 'open')) {
       this.showDetailPage(target);
@@ -118,7 +121,10 @@ export class MergeLineView extends BaseView<string | undefined> {
     sale_time.string = i18nManager.getLabel('chain_sale', [left]);
   }
 
-  /** The way to the item that was asked about is shown; what comes after it stays a surprise. */
+  /**
+   * Returns how an item is shown. Items before the one that the player asks about are visible, and
+   * undiscovered items after it stay hidden.
+   */
   private cellFace(row: ItemRow): ChainCellLook['face'] {
     const target = this.chain?.target;
     if (player.hasDiscovered(row.id)) return 'open';

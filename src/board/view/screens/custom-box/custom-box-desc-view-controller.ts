@@ -2,6 +2,6 @@ import { registered } from '../../../../engine';
 import { BaseViewController } from '../../../../ui';
 import type { CustomBoxDescView } from './custom-box-desc-view';
 
-/** Opened with the id of a custom box, it shows what that may offer. */
+/** Controls the window that shows what a box may offer. `showView` takes the id of the box. */
 @registered('CustomBoxDescViewController')
 export class CustomBoxDescViewController extends BaseViewController<CustomBoxDescView> {}

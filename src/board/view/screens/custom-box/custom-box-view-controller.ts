@@ -8,17 +8,20 @@ import type { CustomBoxView } from './custom-box-view';
 
 const CHOICES = 3;
 
-/** Lets the player choose what a box gives. */
+/** Controls the window in which the player chooses an item from a box. */
 @registered('CustomBoxViewController')
 export class CustomBoxViewController extends AnswerViewController<CustomBoxView, string> {
   protected override onGameStart(): void {
     this.preloadAfterStart();
   }
 
-  /** Settles with the chosen item, or with null when the player leaves the box closed. */
+  /**
+   * Resolves to the chosen item's id, or to null if the player closes the window without a choice.
+   */
   async chooseFromItem(box: CustomBoxItem): Promise<string | null> {
     if (this.isViewVisible) return null;
-    // What it offers stays the same, however often it is opened and left.
+    // The selection is drawn only once, so that closing and opening the box doesn't give the player
+    // other items.
     if (!box.hasShow) {
       const ids = ItemHelper.produceEntries(box.itemConfig).map(({ id }) => id);
       box.selectedItems = pickRandom(ids, CHOICES);

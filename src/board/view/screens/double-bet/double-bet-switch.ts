@@ -5,7 +5,10 @@ import { BoardFuncHelper } from '../../../model/board-func-helper';
 import { boardHooks } from '../../../model/ports';
 import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
 
-/** The double bet's button in the status bar, from the level on at which it can be used. */
+/**
+ * The button in the status bar that switches the double bet on and off. It is hidden until the
+ * player reaches the level for it.
+ */
 export class DoubleBetSwitch extends ChildView {
   private readonly parts = this.needs({ power_bet_1: Node, power_bet_2: Node });
 

@@ -3,7 +3,7 @@ import { tip } from '../../../../core/tips-manager';
 import { registered } from '../../../../engine';
 import { boardHooks } from '../../../model/ports';
 
-/** Says in passing what each change of the double bet means. */
+/** Shows a short tip whenever the double bet is switched on or off. */
 @registered('DoubleBetTipsViewController')
 export class DoubleBetTipsViewController extends BaseController {
   protected override onGameStart(): void {

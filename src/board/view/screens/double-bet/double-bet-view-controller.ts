@@ -5,10 +5,13 @@ import { player } from '../../../model/ports';
 import { boardPorts } from '../../ports';
 import type { DoubleBetView } from './double-bet-view';
 
-/** Seconds on a board before the player is told of it. */
+/** Seconds that the player has to spend on a board before the window opens on its own. */
 const SECONDS_BEFORE_POPUP = 60;
 
-/** Tells of the double bet once, to a player who has been merging for a while and never met it. */
+/**
+ * Controls the window that introduces the double bet. It opens once on its own, for players who
+ * have never used the double bet.
+ */
 @registered('DoubleBetViewController')
 export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
   private countDown = 0;

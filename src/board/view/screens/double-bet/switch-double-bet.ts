@@ -2,7 +2,7 @@ import { DoubleBetTrackEventName } from '../../../../core/game-const';
 import { SDKManager } from '../../../../platform/sdk-manager';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
 
-/** Where the player switched it, as the reports count them. */
+/** Where the player has switched the double bet. The numbers are sent to the analytics. */
 export enum DoubleBetScene {
   StatusBar = 1,
   BuyEnergy = 2,

@@ -4,7 +4,7 @@ import { ChildView, PLButton } from '../../../../ui';
 import type { ThemeRow } from '../../../model/theme-controller';
 import { ThemePicture } from '../theme-picture';
 
-/** Something to wear: a tap tells of it. */
+/** A card for a board theme or an NPC that the player can choose. */
 abstract class ThemeCard extends ChildView {
   private readonly common = this.needs({ name: i18nLabel, tick: Node });
 
@@ -25,7 +25,7 @@ abstract class ThemeCard extends ChildView {
   }
 }
 
-/** A board's picture in small. */
+/** Shows a small version of a board's picture. */
 export class BoardCard extends ThemeCard {
   private readonly parts = this.needs({ lane: Node, picture: Node });
   private picture!: ThemePicture;
@@ -57,7 +57,8 @@ export class NpcCard extends ThemeCard {
   protected override onInit(): void {
     super.onInit();
     const { themePicture } = this.theme;
-    // The atlas' first npc is the panda, who is the player: the hamster comes in its place.
+    // In the atlas, the first NPC is the panda. The panda is the player, so the hamster takes its
+    // place here.
     const name = themePicture === 'NPC1' ? 'npc9' : themePicture.toLowerCase();
     for (const part of ['head', 'body'] as const) {
       this.parts[part].frame = this.atlas.frame(`${name}/${part}`);

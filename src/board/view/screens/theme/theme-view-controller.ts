@@ -3,10 +3,16 @@ import { PlayerPrefs } from '../../../../player/player-prefs';
 import { BaseViewController } from '../../../../ui';
 import type { ThemeView } from './theme-view';
 
-/** Preference: the player has been there, and needs no guide to it. */
+/**
+ * Key of the preference that is set when the player has opened the window. The guide to it isn't
+ * needed any more then.
+ */
 export const ThemeViewOpened = 'com.game.theme.opened';
 
-/** Lets the player choose the look of the board, and who comes to the order cards. */
+/**
+ * Controls the window in which the player chooses the theme of the board and the NPCs who place
+ * orders.
+ */
 @registered('ThemeViewController')
 export class ThemeViewController extends BaseViewController<ThemeView> {
   override viewWillAppear(): void {

@@ -24,7 +24,7 @@ export class ThemeView extends BaseView {
   });
   private boards: readonly BoardCard[] = [];
   private npcs: readonly NpcCard[] = [];
-  /** Saved when the window closes. */
+  /** Ids of the chosen NPCs. They are saved when the window closes. */
   private chosenNpcIds = new Set<string>();
 
   override viewPrefabDirectory(): string {
@@ -56,7 +56,10 @@ export class ThemeView extends BaseView {
     PlayerManager.sync();
   }
 
-  /** Those that the player owns; events bring new ones and take them back, also while they are seen. */
+  /**
+   * Shows a card for each theme that the player owns. Live events can add or remove themes while
+   * the window is open.
+   */
   private showBoards(): void {
     const { content, theme_board } = this.parts;
     const owned = this.themes.allBoardThemes.filter(({ id }) =>
@@ -96,7 +99,7 @@ export class ThemeView extends BaseView {
     if (id !== this.themes.chosenBoardThemeId()) this.themes.saveChosenThemeId(id);
   }
 
-  /** At least one npc stays invited. */
+  /** Chooses an NPC or removes it from the choice. The last chosen NPC can't be removed. */
   private readonly toggleNpc = ({ id }: ThemeRow): void => {
     if (!this.chosenNpcIds.has(id)) this.chosenNpcIds.add(id);
     else if (this.chosenNpcIds.size > 1) this.chosenNpcIds.delete(id);

@@ -4,10 +4,13 @@ import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model
 import { ChildView, PLButton } from '../../../../ui';
 import { showItem } from '../../../model/item-sprites';
 
-/** What a slot of the warehouse is to the player now. */
+/**
+ * How a slot is shown. `leaving`: its item goes to the board when the warehouse closes. `next`: the
+ * slot that the player can buy now.
+ */
 export type SlotState = 'open' | 'leaving' | 'next' | 'locked';
 
-/** A slot as it is seen. */
+/** One slot in the window of the warehouse. */
 export class WareGrid extends ChildView {
   slot!: WareHouseGrid;
   private state: SlotState | null = null;
@@ -33,7 +36,7 @@ export class WareGrid extends ChildView {
     return this.isActive() && this.slot.itemData !== null;
   }
 
-  /** `price`: of the next slot that can be bought. */
+  /** `price` is only needed for the slot that the player can buy next. */
   update(slot: WareHouseGrid, state: SlotState, price = 0): void {
     const { item, picture, lock, price: tag, price_label } = this.parts;
     this.slot = slot;
@@ -42,13 +45,13 @@ export class WareGrid extends ChildView {
     item.opacity = state === 'leaving' ? 70 : 255;
     price_label.params = [price];
     if (itemId) showItem(picture, itemId);
-    // The sorted items change places.
+    // The slot has got another item, for example because the player has sorted the warehouse.
     if (itemId && itemId !== this.itemId) fadeIn(picture.node);
     this.itemId = itemId;
     const change = `${this.state} to ${state}`;
     this.state = state;
     if (change === 'next to open') {
-      // The player has bought it.
+      // The player has just bought the slot.
       for (const part of [lock, tag]) fade(part, false);
       return;
     }
@@ -59,14 +62,14 @@ export class WareGrid extends ChildView {
     if (change === 'locked to next') for (const part of [lock, tag]) fadeIn(part);
   }
 
-  /** It goes off to the board. */
+  /** Played when the player has chosen the item for the board. */
   playLeave(): void {
     this.animate((item) =>
       item.to(0.08, { scale: 1.15 }).to(0.16, { scale: 1 }, { easing: 'backOut' }),
     );
   }
 
-  /** There is no room for it. */
+  /** Played when the board has no room for the item. */
   playRockAnim(): void {
     this.animate((item) => {
       for (const angle of [10, -9, 6, 0]) item.to(0.06, { angle });

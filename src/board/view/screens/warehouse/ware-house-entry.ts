@@ -10,9 +10,12 @@ import type { GameBoardView } from '../../game-board-view';
 import { type DropTarget, dropTargets } from '../../ports';
 import { WareHouseViewController } from './ware-house-view-controller';
 
-/** The warehouse's button below the board: a tap opens it, and items can be dropped on it. */
+/**
+ * The warehouse's button below the board. A tap opens the warehouse, and items can be dropped on
+ * the button to store them.
+ */
 export class WareHouseEntry extends ChildView implements DropTarget {
-  /** Whose items it keeps. */
+  /** The board whose items can be stored here. */
   board: GameBoardView | null = null;
 
   private readonly parts = this.needs({ ware_badge: Node, count: Label });
@@ -26,7 +29,7 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     };
     this.scope.add(dropTargets, this);
     this.addEventListener(WareHouseEvent, this.refresh);
-    // Boxes open by the clock.
+    // Boxes in the warehouse can finish opening at any time.
     this.eachSecond(() => this.refresh());
     this.refresh();
   }

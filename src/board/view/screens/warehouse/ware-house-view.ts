@@ -15,23 +15,23 @@ import { fitWindow } from '../fit-window';
 import { type SlotState, WareGrid } from './ware-grid';
 
 const COLUMNS = 5;
-/** Of closed slots the player sees so many rows ahead. */
+/** At least this many rows are shown, so that the player sees which slots can be bought later. */
 const MIN_ROWS = 3;
-/** Height of the window without its shelves, and of a row with the gap below it. */
+/** Height of the window without its slots. `ROW_HEIGHT` includes the gap below the row. */
 const FRAME_HEIGHT = 268;
 const ROW_HEIGHT = 122;
 const MAX_SHOWN_ROWS = 6;
 
-/** Where items come out of it. */
+/** The place at which items leave the warehouse for the board. */
 export interface WareHouseOrigin {
   readonly board: GameBoardView;
-  /** On the screen. */
+  /** Position of the warehouse's button on the screen. */
   readonly from: Point;
 }
 
 /**
- * Items that wait beside the main board. A tap marks one; it goes to the board when the warehouse
- * closes, and until then it stays where it is.
+ * The window of the warehouse, which stores items of the main board. A tap marks an item. Marked
+ * items stay in their slots until the window closes, and then fly to the board.
  */
 @registered('WareHouseView')
 export class WareHouseView extends BaseView<WareHouseOrigin> {
@@ -65,7 +65,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     this.addEventListener(EventName.TRY_CARD_OVERDUE, this.onChange);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.onChange);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.onChange);
-    // Bubbles burst over it, and mailboxes give.
+    // The board can change while the window is open: bubbles burst, and mailboxes produce items.
     this.scope.add(boardHooks.changed, () => this.onChange());
   }
 
@@ -84,12 +84,12 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     for (const putGrid of putGrids) {
       if (putGrid.item) board.moves.flyToPlace({ item: putGrid.item, putGrid }, from);
     }
-    // A mailbox may have filled the board meanwhile.
+    // A mailbox may have filled the board since the items were marked.
     if (putGrids.length < leaving.size) tip('tishi_qpfull');
     board.showChanges();
   }
 
-  // ---- what is seen ----
+  // ---- showing the slots ----
 
   private onChange(): void {
     if (this.isActive()) this.updateView();
@@ -108,17 +108,21 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     room.params = [Math.max(0, this.freeCells - this.leaving.size)];
     const rows = Math.ceil(slots.length / COLUMNS) + (hasVip ? 1.4 : 0);
     fitWindow(panel, FRAME_HEIGHT + Math.min(rows, MAX_SHOWN_ROWS) * ROW_HEIGHT);
-    // A guide points at an item in the frame in which the window opens.
+    // The layout is updated at once, because a guide may point at an item in the frame in which the
+    // window opens.
     shelves.updateLayout();
   }
 
-  /** Nobody has to look at a row that can't be had. */
+  /**
+   * Whether to show the upper row. It is hidden if the player can neither use nor buy it, and has
+   * no items there.
+   */
   private get showsVip(): boolean {
     const isOffered = boardPorts.canBuyMembership();
     return membership.hasRights() || isOffered || !wareHouse.vipSlots.every(isEmpty);
   }
 
-  /** All that are open, and some that can be bought one day. */
+  /** The slots to be shown: all open ones, and some of those that the player can buy later. */
   private get shownSlots(): readonly WareHouseGrid[] {
     const open = wareHouse.slots.findLastIndex(({ unlocked }) => unlocked) + 1;
     const rows = Math.max(MIN_ROWS, Math.ceil((open + 1) / COLUMNS));
@@ -142,7 +146,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   private slotState(slot: WareHouseGrid): SlotState {
     if (this.leaving.has(slot)) return 'leaving';
-    // Without the rights, what such a slot holds can be taken out, and nothing goes in.
+    // A slot of the upper row that still has an item stays usable without the card, but only to
+    // take the item out.
     if (slot.isVip) return isEmpty(slot) && !membership.hasRights() ? 'locked' : 'open';
     if (slot.unlocked) return 'open';
     return wareHouse.nextSlotForSale?.slot === slot ? 'next' : 'locked';
@@ -157,7 +162,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     return grid;
   }
 
-  /** On the screen; the guide points at it. */
+  /** Returns where the first stored item is on the screen, for the guide. */
   getFirstItemRect(): Rect | null {
     const first = [...this.vipGrids, ...this.grids].find(({ showsItem }) => showsItem);
     return first?.node.worldBounds ?? null;
@@ -165,14 +170,17 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   // ---- taps ----
 
-  /** The other thumb may sort the shelves or buy a slot before this one is lifted. */
+  /**
+   * Returns what happens when the finger is lifted. It checks the slot again, because another
+   * finger may have sorted the warehouse or bought a slot meanwhile.
+   */
   private onGridPress(grid: WareGrid): () => void {
     const { slot } = grid;
     const { itemData } = slot;
     const isForSale = wareHouse.nextSlotForSale?.slot === slot;
     return () => {
       if (isForSale && !slot.unlocked) this.buy(grid);
-      // A second tap, as on the board, changes nothing.
+      // Tapping a marked item again changes nothing, as on the board.
       else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
         this.markAsLeaving(grid);
       else if (this.slotState(slot) === 'locked') this.explainLock(slot);
@@ -180,7 +188,10 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     };
   }
 
-  /** Slots are bought one after the other, those of the privileges with these. */
+  /**
+   * Shows the player how to get a locked slot: the upper row comes with a card, and the other slots
+   * are bought one after the other.
+   */
   private explainLock({ isVip }: WareHouseGrid): void {
     if (isVip) {
       if (boardPorts.canBuyMembership()) this.openMembershipOffer();
