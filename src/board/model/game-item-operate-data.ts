@@ -89,8 +89,8 @@ export class GameItemOperateData {
   // ---- selling ----
 
   /**
-   * Whether the player may sell the item. Among others, the player has to keep the best producer of
-   * a chain, and items with an event's payload that can still win something.
+   * Whether the player may sell the item. Among others, the player has to keep one copy of the best
+   * producer of a chain, and items with an event's payload that can still win something.
    */
   get canBeSell(): boolean {
     const { item, board } = this;

@@ -88,7 +88,8 @@ export class BoardCell {
   resumeUpdates(): void {
     const wasCovered = this.pieces.get('cover')?.active ?? false;
     this.isPaused = false;
-    // The new item hasn't been dimmed. So its opacity is set at once, without an animation.
+    // A dimming animation that still runs belongs to the previous item. The new item gets its
+    // opacity at once.
     this.dimming?.stop();
     this.piece('item').opacity = this.isDimmed ? 90 : 255;
     this.refresh();

@@ -45,8 +45,8 @@ export class BoardMoves {
   }
 
   /**
-   * Flies an item that found no free cell to the place where it waits. Starts as soon as `isReady`
-   * has settled.
+   * Flies an item that found no free cell to the place where it waits. Starts only after `isReady`
+   * has resolved.
    */
   async flyToWaitingPlace(
     item: BaseItem,
@@ -63,8 +63,8 @@ export class BoardMoves {
   }
 
   /**
-   * Flies an item to a point of the screen. Resolves when it arrives, or when the board is closed
-   * before that.
+   * Flies an item to a point of the screen. Resolves when it arrives, or earlier if nobody can see
+   * the flight any more.
    */
   flyToScreenPoint(
     item: BaseItem,

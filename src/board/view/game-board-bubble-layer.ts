@@ -131,7 +131,7 @@ export class GameBoardBubbleLayer {
     const empty = centers(boardGrids.filter(({ isEmpty }) => isEmpty)).reverse();
     const between = boardGrids.flatMap(({ center, item, vector }) => {
       const across = gameBoard.gridAt({ x: vector.x + 1, y: vector.y + 1 });
-      // A machine takes several cells, and its taps must not hit a bubble.
+      // A bubble between the cells of a machine would hide the machine.
       if (!across || [item, across.item].some((one) => one instanceof MachineItem)) return [];
       return [{ x: (center.x + across.center.x) / 2, y: (center.y + across.center.y) / 2 }];
     });

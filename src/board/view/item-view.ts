@@ -90,7 +90,8 @@ export class ItemView {
     body.setScale(size * (1 + squash), size * (1 - squash));
     body.setPosition(x, y - GROUND_DISTANCE * size * squash);
     body.angle = angle;
-    // The higher the item is, the smaller its shadow.
+    // A jump makes the shadow smaller. Lifting the item for a drag makes the shadow wider and
+    // paler.
     const height = Math.max(0, y / 40);
     shade.setPosition(x, -SHADOW_DISTANCE - 10 * lift);
     shade.setScale(Math.min(scale, 1) * (1 + 0.22 * lift - 0.3 * height));

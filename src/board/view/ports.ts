@@ -128,8 +128,8 @@ export const boardPorts = slot('boardPorts', {
 export interface CellIcon {
   isShownOn(item: BaseItem): boolean;
   /**
-   * Creates the icon for one cell and is called once for each. The node's centre is the centre of
-   * the cell, which measures 99 × 99.
+   * Creates the icon for one cell. The node's centre is the centre of the cell, which measures 99 ×
+   * 99. The cell keeps the node while the icon is hidden.
    */
   create(): Node;
   /** Called whenever the board changes, and each second, while the icon is visible. */

@@ -42,8 +42,8 @@ export class PromptView {
   ) {}
 
   /**
-   * Whether the item may have marks. Must not be called with covered or sealed items, which never
-   * have any.
+   * Whether an item has any of these marks. Covered and sealed items never do, so callers don't ask
+   * about them.
    */
   static isNeededFor(item: BaseItem): boolean {
     return item.taskNeed || item instanceof ProduceItem || hasCrown(item);

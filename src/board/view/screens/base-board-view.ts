@@ -22,7 +22,7 @@ const BOARD_WIDTH = 730;
 export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   gameBoardView!: GameBoardView;
   bottomView!: BoardBottomView;
-  /** Null if no feature provides orders, as in some tests. */
+  /** Null if no feature provides orders. */
   taskView: OrderStrip | null = null;
   /** Whether the player is leaving the board for the list of what can be built. */
   isLeftToBuild = false;

@@ -65,7 +65,8 @@ test('a box offers the same items each time, until the player takes one', async 
   const second = boardPorts.chooseFromBox(
     ItemFactory.restoreItem(box.serialization()) as CustomBoxItem,
   );
-  // The window ignores the second half of a double tap on the box, so nothing is chosen.
+  // The window has only just opened, so it ignores this tap: the player may still be tapping the
+  // box.
   await harness.settle();
   harness.finger.tap('take_btn');
   await harness.settle(1);

@@ -65,7 +65,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     this.addEventListener(EventName.TRY_CARD_OVERDUE, this.onChange);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.onChange);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.onChange);
-    // The board can change while the window is open: bubbles burst, and mailboxes produce items.
+    // The board can change while the window is open: bubbles burst, and automatic producers such as
+    // the mailbox add items.
     this.scope.add(boardHooks.changed, () => this.onChange());
   }
 
@@ -84,7 +85,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     for (const putGrid of putGrids) {
       if (putGrid.item) board.moves.flyToPlace({ item: putGrid.item, putGrid }, from);
     }
-    // A mailbox may have filled the board since the items were marked.
+    // An automatic producer may have filled the board since the items were marked.
     if (putGrids.length < leaving.size) tip('tishi_qpfull');
     board.showChanges();
   }
