@@ -71,7 +71,7 @@ describe('a night', () => {
     'played through'() {
       for (let minute = 0; minute < HOURS * 60; minute++) clock.step(60);
     },
-    'asleep, of which the first reply tells'() {
+    'asleep until the first reply of the server'() {
       host().events.emit('hide');
       host().events.emit('show');
       TickManager.syncTimestamp(EVENING + HOURS * 3600);

@@ -33,8 +33,8 @@ test.each([
   ['saw on the first of a chain', 'saw1', 'wood1', Normal, DragResult.Switch],
   ['saw on sealed goods', 'saw1', 'wood2', Sealed, DragResult.Reset],
   ['hourglass on a full producer', 'glass1', 'tree2', Normal, DragResult.Switch],
-  ['what the juicer takes', 'wood5', 'juicer1', Normal, DragResult.Process],
-  ['what the juicer does not take', 'wood4', 'juicer1', Normal, DragResult.Switch],
+  ['an item that the juicer takes', 'wood5', 'juicer1', Normal, DragResult.Process],
+  ["an item that the juicer doesn't take", 'wood4', 'juicer1', Normal, DragResult.Switch],
 ])('predicts a drop: %s', (_, dragged, target, state, expected) => {
   const board = boardWith({ '0,0': dragged, '1,0': target });
   cell(board, '1,0').item!.state = state;
@@ -102,7 +102,7 @@ describe('a merge', () => {
   const merge = (item: string, type: BoardData['boardType'] = BoardType.MAIN, others = {}) => {
     const board = boardWith({ '0,0': item, '1,0': item, ...others }, type);
     const result = dropItem(board, cell(board, '0,0'), cell(board, '1,0'));
-    if (result.kind !== DragResult.Merge) throw new Error('No merge');
+    if (result.kind !== DragResult.Merge) throw new Error('The drop was not a merge.');
     return result.merge;
   };
 

@@ -40,10 +40,10 @@ const inBubble = (board: BoardData): BaseItem => {
 
 test.each<[string, string, (board: BoardData) => BaseItem, boolean, boolean, string[]]>([
   ['goods', 'wood2', at, false, false, ['SALE free 2']],
-  ['an only producer that rests', 'tree3', resting, false, false, ['SPEED_UP diamonds 1']],
+  ['the only producer while it refills', 'tree3', resting, false, false, ['SPEED_UP diamonds 1']],
   ['the same by video', 'tree3', resting, false, true, ['SPEED_UP diamonds 1', 'SPEED_UP video 0']],
   [
-    'a long rest by video',
+    'a long refill by video',
     'tree2',
     resting,
     false,

@@ -42,7 +42,7 @@ const seal = (item: BaseItem): void => {
 describe('canBeSell', () => {
   test.each([
     ['goods', 'wood1', undefined, true],
-    ['what is worth less than nothing', 'star1', undefined, false],
+    ['an item with a negative price', 'star1', undefined, false],
     ['sealed goods', 'wood1', seal, false],
     [
       'goods with a colour butterfly',
@@ -69,8 +69,13 @@ describe('canBeSell', () => {
 
 test.each([
   ['a sealed item', 'tree2', seal, { canUnlock: true, unlockPrice: 5, canAdUnlock: true }],
-  ['one too dear for a video', 'tree3', seal, { canUnlock: true, canAdUnlock: false }],
-  ['one that is not for sale', 'star1', seal, { canUnlock: false }],
+  [
+    'an item that is too expensive for a video',
+    'tree3',
+    seal,
+    { canUnlock: true, canAdUnlock: false },
+  ],
+  ["an item that can't be freed", 'star1', seal, { canUnlock: false }],
   ['a locked box', 'box1', undefined, { canUnlock: true, unlockPrice: 0, canAdUnlock: false }],
   ['a free item', 'tree2', undefined, { canUnlock: false }],
 ])('unlocking has the right price for %s', (_, itemId, prepare, expected) => {

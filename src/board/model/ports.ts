@@ -42,7 +42,9 @@ export const player = slot('player', {
   collect: (_resourceType: number, _count: number, _from: GameBoardGrid): void => {},
   /** Puts an item that found no free cell among the unclaimed items. */
   keepForLater: (itemId: string): void => {
-    Logger.error(`Nobody keeps item ${itemId}, which found no free cell.`);
+    Logger.error(
+      `Item ${itemId} found no free cell and is lost, because no feature provides player.keepForLater.`,
+    );
   },
   freeBubbleTimes: (): number => 0,
   useFreeBubble: (): void => {},

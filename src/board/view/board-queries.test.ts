@@ -14,10 +14,10 @@ beforeEach(() => {
 });
 
 test.each([
-  ['makes what an order lacks', ['wood3'], ['tree2']],
-  ['there is, when all that is wanted lies there', ['wood4'], ['tree3', 'tree2']],
-  ['there is, when none makes what is wanted', ['saw1'], ['tree3', 'tree2']],
-])('a hint points at the producer that %s', (_, wanted, expected) => {
+  ['a producer of what an order lacks', ['wood3'], ['tree2']],
+  ['any producer if the board has all wanted items', ['wood4'], ['tree3', 'tree2']],
+  ['any producer if none makes a wanted item', ['saw1'], ['tree3', 'tree2']],
+])('a hint points at %s', (_, wanted, expected) => {
   stubSlot(orders, { getAllNeedItemIds: () => wanted });
   const board = boardWith({ '1,1': 'tree3', '2,2': 'tree2', '3,3': 'wood4' });
   expect(findTapGrids(board).map(({ item }) => item?.itemId)).toEqual(expected);

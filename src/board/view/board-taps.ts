@@ -129,7 +129,12 @@ export class BoardTaps {
     if (this.inQuestion.has(item)) return;
     this.inQuestion.add(item);
     this.askThenUse(item)
-      .catch((error) => Logger.error(`The question about item ${item.itemId} failed:`, error))
+      .catch((error) =>
+        Logger.error(
+          `Item ${item.itemId} was not used, because asking the player or the server failed:`,
+          error,
+        ),
+      )
       .finally(() => this.inQuestion.delete(item));
   }
 

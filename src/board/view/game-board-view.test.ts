@@ -316,9 +316,9 @@ describe('taps', () => {
 const busy = { '1,1': 'wood1', '3,1': 'wood1', '5,5': 'wood2', '6,6': 'wood2', '4,4': 'tree2' };
 
 it.each([
-  ['with one pair', busy, 2],
-  ['with a producer where nothing can be merged', { '1,1': 'wood1', '4,4': 'tree2' }, 1],
-  ['with nothing where nothing can be done', { '1,1': 'wood1' }, 0],
+  ['about one pair', busy, 2],
+  ['about a producer if nothing can be merged', { '1,1': 'wood1', '4,4': 'tree2' }, 1],
+  ['about nothing if no move is possible', { '1,1': 'wood1' }, 0],
 ])(
   'gives a hint %s after three seconds without a touch, and stops at the next one',
   async (_, items, count) => {
@@ -445,9 +445,9 @@ describe('a drag', () => {
   });
 
   it.each([
-    ['merges an equal item', 'wood2', { '3,4': 'wood3' }],
-    ['cuts nothing up', 'saw1', { '2,4': 'saw1', '3,4': 'wood2' }],
-    ['changes nothing by a wand', 'wand1', { '2,4': 'wand1', '3,4': 'wood2' }],
+    ['merges with an equal one', 'wood2', { '3,4': 'wood3' }],
+    ["doesn't use up a saw", 'saw1', { '2,4': 'saw1', '3,4': 'wood2' }],
+    ["doesn't use up a wand", 'wand1', { '2,4': 'wand1', '3,4': 'wood2' }],
   ])('that ends next to an item %s', async (_, itemId, after) => {
     await open({ '6,6': itemId, '3,4': 'wood2' });
     const { x, y } = at('2,4');
