@@ -5,7 +5,7 @@ import type { AssetsBundle } from './assets-bundle';
 import type { AssetType } from './format';
 import type { Prefab } from './prefab';
 
-/** What the game gets for each type of asset. */
+/** The value that the game gets for each type of asset. */
 export interface AssetValues {
   prefab: Prefab;
   atlas: Atlas;
@@ -15,13 +15,13 @@ export interface AssetValues {
   json: unknown;
   skeleton: Rig;
   bytes: Uint8Array;
-  /** Its family: labels name it. */
+  /** The font's family, for the `fontFamily` of labels. */
   font: string;
 }
 
 /**
- * A loaded asset. It stays until its last reference is given back, or, when nobody ever took one,
- * until `bundles.releaseUnused`. It holds a reference to each asset that it uses.
+ * A loaded asset. It is destroyed when its last reference is released or, if nobody ever retained
+ * it, by `bundles.releaseUnused`. It retains every asset that it uses.
  */
 export class Asset<T extends AssetType = AssetType> {
   private count = 0;
@@ -30,7 +30,7 @@ export class Asset<T extends AssetType = AssetType> {
   constructor(
     readonly bundle: AssetsBundle,
     readonly type: T,
-    /** Its full path. */
+    /** Full path, including the bundle's folder. */
     readonly path: string,
     readonly value: AssetValues[T],
     private readonly uses: readonly Asset[],
@@ -38,7 +38,7 @@ export class Asset<T extends AssetType = AssetType> {
     if (typeof value === 'object' && value !== null) owners.set(value, this);
   }
 
-  /** The asset that a prefab, a frame or the like came as. */
+  /** Returns the asset as which a value, such as a prefab or a frame, was loaded. */
   static ofValue(value: object): Asset | null {
     return owners.get(value) ?? null;
   }
@@ -56,12 +56,15 @@ export class Asset<T extends AssetType = AssetType> {
     return this;
   }
 
-  /** Gives back one reference; with the last one the asset goes. */
+  /** Releases one reference, and destroys the asset if it was the last. */
   release(): void {
     if (this.count > 0 && --this.count === 0) this.destroy();
   }
 
-  /** Ends it whoever holds it. What still shows it shows nothing from then on. */
+  /**
+   * Destroys the asset even if it still has references. Whatever still shows it shows nothing from
+   * then on.
+   */
   destroy(): void {
     if (!this.live) return;
     this.live = false;

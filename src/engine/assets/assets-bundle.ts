@@ -4,16 +4,16 @@ import type { AssetEntry, AssetType, BundleIndex, FileEntry } from './format';
 import { makers } from './make-asset';
 import type { AssetLookup } from './prefab';
 
-/** Told after each file or asset that the wanted one needs. */
+/** Called after each file or asset that the requested asset needs has been loaded. */
 export type Progress = (done: number, total: number, name: string) => void;
 
-/** Of an index only the version is known. */
+/** A file to read. Only the md5 of a bundle's index is known, not its size. */
 export type WantedFile = Pick<FileEntry, 'name' | 'md5'> & Partial<FileEntry>;
 
-/** Where a bundle's files, and the assets that its own ones use, come from. */
+/** Provides a bundle's files, and the assets that its own assets use. */
 export interface BundleSource {
   read(file: WantedFile): Promise<Uint8Array>;
-  /** `path` is a full one. As `AssetsBundle.hold`. */
+  /** `path` is a full path. Otherwise this works like `AssetsBundle.loadAndRetain`. */
   loadAndRetain(type: AssetType, path: string): Promise<Asset>;
   removed(bundle: AssetsBundle): void;
 }
@@ -24,13 +24,13 @@ interface Loading {
 }
 
 /**
- * A folder of assets, loaded one by one as they are asked for. Paths inside it may begin with "/". It
- * counts who needs it: assets that were loaded from it and not given back, and loaded bundles whose
- * assets use its own.
+ * A folder of assets, which are loaded one by one when they are requested. Paths inside it may
+ * begin with "/". Its references count the assets that the game has loaded from it and not released
+ * yet, and the loaded bundles whose assets use its own.
  */
 export class AssetsBundle {
   readonly name: string;
-  /** Where its assets' full paths begin. */
+  /** Beginning of its assets' full paths. */
   readonly folder: string;
 
   private readonly entries = new Map<string, AssetEntry>();
@@ -43,7 +43,7 @@ export class AssetsBundle {
     index: BundleIndex,
     readonly version: string,
     private readonly source: BundleSource,
-    /** Each was retained for this one. */
+    /** Bundles whose assets this one uses. Each was retained for it. */
     private readonly needs: readonly AssetsBundle[] = [],
   ) {
     this.name = index.name;
@@ -51,7 +51,7 @@ export class AssetsBundle {
     for (const entry of index.assets) this.entries.set(keyOf(entry.type, entry.path), entry);
   }
 
-  /** Whether anybody needs it. */
+  /** Whether the bundle is still needed. */
   get dirty(): boolean {
     return this.count > 0;
   }
@@ -61,7 +61,7 @@ export class AssetsBundle {
     return this;
   }
 
-  /** Gives back one reference. The bundle stays until somebody removes it. */
+  /** Releases one reference. Unlike an asset, the bundle stays until it is removed. */
   release(): void {
     if (this.count > 0) this.count--;
   }
@@ -70,7 +70,7 @@ export class AssetsBundle {
     return this.entries.has(keyOf(type, path));
   }
 
-  /** Paths of a type, inside a folder of the bundle or in all of it. */
+  /** Returns the paths of all assets of this type, in one folder of the bundle or in all of it. */
   paths(type: AssetType, folder = ''): string[] {
     const start = folder ? `${withoutLeadingSlash(folder)}/` : '';
     return [...this.entries.values()]
@@ -78,18 +78,17 @@ export class AssetsBundle {
       .map((entry) => entry.path);
   }
 
-  /** Loads an asset, and takes a reference for the caller. */
   async loadAndRetain<T extends AssetType>(
     path: string,
     type: T,
     progress?: Progress,
   ): Promise<Asset<T>> {
     const asset = await this.load(path, type, progress);
-    // Others who waited for it may have given it back already.
+    // Another caller that waited for the same load may have released the asset already.
     return asset.isValid ? asset.retain() : this.loadAndRetain(path, type, progress);
   }
 
-  /** Those who ask for the same asset at the same time share one load. */
+  /** Simultaneous requests for the same asset share one load. */
   load<T extends AssetType>(path: string, type: T, progress?: Progress): Promise<Asset<T>> {
     const key = keyOf(type, path);
     const present = this.assets.get(key);
@@ -108,8 +107,9 @@ export class AssetsBundle {
   }
 
   /**
-   * Brings all its files to the device, and makes nothing of them: one asset after the other, so that what
-   * the player asks for meanwhile comes first.
+   * Downloads all files of the bundle to the device, without creating assets from them. It loads
+   * the files of one asset after the other, so that files that the player needs meanwhile come
+   * first.
    */
   async preload(): Promise<void> {
     for (const { files = [] } of this.entries.values()) {
@@ -125,12 +125,12 @@ export class AssetsBundle {
     for (const asset of [...this.assets.values()]) asset.destroy();
   }
 
-  /** Ends what nobody holds. */
+  /** Destroys the assets without references. */
   releaseUnused(): void {
     for (const asset of [...this.assets.values()]) if (asset.referenceCount === 0) asset.destroy();
   }
 
-  /** Ends all its assets and leaves the list of bundles. */
+  /** Destroys all assets of the bundle, and removes it from the list of loaded bundles. */
   remove(): void {
     if (!this.open) return;
     this.open = false;
@@ -139,7 +139,7 @@ export class AssetsBundle {
     for (const needed of this.needs) needed.release();
   }
 
-  /** For `Asset` only. */
+  /** Called by an asset that is being destroyed. For `Asset` only. */
   forget(asset: Asset): void {
     for (const [key, present] of this.assets) if (present === asset) this.assets.delete(key);
   }
@@ -160,7 +160,7 @@ export class AssetsBundle {
     }
   }
 
-  /** `held` gets the assets that it uses, each with a reference taken. */
+  /** Adds the assets that the new one uses to `held`, each with a reference taken. */
   private async build(entry: AssetEntry, held: Asset[], progress: Progress): Promise<Asset> {
     const { type, files: all = [], uses = [], data } = entry;
     const files = type === 'font' ? [] : all;
@@ -174,7 +174,7 @@ export class AssetsBundle {
       try {
         held.push(await this.source.loadAndRetain(kind, path));
       } catch (error) {
-        // What needs a sound does its work without it.
+        // An asset that uses a sound works without it.
         if (kind !== 'audio') throw error;
         faults.report(error, `${this.folder}/${entry.path}`);
       }
@@ -186,7 +186,8 @@ export class AssetsBundle {
       return bytes;
     };
     const [holding, reading] = [uses.map(loadUsed), files.map(read)];
-    // None may still be on its way when a failure gives back what is held.
+    // Waits for all of them, even after a failure: then the assets in `held` are released, and none
+    // may be added later.
     await Promise.allSettled([...holding, ...reading]);
     await Promise.all(holding);
     const bytes = await Promise.all(reading);
@@ -197,7 +198,7 @@ export class AssetsBundle {
     return new Asset<AssetType>(this, type, path, value, held);
   }
 
-  /** Assets that use each other would wait for each other without end. */
+  /** Throws if assets use each other, because they would wait for each other forever. */
   private refuseCycle(key: string, { uses = [] }: AssetEntry, seen: Set<string>): void {
     for (const use of uses) {
       const colon = use.indexOf(':') + 1;

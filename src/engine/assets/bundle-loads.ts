@@ -4,12 +4,12 @@ import type { AssetsBundle } from './assets-bundle';
 
 type Load = () => Promise<AssetsBundle>;
 
-/** Seconds for which a load keeps others waiting. */
+/** Seconds after which an unfinished load no longer keeps others waiting. */
 const TURN = 10;
 
 /**
- * One load a bundle for all who want it. Only so many have their turn at once, in the order in which
- * they were asked for; a bundle that others need to go on doesn't wait for its own.
+ * Loads bundles, each only once for all callers. Only `maxConcurrent` loads run at the same time,
+ * in the order of the requests. A bundle that another one needs doesn't wait for its turn.
  */
 export class BundleLoads {
   private readonly results = new Map<string, Promise<AssetsBundle>>();
@@ -39,7 +39,10 @@ export class BundleLoads {
     return result;
   }
 
-  /** Those of a game that has ended never arrive: the next game asks for them anew. */
+  /**
+   * Forgets the loads of a game that has ended. They never finish, so the next game must request
+   * them again.
+   */
   reset(): void {
     this.results.clear();
     this.waiting.clear();

@@ -18,11 +18,13 @@ class Picture extends Component {
 
 const md5 = (bytes: Uint8Array): string => createHash('md5').update(bytes).digest('hex');
 
-/** A content server: bundles made of their assets, and a count of what is asked of it. */
+/**
+ * A content server. It creates bundles from their assets, and lists the files that were requested.
+ */
 class Server {
   readonly files = new Map<string, Uint8Array>();
   readonly asked: string[] = [];
-  /** Changes a reply on its way. */
+  /** Can change a reply before it arrives. */
   onTheWay = (reply: HttpReply, _request: HttpRequest): HttpReply => reply;
 
   readonly respond = async (request: HttpRequest): Promise<HttpReply> => {
@@ -89,7 +91,7 @@ const loadBoth = async () => {
 };
 
 describe('bundles', () => {
-  it('loads an asset once for all who ask, after those that it uses', async () => {
+  it('loads an asset only once for several callers, after the assets that it uses', async () => {
     const { atlases, prefabs } = await loadBoth();
     const steps: string[] = [];
     const [one, again, two] = await screen.runUntilSettled(
@@ -113,21 +115,21 @@ describe('bundles', () => {
     expect(Asset.ofValue(two.value)).toBe(two);
   });
 
-  it('asks anew for a bundle that was on its way when the game ended', async () => {
+  it('requests a bundle again if the game ended while it was loading', async () => {
     vi.spyOn(downloads, 'get').mockReturnValueOnce(new Promise(() => {}));
     void bundles.load(common);
     bundles.forgetLoads();
     expect((await screen.runUntilSettled(bundles.load(common))).name).toBe('common');
   });
 
-  it('asks for a bundle together with those that it needs', async () => {
+  it('requests a bundle at the same time as the bundles that it needs', async () => {
     const get = vi.spyOn(downloads, 'get').mockReturnValue(new Promise(() => {}));
     onTestFinished(() => get.mockRestore());
     void bundles.load({ ...views, needs: [common] });
     await screen.runUntil(() => get.mock.calls.length === 2);
   });
 
-  it('finds what the last start read in one file, unless that is damaged', async () => {
+  it('reads the files of the last start from a single file, unless that is damaged', async () => {
     const { files } = Object.assign(screen.host, { hasLocalPackage: false });
     const start = async () => {
       for (const path of await downloads.list()) await downloads.remove(path);
@@ -147,7 +149,7 @@ describe('bundles', () => {
     expect(await start()).toEqual(['index.json', 'index.json', 'page.png']);
   });
 
-  it('leaves that file alone when the next start reads the same, some of it at its very end', async () => {
+  it("doesn't write this file again if the next start reads the same, even if a part is read at the very end", async () => {
     const { files } = Object.assign(screen.host, { hasLocalPackage: false });
     const write = vi.spyOn(files, 'write');
     const start = async () => {
@@ -162,7 +164,7 @@ describe('bundles', () => {
     expect(await start()).toBe(1);
   });
 
-  it('keeps one path of several types apart, and tells what it holds', async () => {
+  it('distinguishes assets of different types with the same path, and lists what it contains', async () => {
     const { prefabs } = await loadBoth();
     expect((await screen.runUntilSettled(prefabs.load('table', 'json'))).value).toEqual({ a: 1 });
     expect((await screen.runUntilSettled(prefabs.load('table', 'text'))).value).toBe('桂花');
@@ -171,7 +173,7 @@ describe('bundles', () => {
     expect(prefabs.paths('text')).toEqual(['table']);
   });
 
-  it('ends an asset with its last reference, and what only that one used', async () => {
+  it('destroys an asset with its last reference, and with it the assets that only this one used', async () => {
     const { atlases, prefabs } = await loadBoth();
     const one = await screen.runUntilSettled(prefabs.load('one', 'prefab'));
     await screen.runUntilSettled(prefabs.load('two', 'prefab'));
@@ -187,7 +189,7 @@ describe('bundles', () => {
     expect((await screen.runUntilSettled(prefabs.load('one', 'prefab'))).isValid).toBe(true);
   });
 
-  it('leaves nothing of a bundle that is removed, also while it loads', async () => {
+  it('leaves no asset of a removed bundle, even if one was still loading', async () => {
     const { prefabs } = await loadBoth();
     const late = prefabs.load('one', 'prefab');
     prefabs.remove();
@@ -211,7 +213,7 @@ describe('bundles', () => {
 });
 
 describe('downloads', () => {
-  it('takes from the device what it downloaded before', async () => {
+  it('uses the files that it has downloaded before', async () => {
     const { prefabs } = await loadBoth();
     await screen.runUntilSettled(prefabs.load('table', 'text'));
     server.asked.length = 0;
@@ -227,7 +229,7 @@ describe('downloads', () => {
     expect(await screen.host.files.list('')).toEqual([]);
   });
 
-  it('downloads a file again that was damaged on the device', async () => {
+  it('downloads a file again if it was damaged on the device', async () => {
     const file = `bundles/common_${common.version}/page.png`;
     await screen.runUntilSettled((await loadBoth()).atlases.preload());
     const whole = await screen.host.files.read(file);
@@ -239,7 +241,7 @@ describe('downloads', () => {
     expect(await screen.host.files.read(file)).toEqual(whole);
   });
 
-  it('passes a damaged copy on the way by, and never keeps one', async () => {
+  it('gets past a damaged copy in a cache, and never stores damaged files', async () => {
     const cut = ({ status, bytes }: HttpReply): HttpReply => ({ status, bytes: bytes.slice(1) });
     server.onTheWay = (reply, { bypassCaches: fresh }) => (fresh ? reply : cut(reply));
     const { atlases } = await loadBoth();
@@ -252,7 +254,7 @@ describe('downloads', () => {
     expect((await screen.runUntilSettled(atlases.load('common', 'atlas'))).isValid).toBe(true);
   });
 
-  it('begins only a few in one frame, and runs only so many at once', async () => {
+  it('begins only 5 downloads in one frame, and runs only 10 at the same time', async () => {
     const files = Array.from({ length: 12 }, (_, i) => server.file(`${i}.bin`, Buffer.of(i)));
     const many = server.bundle('many', 'remote/many', [{ type: 'bytes', path: 'all', files }]);
     const bundle = await screen.runUntilSettled(bundles.load(many));

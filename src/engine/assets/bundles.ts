@@ -10,13 +10,15 @@ import { startFiles } from './start-files';
 export interface BundlePlace {
   readonly name: string;
   readonly version: string;
-  /** Address of its folder on the content server; a bundle without one ships with the app. */
+  /**
+   * Address of the bundle's folder on the content server. A bundle without one ships with the app.
+   */
   readonly url?: string;
-  /** Bundles whose assets its own ones use. They are loaded before it and stay as long as it does. */
+  /** Bundles whose assets this one uses. They are ready before it, and stay as long as it does. */
   readonly needs?: readonly BundlePlace[];
 }
 
-/** All bundles that are loaded, each once for all who need it. */
+/** All loaded bundles. Each is loaded once for everybody who needs it. */
 export class Bundles {
   private readonly present = new Map<string, AssetsBundle>();
   private readonly loads = new BundleLoads();
@@ -29,7 +31,7 @@ export class Bundles {
     return this.present.get(name) ?? null;
   }
 
-  /** The loaded bundle in whose folder a full path lies. */
+  /** Returns the loaded bundle whose folder contains this full path. */
   findByPath(path: string): AssetsBundle | null {
     for (const bundle of this.present.values()) {
       if (path.startsWith(`${bundle.folder}/`)) return bundle;
@@ -37,12 +39,15 @@ export class Bundles {
     return null;
   }
 
-  /** How many bundles load at the same time, at least 1. */
+  /** Number of bundles that may load at the same time, at least 1. */
   set loadCount(count: number) {
     this.loads.maxConcurrent = count;
   }
 
-  /** Whoever wants to keep it retains it. */
+  /**
+   * A caller that wants to keep the bundle must retain it. `isNeeded` means that another bundle
+   * waits for this one, so it doesn't wait for its turn.
+   */
   load(place: BundlePlace, isNeeded = false): Promise<AssetsBundle> {
     const present = this.present.get(place.name);
     if (present) return Promise.resolve(present);
@@ -53,7 +58,7 @@ export class Bundles {
     this.loads.reset();
   }
 
-  /** Ends the assets that nobody holds, and then what only those held. */
+  /** Destroys the assets without references, and with them those that only they used. */
   releaseUnused(): void {
     for (const bundle of this.present.values()) bundle.releaseUnused();
   }
@@ -62,13 +67,15 @@ export class Bundles {
     const { name, version } = place;
     const needs: AssetsBundle[] = [];
     const read = createReader(place);
-    // Not after those that it needs: on a slow line each in a row would take as long again.
+    // Requests the index at the same time as the needed bundles. On a slow connection, one after
+    // the other would take twice as long.
     const reading = read({ name: 'index.json', md5: version });
     const loading = (place.needs ?? []).map(async (needed) => {
       needs.push((await this.load(needed, true)).retain());
     });
     try {
-      // None may still be on its way when a failure gives back what is held.
+      // Waits for all of them, even after a failure: then the bundles in `needs` are released, and
+      // none may be added later.
       await Promise.allSettled([reading, ...loading]);
       await Promise.all(loading);
       const index = parseIndex(await reading, name);
@@ -96,7 +103,10 @@ export class Bundles {
 
 export const bundles = new Bundles();
 
-/** The version of a bundle is the beginning of its index's md5. */
+/**
+ * Returns the function that reads a bundle's files. A bundle's version is the beginning of its
+ * index's md5.
+ */
 function createReader({ name, version, url }: BundlePlace): BundleSource['read'] {
   const folder = `${name}_${version}`;
   return (file) => {

@@ -4,12 +4,12 @@ import { fetchRemote, type Parser } from './fetch-file';
 type Folders = Map<string, Set<string>>;
 
 /**
- * Files of the content server, cached on the device. Only what passed its check enters, and it is
- * checked again when it is read: devices lose and mix up bytes. Paths are
- * "{bundle}_{version}/{file}".
+ * Files of the content server, cached on the device. Only a file that has passed its check is
+ * stored. It is checked again when it is read, because devices lose and mix up bytes. Paths have
+ * the form "{bundle}_{version}/{file}".
  */
 class Downloads {
-  /** Names of the files by their folder; read from the device at the first use. */
+  /** Maps each folder to the names of its files. Read from the device at the first use. */
   private readonly folders: Folders = new Map();
   private reading: Promise<Folders> | null = null;
   private device: FileStore | null = null;
@@ -18,12 +18,13 @@ class Downloads {
     const kept = await this.readCached(path, parse);
     if (kept) return kept;
     const bytes = await fetchRemote(url, parse);
-    // Nobody waits for it. A device that is full, no fault of the game, costs another download later.
+    // Nobody waits for the file to be stored. If the device is full, the game isn't to blame, and
+    // only has to download the file again later.
     void this.store(path, bytes).catch(() => {});
     return bytes;
   }
 
-  /** Whether any file of that folder is here, as far as the device was read. */
+  /** Whether the device has a file of this folder, as far as its list of files has been read. */
   hasFolder(folder: string): boolean {
     return this.folders.has(folder);
   }
@@ -46,7 +47,7 @@ class Downloads {
     for (const path of await this.list()) await this.remove(path);
   }
 
-  /** Reads from the device what is here. */
+  /** Reads the list of stored files from the device, unless that has happened already. */
   readFolderList(): Promise<Folders> {
     const { files } = host();
     if (files !== this.device || !this.reading) {
@@ -87,7 +88,7 @@ class Downloads {
   }
 }
 
-/** Parts them from the game's other files. */
+/** Separates the downloads from the game's other files. */
 const ROOT = 'bundles/';
 
 const splitPath = (path: string): [folder: string, name: string] => {

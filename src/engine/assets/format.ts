@@ -1,16 +1,18 @@
 /**
- * The files of an asset bundle, as the content build writes and the engine reads them.
+ * The format of asset bundles: the content build writes them, and the engine reads them.
  *
- * A bundle is a folder `{name}_{version}/`, in the package as on the content server, with an
- * `index.json` (`BundleIndex`) and the files it names. The version is the first five digits of the
- * index's own md5: the index holds the md5 of every other file, so one tag vouches for them all.
- * An asset's full path is the path of the bundle's folder and its path inside it, for example
- * "gameassets/common-5/common"; one path may hold assets of several types.
+ * A bundle is a folder `{name}_{version}/`, both in the app's package and on the content server. It
+ * contains an `index.json` (`BundleIndex`) and the files that this names. The version is the first
+ * five digits of the index's md5. Because the index contains the md5 of every other file, the
+ * version identifies the contents of them all.
+ *
+ * An asset's full path consists of the bundle's folder and the path inside the bundle, for example
+ * "gameassets/common-5/common". Assets of different types may have the same path.
  */
 export type AssetType =
   | 'prefab'
   | 'atlas'
-  /** One picture on its own; its path ends in "/spriteFrame". */
+  /** A single picture. Its path ends in "/spriteFrame". */
   | 'frame'
   | 'audio'
   | 'text'
@@ -22,20 +24,20 @@ export type AssetType =
 export interface BundleIndex {
   readonly format: 1;
   readonly name: string;
-  /** Where its assets' full paths begin, for example "gameassets/common-5". */
+  /** Beginning of its assets' full paths, for example "gameassets/common-5". */
   readonly folder: string;
   readonly assets: readonly AssetEntry[];
 }
 
 export interface AssetEntry {
   readonly type: AssetType;
-  /** Inside the bundle, without a leading "/". */
+  /** Path inside the bundle, without a leading "/". */
   readonly path: string;
-  /** Small assets stand in the index itself. */
+  /** The asset's description. A small asset is completely in here, so that it needs no file. */
   readonly data?: unknown;
-  /** Files of the bundle's folder that belong to the asset, for example the pages of an atlas. */
+  /** Files in the bundle's folder that belong to the asset, for example the pages of an atlas. */
   readonly files?: readonly FileEntry[];
-  /** Assets that must be there before this one: "atlas:gameassets/common-5/common". */
+  /** Assets that must be loaded before this one, for example "atlas:gameassets/common-5/common". */
   readonly uses?: readonly string[];
 }
 
@@ -45,33 +47,36 @@ export interface FileEntry {
   readonly md5: string;
 }
 
-/** `data` of an atlas; its files are the pages in their order. */
+/** `data` of an atlas. Its files are the pages, in their order. */
 export interface AtlasData {
-  /** Pixels for each design unit. */
+  /** Number of pixels in one design unit. */
   readonly scale: number;
   readonly frames: Readonly<Record<string, FrameData>>;
 }
 
-/** `data` of a single picture; its only file is the picture. */
+/** `data` of a single picture. Its only file is the picture. */
 export interface PictureData {
   readonly scale: number;
   readonly slice?: Slice;
 }
 
-/** `data` of a sound; its only file is an MP3 whose header tells its exact length. */
+/** `data` of a sound. Its only file is an MP3 whose header contains the exact length. */
 export interface AudioData {
   /** In seconds. */
   readonly duration: number;
 }
 
-/** `data` of a font; each of its files is the face with some of the characters. */
+/** `data` of a font. Each of its files contains some of the font's characters. */
 export interface FontData {
   readonly family: string;
-  /** The characters of each file. Only the first is loaded with the font, the others on demand. */
+  /**
+   * The characters in each file. Only the first file is loaded with the font, the others when they
+   * are needed.
+   */
   readonly shards: readonly string[];
 }
 
-/** Where a picture stands on its page, in pixels. */
+/** Position of a picture on its page, in pixels. */
 export interface FrameData {
   readonly page: number;
   readonly x: number;
@@ -79,19 +84,20 @@ export interface FrameData {
   readonly width: number;
   readonly height: number;
   /**
-   * The picture's own size and where this cut of it begins. Positive left and top: clear borders
-   * were cut off. Negative: shadows and hanging parts reach beyond the node that shows it, and do
-   * so by the same lengths when a sliced picture is stretched.
+   * The picture's own size, and the position of this cut-out in it. Positive values for left and
+   * top mean that clear borders were cut off. Negative values mean that shadows and hanging parts
+   * reach beyond the node that shows the picture; they keep their lengths when a sliced picture is
+   * stretched.
    */
   readonly trim?: readonly [left: number, top: number, width: number, height: number];
-  /** Measured on the cut as it stands on the page. */
+  /** Measured from the edges of the cut-out on the page. */
   readonly slice?: Slice;
 }
 
 /** Borders that keep their size when the picture is stretched, in design units. */
 export type Slice = readonly [left: number, top: number, right: number, bottom: number];
 
-/** `data` of a prefab: its root node. Left-out members have the values of a new `Node`. */
+/** `data` of a prefab: its root node. Omitted members have the same values as in a new `Node`. */
 export interface NodeData {
   readonly name: string;
   readonly x?: number;
@@ -109,10 +115,10 @@ export interface NodeData {
   readonly children?: readonly NodeData[];
 }
 
-/** Registered name, then the properties that are set on the new component. */
+/** Registered name of a component, and the properties that are set on it. */
 export type ComponentData = readonly [type: string, props?: Readonly<Record<string, PropValue>>];
 
-/** Plain values, lists and objects of them, and references, at any depth. */
+/** A plain value, a reference, or a list or object of these, at any depth. */
 export type PropValue =
   | string
   | number
@@ -126,23 +132,31 @@ export type Reference =
   /** A frame: "atlas path#frame name", or the path of a single picture. */
   | { readonly $frame: string }
   | { readonly $asset: string; readonly type: AssetType }
-  /** A node of the same prefab by child indexes from the root; [] is the root. */
+  /**
+   * A node of the same prefab: the index of a child on each level, beginning at the root. [] is the
+   * root itself.
+   */
   | { readonly $node: readonly number[] }
   | { readonly $component: readonly number[]; readonly type: string };
 
 /**
- * `data` of a skeleton: bones with pictures, moved by named animations. Angles are degrees,
- * counter-clockwise; times are seconds. Keys change the bone's own values: `x`, `y` and `angle` are
- * added to them, scales, opacity (0 to 255) and colours are multiplied with them.
+ * `data` of a skeleton: bones with pictures, and named animations that move them. Angles are in
+ * degrees, counter-clockwise, and times in seconds. Keys change the bone's own values: `x`, `y` and
+ * `angle` are added to them; scales, opacity (0 to 255) and colours are multiplied with them.
  */
 export interface SkeletonData {
   readonly bones: readonly BoneData[];
-  /** Skin name, then picture name to picture. "default" holds what every skin shares. */
+  /**
+   * For each skin, a map from picture names to pictures. The skin "default" contains what all skins
+   * share.
+   */
   readonly skins: Readonly<Record<string, Readonly<Record<string, AttachmentData>>>>;
   readonly animations: Readonly<Record<string, AnimationData>>;
 }
 
-/** Parents stand before their children. Opacity and colour work on the children too. */
+/**
+ * In the list, parents come before their children. Opacity and colour also apply to the children.
+ */
 export interface BoneData {
   readonly name: string;
   readonly parent?: string;
@@ -154,13 +168,19 @@ export interface BoneData {
   readonly opacity?: number;
   /** "#rrggbb", multiplied with the picture. */
   readonly color?: string;
-  /** Which of the skin's pictures it shows: that of its own name when left out, none for "". */
+  /**
+   * Name of the picture in the skin that the bone shows. If omitted, it is the bone's own name; ""
+   * shows none.
+   */
   readonly picture?: string;
-  /** Higher ones are drawn above lower ones, equal ones in the list's order; 0 when left out. */
+  /**
+   * Bones with a higher order are drawn above those with a lower one; if it is the same, the list
+   * decides. 0 if omitted.
+   */
   readonly order?: number;
 }
 
-/** Its middle stands on the bone, moved by `x` and `y`. */
+/** A picture on a bone. Its centre is at the bone's position, moved by `x` and `y`. */
 export interface AttachmentData {
   readonly frame: string;
   readonly x?: number;
@@ -172,21 +192,23 @@ export interface AttachmentData {
 
 export interface AnimationData {
   readonly duration: number;
-  /** Bone name to its keys. */
+  /** Maps the names of bones to their keys. */
   readonly bones: Readonly<Record<string, BoneKeys>>;
   readonly events?: readonly { readonly time: number; readonly name: string }[];
-  /** Seconds in which it takes over from the pose before it: 0.1 when left out, 0 for effects. */
+  /** Seconds of the transition from the previous pose: 0.1 if omitted, and 0 for effects. */
   readonly mix?: number;
 }
 
 export type BoneProperty = 'x' | 'y' | 'angle' | 'scaleX' | 'scaleY' | 'opacity';
 
-/** Each list in order of time. */
+/** Each list is sorted by time. */
 export interface BoneKeys extends Readonly<Partial<Record<BoneProperty, readonly Key[]>>> {
   readonly color?: readonly Key<string>[];
-  /** The picture that it shows from then on; "" shows none. */
+  /** Name of the picture that the bone shows from this time on; "" shows none. */
   readonly picture?: readonly (readonly [time: number, picture: string])[];
 }
 
-/** `ease` shapes the way to the next key; linear when left out, "step" holds the value. */
+/**
+ * `ease` is the easing from this key to the next: linear if omitted, while "step" keeps the value.
+ */
 export type Key<T = number> = readonly [time: number, value: T, ease?: string];

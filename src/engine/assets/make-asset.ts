@@ -15,11 +15,11 @@ import type {
 } from './format';
 import { type AssetLookup, Prefab } from './prefab';
 
-/** What an asset is made of: its description, its files, and the assets that it names. */
+/** What an asset is created from: its description, its files, and the assets that it uses. */
 export interface Parts {
   readonly path: string;
   readonly data: unknown;
-  /** None for a font, which reads each when it needs it. */
+  /** Empty for a font, which reads each file only when it needs it. */
   readonly files: readonly Uint8Array[];
   readonly read: (file: number) => Promise<Uint8Array>;
   readonly assets: AssetLookup;
@@ -50,7 +50,7 @@ export const makers: Makers = {
     return family;
   },
 
-  // Large ones stand in files of their own.
+  // Large texts and tables have a file of their own; small ones are in `data`.
   text: ({ data, files }) => (typeof data === 'string' ? data : decodeText(onlyFile(files))),
   json: ({ data, files }) => (data === undefined ? JSON.parse(decodeText(onlyFile(files))) : data),
   bytes: ({ files }) => onlyFile(files),

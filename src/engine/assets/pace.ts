@@ -2,8 +2,8 @@ import { clock } from '../time/clock';
 import { lifetime } from '../time/lifetime';
 
 /**
- * Lets only so many downloads run at once, and only so many begin in one frame, so that a whole
- * folder of assets asked for together doesn't make the frame late.
+ * Limits how many downloads run at the same time and how many begin in one frame. Otherwise the
+ * frame would take too long when a whole folder of assets is requested at once.
  */
 export class Pace {
   private readonly waiting: (() => void)[] = [];
@@ -37,7 +37,7 @@ export class Pace {
     }
   }
 
-  /** Frees the places of a game that has ended. */
+  /** Frees the places that downloads of an ended game have taken. */
   reset(): void {
     this.waiting.length = 0;
     this.running = 0;

@@ -58,7 +58,7 @@ const assets = {
 afterEach(() => void vi.restoreAllMocks());
 
 describe('Prefab', () => {
-  it('makes the whole tree, with every reference inside the same instance', () => {
+  it('creates the whole tree, with every reference inside the same instance', () => {
     const prefab = new Prefab(data, 'views/window', assets);
     const [root, other] = [prefab.instantiate(), prefab.instantiate()];
     const part = root.component(Part);
@@ -104,7 +104,7 @@ describe('Prefab', () => {
     expect(() => prefab.instantiate()).toThrow(`Prefab "a", node "a": x can't be set.`);
   });
 
-  it('leaves out a missing picture and reports it', () => {
+  it('sets a missing picture to null and reports it', () => {
     const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
     const node = new Prefab(data, 'views/window').instantiate();
     expect(node.component(Part).picture).toBeNull();

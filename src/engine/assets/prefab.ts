@@ -4,7 +4,7 @@ import { Node } from '../scene/node';
 import { registeredClass } from '../scene/registry';
 import type { AssetType, NodeData, PropValue } from './format';
 
-/** Where a prefab finds the pictures and assets that it names; null when there is none. */
+/** Finds the pictures and assets that a prefab names. Returns null for those that don't exist. */
 export interface AssetLookup {
   frame(reference: string): unknown;
   asset(type: AssetType, path: string): unknown;
@@ -12,23 +12,26 @@ export interface AssetLookup {
 
 interface NodePlan {
   readonly data: NodeData;
-  /** Names from the root down, for messages. */
+  /** Names of the nodes from the root to this one, for error messages. */
   readonly place: string;
-  /** Indexes in the prefab's list of nodes; parents stand before their children. */
+  /** Index in the prefab's list of nodes, where parents come before their children. */
   readonly parent: number;
   readonly children: readonly number[];
 }
 
 interface ComponentPlan {
   readonly type: ComponentClass;
-  /** Index of its node. */
+  /** Index of the component's node in the prefab's list of nodes. */
   readonly node: number;
   readonly settings: Setting[];
 }
 
 type ComponentClass = new () => Component;
 
-/** A value that all instances share, or a way to make it for each. */
+/**
+ * A property of a component: either a value that all instances share, or a function that creates it
+ * for each.
+ */
 interface Setting {
   readonly key: string;
   readonly value: unknown;
@@ -38,25 +41,26 @@ interface Setting {
 type Make = (nodes: readonly Node[], components: readonly Component[]) => unknown;
 
 /**
- * A tree of nodes that can be made again and again. Everything that can be found out once is found
- * out here: the classes, the pictures, where references lead. Damaged data fails here as well, so
- * that `instantiate` has nothing left to refuse.
+ * A tree of nodes that can be created any number of times. The constructor finds out everything
+ * that is the same each time: the classes, the pictures, and the targets of references. It also
+ * refuses damaged data, so that `instantiate` needn't check anything.
  */
 export class Prefab {
-  /** That of its root node. */
+  /** Name of the root node. */
   readonly name: string;
   private readonly nodes: NodePlan[] = [];
   private readonly components: ComponentPlan[] = [];
 
   constructor(
     data: NodeData,
-    /** Its asset path; messages name it. */
+    /** Path of the asset, for error messages. */
     readonly path = data.name,
     private readonly assets: AssetLookup = nothing,
   ) {
     this.name = data?.name;
     this.planNode(data, -1, '');
-    // Properties may refer to anything in the prefab, so they wait until all of it is known.
+    // Properties may refer to any node or component of the prefab, so they are read after all of
+    // these are known.
     const properties = this.nodes.flatMap(({ data: { components = [] } }) =>
       components.map(([, props = {}]) => props),
     );
@@ -82,7 +86,8 @@ export class Prefab {
         at = node;
         components.push(new type());
       }
-      // Attached only when they know everything, so that the order of properties makes no difference.
+      // Components are attached after all their properties are set, so that the order of the
+      // properties makes no difference.
       for (const [index, { node, settings }] of this.components.entries()) {
         at = node;
         const component = components[index] as Component;
@@ -125,7 +130,10 @@ export class Prefab {
     return type;
   }
 
-  /** How each instance gets the value; null when all share it. */
+  /**
+   * Returns the function that creates this value for each instance, or null if all instances share
+   * it.
+   */
   private planValue(value: PropValue, place: string): Make | null {
     if (typeof value !== 'object' || value === null) return null;
     if ('$frame' in value) {
@@ -155,7 +163,7 @@ export class Prefab {
       if (index >= 0) return (_, components) => components[index];
       throw this.createError(place, `"${this.nodes[target]?.place}" has no component "${name}"`);
     }
-    // Every instance gets its own list or object: a component may change it.
+    // Every instance gets its own list or object, because a component may change it.
     if (Array.isArray(value)) {
       const items = (value as PropValue[]).map((item) => this.planItem(item, place));
       return (nodes, components) => items.map((make) => make(nodes, components));
@@ -182,7 +190,10 @@ export class Prefab {
     return index;
   }
 
-  /** A missing picture or sound never stops the game: it is reported, and the place stays empty. */
+  /**
+   * A missing picture or sound must not stop the game: it is reported, and the property is set to
+   * null.
+   */
   private reportIfMissing(asset: unknown, what: string, place: string): unknown {
     if (asset) return asset;
     faults.report(this.createError(place, `there is no ${what}`), 'prefab');

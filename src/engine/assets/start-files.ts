@@ -5,22 +5,25 @@ import { timers } from '../time/timers';
 type Files = ReadonlyMap<string, Uint8Array>;
 
 const FILE = 'start-files';
-/** Seconds after a start in which the player's first touches come before it. */
+/**
+ * Seconds between a start and the writing of its files, because the player's first touches are more
+ * urgent.
+ */
 const PAUSE = 1;
 const none: Files = new Map();
 
 /**
- * What the last start read, in one file: a browser takes longer over each of fifty files than over
- * what is in them. Their paths name their contents, so that none is ever out of date.
+ * Keeps everything that a start has read in one file for the next start. A browser takes longer to
+ * open fifty files than to read their contents. The files' paths contain versions, so the copies
+ * are never out of date.
  */
 class StartFiles {
   private kept: Promise<Files> = Promise.resolve(none);
-  /** Null while no start runs. */
+  /** Files that the current start has read; null if they aren't recorded. */
   private read: Map<string, Uint8Array> | null = null;
 
-  /** A start begins. */
   beginStart(): void {
-    // What lies on the device is read as quickly one by one.
+    // Files in a local package can be read just as quickly one by one.
     this.read = host().hasLocalPackage ? null : new Map();
     this.kept = this.read ? readSaved().catch(() => none) : Promise.resolve(none);
   }
@@ -33,14 +36,14 @@ class StartFiles {
     return bytes;
   }
 
-  /** The start is over. The next one finds all that this one has read. */
+  /** Called at the end of a start. The next start finds all files that this one has read. */
   async saveForNextStart(): Promise<void> {
     const { read } = this;
     const kept = await this.kept;
     this.read = null;
     this.kept = Promise.resolve(none);
     if (!read) return;
-    // What the end of the start asked for arrives meanwhile.
+    // Files that were requested at the end of the start arrive during this pause.
     await timers.sleep(PAUSE);
     const isSame = read.size === kept.size && [...read.keys()].every((path) => kept.has(path));
     if (!isSame) await host().files.write(FILE, await pack(read));
@@ -49,13 +52,16 @@ class StartFiles {
 
 export const startFiles = new StartFiles();
 
-/** The browser's own digest takes no time of the game's thread. */
+/** Uses the browser's own digest, which doesn't block the game's thread. */
 const sha256 = async (bytes: Uint8Array<ArrayBuffer>): Promise<Uint8Array> =>
   new Uint8Array(await crypto.subtle.digest('SHA-256', bytes));
 
 const DIGEST = 32;
 
-/** The digest of the rest, the length of the list, the list of paths and lengths, and the files. */
+/**
+ * Returns the digest of everything that follows, the length of the list, the list of paths and
+ * lengths, and the files' contents.
+ */
 async function pack(files: Files): Promise<Uint8Array> {
   const list = new TextEncoder().encode(
     JSON.stringify([...files].map(([path, { byteLength }]) => [path, byteLength])),
@@ -65,7 +71,7 @@ async function pack(files: Files): Promise<Uint8Array> {
   return concatBytes(await sha256(rest), rest);
 }
 
-/** Throws when it is damaged. */
+/** Throws if the file is damaged. */
 async function readSaved(): Promise<Files> {
   const packed = (await host().files.read(FILE)) as Uint8Array<ArrayBuffer> | null;
   if (!packed) return none;

@@ -6,29 +6,39 @@ import {
   type TextureSource,
 } from 'pixi.js';
 
-/** `scale` is pixels for each design unit. The size stays the image's own, free of rounding. */
+/**
+ * Creates a texture source from an image. `scale` is the number of pixels in one design unit. The
+ * source has exactly the image's size, without rounding.
+ */
 export function createTextureSource(image: unknown, scale: number): TextureSource {
-  // A source keeps its options for good, and so would keep an image that was among them.
+  // A source keeps its options forever. An image among them could never be freed.
   const source = new ImageSource({ resolution: scale });
   source.resource = image as ImageSource['resource'];
   source.update();
   return source;
 }
 
-/** PixiJS fails on a destroyed source that is still shown; one without pixels is only clear. */
+/**
+ * Frees the pixels of a source that may still be shown. PixiJS fails if such a source is destroyed,
+ * but one without pixels is only transparent.
+ */
 export function freePixels(source: TextureSource): void {
   source.unload();
   source.resource = null;
   source.uploadMethodId = NO_PIXELS;
-  // PixiJS binds it until it next sorts the screen, and so makes its texture once more.
+  // PixiJS keeps the source until it next sorts the screen, and creates its texture once more until
+  // then. With one pixel, that costs almost nothing.
   source.pixelWidth = source.pixelHeight = 1;
   source.autoGarbageCollect = true;
 }
 
-/** PixiJS fills the texture of such a source with nothing. */
+/** An upload method that doesn't exist. PixiJS leaves the texture of such a source empty. */
 export const NO_PIXELS = 'unknown';
 
-/** Draws a picture on a canvas, stretched to that box; clear borders that were cut off count. */
+/**
+ * Draws a picture on a canvas, stretched to this rectangle. Clear borders that were cut off from
+ * the picture count as a part of it.
+ */
 export function drawTexture(
   context: ICanvasRenderingContext2D,
   { source, frame, orig, trim }: Texture,

@@ -10,12 +10,14 @@ interface ColorParts {
 
 const known = new Map<string, ColorParts>();
 
-/** What isn't a colour counts as white: a wrong table row must not stop the game. */
+/**
+ * Returns white for a text that isn't a colour, because a wrong table row must not stop the game.
+ */
 export function colorParts(color: string): ColorParts {
   let parts = known.get(color);
   if (!parts) {
     parts = parse(color);
-    // Tweens can pass through any number of colours.
+    // Tweens can pass through any number of colours, so the cache needs a limit.
     if (known.size > 1000) known.clear();
     known.set(color, parts);
   }
@@ -32,8 +34,9 @@ function parse(color: string): ColorParts {
 }
 
 /**
- * What is off or locked shows only the light of its colours, paler than it was and with a breath of
- * lilac, so that it steps back behind what can be used. Channels and result are 0 to 255, 0xRRGGBB.
+ * Returns the colour for something that is disabled or locked. It keeps only the brightness, a
+ * little paler and with a touch of lilac, so that it attracts less attention than usable things.
+ * Parameters are from 0 to 255, and the result is 0xRRGGBB.
  */
 export function greyed(red: number, green: number, blue: number): number {
   const light = (0.3 * red + 0.59 * green + 0.11 * blue) / 255;

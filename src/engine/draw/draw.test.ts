@@ -33,7 +33,10 @@ function show(props: Partial<Sprite>, width = 80, height = 80): Sprite {
   return sprite;
 }
 
-/** Upper left, upper right, lower left, lower right, each so far from the middle. */
+/**
+ * Points to the upper left, upper right, lower left and lower right of the middle, each at this
+ * distance along both axes.
+ */
 const corners = (far: number) =>
   [
     [-far, far],
@@ -79,7 +82,7 @@ it.each<[string, Partial<Sprite>, number, string]>([
   expect(colorsAt(screen, corners(far))).toBe(colors);
 });
 
-it('a sprite takes changes at any time, also after its end', () => {
+it('a sprite accepts changes at any time, even after its node is destroyed', () => {
   const sprite = show({ frame: four, sizeMode: 'raw' });
   expect([sprite.node.width, sprite.node.height]).toEqual([20, 20]);
   sprite.sizeMode = 'custom';
@@ -97,7 +100,7 @@ it('a sprite takes changes at any time, also after its end', () => {
   expect(colorsAt(screen, corners(35))).toBe('....');
 });
 
-it('a frame that is given back too early leaves a clear place', () => {
+it('a frame that is destroyed too early leaves an empty place', () => {
   const lent = patchwork(['rg', 'bw']);
   const sprite = show({ frame: lent });
   expect(colorsAt(screen, corners(35))).toBe('rgbw');
@@ -119,7 +122,7 @@ it.each<[string, (mask: Mask) => void, string, string]>([
     'r.bw',
     'r.bw',
   ],
-])('a mask shows %s, and touches feel the same', (_, set, inside, outside) => {
+])('a mask shows %s, and lets touches through at the same points', (_, set, inside, outside) => {
   const { node } = show({ frame: four }, 120, 120);
   const window = new Node('window').setPosition(middle.x, middle.y).setSize(80, 80);
   window.parent = stage.root;
@@ -139,7 +142,7 @@ it.each<[string, (mask: Mask) => void, string, string]>([
   expect([colorsAt(screen, corners(50)), window.clip]).toEqual(['rgbw', null]);
 });
 
-it('draws shapes with y up', () => {
+it('shapes are drawn with y pointing up', () => {
   const node = new Node('drawing').setPosition(middle.x, middle.y);
   node.parent = stage.root;
   const drawing = node.addComponent(Drawing);
@@ -185,7 +188,7 @@ it('takes snapshots of the screen and of nodes that are not on it', () => {
   expect(colorsAt(screen, corners(35))).toBe('rgbw');
 });
 
-it('drops pictures that arrive after another was asked for, or after the end', async () => {
+it('releases pictures that arrive after another one was requested, or after the node was destroyed', async () => {
   const returned: string[] = [];
   const waiting = new Map<string, () => void>();
   remotePictures.load = (url) =>
@@ -211,7 +214,7 @@ it('drops pictures that arrive after another was asked for, or after the end', a
   expect(returned).toEqual(['old', 'new', 'late']);
 });
 
-it('takes the colours of a picture as it does those of a text, and leaves its shadows', () => {
+it('greys a picture in the same way as a text, and keeps its transparency', () => {
   const colors = ['#E05A2B', '#3C8F4E', '#2A4BC0', '#F3D9A4', '#101018'] as const;
   const canvas = createCanvas(colors.length, 2);
   const context = canvas.getContext('2d');
@@ -235,7 +238,7 @@ it('takes the colours of a picture as it does those of a text, and leaves its sh
   }
 });
 
-it('halves a picture that is longer than the graphics chip takes', () => {
+it('halves a picture that is longer than the graphics chip allows', () => {
   const { longestSide } = stage.chip;
   stage.chip.longestSide = 100;
   const frame = patchwork(['rrrrrggggg', 'bbbbbwwwww'], 30);

@@ -3,7 +3,9 @@ import { registered } from '../scene/registry';
 import { type Color, colorParts } from './color';
 import { Renderer } from './renderer';
 
-/** Shapes, drawn by code in the node's space. They collect until `fill` paints them. */
+/**
+ * Shapes that are drawn by code, in the node's space. They become visible when `fill` is called.
+ */
 @registered('Drawing')
 export class Drawing extends Renderer<Graphics> {
   fillColor: Color = '#FFFFFF';
@@ -12,12 +14,13 @@ export class Drawing extends Renderer<Graphics> {
 
   constructor() {
     super();
-    // PixiJS draws shapes of many corners by a program of their own. The graphics chip would prepare it
-    // when the first one comes, such as a tip's, and a weak phone stand still for that.
+    // By default, PixiJS draws shapes with many corners by a shader of their own. The graphics chip
+    // would only compile it when the first such shape appears, for example a tip's, and a weak
+    // phone would freeze for a moment.
     this.display.context.batchMode = 'batch';
   }
 
-  /** Whether a filled shape covers that point of the node's space. */
+  /** Whether a filled shape covers this point of the node's space. */
   containsPoint(x: number, y: number): boolean {
     return this.isValid && this.display.containsPoint({ x, y });
   }

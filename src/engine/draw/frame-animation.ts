@@ -11,7 +11,7 @@ interface FrameClip {
   readonly loop?: boolean;
 }
 
-/** Plays frames on the node's sprite. The last one stays. */
+/** Plays frames on the node's sprite. After the end, the last frame stays visible. */
 @registered('FrameAnimation')
 export class FrameAnimation extends Component {
   private clip: FrameClip | null = null;
@@ -23,7 +23,7 @@ export class FrameAnimation extends Component {
     this.show(0);
   }
 
-  /** Leaves the frame that is shown. */
+  /** The current frame stays visible. */
   stop(): void {
     this.clip = null;
   }
@@ -33,7 +33,7 @@ export class FrameAnimation extends Component {
     if (!clip) return;
     framePace.requestHalfRate();
     this.time += delta;
-    // A sum of frame times may fall short by a rounding error.
+    // Because of rounding, frame times may add up to slightly less than they should.
     const index = Math.floor(this.time * clip.rate + 1e-6);
     const { length } = clip.frames;
     this.show(clip.loop ? index % length : Math.min(index, length - 1));

@@ -6,9 +6,9 @@ import { greyCopy } from './grey-copy';
 import { makePage, releasePage } from './page';
 
 /**
- * A picture that components show: a place on an atlas page, or a picture of its own. Its size is
- * that of the node that shows it unstretched, in design units. The pixels may cover less, where
- * clear borders were cut off, or more, where a shadow hangs over.
+ * A picture that components can show: a part of an atlas page, or an image of its own. Its size is
+ * that of a node that shows it without stretching, in design units. The pixels may cover a smaller
+ * area if clear borders were cut off, or a larger one if a shadow hangs over.
  */
 export class Frame {
   private greyFrame: Frame | null = null;
@@ -18,16 +18,19 @@ export class Frame {
   constructor(
     readonly name: string,
     readonly texture: Texture,
-    /** Borders that keep their size, measured from the edges of the pixels. */
+    /**
+     * Borders that keep their size when the picture is stretched, measured from the edges of the
+     * pixels.
+     */
     readonly slice: Slice | null = null,
   ) {}
 
-  /** A picture on its own. */
+  /** Creates a frame from an image that contains only this picture. */
   static fromImage(name: string, image: DecodedImage, { scale, slice }: PictureData): Frame {
     return new Frame(name, new Texture({ source: makePage(image, scale) }), slice);
   }
 
-  /** `scale` is pixels for each design unit in `data`. */
+  /** `scale` is the number of pixels in one design unit. */
   static fromPage(name: string, page: TextureSource, data: FrameData, scale: number): Frame {
     const width = data.width / scale;
     const height = data.height / scale;
@@ -51,13 +54,16 @@ export class Frame {
     return this.texture.orig.height;
   }
 
-  /** The same without its colours; made when it is first asked for. */
+  /** The same picture without its colours. It is created at the first use. */
   get grey(): Frame {
     this.greyFrame ??= new Frame(this.name, greyCopy(this.texture), this.slice);
     return this.greyFrame;
   }
 
-  /** All pixels and nothing else, whatever the node's size: what is sliced. For engine files only. */
+  /**
+   * All pixels of the picture and nothing else, even if they cover more or less than a node would.
+   * Used for sliced pictures. For engine files only.
+   */
   get pixelTexture(): Texture {
     const { source, frame, trim } = this.texture;
     if (!trim) return this.texture;
@@ -65,12 +71,13 @@ export class Frame {
     return this.cutTexture;
   }
 
-  /** Gives back its memory. What still shows it shows nothing from then on. */
+  /** Frees the frame's memory. Whatever still shows the frame shows nothing from then on. */
   destroy(): void {
     const { texture } = this;
     const { source } = texture;
     if (texture.dynamic) {
-      // A snapshot: sprites hear of the change, PixiJS frees what it drew into.
+      // The frame is a snapshot. Sprites are notified of the change, and PixiJS frees the texture
+      // that it was drawn into.
       texture.source = Texture.EMPTY.source;
       source.destroy();
       picture.changed = true;
@@ -84,13 +91,13 @@ export class Frame {
   }
 }
 
-/** Frames by name; a name may hold "/". */
+/** Frames by their names, which may contain "/". */
 export class Atlas {
   private readonly frames = new Map<string, Frame>();
 
   private constructor(private readonly pages: readonly TextureSource[]) {}
 
-  /** `images` are the atlas' pages in their order. */
+  /** `images` are the atlas's pages, in their order. */
   static from(images: readonly DecodedImage[], { scale, frames }: AtlasData): Atlas {
     const atlas = new Atlas(images.map((image) => makePage(image, scale)));
     for (const [name, data] of Object.entries(frames)) {
@@ -101,7 +108,7 @@ export class Atlas {
     return atlas;
   }
 
-  /** Nothing, and no error, when there is no such frame. */
+  /** Returns null, without an error, if there is no such frame. */
   frame(name: string): Frame | null {
     return this.frames.get(name) ?? null;
   }
@@ -110,7 +117,9 @@ export class Atlas {
     return [...this.frames.keys()];
   }
 
-  /** Gives back its memory. What still shows one of its frames shows nothing from then on. */
+  /**
+   * Frees the atlas's memory. Whatever still shows one of its frames shows nothing from then on.
+   */
   destroy(): void {
     for (const page of this.pages) releasePage(page);
     for (const frame of this.frames.values()) frame.destroyGrey();

@@ -2,12 +2,15 @@ import { DOMAdapter, type ICanvas, Texture } from 'pixi.js';
 import { drawTexture } from './canvas';
 import { makePage } from './page';
 
-/** Enough to make all but the faintest shadows solid. */
+/**
+ * How often the picture is drawn over itself. Six times make all but the faintest shadows opaque.
+ */
 const LAYERS = 6;
 
 /**
- * A copy of a picture without its colours. It is made once on a canvas of its own, which costs
- * nothing per frame, looks the same in every host and lets both be drawn in one go.
+ * Returns a copy of a picture without its colours. It is made only once, on a canvas of its own, so
+ * it costs nothing per frame and looks the same in every host. It can also be drawn in the same
+ * call as the original.
  */
 export function greyCopy(texture: Texture): Texture {
   const { source, frame, orig, trim } = texture;
@@ -25,8 +28,9 @@ export function greyCopy(texture: Texture): Texture {
     context.fillRect(0, 0, width, height);
   };
 
-  // The same as `greyed`, but by blending: browsers that guard against tracking let nobody read pixels.
-  // It holds for solid colours only, so the edges become solid first and get their own alpha at last.
+  // Has the same result as `greyed`, but uses blending, because browsers that protect against
+  // tracking don't let code read pixels. Blending is only right for opaque colours. So the edges
+  // are made opaque first, and get their transparency back at the end.
   drawPlain();
   for (let layer = 0; layer < LAYERS; layer++) drawItself();
   context.globalCompositeOperation = 'saturation';

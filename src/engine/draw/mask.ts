@@ -2,12 +2,18 @@ import { defineLiveProperties } from '../scene/live-properties';
 import { registered } from '../scene/registry';
 import { Drawing } from './drawing';
 
-/** Shows its node and all below it only inside a shape; touches obey it too. */
+/**
+ * Shows its node and everything below it only inside a shape. Touches outside the shape are
+ * ignored.
+ */
 @registered('Mask')
 export class Mask extends Drawing {
-  /** The node's rectangle, the ellipse in it, or what is drawn and filled on the mask itself. */
+  /**
+   * The node's rectangle, the ellipse inside it, or the shapes that are drawn and filled on the
+   * mask itself.
+   */
   declare shape: 'rect' | 'ellipse' | 'drawing';
-  /** Shows everything but the shape. */
+  /** Shows everything outside the shape instead. */
   declare inverted: boolean;
 
   private drawn: 'rect' | 'ellipse' | 'drawing' = 'drawing';

@@ -7,16 +7,17 @@ import { isCoarse, trackPage, untrackPage } from './texture-budget';
 interface Original {
   readonly image: DecodedImage;
   readonly scale: number;
-  /** How often the image that is shown was halved. */
+  /** How many times the size of the displayed image was halved. */
   halvings: number;
 }
 
 const originals = new Map<TextureSource, Original>();
 
 /**
- * The pixels that frames are cut from. The graphics chip looks at four pixels of a picture for each
- * one on the screen, so that a picture much finer than the screen gets ragged edges: in small
- * windows a page is shown at half its size or less. `scale` is pixels for each design unit.
+ * Creates a page, from which frames are cut. `scale` is the number of pixels in one design unit. In
+ * small windows, the page is shown at half its size or less: for each pixel on the screen, the
+ * graphics chip only looks at four pixels of a picture, so a picture that is much finer than the
+ * screen gets ragged edges.
  */
 export function makePage(image: DecodedImage, scale: number): TextureSource {
   const halvings = halvingsFor(image, scale);
@@ -43,7 +44,8 @@ function updateResolution(source: TextureSource): void {
   const halvings = halvingsFor(image, scale) + (isCoarse(source) ? 1 : 0);
   if (halvings === original.halvings) return;
   original.halvings = halvings;
-  // It comes back when it is drawn: all at once would be far more than the budget.
+  // The page is uploaded again when it is drawn. All pages at once would take far more memory than
+  // the budget allows.
   source.unload();
   source.resource = halved(image, halvings);
   source.resolution = scale / 2 ** halvings;
@@ -51,8 +53,9 @@ function updateResolution(source: TextureSource): void {
 }
 
 /**
- * What is left is never coarser than the screen, with some room for pictures that are enlarged, unless
- * the graphics chip takes no more. Browsers that guard against tracking say so of the best.
+ * Returns how many times to halve an image. The result is never coarser than the screen, with a
+ * reserve for pictures that are enlarged, except where the graphics chip allows no larger images.
+ * Browsers that protect against tracking report a low limit even for the best chips.
  */
 function halvingsFor({ width, height }: DecodedImage, scale: number): number {
   const forScreen = Math.floor(Math.log2(scale / (stage.density * ROOM)));

@@ -2,7 +2,7 @@ import { type Graphics, Matrix, type Texture } from 'pixi.js';
 
 export type FillType = 'horizontal' | 'vertical' | 'radial';
 
-/** Which part of a picture is shown; see `Sprite`. */
+/** Describes which part of a picture is shown; see the same properties of `Sprite`. */
 export interface Part {
   readonly fillType: FillType;
   readonly fillStart: number;
@@ -18,7 +18,7 @@ interface Box {
 
 const clamp = (value: number): number => Math.min(Math.max(value, 0), 1);
 
-/** Draws a part of the picture as if the whole were stretched to that size; y points down. */
+/** Draws a part of a picture as if the whole picture were stretched to this size. y points down. */
 export function drawPart(
   graphics: Graphics,
   texture: Texture,
@@ -45,8 +45,9 @@ export function drawPart(
 }
 
 /**
- * As x, y, x, y … in shares of the node's size; `box` is where the picture has pixels. What hangs
- * over an end belongs to that end.
+ * Returns the corners of the part as x, y, x, y …, measured in widths and heights of the node.
+ * `box` is the area in which the picture has pixels. Pixels that hang over an end of the node are
+ * shown together with that end.
  */
 function partOutline({ fillType, fillStart, fillRange }: Part, box: Box): number[] {
   if (fillType === 'radial') return wedgeOutline(fillStart, fillRange, box);
@@ -64,7 +65,10 @@ function partOutline({ fillType, fillStart, fillRange }: Part, box: Box): number
   return [left, top, right, top, right, bottom, left, bottom];
 }
 
-/** From the middle to the box's edge, with the corners that lie between both ends of the turn. */
+/**
+ * Returns the outline from the middle to the box's edge, including the corners between the start
+ * and the end of the turn.
+ */
 function wedgeOutline(start: number, range: number, box: Box): number[] {
   const turn = Math.min(Math.abs(range), 1);
   if (turn === 0) return [];

@@ -3,16 +3,19 @@ import { registered } from '../scene/registry';
 import type { Frame } from './frame';
 import { Sprite } from './sprite';
 
-/** Where pictures from the network come from; set where the game's parts are put together. */
+/** Loads pictures from the network. The game replaces both functions when it starts. */
 export const remotePictures = {
-  /** Each frame that it gives comes back once by `release`. */
+  /** Each frame that this returns must be passed to `release` once. */
   load: async (url: string): Promise<Frame> => {
     throw new Error(`Nobody loads remote pictures: ${url}`);
   },
   release: (_frame: Frame): void => {},
 };
 
-/** Shows a picture from a URL. Until it is there, and when it never comes, the present one stays. */
+/**
+ * Shows a picture from a URL. The previous picture stays until the new one has arrived, and also if
+ * that never happens.
+ */
 @registered('RemoteSprite')
 export class RemoteSprite extends Sprite {
   private url = '';

@@ -2,30 +2,32 @@ import type { Container } from 'pixi.js';
 import { Component } from '../scene/component';
 import { defineLiveProperties } from '../scene/live-properties';
 
-/** A component that shows something: it owns one PixiJS object among the node's pictures. */
+/** A component that shows something. It has one PixiJS object among the node's pictures. */
 export abstract class Renderer<T extends Container = Container> extends Component {
-  /** Shows it without its colours. */
+  /** Whether it is shown without colours. */
   declare grey: boolean;
 
   protected abstract display: T;
   private joined = false;
 
-  /** Brings the PixiJS object up to date with the properties and the node's size. */
+  /** Adapts the PixiJS object to the properties and the node's size. */
   protected redraw?(): void;
 
-  /** Something that is shown has changed. Harmless before it has a node and after its end. */
+  /**
+   * Called when a visible property has changed. Does nothing before the component has a node, or
+   * after its end.
+   */
   apply(): void {
     if (!this.isReady) return;
     this.redraw?.();
     this.node.markChanged();
   }
 
-  /** Whether it has a node and can draw. */
+  /** Whether the component has a node and can draw. */
   protected get isReady(): boolean {
     return this.joined && this.isValid;
   }
 
-  /** Puts another PixiJS object in the place of the present one. */
   protected replaceDisplay(display: T): void {
     const old = this.display;
     display.visible = old.visible;

@@ -5,9 +5,9 @@ import { Frame } from './frame';
 import { Label } from './text/label';
 
 /**
- * Draws a node's rectangle, with all that stands in it, into a frame of its own; the node needn't
- * be on the screen. Without a node it takes the whole screen. `fineness` is a share of the screen's
- * own. Give the frame back by `destroy`.
+ * Draws a node's rectangle, with everything that is inside it, into a new frame. Without a node, it
+ * draws the whole screen. The node needn't be on the screen. `fineness` is the resolution as a part
+ * of the screen's own. The caller must `destroy` the frame.
  */
 export function takeSnapshot(node: Node = stage.root, fineness = 1): Frame {
   for (const label of node.getComponentsInChildren(Label)) label.paint();

@@ -20,18 +20,18 @@ const pictures: Readonly<Record<SpriteType, () => Picture>> = {
 /** Shows a frame on its node. */
 @registered('Sprite')
 export class Sprite extends Renderer<Picture> {
-  /** No frame, no picture. */
+  /** Null shows nothing. */
   declare frame: Frame | null;
   /**
-   * - `simple`: stretched to the node's size;
-   * - `sliced`: the frame's borders keep their size;
-   * - `tiled`: repeated in its own size from the upper left corner;
-   * - `filled`: a part of it, see `fillRange`.
+   * - `simple`: the frame is stretched to the node's size;
+   * - `sliced`: the same, but the frame's borders keep their size;
+   * - `tiled`: the frame is repeated in its own size, beginning at the upper left corner;
+   * - `filled`: only a part of the frame is shown; see `fillRange`.
    */
   declare type: SpriteType;
   /**
-   * `raw`: the node takes the size of each new frame. `custom`: the node keeps its own size; one
-   * that has none takes that of the frame.
+   * - `raw`: the node takes the size of each new frame;
+   * - `custom`: the node keeps its size, but takes the frame's if it has none.
    */
   declare sizeMode: 'custom' | 'raw';
   /** Multiplied with the picture's own colours. */
@@ -39,11 +39,14 @@ export class Sprite extends Renderer<Picture> {
   declare flipX: boolean;
   declare fillType: FillType;
   /**
-   * Where the part begins, 0 to 1: from the left, from below, or, counter-clockwise, from three
-   * o'clock.
+   * Where the visible part begins, from 0 to 1: from the left, from the bottom, or, if `fillType`
+   * is radial, counter-clockwise from three o'clock.
    */
   declare fillStart: number;
-  /** How much is shown, −1 to 1; a negative part lies before its start, or turns clockwise. */
+  /**
+   * Size of the visible part, from −1 to 1. A negative part lies before its start, or turns
+   * clockwise.
+   */
   declare fillRange: number;
 
   protected display!: Picture;
@@ -78,7 +81,7 @@ export class Sprite extends Renderer<Picture> {
       display.scale.x = flipX ? -Math.abs(display.scale.x) : Math.abs(display.scale.x);
       return;
     }
-    // These two are drawn from their upper left corner.
+    // Sliced and filled pictures are placed by their upper left corner.
     const side = flipX ? -1 : 1;
     const x = (flipX ? 1 - anchorX : -anchorX) * width;
     const y = (anchorY - 1) * height;
@@ -96,7 +99,7 @@ export class Sprite extends Renderer<Picture> {
     display.topHeight = top;
     display.rightWidth = right;
     display.bottomHeight = bottom;
-    // Shadows hang over by their own lengths, however far the rest is stretched.
+    // Shadows keep the lengths by which they hang over, however much the rest is stretched.
     display.position.set(x + side * (trim?.x ?? 0), y + (trim?.y ?? 0));
     display.setSize(
       width + (trim ? trim.width - orig.width : 0),

@@ -10,7 +10,10 @@ const letters: Readonly<Record<string, string>> = {
   w: '#FFFFFF',
 };
 
-/** A picture for tests: each letter of the rows is a square of that colour, a dot is clear. */
+/**
+ * Returns a picture for tests: each letter in `rows` is a square of that colour, and a dot is
+ * transparent.
+ */
 export function patchwork(rows: readonly string[], square = 10, data = {}): Frame {
   const width = (rows[0]?.length ?? 0) * square;
   const height = rows.length * square;
@@ -27,7 +30,10 @@ export function patchwork(rows: readonly string[], square = 10, data = {}): Fram
   return atlas.frame('patchwork') as Frame;
 }
 
-/** What the screen shows at these points, in the letters of `patchwork`; "?" for other colours. */
+/**
+ * Returns the colours of the screen at these points, in the letters of `patchwork`. "?" means any
+ * other colour.
+ */
 export function colorsAt(screen: Screen, points: readonly (readonly [number, number])[]): string {
   stage.draw();
   const context = screen.host.surface.canvas.getContext('2d');

@@ -3,28 +3,33 @@ import { stage } from '../stage';
 import { clock } from '../time/clock';
 
 /**
- * Bytes of pages that the graphics chip holds. Beyond it those that were drawn longest ago make room,
- * and are uploaded again when they are shown. What one frame shows always stays.
+ * Bytes of pages that the graphics chip may hold. Above this, the pages that were drawn longest ago
+ * are removed from the chip, and uploaded again when they are shown. Pages in the current frame
+ * always stay.
  */
 const BUDGET = 42e6;
 
 /**
- * Bytes of pages that one frame may show; texts come on top. Only a pile of windows has more, and
- * then the lowest pages, which lie in the dark of the masks, are shown at half their size.
+ * Bytes of pages that one frame may show; texts come on top. Only a pile of windows needs more.
+ * Then the lowest pages, which are darkened by the windows above them, are shown at half their
+ * size.
  */
 const CEILING = 108e6;
-/** From here on every frame is checked against the ceiling. */
+/** Above this, every frame is checked against the ceiling. */
 const NEAR_CEILING = 80e6;
 
-/** Gives a page the pixels that `isCoarse` asks for. */
+/** For each page, the function that gives it the resolution that `isCoarse` asks for. */
 const refits = new Map<TextureSource, () => void>();
 const coarse = new Set<TextureSource>();
 const uploaded = new Set<TextureSource>();
 const others = new Set<TextureSource>();
-/** Never uploaded yet, the oldest first. */
+/** Pages that have never been uploaded, the oldest first. */
 const fresh = new Set<TextureSource>();
 
-/** Counts a page against the budget from now on. Its image must stay with it. */
+/**
+ * Counts a page against the budget from now on. The page must keep its image, because it may have
+ * to be uploaded again.
+ */
 export function trackPage(page: TextureSource, refit: () => void): void {
   refits.set(page, refit);
   others.add(page);
@@ -39,7 +44,7 @@ export const isCoarse = (page: TextureSource): boolean => coarse.has(page);
 
 const bytesOf = (page: TextureSource): number => page.pixelWidth * page.pixelHeight * 4;
 
-/** Of all pages that are loaded, on the graphics chip or not. */
+/** Returns the size of all loaded pages, whether they are on the graphics chip or not. */
 export const pageBytes = (): number =>
   [...uploaded, ...others].reduce((sum, page) => sum + bytesOf(page), 0);
 
@@ -49,7 +54,10 @@ function uploadedBytes(): number {
   return bytes;
 }
 
-/** PixiJS uploads what it draws by itself, and loses all with the context. */
+/**
+ * Checks which pages are on the graphics chip. PixiJS uploads pages by itself when it draws them,
+ * and loses all of them with the graphics context.
+ */
 function updateUploaded(): void {
   for (const page of uploaded) {
     if (stage.chip.isUploaded(page)) continue;
@@ -69,7 +77,10 @@ function hasNewUpload(): boolean {
   return false;
 }
 
-/** Unloads the pages drawn longest ago until `bytes` more fit. Returns what is still too much. */
+/**
+ * Removes the pages that were drawn longest ago from the graphics chip, until `bytes` more fit into
+ * the budget. Returns how many bytes are still too many.
+ */
 function makeRoom(bytes: number, isShown: (page: TextureSource) => boolean): number {
   updateUploaded();
   let excess = uploadedBytes() + bytes - BUDGET;
@@ -101,7 +112,7 @@ function keepUnderCeiling(shown: ReadonlySet<TextureSource>): void {
   for (const page of [...before, ...lowest]) refits.get(page)?.();
 }
 
-/** What is shown in there, the topmost last. */
+/** Returns the textures that are visible in this container, the topmost last. */
 function visibleSources(view: Container): Set<TextureSource> {
   const sources = new Set<TextureSource>();
   const collect = ({ visible, texture, children }: Container & { texture?: Texture }): void => {
@@ -116,18 +127,19 @@ function visibleSources(view: Container): Set<TextureSource> {
   return sources;
 }
 
-/** Whether nodes have come, gone or changed their order since the last frame. */
+/** Whether nodes were added, removed or reordered since the last frame. */
 const isRearranged = (view: Container): boolean =>
   view.isRenderGroup && hasNewStructure(view.renderGroup);
 
-/** A list that moves as one is a group of its own. */
+/** Also checks nested groups, because a list whose content moves as a group has one of its own. */
 const hasNewStructure = (group: RenderGroup): boolean =>
   group.structureDidChange || group.renderGroupChildren.some(hasNewStructure);
 
-/** Bytes beyond the budget, all of which one frame shows. */
+/** Bytes above the budget that a single frame needs. */
 let overdraft = 0;
 
-// The last screen goes before the next one comes: both together would be twice the budget.
+// Removes the pages of the last screen before those of the next one are uploaded, because both
+// together would need twice the budget.
 stage.on('before-draw', () => {
   if (!stage.chip.isAvailable) return;
   if (!isRearranged(stage.view) && BUDGET + overdraft < NEAR_CEILING) return;
@@ -139,15 +151,17 @@ stage.on('before-draw', () => {
   if (coming > 0 || overdraft > 0) overdraft = makeRoom(coming, (page) => next.has(page));
 });
 
-// For a page that came in the place of another.
+// Makes room if a new page was uploaded although no node was added or moved, for example when a
+// sprite got another picture.
 stage.on('after-draw', () => {
   if (hasNewUpload()) overdraft = makeRoom(0, (page) => stage.chip.unusedMilliseconds(page) <= 0);
 });
 
 /**
- * PixiJS uploads a page when it is first drawn, and so all pages of a new screen in one frame, which
- * weak phones take half a second for. As far as there is room one a frame goes ahead, while no finger
- * waits for a response, and no player for the first picture.
+ * Uploads one page in advance in each frame, as far as there is room. PixiJS only uploads a page
+ * when it is first drawn. So all pages of a new screen would be uploaded in one frame, which takes
+ * weak phones half a second. This pauses while a finger waits for a response, or the player for the
+ * first picture.
  */
 clock.on('draw', () => {
   const [next] = fresh;

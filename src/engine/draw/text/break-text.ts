@@ -1,4 +1,7 @@
-/** Runs of letters and digits that stay whole; what is none of these can break anywhere. */
+/**
+ * Matches a run of letters and digits, which must stay together, or a single other character. Lines
+ * may break anywhere between those.
+ */
 const PIECES =
   /\n|[^\S\n]|[^\s\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\u2014\u2018-\u201d\u2026\u3000-\u303f\uff00-\uffef]+|./gu;
 const NEVER_FIRST = /^[，。！？、；：）》〉」』】〕”’…—～·,.!?;:)\]}%]/u;
@@ -7,13 +10,19 @@ const NEVER_LAST = /[（《〈「『【〔“‘([{]$/u;
 const MARKS = String.raw`[\p{M}\p{EMod}\u{e0020}-\u{e007f}]*`;
 const CHARACTERS = new RegExp(String.raw`\p{RI}{2}|.${MARKS}(?:\u200d.${MARKS})*`, 'gsu');
 
-/** What a reader takes for one character stays whole: a flag, joined emoji, or a letter with its accents. */
+/**
+ * Splits a text into what a reader takes for characters. A flag, joined emoji, or a letter with its
+ * accents stays whole.
+ */
 export const splitCharacters = (text: string): string[] => text.match(CHARACTERS) ?? [];
 
-/** Splits a text where a line may end: Chinese between any two characters, words only whole. */
+/**
+ * Splits a text wherever a line may end: Chinese between any two characters, other text only
+ * between words.
+ */
 export const splitAtBreaks = (text: string): string[] => text.match(PIECES) ?? [];
 
-/** The lines as they were written, with the line ends between them. */
+/** Returns the lines as they were written, and the line ends between them. */
 export const splitLines = (text: string): string[] => text.match(/\n|[^\n]+/g) ?? [];
 
 export const canBreakBetween = (before: string, after: string): boolean =>

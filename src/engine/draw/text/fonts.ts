@@ -3,16 +3,22 @@ import { host } from '../../host/host';
 import { timers } from '../../time/timers';
 
 interface FontEvents {
-  /** Texts must be set anew. `repaint`: some may have been painted with the system's font. */
+  /**
+   * Texts must be laid out again. `repaint` means that some may have been painted with the system's
+   * font.
+   */
   changed: [repaint: boolean];
 }
 
-/** One file of a font. */
+/** One file of a font, with some of its characters. */
 interface Shard {
-  /** The family under which the host knows it. */
+  /** The font family under which the host knows this file. */
   readonly name: string;
   readonly read: () => Promise<Uint8Array>;
-  /** `late`: labels wait for it no longer, and the system's font stands in. */
+  /**
+   * `late` means that labels no longer wait for the file, and use the system's font until it
+   * arrives.
+   */
   state: 'absent' | 'late' | 'here';
   loading: Promise<void> | null;
 }
@@ -22,17 +28,24 @@ interface Font {
   readonly shardOf: ReadonlyMap<string, Shard>;
 }
 
-/** Seconds for which a label stays empty rather than show the wrong face for a moment. */
+/**
+ * Seconds for which a label stays empty, because otherwise it would show the wrong font for a
+ * moment.
+ */
 const FONT_TIMEOUT = 1;
 
 /**
- * The game's fonts. A Chinese face is too large to wait for, so it comes in shards: the first with
- * the font, each other one when a label shows one of its characters or when it is preloaded.
+ * The game's fonts. A Chinese font is too large to wait for, so it is split into files, the shards.
+ * The first is loaded with the font; each other one when a label shows one of its characters, or
+ * when it is preloaded.
  */
 class Fonts extends Emitter<FontEvents> {
   private readonly fonts = new Map<string, Font>();
 
-  /** `characters` are those of each shard. Settles when the first is there. */
+  /**
+   * `characters` contains the characters of each shard. Resolves when the first shard is loaded, or
+   * all of them if they ship with the app.
+   */
   async register(
     family: string,
     characters: readonly string[],
@@ -52,8 +65,9 @@ class Fonts extends Emitter<FontEvents> {
   }
 
   /**
-   * Loads the first so many shards of every font, or all, one after the other: others share the line.
-   * One that fails is retried on demand.
+   * Loads the first `count` shards of every font, or all shards. They are loaded one after the
+   * other, because other files need the connection, too. A shard that fails is requested again when
+   * a label needs it.
    */
   async preload(count?: number): Promise<void> {
     const loadInTurn = async ({ shards }: Font) => {
@@ -62,19 +76,24 @@ class Fonts extends Emitter<FontEvents> {
     await Promise.all([...this.fonts.values()].map(loadInTurn));
   }
 
-  /** As CSS lists them. The system's own font steps in for the rare characters of players' names. */
+  /**
+   * Returns a list of font families for CSS. The system's own font is the last one, for rare
+   * characters in players' names.
+   */
   cssFamilies(family: string): string {
     const shards = this.fonts.get(family)?.shards.filter(({ state }) => state === 'here');
     const names = shards?.map(({ name }) => name) ?? [family];
     return `"${names.join('", "')}", sans-serif`;
   }
 
-  /** False where the system's font has to step in. */
+  /** Whether the font contains the character. If not, the system's font shows it. */
   hasCharacter(family: string, character: string): boolean {
     return this.fonts.get(family)?.shardOf.has(character) ?? false;
   }
 
-  /** Requests the shards that a text lacks. Returns whether it should be painted now. */
+  /**
+   * Requests the shards that a text still needs. Returns whether the text should be painted now.
+   */
   requestCharacters(family: string, text: string): boolean {
     const shardOf = this.fonts.get(family)?.shardOf;
     let isReady = true;
@@ -82,7 +101,8 @@ class Fonts extends Emitter<FontEvents> {
       const shard = shardOf?.get(character);
       if (!shard || shard.state === 'here') continue;
       if (shard.state === 'absent') isReady = false;
-      // The system's font shows it then, and the next text that needs it retries.
+      // If the request fails, the system's font shows the text, and the next text that needs the
+      // shard requests it again.
       if (!shard.loading) this.load(shard).catch(() => {});
     }
     return isReady;

@@ -14,17 +14,22 @@ import { PaintedText } from './painted-text';
 import { layOutText, type TextLayout, type TextLimits } from './text-layout';
 import { type Outline, type Run, scaledStyle, type TextStyle } from './text-style';
 
-/** Labels whose pixels are out of date, and all that are on the screen. */
+/** Labels whose pixels are out of date, and all labels on the screen. */
 const unpainted = new Set<Label>();
 const shown = new Set<Label>();
-/** Those that left the screen and still have their pixels, the oldest first. */
+/** Labels that have left the screen but still have their pixels, the oldest first. */
 const hidden = new Set<Label>();
-/** Enough for the screens that a player goes back and forth between; closed windows are many. */
+/**
+ * Enough for the screens between which a player goes back and forth. Closed windows contain many
+ * more labels.
+ */
 const MOST_HIDDEN = 150;
-/** Counts the changes of the fonts, for labels that were off the screen meanwhile. */
+/**
+ * Counts the changes of the fonts, so that a label notices those that happened while it was off the
+ * screen.
+ */
 let fontVersion = 0;
 
-/** Shows a text. */
 @registered('Label')
 export class Label extends Renderer<PlainPicture> {
   declare string: string;
@@ -32,26 +37,33 @@ export class Label extends Renderer<PlainPicture> {
   declare fontSize: number;
   declare color: Color;
   declare outline: Outline | null;
-  /** How far the outline stands once more below the text: letters get a foot. */
+  /**
+   * Distance by which the outline is drawn a second time below the text, so that the letters get a
+   * thicker lower edge.
+   */
   declare drop: number;
-  /** From line to line; 0 for the font's own. */
+  /** Distance from one line to the next; 0 uses the font's own. */
   declare lineHeight: number;
   declare align: Align;
   /**
    * - `none`: the node takes the text's size;
-   * - `shrink`: the text gets smaller until it fits the node, down to `smallestSize`; what then is
-   *   too long is cut, but a number never is: the rest of it would be another number;
-   * - `resizeHeight`: the text is wrapped at the node's width, the node takes its height.
+   * - `shrink`: the text gets smaller until it fits the node. At `smallestSize`, the rest is cut
+   *   off, except for a number: it gets even smaller, because a part of it would be a different
+   *   number;
+   * - `resizeHeight`: the text is wrapped at the node's width, and the node takes its height.
    */
   declare overflow: 'none' | 'shrink' | 'resizeHeight';
   declare smallestSize: number;
-  /** Whether lines end at the node's width: Chinese between any characters, words stay whole. */
+  /**
+   * Whether a text with `shrink` is also wrapped at the node's width: Chinese between any two
+   * characters, other text only between words.
+   */
   declare wrap: boolean;
 
   protected readonly display = new PlainPicture();
   private layout: TextLayout | null = null;
   private painted: PaintedText | null = null;
-  /** How much sharper than the screen it is painted, because its node is enlarged. */
+  /** How much finer than the screen the text is painted, because its node is enlarged. */
   private sharpness = 1;
   private sizing = false;
   private knownFonts = fontVersion;
@@ -74,12 +86,13 @@ export class Label extends Renderer<PlainPicture> {
   }
 
   override dispose(): void {
-    // First: PixiJS leaves a destroyed picture among the listeners of a texture that others share.
+    // This must come first. Otherwise PixiJS leaves the destroyed picture among the listeners of a
+    // texture that other labels share.
     if (this.isValid) this.dropPixels();
     super.dispose();
   }
 
-  /** They are painted anew when it is shown. For engine files only. */
+  /** Frees the label's pixels. They are painted again when it is shown. For engine files only. */
   dropPixels(): void {
     hidden.delete(this);
     this.display.texture = Texture.EMPTY;
@@ -91,7 +104,7 @@ export class Label extends Renderer<PlainPicture> {
     const { node, display, overflow } = this;
     this.knownFonts = fontVersion;
     const layout = this.computeLayout();
-    // A new label without a text leaves its node as it is.
+    // A new label without a text doesn't change its node's size.
     if (!this.layout && layout.width === 0) return;
     this.layout = layout;
     const { width, height } = layout;
@@ -108,17 +121,23 @@ export class Label extends Renderer<PlainPicture> {
     if (this.isRunning) unpainted.add(this);
   }
 
-  /** Whether all of the text is shown, as far as the font is there. */
+  /**
+   * Whether the whole text is shown and nothing is cut off. The answer may change while the font is
+   * still loading.
+   */
   get isComplete(): boolean {
     return this.layout?.isComplete ?? true;
   }
 
-  /** The text as it is set: wrapped, shrunk and cut. */
+  /** The text as it is shown: wrapped, shrunk and cut. */
   get lines(): TextLayout['lines'] {
     return this.layout?.lines ?? [];
   }
 
-  /** Brings its pixels up to date; done by itself before each frame. For engine files only. */
+  /**
+   * Brings the label's pixels up to date. This happens automatically before each frame. For engine
+   * files only.
+   */
   paint(): void {
     const { layout, display, align, grey } = this;
     if (!layout || !this.isReady) return;
@@ -134,7 +153,9 @@ export class Label extends Renderer<PlainPicture> {
     display.texture = this.painted.texture;
   }
 
-  /** Asks for finer pixels when the last frame showed it enlarged. For engine files only. */
+  /**
+   * Asks for finer pixels if the last frame has shown the label enlarged. For engine files only.
+   */
   sharpen(): void {
     const { a, b } = this.display.worldTransform;
     const scale = Math.hypot(a, b) / stage.scale;
@@ -144,7 +165,7 @@ export class Label extends Renderer<PlainPicture> {
     picture.changed = true;
   }
 
-  /** The text in its styles, made smaller or larger as a whole. */
+  /** Returns the text in parts of one style each. `scale` changes the size of all of them. */
   protected buildRuns(scale: number): Run[] {
     return [{ text: this.string, style: this.plainStyle(scale) }];
   }
@@ -171,7 +192,8 @@ export class Label extends Renderer<PlainPicture> {
     const full = at(1);
     if (full.isComplete || !shrinks) return full;
 
-    // Tried by halves: a smaller text has other line ends.
+    // Tries out sizes, each time halving the range. The size can't be calculated, because a smaller
+    // text has different line breaks.
     let low = hasWords(this.string)
       ? Math.min(this.smallestSize / fontSize, 1)
       : SMALLEST_NUMBER_SCALE;
@@ -189,10 +211,10 @@ export class Label extends Renderer<PlainPicture> {
   }
 }
 
-/** Of its size, to which a number shrinks. */
+/** Part of its font size to which a number may shrink. */
 const SMALLEST_NUMBER_SCALE = 0.25;
 
-/** A unit is none: "1234天" is a number, too. */
+/** A single letter isn't a word but a unit: "1234天" still counts as a number. */
 const hasWords = (text: string): boolean => /\p{L}{2}/u.test(text);
 
 defineLiveProperties(Label, {
@@ -211,10 +233,13 @@ defineLiveProperties(Label, {
 
 const shares = { left: 0, center: 0.5, right: 1 } as const;
 
-/** Nothing on a phone gets larger without being blurred by intent. */
+/** Nothing on a phone is enlarged more than this, unless it is meant to look blurred. */
 const HIGHEST_SHARPNESS = 4;
 
-/** Requests all that is missing, not only the first. */
+/**
+ * Requests all characters that the text still needs, not only the first missing ones. Returns
+ * whether the text should be painted now.
+ */
 function requestGlyphs({ lines }: TextLayout): boolean {
   let isReady = true;
   for (const { runs } of lines) {
@@ -240,7 +265,7 @@ stage.on('resize', () => {
   for (const label of shown) unpainted.add(label);
 });
 
-/** For the frame that is being drawn. */
+/** Labels that were painted for the current frame. */
 const painted: Label[] = [];
 
 stage.on('before-draw', () => {
@@ -254,7 +279,8 @@ stage.on('before-draw', () => {
 });
 
 stage.on('after-draw', () => {
-  // Idle loops enlarge nothing by much, so on a resting screen only a new text can be too coarse.
+  // Idle loops don't enlarge anything by much. So on a resting screen, only a text that was just
+  // painted can be too coarse.
   for (const label of framePace.isResting ? painted : shown) label.sharpen();
   painted.length = 0;
 });

@@ -2,7 +2,7 @@ import { DOMAdapter, type ICanvasRenderingContext2D } from 'pixi.js';
 import { fonts } from './fonts';
 import type { Run, TextStyle } from './text-style';
 
-/** Widths are taken once at this size: they grow evenly with it. */
+/** Font size at which each width is measured once. Widths grow in proportion to the size. */
 const BASE_SIZE = 100;
 const MOST_WIDTHS = 4000;
 
@@ -33,10 +33,12 @@ export function runWidth({ text, style, frame }: Run): number {
   return frame.height === 0 ? 0 : (frame.width / frame.height) * style.fontSize * PICTURE_HEIGHT;
 }
 
-/** A picture in a text, compared with the letters beside it. */
+/** Height of a picture in a text, compared with the font size. */
 export const PICTURE_HEIGHT = 1.15;
 
-/** A font arrived: what was measured with its stand-in is wrong. */
+/**
+ * Called when a font has arrived, because widths that were measured with its replacement are wrong.
+ */
 export function forgetWidths(): void {
   widths.clear();
   present = '';

@@ -13,12 +13,15 @@ export interface TextPicture {
   readonly grey: boolean;
 }
 
-/** How far the middle of the letters stands above their foot, in shares of the font size. */
+/** Height of the letters' middle above their lower edge, as a part of the font size. */
 const MIDDLE = 0.36;
-/** A bold letter is thickened by this share of the font size. */
+/** Bold letters are thickened by this part of the font size. */
 const BOLD = 0.03;
 
-/** Room round the text for outlines and for letters that reach over their line. */
+/**
+ * Returns the room that is needed around a text for outlines, and for letters that reach beyond
+ * their line.
+ */
 export function textMargin({ lines }: TextLayout): number {
   let most = 0;
   for (const { runs } of lines) {
@@ -30,7 +33,10 @@ export function textMargin({ lines }: TextLayout): number {
   return Math.ceil(most);
 }
 
-/** Draws with the text's upper left corner at the context's origin, one unit a design unit. */
+/**
+ * Paints a text with its upper left corner at the context's origin. One unit of the context is one
+ * design unit.
+ */
 export function paintText(
   context: ICanvasRenderingContext2D,
   { layout, align, grey }: TextPicture,
@@ -44,7 +50,8 @@ export function paintText(
     context.strokeStyle = shade(color);
     context.strokeText(run.text, x, y);
   };
-  // All outlines lie below all letters: none may cover its neighbour.
+  // All outlines are painted before all letters, because otherwise an outline would cover the
+  // letter next to it.
   forEachRun(layout, align, (run, x, y) => {
     const { outline, drop, fontSize, fontFamily, bold } = run.style;
     if (!outline || run.frame) return;

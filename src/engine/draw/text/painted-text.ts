@@ -7,15 +7,19 @@ import { Cell } from './text-sheet';
 import type { TextStyle } from './text-style';
 
 const LARGEST_SIDE = 2048;
-/** Clear pixels round a text on a sheet, so that none of its neighbours shines through. */
+/** Transparent pixels around a text on a sheet, so that no neighbouring text shows at its edges. */
 const GAP = 1;
 
-/** A new canvas costs a browser thirty times as much as the text on it, so all share one. */
+/**
+ * All texts are painted on one canvas, because a browser takes thirty times as long to create a new
+ * one as to paint the text.
+ */
 let sharedCanvas: ICanvas | null = null;
 
 /**
- * A text as pixels. Labels that show the same text in the same look share one; a text that only one
- * label shows is painted over when it changes, which spares PixiJS from sorting the screen anew.
+ * A text as pixels. Labels that show the same text in the same style share them. If only one label
+ * uses the pixels, a changed text is painted over them, so that PixiJS needn't sort the screen
+ * again.
  */
 export class PaintedText {
   private static readonly all = new Map<string, PaintedText>();
@@ -26,15 +30,16 @@ export class PaintedText {
     orig: new Rectangle(),
     dynamic: true,
   });
-  /** Its pixels stand on a sheet, or else in a source of its own. */
+  /** The pixels' place on a shared sheet. If this is null, the pixels are in `own`. */
   private cell: Cell | null = null;
   private own: TextureSource | null = null;
   private key = '';
   private users = 1;
 
   /**
-   * Gives `old` back. `density` is device pixels for each design unit. The text's upper left corner
-   * stands `textMargin` inside the picture.
+   * Returns the pixels for a text, and releases or reuses `old`. `density` is the number of device
+   * pixels in one design unit. The text begins `textMargin` from the picture's left and upper
+   * edges.
    */
   static getOrPaint(picture: TextPicture, density: number, old: PaintedText | null): PaintedText {
     const key = keyOf(picture, density);
@@ -57,7 +62,7 @@ export class PaintedText {
     return text;
   }
 
-  /** Nobody shares what was painted so far any more. */
+  /** Labels that are painted from now on don't share any pixels with earlier ones. */
   static stopSharing(): void {
     for (const text of PaintedText.all.values()) text.key = '';
     PaintedText.all.clear();
@@ -118,7 +123,8 @@ export class PaintedText {
 
 function clearSharedCanvas({ width, height }: Size): ICanvas {
   sharedCanvas ??= DOMAdapter.get().createCanvas(1, 1);
-  // Setting a side clears the canvas, also to the same length, and takes its time.
+  // Assigning the height or the width clears the canvas and is slow, even if the value stays the
+  // same. One assignment is enough.
   if (sharedCanvas.height !== height) sharedCanvas.height = height;
   sharedCanvas.width = width;
   return sharedCanvas;

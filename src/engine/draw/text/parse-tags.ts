@@ -1,7 +1,7 @@
 import type { Color } from '../color';
 import type { Outline } from './text-style';
 
-/** What tags change; left-out members stay as the label has them. */
+/** The properties that tags change. Omitted ones stay as the label has them. */
 export interface Look {
   readonly bold?: boolean;
   readonly color?: Color;
@@ -12,11 +12,11 @@ export interface Look {
 export interface Stretch {
   readonly text: string;
   readonly look: Look;
-  /** Name of a picture that stands here in place of a text. */
+  /** Name of a picture that is shown instead of a text. */
   readonly image?: string;
 }
 
-/** Also `</b>`, `<br/>`, `<outline color=#402030 width=3>`; values may stand in quotes. */
+/** Also matches `</b>`, `<br/>` and `<outline color=#402030 width=3>`. Values may be in quotes. */
 const TAG = /<(\/?)([a-z]+)\b([^<>]*?)\/?>/gi;
 const COLOR = /#(?:[0-9a-f]{8}|[0-9a-f]{6})\b/i;
 const ENTITIES: Readonly<Record<string, string>> = { lt: '<', gt: '>', amp: '&', quot: '"' };
@@ -39,8 +39,9 @@ const looks: Readonly<Record<string, (value: string) => Look | null>> = {
 };
 
 /**
- * Never fails: a tag that nobody knows, or with a value that makes no sense, is shown as it was
- * written; one that is never closed holds until the end.
+ * Splits a text with tags into parts of one look each. It never fails: an unknown tag, or one with
+ * a meaningless value, is shown as it was written. A tag that is never closed applies to the rest
+ * of the text.
  */
 export function parseTags(text: string): Stretch[] {
   const stretches: Stretch[] = [];

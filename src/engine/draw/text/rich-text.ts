@@ -6,8 +6,8 @@ import { parseTags, type Stretch } from './parse-tags';
 import type { Run } from './text-style';
 
 /**
- * A label whose text changes its look on the way: `<b>`, `<color=#F0567C>`, `<size=30>`,
- * `<outline color=#4B2A4A width=3>`, `<br/>` and pictures from `atlas`: `<img=coin>`.
+ * A label whose text can contain tags: `<b>`, `<color=#F0567C>`, `<size=30>`, `<outline
+ * color=#4B2A4A width=3>`, `<br/>`, and `<img=coin>` for a picture from `atlas`.
  */
 @registered('RichText')
 export class RichText extends Label {

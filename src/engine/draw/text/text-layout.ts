@@ -3,20 +3,20 @@ import { runWidth, textWidth } from './measure';
 import type { Run, TextStyle } from './text-style';
 
 export interface TextLimits {
-  /** Lines are broken, or cut, at this width. */
+  /** Lines are wrapped or cut at this width. */
   readonly width: number;
   readonly height: number;
   readonly wrap: boolean;
-  /** 0 for the font's own. */
+  /** Distance from one line to the next; 0 uses the font's own. */
   readonly lineHeight: number;
 }
 
 export interface TextLine {
-  /** In their order from the left; neighbours in one style are joined. */
+  /** Sorted from left to right. Neighbours with the same style are joined. */
   readonly runs: Run[];
   width: number;
   height: number;
-  /** Whether it goes on with what the line above has no room for. */
+  /** Whether the line continues a sentence for which the line above had no more room. */
   readonly continues: boolean;
 }
 
@@ -24,11 +24,11 @@ export interface TextLayout {
   readonly lines: TextLine[];
   readonly width: number;
   readonly height: number;
-  /** Whether it fits its limits without a cut. */
+  /** Whether the text fits its limits, so that nothing was cut off. */
   readonly isComplete: boolean;
 }
 
-/** Pieces that stand on one line together. */
+/** Pieces of text that must stay on the same line. */
 interface Word {
   readonly runs: Run[];
   width: number;
@@ -52,7 +52,10 @@ export function layOutText(
   return layout;
 }
 
-/** One or two characters alone on the last line look lost: the lines above give them company. */
+/**
+ * One or two characters alone on the last line look lost. The lines above are then made shorter, so
+ * that more characters join them.
+ */
 function hasShortLastLine({ lines }: TextLayout, { fontSize }: TextStyle): boolean {
   const last = lines.at(-1);
   return last?.continues === true && last.width < 2.5 * fontSize;
@@ -78,7 +81,7 @@ function breakLines(runs: readonly Run[], limits: TextLimits, lastStyle: TextSty
       if (text === ' ') continue;
     }
     if (limits.wrap && word.width > limits.width + SLACK) {
-      // Longer than a line: broken anywhere.
+      // The word is longer than a line, so it may break anywhere.
       for (const run of word.runs) {
         for (const letter of run.frame ? [run.text] : splitCharacters(run.text)) {
           const part = { ...run, text: letter };
@@ -95,10 +98,13 @@ function breakLines(runs: readonly Run[], limits: TextLimits, lastStyle: TextSty
   return lines;
 }
 
-/** Sums of widths that came from a text's own size must not break that text. */
+/**
+ * Because of rounding, a text may be slightly wider than the node that took its size from it. It
+ * must not break there.
+ */
 const SLACK = 0.01;
 
-/** Cuts what is too much, with an ellipsis in its place. */
+/** Cuts off what exceeds the limits, and puts an ellipsis in its place. */
 function cutToLimits(lines: TextLine[], limits: TextLimits): TextLayout {
   let whole = true;
   let height = 0;

@@ -7,23 +7,27 @@ import {
 } from 'pixi.js';
 import { stage } from '../../stage';
 
-/** A sheet is a grid of 16 × 32 places, each of 32 × 16 pixels. */
+/** A sheet is a grid of 16 × 32 places with 32 × 16 pixels each. */
 const SIDE = 512;
 const COLUMN = 32;
 const ROW = 16;
-/** Sentences would fill a sheet each, and are few on any screen. */
+/**
+ * In pixels. Longer texts get a texture of their own: they would fill a whole sheet each, and no
+ * screen has many of them.
+ */
 const LARGEST = { width: 256, height: 128 };
-/** Of 1 MB each. */
+/** Each sheet takes 1 MB. */
 const MOST_SHEETS = 8;
 
 /**
- * Short texts share a few textures. The strip alone has thirty of them: with a texture each, every
- * frame would hand all to the graphics chip anew, and phones would draw them in groups of 16.
+ * A texture that many short texts share. The strip alone shows thirty of them. If each had its own
+ * texture, every frame would pass all of these to the graphics chip again, and phones would draw
+ * them in groups of 16.
  */
 class Sheet extends TextureSource {
-  /** A bit for each place of a row that is taken. */
+  /** For each row, one bit for each place that is taken. */
   readonly rows = new Uint16Array(SIDE / ROW);
-  /** What the next upload writes. */
+  /** The image that the next upload writes to the sheet, and its position there. */
   patch: { readonly image: ICanvas; readonly x: number; readonly y: number } | null = null;
 
   constructor() {
@@ -46,7 +50,10 @@ export class Cell {
     this.toggleTaken();
   }
 
-  /** One of at least this size. Null for a large text, when all sheets are full, and without a graphics chip. */
+  /**
+   * Reserves a free rectangle of at least this size. Returns null for a large text, if all sheets
+   * are full, or if there is no graphics chip.
+   */
   static claim(width: number, height: number): Cell | null {
     if (!stage.chip.isAvailable || width > LARGEST.width || height > LARGEST.height) return null;
     const [columns, rows] = [Math.ceil(width / COLUMN), Math.ceil(height / ROW)];
@@ -64,7 +71,7 @@ export class Cell {
     return null;
   }
 
-  /** `image` is as large as the cell. */
+  /** `image` must be as large as the cell. */
   write(image: ICanvas): void {
     const { sheet, x, y } = this;
     stage.chip.upload(sheet);
@@ -87,7 +94,7 @@ export class Cell {
 
 const bitMask = (first: number, count: number): number => ((1 << count) - 1) << first;
 
-/** PixiJS by itself uploads only whole textures. */
+/** Uploads a part of a texture. PixiJS by itself can only upload whole ones. */
 const uploader: GLTextureUploader = {
   id: 'sheet',
   upload(source, { target, internalFormat, format, type }, gl) {

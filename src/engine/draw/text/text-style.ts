@@ -3,7 +3,7 @@ import type { Frame } from '../frame';
 
 export interface Outline {
   readonly color: Color;
-  /** How far it reaches beyond the letters. */
+  /** How far the outline reaches beyond the letters. */
   readonly width: number;
 }
 
@@ -13,11 +13,11 @@ export interface TextStyle {
   readonly color: Color;
   readonly bold: boolean;
   readonly outline: Outline | null;
-  /** How far the outline stands once more below the text; 0 for not at all. */
+  /** Distance by which the outline is drawn a second time below the text; 0 draws it only once. */
   readonly drop: number;
 }
 
-/** The style as a whole smaller or larger. */
+/** Returns the style with all sizes multiplied by `scale`. */
 export function scaledStyle(style: Omit<TextStyle, 'bold'>, scale: number): TextStyle {
   const { fontFamily, fontSize, color, outline, drop } = style;
   return {
@@ -30,10 +30,10 @@ export function scaledStyle(style: Omit<TextStyle, 'bold'>, scale: number): Text
   };
 }
 
-/** A stretch of text in one style, or a picture that stands in the text. */
+/** A part of a text in one style, or a picture inside the text. */
 export interface Run {
   readonly text: string;
   readonly style: TextStyle;
-  /** Drawn as high as the text, in place of `text`. */
+  /** A picture that is shown instead of `text`, about as high as the letters. */
   readonly frame?: Frame;
 }

@@ -71,14 +71,14 @@ describe('labels', () => {
     expect([fixed.node.width, fixed.node.height]).toEqual([100, 50]);
   });
 
-  it('cut words that don’t fit at the smallest size, and never a number', () => {
+  it('cut off words that don’t fit at the smallest size, but never a part of a number', () => {
     const isWhole = (string: string) =>
       show({ string, fontSize: 26, overflow: 'shrink', smallestSize: 20 }, 40, 40).isComplete;
     const texts = ['一二三四', '×1,090', '12/340', '1234天'];
     expect(texts.map(isWhole)).toEqual([false, true, true, true]);
   });
 
-  it('share equal texts, and each keeps its own when one changes or goes', () => {
+  it('share the pixels of equal texts, and keep them when another label changes or is destroyed', () => {
     const [first, second, third] = [1, 2, 3].map(() => show({ string: '同样' }));
     const texture = (label?: Label) => label?.node.view.children[0] as { texture?: unknown };
     screen.wait(0);
@@ -91,7 +91,7 @@ describe('labels', () => {
     expect(texture(first).texture).not.toBe(shared);
   });
 
-  it('give their pixels back when many others were hidden since, and get them again', () => {
+  it('lose their pixels when many others are hidden after them, and get them back when they are shown', () => {
     const labels = Array.from({ length: 200 }, (_, index) => show({ string: `${index}` }));
     const [oldest, newest] = [labels[0]!, labels.at(-1)!];
     const isPainted = ({ node }: Label) =>
