@@ -1,6 +1,6 @@
 import { pbMsg } from '../protocol/messages';
 
-/* The server reads this too, so it needs nothing of the engine. */
+/* The server uses this file too, so it must not import the engine. */
 
 const { EnDecorateType } = pbMsg;
 
@@ -8,13 +8,15 @@ export type DecorateKind = 'avatarId' | 'avatarBoxId' | 'businessCardId';
 
 export interface Catalog {
   readonly type: pbMsg.EnDecorateType;
-  /** Everybody owns these; the first is worn until the player chooses. */
+  /** Everybody owns these. The first one is worn until the player chooses another. */
   readonly free: readonly string[];
-  /** Rewards grant these, for a time or for good. */
+  /** Players get these as rewards, for a time or for ever. */
   readonly granted: readonly string[];
 }
 
-/** What a player can wear, by the field of `decorateInfo` that holds the choice. */
+/**
+ * What a player can wear. The keys are the fields of `decorateInfo` that store the player's choice.
+ */
 export const decorations = {
   avatarId: {
     type: EnDecorateType.DECORATE_TYPE_AVATAR,
@@ -33,7 +35,10 @@ export const decorations = {
   },
 } as const satisfies Record<DecorateKind, Catalog>;
 
-/** The second until which it is owned: infinite for good, 0 if it never was. */
+/**
+ * Returns the second until which the player owns a decoration: `Infinity` if it never expires, and
+ * 0 if the player never had it.
+ */
 export function ownedUntil(
   kind: DecorateKind,
   id: string,

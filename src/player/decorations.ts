@@ -14,7 +14,10 @@ const rewardedTypes: Readonly<Partial<Record<number, pbMsg.EnDecorateType>>> = {
 export const decorateTypeOfReward = (rewardType: number): pbMsg.EnDecorateType | undefined =>
   rewardedTypes[rewardType];
 
-/** Seconds for which the player still owns it: infinite for good, 0 for not at all. */
+/**
+ * Returns the seconds until a decoration expires: `Infinity` if it never does, and 0 if the player
+ * doesn't own it.
+ */
 export function ownedSecondsLeft(
   { resData }: UserDataModel,
   kind: DecorateKind,
@@ -29,13 +32,16 @@ export function ownedDecorations(record: UserDataModel, kind: DecorateKind): str
   return [...free, ...granted].filter((id) => ownedSecondsLeft(record, kind, id) > 0);
 }
 
-/** A choice that has run out stays in the record, and is worn again when it is granted again. */
+/**
+ * Returns the decoration that the player has chosen, or the first free one if the choice has
+ * expired. The choice stays in the record, and is worn again if the player gets it again.
+ */
 export function wornDecoration(record: UserDataModel, kind: DecorateKind): string {
   const id = record.decorateInfo[kind];
   return ownedSecondsLeft(record, kind, id) > 0 ? id : decorations[kind].free[0];
 }
 
-/** Returns false, and changes nothing, for what the player does not own. */
+/** Returns false and changes nothing if the player doesn't own the decoration. */
 export function wearDecoration(record: UserDataModel, kind: DecorateKind, id: string): boolean {
   const isOwned = ownedSecondsLeft(record, kind, id) > 0;
   if (isOwned && id !== record.decorateInfo[kind]) {

@@ -3,7 +3,10 @@ import { PrefUtils } from '../core/pref-utils';
 
 export const DEVICE_ID_KEY = 'device_id';
 
-/** Tells the saves of this device from those of others; made at its first start. */
+/**
+ * Returns the id that distinguishes this device's saves from those of other devices. It is created
+ * at the first start.
+ */
 export function deviceId(): string {
   const known = PrefUtils.getString(DEVICE_ID_KEY, '');
   if (known) return known;

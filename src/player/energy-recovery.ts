@@ -1,29 +1,33 @@
-/** How energy comes back. */
+/** How energy recovers. */
 export interface EnergyRule {
-  /** It comes back up to here. */
+  /** Energy recovers up to this amount. Gifts can exceed it. */
   readonly cap: number;
   readonly secondsAPoint: number;
 }
 
-/** A rule, and the second at which the next one takes its place. */
+/** A rule that applies until a certain second, at which the next rule takes over. */
 export interface EnergyStretch extends EnergyRule {
   readonly until: number;
 }
 
 export interface Energy {
   readonly amount: number;
-  /** Second from which the next point counts; 0 while none is on its way. */
+  /** Second from which the wait for the next point counts. 0 if no point is on its way. */
   readonly since: number;
-  /** Seconds until the next point; 0 when nothing is missing. */
+  /** Seconds until the next point. 0 if the energy is full. */
   readonly left: number;
 }
 
-/** Shares of a point are added up, and rounding must not cost one. */
+/**
+ * Tolerance for rounding errors. Shares of a point are added up, and rounding must not cost a whole
+ * point.
+ */
 const EPSILON = 1e-6;
 
 /**
- * What became of the energy by now. Time away counts, each stretch of it by its own rule, and a point that
- * is on its way as one ends goes on by the next. A clock that went back starts the wait anew.
+ * Returns the energy at the second `now`, including what recovered while the player was away. Each
+ * stretch of that time follows its own rule. A point that is on its way when a stretch ends
+ * continues by the next rule. If the clock was set back, the wait for the next point starts again.
  */
 export function recoverEnergy(
   { amount, since }: Pick<Energy, 'amount' | 'since'>,
@@ -32,7 +36,7 @@ export function recoverEnergy(
 ): Energy {
   let time = since > 0 && since <= now ? since : now;
   let next = { amount, since: time, left: 0 };
-  /** How much of the next point is there. */
+  /** The part of the next point that has recovered already, from 0 to 1. */
   let share = 0;
   for (const { until, cap, secondsAPoint } of stretches) {
     if (until <= time) continue;

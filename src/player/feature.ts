@@ -5,7 +5,7 @@ import { OnGameStartManager } from './on-game-start-manager';
 import { PlayerManager } from './player-manager';
 import { playerPorts } from './ports';
 
-/** The player's record, with its resources and its saves. */
+/** The player's record with its resources, and everything that saves it. */
 export const playerFeature = defineFeature({
   managers: [PlayerManager],
   install(scope) {
@@ -14,10 +14,15 @@ export const playerFeature = defineFeature({
   },
 });
 
-/** It begins the day for all managers before it in the list. */
+/**
+ * Begins the player's new days. At launch, the managers of all features before it in the list have
+ * started by then.
+ */
 export const dailyResetFeature = defineFeature({ managers: [OnGameStartManager] });
 
-/** Hands on what a login brought. Without it the game is played on this device alone. */
+/**
+ * Passes on the result of a login. Without this feature, the game is played on this device only.
+ */
 export const loginFeature = (loginResult: () => LoginResult | null): Feature => ({
   install: (scope) => scope.provide(playerPorts, { loginResult }),
 });

@@ -22,7 +22,7 @@ type Reward = pbMsg.RewardItem;
 type Rewards = readonly Reward[] | null | undefined;
 type Taker = (reward: Reward, options: ResourceOptions) => void;
 
-/** Rewards that are no resource. */
+/** How the player gets the rewards that aren't resources, by type of reward. */
 const takers: Readonly<Partial<Record<number, Taker>>> = {
   [EnRewardType.REWARD_TYPE_MERGE_ITEM]({ itemId, amount }, options) {
     const { unclaimedData } = PlayerManager.instance.userData;
@@ -43,11 +43,11 @@ const takers: Readonly<Partial<Record<number, Taker>>> = {
   [EnRewardType.REWARD_TYPE_CARD]({ itemId, amount }) {
     for (let i = 0; i < Math.max(1, amount); i++) rewardOwners.addCard(itemId);
   },
-  // The server keeps store cards, and tells of them by itself.
+  // The server keeps these cards, and reports them in messages of their own.
   [EnRewardType.REWARD_TYPE_HOTSALE_CARD]() {},
 };
 
-/** The resources that have a counter to fly to. */
+/** Resources that have a counter on the screen to which their icons can fly. */
 const flying: ReadonlySet<ResourceType> = new Set([
   ResourceType.Coin,
   ResourceType.Star,
@@ -55,7 +55,7 @@ const flying: ReadonlySet<ResourceType> = new Set([
   ResourceType.Diamond,
 ]);
 
-/** How rewards reach the player, wherever they come from. */
+/** Gives rewards to the player, wherever they come from, and shows them. */
 export class FunctionsUtils {
   static takePbReward(reward: Reward, how: ResourceOptions | GetType = {}): void {
     const options = typeof how === 'object' ? how : { getType: how };
@@ -67,19 +67,19 @@ export class FunctionsUtils {
       else reportLostReward(`${reward.amount} of ${EnRewardType[reward.type] ?? reward.type}`);
       return;
     }
-    // The jigsaw shows its pieces itself.
+    // The jigsaw animates its own pieces.
     const isPuzzle = resource === ResourceType.OmnipotentPuzzle;
     const shown = isPuzzle ? { ...options, isNotShowAnimation: true } : options;
     const { resData, activityData } = PlayerManager.instance.userData;
     const point = isPuzzle && Number(reward.itemId);
-    // One with a number fits only there.
+    // A piece with a number fits only one place in the jigsaw, so it isn't counted as a resource.
     if (point)
       activityData.setJigsawPieces(point, activityData.getJigsawPieces(point) + reward.amount);
     else resData.addResource(resource, reward.amount, shown);
     if (isPuzzle) EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
   }
 
-  /** Without a flight and without a save: the caller shows the rewards and saves. */
+  /** Only adds the rewards to the record. The caller shows them and saves. */
   static takePbRewards(rewards: Rewards, getType: GetType): void {
     const options = { getType, price: -1, isNotShowAnimation: true, isNotSaveData: true };
     for (const reward of rewards ?? []) FunctionsUtils.takePbReward(reward, options);
@@ -91,15 +91,16 @@ export class FunctionsUtils {
     PlayerManager.sync();
   }
 
-  /** Gives, saves and shows them. */
+  /** Adds the rewards, saves the record, and shows them. */
   static takeAndShowReward(rewards: Rewards, getType: GetType, onClose?: () => void): void {
     FunctionsUtils.takeAndSyncPbRewards(rewards, getType);
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, onClose);
   }
 
   /**
-   * `onClose` is also called when there is nothing to show: flows go on in it. `note` is the key of
-   * what the rewards are for, where the player didn't ask for them.
+   * `onClose` is called even if there is nothing to show, because callers continue their work in
+   * it. If the player didn't ask for the rewards, `note` is the key of a text that says what they
+   * are for.
    */
   static showFullScreenRewardViewWithPbData(
     rewards: Rewards,
@@ -111,7 +112,10 @@ export class FunctionsUtils {
     else onClose?.();
   }
 
-  /** The resource whose icons a reward has. */
+  /**
+   * Returns the resource whose icon also stands for this reward. Undefined if the reward has an
+   * icon of its own.
+   */
   static rewardTypeToResType(type: pbMsg.EnRewardType): ResourceType | undefined {
     const found = findResourceReward(type);
     return found?.looksDifferent ? undefined : found?.resource;
@@ -124,14 +128,14 @@ export class FunctionsUtils {
     const resource = FunctionsUtils.rewardTypeToResType(reward.type);
     if (reward.type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
       rewardViews.flyItem(reward, from);
-      // Only its way out is seen.
+      // The player only sees the item leave, so a tip says where it is.
       if (rewardViews.isWaitingInLane(reward.itemId)) tip('reward_in_lane');
     } else if (resource !== undefined && flying.has(resource)) {
       rewardViews.flyResource(resource, from);
     }
   }
 
-  /** A check mark that pops up; the caller starts it. */
+  /** Returns an animation in which a check mark pops up. The caller must start it. */
   static doCheckScaleAnim(node: Node): Tween<Node> {
     node.scale = 0.5;
     return tween(node).to(0.198, { scale: 1.07 }).to(0.165, { scale: 1 });
@@ -140,11 +144,16 @@ export class FunctionsUtils {
   // ---- rewards from the server ----
 
   /**
-   * Asks the server for something that changes the record on both sides. The message needs a field
-   * `saveData` and its reply a field `change`. Null when it failed; `onFailure` then gets the code
-   * with which the server refused, or none when it could not be reached. Should it have taken effect
-   * all the same, the player gets what it gave as soon as the server can be heard again, and `onLate`
-   * the reply; or whoever asks for the same again just then, who would else be refused.
+   * Asks the server for something that changes the record on both sides, such as a prize. The
+   * message must have a field `saveData`, and its reply a field `change`.
+   *
+   * Returns null after a failure. `onFailure` then gets the code with which the server refused, or
+   * no code if the server couldn't be reached.
+   *
+   * In that case, the request may have taken effect nevertheless. The player then gets the reward
+   * as soon as the server can be reached again, and `onLate` gets the reply. If the player is just
+   * asking for the same thing again, that request returns the reply instead, because the server
+   * would refuse to give the reward twice.
    */
   static async requestServerReward<Reply extends object = object>(
     message: object,
@@ -183,7 +192,8 @@ export class FunctionsUtils {
     for (const other of earlier) onLate?.(other);
     if (reply) return reply;
     const code = part?.code ?? response?.errorCode;
-    // A refusal is logged with the save that it took along, and silence is the network's doing.
+    // Refusals are logged elsewhere, together with the save. A missing reply is the network's
+    // fault.
     if (response?.isSuccess) Logger.error(`The reply to ${pbMsg.EnMid[id]} lacks its reward.`);
     onFailure?.(code);
     return null;
@@ -200,7 +210,8 @@ function openFund(
   event: typeof EventName.UP_GROWTH_FUND | typeof EventName.UP_LIFELONG_FUND,
 ): void {
   fund.isPaied = true;
-  // With the fund comes the reward of its first row.
+  // The purchase already contains the reward of the fund's first row, so that row counts as
+  // claimed.
   if (first && !fund.gainRewards.includes(first.id)) fund.gainRewards.push(first.id);
   EventManager.dispatch(event);
 }

@@ -8,32 +8,38 @@ import type { UserDataModel } from './user-data-model';
 
 export interface LevelUp {
   readonly level: number;
-  /** They are among the unclaimed items already. */
+  /** Already added to the player's unclaimed items. */
   readonly rewards: readonly pbMsg.RewardItem[];
 }
 
-/** Past the end of the table its last row holds. */
+/** Levels above the end of the table use its last row. */
 const rowOf = (level: number) =>
   LevelModel.getModelById(String(level)) ?? LevelModel.modelsArray.at(-1);
 
-/** The experience that leads from this level to the next; 0 at the last one. */
+/** Returns the experience that leads from this level to the next. 0 at the last level. */
 export const expNeededAt = (level: number): number => rowOf(level)?.needxp ?? 0;
 
-/** The rewards for completing this level. */
+/** Returns the rewards for completing this level, not for reaching it. */
 export function rewardsOfLevel(level: number): pbMsg.RewardItem[] {
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
   const itemIds = rowOf(level)?.reward ?? [];
   return itemIds.map((itemId) => pbMsg.RewardItem.create({ type, itemId, amount: 1 }));
 }
 
-/** All experience ever gained. Unlike the resource, it does not drop at a level-up. */
+/**
+ * Returns all experience that the player has ever gained. Unlike the resource, it doesn't drop at a
+ * level-up.
+ */
 export function totalExp({ level, resData }: UserDataModel): number {
   let total = resData.getResourceByType(ResourceType.Exp);
   for (let past = 1; past < level; past++) total += expNeededAt(past);
   return total;
 }
 
-/** Where a player stood with this total, at `highest` at most; `share` is 0 to 1 of that level. */
+/**
+ * Returns the level of a player with this total experience, but at most `highest`. `share` is the
+ * progress within that level, from 0 to 1.
+ */
 export function levelAtTotalExp(total: number, highest: number): { level: number; share: number } {
   let level = 1;
   let exp = total;
@@ -43,8 +49,9 @@ export function levelAtTotalExp(total: number, highest: number): { level: number
 }
 
 /**
- * Turns experience into levels while it lasts. A level and its rewards enter the record in one
- * step, so no save holds one without the other. `onLevel` runs before `UP_LEVEL` is sent.
+ * Turns experience into levels for as long as there is enough. A level and its rewards enter the
+ * record in one step, so no save contains one without the other. `onLevel` is called before
+ * `UP_LEVEL` is sent.
  */
 export function convertExpToLevels(
   record: UserDataModel,

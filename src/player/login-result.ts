@@ -2,15 +2,15 @@ import { UserType } from '../core/game-enum';
 import { type MessageClass, pbMsg } from '../protocol/messages';
 import type { NetworkResponse } from '../protocol/network-response';
 
-/** What a login brought, for all that begins after it. Any part may be missing from the reply. */
+/** What a login returned, for everything that starts after it. Any part may be missing. */
 export interface LoginResult {
   readonly user?: pbMsg.NsUserLogin;
-  /** Left out where the login goes on from an earlier one. */
+  /** Undefined if the login continues an earlier one. */
   readonly userType?: UserType;
   /** The server's copy of the record. */
   readonly userData?: pbMsg.NsUserData;
   readonly activities: readonly pbMsg.Activity[];
-  /** Of rankings that ended while the player was away. */
+  /** Results of rankings that ended while the player was away. */
   readonly rankSettlements: readonly pbMsg.ActivityRankSettleRecord[];
   readonly versionConfig?: pbMsg.NsGameVersionConfig;
 }
@@ -21,7 +21,9 @@ export function readLoginReply(response: NetworkResponse, userType?: UserType): 
     return part?.isSuccess ? part.content : undefined;
   };
   const user = take(pbMsg.NsUserLogin);
-  // A restored server may have forgotten a guest's account: who can't add it again begins anew on the next phone.
+  // A server that was restored from a backup may have forgotten the account that a guest had added.
+  // The player then counts as a guest again, and can add it once more. Otherwise the next phone
+  // would start without the player's progress.
   const hasNoAccount = user?.openId === '';
   return {
     user,

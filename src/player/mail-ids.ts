@@ -1,13 +1,16 @@
-// The server makes the ids of its mails by this file too.
+// The server uses this file too, to create the ids of its mails.
 
-/** So many of the server's latest gifts are noted in the record, by the mails that would bring them again. */
+/**
+ * How many of the server's latest gifts the record remembers. It stores the id of the mail that
+ * would deliver the gift again.
+ */
 export const REMEMBERED_GIFTS = 40;
 
 export const mailIdOf = (uid: string, occasion: string): string => `${uid}-${occasion}`;
 
 /**
- * Of the mail that brings what the server gave with that version of the record, should it get lost.
- * `cause` names what is given only once.
+ * Names the occasion of a mail that delivers a gift again if it got lost. The server gave the gift
+ * when the record had this version. `cause` names a gift that is given only once.
  */
 export const giftOccasion = (version: number, cause: string): string =>
   `gift-${version}${cause && `-${cause}`}`;
@@ -18,15 +21,15 @@ interface GiftNote {
   readonly cause: string;
 }
 
-/** Null for any other mail. */
+/** Returns null if the mail isn't about a lost gift. */
 export function parseGiftMailId(mailId: string): GiftNote | null {
   const [, version, cause = ''] = /^\d+-gift-(\d+)(?:-(.+))?$/.exec(mailId) ?? [];
   return version ? { mailId, version: Number(version), cause } : null;
 }
 
 /**
- * The gifts that the record remembers for sure, the latest last. One that got lost may have been opened long
- * after those that followed it.
+ * Returns the gifts that the record certainly remembers, the latest last. They are sorted by
+ * version, because a lost gift may have been opened long after later ones.
  */
 export const latestGifts = (mailIds: readonly string[]): GiftNote[] =>
   mailIds

@@ -13,7 +13,7 @@ import { playerHooks, playerPorts } from './ports';
 import { ResourceType } from './resource-type';
 import type { UserDataModel } from './user-data-model';
 
-/** When this device last began a day of the player. */
+/** Preference with the second at which this device last began one of the player's days. */
 const LAST_DAY = 'last_day';
 
 const switchedOff: readonly string[] = [
@@ -23,7 +23,7 @@ const switchedOff: readonly string[] = [
   'WEEKLY_PASS_RED',
 ];
 
-/** How often an offer may show by itself on one day. */
+/** How often each offer may open without a tap on one day. */
 const offersADay: readonly (readonly [key: string, count: TunableName])[] = [
   [GamePreferenceKey.ActivityPackageShowCountKey, 'moonPackOffersADay'],
   [GamePreferenceKey.subscribePopCount, 'subscriptionOffersADay'],
@@ -32,7 +32,7 @@ const offersADay: readonly (readonly [key: string, count: TunableName])[] = [
   [GamePreferenceKey.BalloonGiftPackShowCountKey, 'balloonPackOffersADay'],
 ];
 
-/** What each report says of the player. */
+/** Values of the player that every analytics event contains. */
 const reported: Readonly<Record<string, (player: UserDataModel) => number>> = {
   level: ({ level }) => level,
   diamond: ({ resData }) => resData.getResourceByType(ResourceType.Diamond),
@@ -41,7 +41,7 @@ const reported: Readonly<Record<string, (player: UserDataModel) => number>> = {
   data_version: ({ version }) => version,
 };
 
-/** Begins the player's day: the first time that the game's clock shows a later one than before. */
+/** Begins the player's day when the game's clock shows a later date than ever before. */
 @registered('OnGameStartManager')
 export class OnGameStartManager extends BaseManager {
   override onGameStart(): void {
@@ -63,7 +63,9 @@ export class OnGameStartManager extends BaseManager {
     playerHooks.appReturned.emit();
   }
 
-  /** Also before something is counted for today. */
+  /**
+   * Begins a new day if the date has changed. Also called before something is counted for today.
+   */
   loginTimeCount(): void {
     const { loginTime } = PlayerManager.instance.userData.resData;
     const isNewDay = !hasBegunToday(loginTime);

@@ -10,7 +10,7 @@ const shortageTips: Readonly<Partial<Record<ResourceType, string>>> = {
   [ResourceType.Star]: 'tishi_nocoins',
 };
 
-/** These prices are the same at any time. */
+/** What these buy costs the same at any time. */
 const fixedPrices: ReadonlySet<UseType> = new Set([
   UseType.BuyItem,
   UseType.Unlock,
@@ -18,7 +18,7 @@ const fixedPrices: ReadonlySet<UseType> = new Set([
 ]);
 
 export interface PayOptions {
-  /** The caller explains a shortage itself: no tip and no offer. */
+  /** Whether the caller explains a shortage itself. If so, there is no tip and no offer. */
   readonly isQuiet?: boolean;
 }
 
@@ -29,11 +29,11 @@ export function canPay(resource: ResourceType, price: number): boolean {
 }
 
 /**
- * Takes the whole price, or nothing and returns false; a player who is short gets a tip and an
- * offer. The caller hands out the goods in the same step, so that one save holds both.
+ * Takes the whole price, or takes nothing and returns false. A player who can't pay gets a tip and
+ * an offer. The caller must give the goods in the same step, so that one save contains both.
  *
- * While the clock may be late, no diamonds are taken for what shortens a wait or gets dearer within a
- * day: the wait or the day may be over already.
+ * While the clock may be late, no diamonds are taken for shortening a wait, or for things whose
+ * price rises during the day. The wait or the day may already be over.
  */
 export function pay(
   resource: ResourceType,
@@ -56,5 +56,5 @@ export function pay(
   return false;
 }
 
-/** Tables mark what is not for sale with -1, which must not be taken as a price of 1. */
+/** Tables mark what isn't for sale with -1. That must not be taken as a price of 1. */
 const isPrice = (price: number): boolean => Number.isInteger(price) && price >= 0;

@@ -32,33 +32,47 @@ import type { UserResDataModel } from './user-res-data-model';
 
 const { EnCode } = pbMsg;
 
-/** So many refusals in a row are no accident. */
+/** Refusals in a row after which the cause must be permanent. */
 const LASTING_REFUSALS = 8;
-/** Seconds until a message that did not come is tried again. */
+/** Seconds until a notice that couldn't be shown is tried again. */
 const NOTICE_RETRY = 3;
-/** Seconds of play that an app which dies without a word may forget. */
+/**
+ * Seconds between two saves on the device. If the app is killed, no more play than this is lost.
+ */
 const LOCAL_SAVE_INTERVAL = 1;
-/** Seconds without a move: the player may be taking up another device, which asks the server. */
+/**
+ * Seconds without a move until the record is uploaded. The player may be changing to another
+ * device, which gets the record from the server.
+ */
 const UPLOAD_PAUSE = 3;
-/** Seconds after which the next move goes up without a pause: another device may have taken over meanwhile. */
+/**
+ * If moves were last uploaded longer ago than this, in seconds, the next move is uploaded without a
+ * pause. Another device may have taken over meanwhile, and only the server can tell.
+ */
 const LONGEST_UPLOAD_DELAY = 15;
-/** The preference with the newest level that no window has announced, for the next start. */
+/** Preference with the newest level that no window has announced. The next start announces it. */
 const UNANNOUNCED_LEVEL_KEY = 'unannounced_level';
 
-/** Has the player's record for the whole run, and has it saved. */
+/** Holds the player's record while the game runs, and has it saved. */
 @registered('PlayerManager')
 export class PlayerManager extends BaseManager {
   userData!: UserDataModel;
-  /** Levels that no window has announced yet, oldest first; of those of an earlier run the last. */
+  /**
+   * Levels that no window has announced yet, oldest first. If some are left from the time before a
+   * restart, only the last of them is included.
+   */
   readonly unannouncedLevels: LevelUp[] = [];
-  /** Who waits for a reward of the server, by what was asked for. They take the reply to an earlier try. */
+  /**
+   * Callers that are waiting for a reward from the server, by what they asked for. They also accept
+   * the late reply to an earlier attempt.
+   */
   readonly pendingClaims = new Map<string, (reply: object) => void>();
   private records!: RecordSync;
   private isSaveQueued = false;
   private hasStarted = false;
-  /** Seconds since the last move. */
+  /** Seconds since the player's last move. */
   private stillFor = 0;
-  /** Seconds since moves were last sent. */
+  /** Seconds since moves were last uploaded. */
   private unsentFor = 0;
 
   static get instance(): PlayerManager {
@@ -69,48 +83,54 @@ export class PlayerManager extends BaseManager {
     return this.userData.resData;
   }
 
-  /** Saves what changed in this step of the game, once it is over. */
+  /**
+   * Saves at the end of the current step, so that one save contains everything that the step
+   * changes.
+   */
   static sync(): void {
     Entry.getManager(PlayerManager)?.queueSave();
   }
 
-  /** Saves now and uploads as soon as possible. Returns whether the device has the record. */
+  /**
+   * Saves now, and uploads as soon as possible. Returns whether the device has stored the record.
+   */
   static forceSync(): boolean {
     return Entry.getManager(PlayerManager)?.records.save(true) ?? false;
   }
 
-  /** The local half of a save. False when the record has a fault or the device refuses it. */
+  /** Saves on the device only. Returns false if the record has a fault or the device refuses it. */
   static synchronizeUserData(): boolean {
     return Entry.getManager(PlayerManager)?.records.saveLocally() ?? false;
   }
 
   /**
-   * Before asking the server for what it reads from the record, such as a score. False when it could not
-   * be reached; never rejects.
+   * Uploads the record. Call this before asking the server for something that it reads from the
+   * record, such as a score. Returns false if the server couldn't be reached. Never rejects.
    */
   static async flush(): Promise<boolean> {
     return (await Entry.getManager(PlayerManager)?.records.flush()) ?? false;
   }
 
-  /** As `flush`, but only until the server has had this session's first save. Never rejects. */
+  /** Waits until the server has received this session's first save. Never rejects. */
   static async waitForFirstUpload(): Promise<void> {
     await Entry.getManager(PlayerManager)?.records.waitForFirstUpload();
   }
 
-  /** A request that takes the save along is under way. */
+  /** Whether a request that contains the player's save is under way or waiting. */
   static get requesting(): boolean {
     return Entry.getManager(PlayerManager)?.records.isRequesting ?? false;
   }
 
   /**
-   * Sends a request that takes the save along. Null when the server could not be reached in a
-   * reasonable time; should the request have taken effect, its `receive` still hears of it.
+   * Sends a request that contains the player's save. Returns null if the server couldn't be reached
+   * in a reasonable time. If the request took effect nevertheless, its `applyReply` is called
+   * later.
    */
   static async request(request: SaveRequest): Promise<NetworkResponse | null> {
     return (await Entry.getManager(PlayerManager)?.records.request(request)) ?? null;
   }
 
-  /** Knows the player who logged in, and signs their requests. */
+  /** Stores who has logged in, and signs this player's requests from now on. */
   updateUserInfo(login: pbMsg.NsUserLogin | null | undefined): void {
     if (!login) return;
     this.userData.playerData.updatePlayerData(login);
@@ -119,7 +139,10 @@ export class PlayerManager extends BaseManager {
     configuration.addParamerter('token', login.token);
   }
 
-  /** Happens by itself when the step that gave experience is over; for those who can't wait. */
+  /**
+   * Runs automatically at the end of each step in which experience was gained. Call it only if you
+   * can't wait for that.
+   */
   convertExpToLevels(): void {
     withoutCountingActs(() =>
       convertExpToLevels(this.userData, (gained) => {
@@ -129,12 +152,15 @@ export class PlayerManager extends BaseManager {
     );
   }
 
-  /** The player has closed the window of the newest level. */
+  /** Called when the player has closed the window for the newest level. */
   markLevelsAnnounced(): void {
     PlayerPrefs.clearData(UNANNOUNCED_LEVEL_KEY);
   }
 
-  /** The account is deleted: no save may bring its record back, not even the one as the app ends. */
+  /**
+   * Called when the account was deleted. From now on, no save may bring its record back, not even
+   * the one when the app closes.
+   */
   stopSaving(): void {
     this.records.stopSaving();
   }
@@ -144,7 +170,7 @@ export class PlayerManager extends BaseManager {
     PlayerManager.forceSync();
   }
 
-  // ---- life ----
+  // ---- life cycle ----
 
   protected override onInit(): void {
     const { user } = playerPorts.loginResult() ?? {};
@@ -159,14 +185,15 @@ export class PlayerManager extends BaseManager {
     });
     if (user) this.records.connect(user, isBehind);
     const hurry = () => this.records.retryNow();
-    // Once any request gets through, a save that waits for its next attempt will, too.
+    // When any request gets through, a save that waits for its next attempt will get through, too.
     this.scope.add(serverReached, hurry);
     const { events } = host();
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));
     this.scope.add(sessionEnded, () => this.records.endSession());
     this.repeatEvery(LOCAL_SAVE_INTERVAL, () => this.saveAndRecoverEnergy());
-    // A sleep ends with one long second: who taps at once has the energy that came back meanwhile.
+    // After the phone has slept, the next second seems very long. The energy that has recovered
+    // meanwhile is added at once, because the player may tap right away.
     const wakeUp = (elapsed: number) => elapsed > 1 && this.saveAndRecoverEnergy();
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
@@ -181,7 +208,7 @@ export class PlayerManager extends BaseManager {
     if (PlayerPrefs.getInt(UNANNOUNCED_LEVEL_KEY, 0) === level) {
       this.unannouncedLevels.push({ level, rewards: rewardsOfLevel(level - 1) });
     }
-    // The last run may have ended between a gain and its level-up.
+    // The game may have ended after the player gained experience, but before it became a level.
     this.convertExpToLevels();
   }
 
@@ -189,7 +216,7 @@ export class PlayerManager extends BaseManager {
     PlayerManager.forceSync();
   }
 
-  /** The game's clock stood still meanwhile: the reply tells how late it is. */
+  /** The game's clock may have stopped in the background. The reply to this save corrects it. */
   override onAppEnterForeground(): void {
     PlayerManager.forceSync();
   }
@@ -205,13 +232,17 @@ export class PlayerManager extends BaseManager {
     rememberFirstPlayer(user.uid);
     const isTaken = copy !== undefined && this.userData.override(copy);
     this.updateUserInfo(user);
-    // A restored server may take for new who has played here for long.
+    // A server that was restored from a backup may take a player who has long played here for a new
+    // one.
     this.userData.playerData.isNew &&= this.userData.version === 0;
     this.userData.playerData.userType = userType ?? this.userData.playerData.userType;
     return !isTaken && this.userData.version > (copy?.version ?? 0);
   }
 
-  /** Who did not finish the rookie guide begins afresh: it can't go on in the middle. */
+  /**
+   * Makes players who didn't finish the rookie guide start again, because the guide can't continue
+   * in the middle.
+   */
   private resetUnfinishedRookie(): void {
     const { playerData } = this.userData;
     if (playerData.isNew) {
@@ -220,7 +251,8 @@ export class PlayerManager extends BaseManager {
     } else if (!playerData.checkNovice) {
       return;
     }
-    // Who plays without that guide, or has earned what comes only after it, must never be reset.
+    // Players without that guide, or with progress that is only possible after it, must never be
+    // reset.
     const isPastGuide = playerData.level > 1 || playerData.totalBornStar > 0;
     playerData.noviceGuideOver ||= isPastGuide || !playerPorts.hasRookieGuide();
     if (playerData.noviceGuideOver) playerData.finishGuides.add('RookieGuideChecker');
@@ -232,7 +264,7 @@ export class PlayerManager extends BaseManager {
     this.scope.defer(() => timers.cancel(loop));
   }
 
-  /** Saves what has been played, and apart from that the energy that has come back. */
+  /** Runs every second. Saves the player's moves, and separately the energy that has recovered. */
   private saveAndRecoverEnergy(): void {
     const { version } = this.userData;
     this.records.saveLocally();
@@ -251,7 +283,10 @@ export class PlayerManager extends BaseManager {
     if (hasGained) this.records.saveWithoutNewVersion();
   }
 
-  /** Not at once: a level opens orders, which must not happen in the middle of a delivery. */
+  /**
+   * Levels are gained after the current step, because a new level opens orders. That must not
+   * happen in the middle of a delivery.
+   */
   private onResourceChange({ resourceType, addValue }: UpResModel): void {
     if (resourceType !== ResourceType.Exp || addValue <= 0) return;
     RunLoop.serialQueue.enqueue({ name: 'gain_levels', run: () => this.convertExpToLevels() });
@@ -286,34 +321,41 @@ export class PlayerManager extends BaseManager {
 
   private onRefused(code: number, times: number): void {
     if (code === EnCode.CODE_INVALID_PB_VERSION) {
-      // The game was updated while it was open: the server talks to the new one only.
+      // The game was updated while this page was open. The server only talks to the new version.
       this.records.close();
       if (networkPort.isUpdatedByStore()) this.askForUpdate();
       else this.offerRestart('net_game_update', 'net_game_update_ok');
     } else if (code === EnCode.CODE_INVALID_USER) {
-      // Deleted on another device; or the server was restored, and knows the player again after a new login.
+      // The account was deleted on another device. Or the server was restored from a backup, and
+      // will know the player again after a new login.
       this.records.close();
       this.offerRestart('account_unknown', 'account_unknown_ok');
     } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= LASTING_REFUSALS) {
       playerPorts.report('save_version_low', {});
       this.offerRestart('UI_save_version_low');
     } else if (code !== EnCode.CODE_DATA_VERIFY_FAIL && times === LASTING_REFUSALS) {
-      // A record over the bound, or a full disk: no restart helps, and the game keeps trying.
+      // The record is too large, or the server's disk is full. A restart wouldn't help, so the game
+      // keeps trying.
       showTip('save_refused', 'ui_ok', () => {});
     }
   }
 
-  /** The music is heard where the player is now. */
+  /**
+   * Tells the player that the game continues elsewhere, and offers to continue here instead. The
+   * music stops here, because it plays there.
+   */
   private showLoggedInElsewhere(): void {
     Entry.getManager(AudioManager)?.beginSilence('elsewhere');
     Entry.getManager(TipsManager)?.ignoreFurtherTips();
-    // A restart that nobody asked for would take the game away from there.
+    // The game must not restart without the player's wish, because that would end it on the other
+    // device.
     const tell = (): void =>
       showTip('logged_in_elsewhere', 'play_here', comeBack, {
         hasNoClose: true,
         onMissed: () => void timers.delay(NOTICE_RETRY, tell),
       });
-    // Some hosts refuse to start a game again, and what is played in this one would be lost.
+    // Some hosts refuse to restart a game. This one doesn't save any more, so the notice must
+    // appear again.
     const comeBack = (): void => {
       networkPort.restartGame();
       timers.delay(RESTART_TIMEOUT, tell);

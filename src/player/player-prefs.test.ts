@@ -5,9 +5,9 @@ import { NodeHost } from '../engine/host/node/node-host';
 import { PlayerPrefs, rememberFirstPlayer } from './player-prefs';
 import { storedLogin } from './stored-login';
 
-test('each player finds only what this device remembers of him', () => {
+test('each player finds only their own preferences on a shared device', () => {
   setHost(new NodeHost());
-  // As an earlier version left it.
+  // As an earlier version of the game stored it.
   PrefUtils.setInt('offers', 1);
   const logIn = (uid: string) => {
     storedLogin.store({ uid, token: uid });

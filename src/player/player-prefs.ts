@@ -5,9 +5,9 @@ const FIRST_PLAYER = 'first_player';
 const NOBODY = 'nobody';
 
 /**
- * What this device remembers of the player who is logged in, such as what was shown today. Another
- * player begins without it, and the first one finds it again. What is to be there on a new phone too
- * belongs into the record.
+ * What this device remembers of the player who is logged in, such as what was shown today. Other
+ * players on the same device have their own values, and each player finds theirs again. Values that
+ * must also exist on a new phone belong in the record.
  */
 export const PlayerPrefs = new Preferences((key) => {
   const uid = storedLogin.read()?.uid;
@@ -15,14 +15,18 @@ export const PlayerPrefs = new Preferences((key) => {
   return !uid || uid === first ? key : `${uid}/${key}`;
 });
 
-/** The first who plays on a device has plain keys there, as everybody had before. */
+/**
+ * The first player on a device has plain keys, as all players had in earlier versions. The keys of
+ * other players begin with their ids.
+ */
 export function rememberFirstPlayer(uid: string): void {
   if (!PrefUtils.getString(FIRST_PLAYER, '')) PrefUtils.setString(FIRST_PLAYER, uid);
 }
 
 /**
- * For a player who deletes the account. The keys of the first one look like those of the device's own
- * settings, so these go too, but for what `isKept` names and what belongs to `others`.
+ * Called when a player deletes the account. The keys of the device's first player look like those
+ * of the device's own settings. So for the first player, everything is deleted except keys that
+ * `isKept` accepts and keys of the players in `others`.
  */
 export function deletePreferences(
   uid: string,
@@ -36,7 +40,8 @@ export function deletePreferences(
   }
   const staying = [...others];
   if (others.length > 0) {
-    // Theirs have their ids in front, and must be found again.
+    // The keys of these players begin with their ids. They are only found as long as none of these
+    // players counts as the first one.
     PrefUtils.setString(FIRST_PLAYER, NOBODY);
     staying.push(FIRST_PLAYER);
   }

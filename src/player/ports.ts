@@ -7,86 +7,120 @@ import type { GetType, ResourceType } from './resource-type';
 
 export type ReportValue = string | number;
 
-/** What the player's record asks of the floors above it. */
+/** What this layer needs from the layers above. */
 export const playerPorts = slot('playerPorts', {
-  /** The record comes up from it. Null when the game is played on this device alone. */
+  /**
+   * The login's result, from which the record is loaded. Null if the game is played on this device
+   * only.
+   */
   loginResult: (): LoginResult | null => null,
 
-  /** Counts an event for analytics, and sends it at once. */
+  /** Sends an event to analytics at once. */
   report: (_event: string, _parameters: Readonly<Record<string, ReportValue>>): void => {},
 
-  /** From now on each event carries this as well. */
+  /** Adds a value to every analytics event from now on. */
   addToReports: (_name: string, _read: () => ReportValue): void => {},
 
-  /** Without a rookie guide nobody has to begin afresh because it was not finished. */
+  /**
+   * Whether the game has a rookie guide. Without one, nobody has to start again because they didn't
+   * finish it.
+   */
   hasRookieGuide: (): boolean => false,
-  /** The guide that runs, or ends right now, is the rookie guide. */
+  /** Whether the guide that is running or just ending is the rookie guide. */
   isInRookieGuide: (): boolean => false,
 
-  /** Energy comes back faster and further. */
+  /**
+   * Whether the player has the weekly pass, with which energy recovers faster and up to a higher
+   * limit.
+   */
   isWeeklyPassValid: (): boolean => false,
-  /** Rewarded videos that a player may watch a day. */
+  /** How many rewarded videos a player may watch per day. */
   dailyVideoLimit: (): number => 0,
 
-  /** Saves at the end of this step. For the areas, which `PlayerManager` imports. */
+  /**
+   * Saves at the end of the current step. The record's areas use this, because they can't import
+   * `PlayerManager`, which imports them.
+   */
   requestSave: (): void => {},
 
-  /** Blocks touches and shows that the game waits; returns what ends that. */
+  /** Blocks touches and shows that the game is waiting. Returns a function that ends this. */
   showWaiting: (): (() => void) => () => {},
 });
 
-/** What happens to the player, for every feature that cares. */
+/** What happens to the player, for all features that need to react to it. */
 export const playerHooks = {
-  /** Once, before the first test for a new day. */
+  /** Called once, before the first check for a new day. */
   playBegan: hook('player.playBegan'),
-  /** Each second, after the test for a new day; with the seconds since the last one. */
+  /**
+   * Called every second, after the check for a new day. `elapsed` is the number of seconds since
+   * the previous call.
+   */
   secondPassed: hook<(elapsed: number, now: number) => void>('player.secondPassed'),
-  /** Daily counters start again. At launch this comes before any controller's `onGameStart`. */
+  /**
+   * Called when a new day begins and daily counters start again. At launch, this comes before any
+   * controller's `onGameStart`.
+   */
   dayBegan: hook<(lastLoginTime: number) => void>('player.dayBegan'),
   /**
-   * What this device remembers of a day starts again: before `dayBegan`, or alone where the player's
-   * day began on another device.
+   * Called when the daily values that this device remembers start again. That happens before
+   * `dayBegan`, or without it if the player's day has already begun on another device.
    */
   dayBeganOnDevice: hook('player.dayBeganOnDevice'),
-  /** The app is in the foreground again. */
+  /** Called when the app has returned to the foreground. */
   appReturned: hook('player.appReturned'),
-  /** Not sent while energy is infinite. */
+  /** Not called while energy is infinite. */
   energySpent: hook<(cost: number) => void>('player.energySpent'),
-  /** By play: from an order, or from an item of a board. Gifts don't count. */
+  /**
+   * Called when the player earns stars with an order or an item from a board. Gifts don't count.
+   */
   starsEarned: hook<(stars: number, from?: Point) => void>('player.starsEarned'),
-  /** Keys of preferences that count how often energy ran out, for the gift packs that it triggers. */
+  /**
+   * Returns the keys of preferences that count how often energy ran out. These counts decide when
+   * some gift packs are offered.
+   */
   emptyEnergyCounters: hook<() => readonly string[]>('player.emptyEnergyCounters'),
-  /** A payment failed for want of this resource: the moment to offer more of it. */
+  /**
+   * Called when a payment failed because the player has too little of this resource. Features can
+   * then offer more of it.
+   */
   resourceFellShort: hook<(resource: ResourceType) => void>('player.resourceFellShort'),
 };
 
-/** A reward that has nowhere to go is an error of the tables or of the feature list. */
+/** If no feature accepts a reward, there is a mistake in the tables or in the list of features. */
 export function reportLostReward(description: string): void {
   Logger.error(`No feature takes this reward, so it is lost: ${description}.`);
 }
 
-/** Rewards that go into areas of the record which floors above own. */
+/** Add rewards to areas of the record that belong to higher layers. */
 export const rewardOwners = slot('rewardOwners', {
   addCupItem: (itemId: string): void => reportLostReward(`cup item ${itemId}`),
   addChefItem: (itemId: string): void => reportLostReward(`chef item ${itemId}`),
   addMiniBoardItem: (itemId: string, _source: GetType): void =>
     reportLostReward(`mini board item ${itemId}`),
   takePassCard: ({ itemId }: pbMsg.RewardItem): void => reportLostReward(`pass ${itemId}`),
-  /** One copy more. */
+  /** Adds one copy of the card. */
   addCard: (cardId: string): void => reportLostReward(`card ${cardId}`),
-  /** The server gave a card of the season, or took one away. */
+  /** Called when the server has given the player a card of the season, or has taken one away. */
   changeSeasonCard: (cardId: string, isGiven: boolean): void =>
     reportLostReward(`season card ${cardId}, ${isGiven ? 'given' : 'taken'}`),
 });
 
-/** How the player sees rewards. Points are in the world. */
+/** Show rewards to the player. All points are in world coordinates. */
 export const rewardViews = slot('rewardViews', {
-  /** The chest with all rewards; `close` is called once, when it is gone. `note`: what they are for. */
+  /**
+   * Opens the chest with all rewards. `close` is called once, when the chest has disappeared.
+   * `note` is the key of a text that says what the rewards are for.
+   */
   open: (_rewards: readonly pbMsg.RewardItem[], close: () => void, _note?: string): void => close(),
-  /** Without `to`, to the box of waiting items, or to the board's tab where there is no box. */
+  /**
+   * Without `to`, the item flies to the box of waiting items, or to the board's tab if there is no
+   * box.
+   */
   flyItem: (_item: pbMsg.RewardItem, _from: Point, _to?: Point): void => {},
-  /** To the status bar. */
+  /** The icon flies to the status bar. */
   flyResource: (_type: ResourceType, _from: Point): void => {},
-  /** Such an item waits on the lane's board, while the player is at another one or in a cup. */
+  /**
+   * Whether the item waits on the lane's board while the player is on another board or in a cup.
+   */
   isWaitingInLane: (_itemId: string): boolean => false,
 });

@@ -14,19 +14,19 @@ export type DataKey = keyof pbMsg.UserData;
 const numbers = pbMsg.UserData.fieldNumbers as ReadonlyMap<DataKey, number>;
 const keys = new Map([...numbers].map(([key, number]) => [number, key]));
 
-/** The areas of the record. */
+/** Names of the record's areas. */
 export const DataKeys: readonly DataKey[] = [...numbers.keys()];
 
 export const areaNumber = (key: DataKey): number => numbers.get(key) ?? 0;
-/** Nothing for an area of a later release. */
+/** Returns undefined for an area that belongs to a later release. */
 export const areaWithNumber = (number: number): DataKey | undefined => keys.get(number);
 
-/** Stands for all areas of later releases: the game carries them along unread. */
+/** Stands for all areas of later releases together. The game keeps them without reading them. */
 export const LATER_AREAS = 'laterAreas';
 export type AreaKey = DataKey | typeof LATER_AREAS;
 export const AreaKeys: readonly AreaKey[] = [...DataKeys, LATER_AREAS];
 
-/** The numbers of the areas that are there, as an upload lists them. */
+/** Returns the numbers of all areas that the record contains, as an upload must list them. */
 export const areaNumbersIn = (record: Plain<pbMsg.UserData>): number[] => [
   ...DataKeys.filter((key) => record[key]).map(areaNumber),
   ...(getUnknownFields(record) ?? []).map(({ id }) => id),
@@ -36,14 +36,15 @@ export const encodeLaterAreas = (record: object): Uint8Array =>
   pbMsg.UserData.encode(copyUnknownFields(pbMsg.UserData.create(), record));
 
 /**
- * Encoded areas. An area that did not change keeps its very bytes, so who remembers them sees what
- * is new without reading them.
+ * The encoded areas of a record. An area that hasn't changed keeps the same `Uint8Array`, so code
+ * that remembers the arrays sees what is new without reading them.
  */
 export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
 
 /**
- * `record` is what was read from them. Its areas of later releases are one from now on, and those that an older
- * game had carried along, and this one knows, come with the next `encode`.
+ * Separates areas that this release knows from those of later releases, which become a single
+ * entry. `record` must be the decoded `read`. If an older game had stored an area that it didn't
+ * know and this release does, the next `encode` adds it.
  */
 export function regroupLaterAreas(read: Areas, record: pbMsg.UserData): Areas {
   const areas = new Map([...read].filter(([key]) => numbers.has(key as DataKey)));
@@ -52,37 +53,46 @@ export function regroupLaterAreas(read: Areas, record: pbMsg.UserData): Areas {
   return areas;
 }
 
-/** A record with nothing but this area, so that all of them joined are the record again. */
+/**
+ * Encodes a record that contains only this area. So the bytes of all areas, one after the other,
+ * are the whole record.
+ */
 export function encodeArea(key: DataKey, area: object): Uint8Array {
   return pbMsg.UserData.encode({ [key]: area });
 }
 
-/** Encodes one area of a record, but only when it has changed: most never do within a second. */
+/**
+ * Encodes one area of a record, but only if it has changed. Most areas don't change within a
+ * second.
+ */
 export class AreaEncoder {
   private readonly detector = pbMsg.UserData.changeDetector();
   private readonly record: Partial<Record<DataKey, object>> = {};
   private bytes: Uint8Array | null = null;
-  /** The area as it was read or encoded last; only where it has fields of a later release. */
+  /**
+   * The area as it was last read or encoded. Only kept if it contains fields of a later release.
+   */
   private last: object | null = null;
 
   constructor(private readonly key: DataKey) {}
 
-  /** The area goes on from there. */
+  /** Called with the area that was loaded, so that `encode` can write its unknown fields again. */
   rememberUnknownFields(read: object | null): void {
     this.last = read && hasUnknownFields(read) ? read : null;
   }
 
-  /** Returns `before` itself when the bytes are the same. */
+  /** Returns `before` itself if the bytes are the same. */
   encode(model: AreaModel, before: Uint8Array | undefined): Uint8Array {
     const area = model.serialization();
-    // A model that is saved itself still has the very messages that were read, and none that its rules replaced.
+    // Some models are saved directly. They still contain the messages that were read, with their
+    // unknown fields, and messages that the game has replaced must not get any.
     if (this.last && area !== model) {
-      // Items move, and carry their own along.
+      // Board items are left out, because they move and keep their own unknown fields.
       carryOverUnknownFields(this.last, area, pbMsg.BoardItem);
       this.rememberUnknownFields(area);
     }
     const last = this.bytes;
-    // An area that can't be encoded must fail again, not pass for unchanged.
+    // If this area can't be encoded, the next call must fail again instead of finding it unchanged.
     this.bytes = null;
     this.record[this.key] = area;
     const hasChanged = this.detector.hasChanged(this.record);

@@ -6,10 +6,13 @@ import { DataKeys, decodeAreas, encodeArea } from './record-areas';
 import { BACKUPS_KEY, deleteBackups, readRecord } from './record-backups';
 import { RecordStore } from './record-store';
 
-/** A device that refuses what is longer than that; or the app ends in the middle of such a write. */
+/**
+ * Longest text that the device accepts. With `isCut`, it stores the beginning of a longer one, as
+ * if the app had ended during the write.
+ */
 let longest: number;
 let isCut: boolean;
-/** Whether it has room for backups only. */
+/** Whether the device has room for backups only. */
 let refusesRecord: boolean;
 function useNewDevice(): void {
   const stored = new MemoryTexts();
@@ -25,7 +28,10 @@ function useNewDevice(): void {
   setHost(Object.assign(new NodeHost(), { preferences: stored }));
 }
 
-/** Logs in, and saves what the server has not heard of. Returns the guides before, and whether it is saved. */
+/**
+ * Logs a player in, and saves progress that the server doesn't know. Returns the number of finished
+ * guides before that, and whether the save worked.
+ */
 function play(uid: string, guides: number): [before: number | undefined, isSaved: boolean] {
   const store = new RecordStore();
   const before = decodeAreas(readRecord(store, DataKeys, uid).values()).playerData;
@@ -34,7 +40,7 @@ function play(uid: string, guides: number): [before: number | undefined, isSaved
   return [before?.finishGuide.length, isSaved];
 }
 
-test('players who take turns on a device find their records again', () => {
+test('players who take turns on a device find their own records again', () => {
   useNewDevice();
   expect(play('1', 3)).toEqual([undefined, true]);
   expect(play('2', 4)).toEqual([undefined, true]);
@@ -43,7 +49,7 @@ test('players who take turns on a device find their records again', () => {
   expect(play('1', 7)).toEqual([5, true]);
 });
 
-test('a full device keeps what it has, and the player goes on with the own record all the same', () => {
+test('a full device keeps its backups, and players still continue with their own records', () => {
   useNewDevice();
   play('1', 3);
   play('2', 100);
@@ -55,7 +61,7 @@ test('a full device keeps what it has, and the player goes on with the own recor
   expect(play('2', 101)).toEqual([100, true]);
 });
 
-test('an app that ends while it writes the backups loses none of them', () => {
+test('no backup is lost if the app ends while it writes them', () => {
   useNewDevice();
   play('1', 100);
   play('2', 101);
@@ -67,7 +73,7 @@ test('an app that ends while it writes the backups loses none of them', () => {
   expect(play('2', 104)).toEqual([101, true]);
 });
 
-test('backups outlive a save that ends in the middle, after one that the device refused', () => {
+test('backups survive a save that breaks off after the device has refused an earlier one', () => {
   useNewDevice();
   play('1', 100);
   play('2', 101);

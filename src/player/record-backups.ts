@@ -7,7 +7,10 @@ import { type AreaKey, type Areas, decodeAreas, encodeArea } from './record-area
 import { type RecordFacts, RecordStore } from './record-store';
 import { continueTrail, describeCopy } from './record-trail';
 
-/** A record that had to make room on this device, with what the device knew of it. */
+/**
+ * A record that another one has replaced on this device, with everything that the device knew about
+ * it.
+ */
 interface Backup extends RecordFacts {
   readonly uid: string;
   readonly version: number;
@@ -16,38 +19,45 @@ interface Backup extends RecordFacts {
   readonly sentText: string;
 }
 
-/** All backups of the device. */
+/** All backups on this device. */
 interface BackupList {
-  /** Higher with each write. */
+  /** Increases with each write. */
   readonly number: number;
   readonly backups: readonly Backup[];
 }
 
 export const BACKUPS_KEY = 'record_backups';
-/** They take turns: the old text goes when the new one is there, so an app that ends meanwhile loses none. */
+/**
+ * Two keys that are used in turn. The old text is only deleted after the new one was written, so
+ * nothing is lost if the app ends in between.
+ */
 const BACKUP_PLACES = [BACKUPS_KEY, `${BACKUPS_KEY}/2`] as const;
-/** The one that was played last, and one that was given up before. */
+/** The record that was played last, and one that was replaced before. */
 const MAX_BACKUPS_PER_PLAYER = 2;
-/** Characters. They share the device's storage with the record that is being played. */
+/**
+ * Longest text for all backups, in characters. They share the device's storage with the record that
+ * is being played.
+ */
 const MAX_LENGTH = 900_000;
 
 /**
- * The record of that player, or of whoever played last: from its backup where the device holds the one of
- * another player, as the server may not have all of it. `store` goes on with it, whether the device has
- * room for both or not.
+ * Returns the record of the player with this id, or of the last player if no id is given. If the
+ * device contains another player's record, this player's comes from its backup, because the server
+ * may not have all of it. From then on, `store` saves the returned record, even if the device has
+ * no room for both.
  */
 export function readRecord(store: RecordStore, wanted: readonly AreaKey[], uid = ''): Areas {
   const areas = store.read(wanted);
   const owner = playerIn(areas)?.userId;
   if (!uid || owner === uid) return areas;
   const backup = newestBackup(uid);
-  // What was played before there was a name is the player's.
+  // A record without a name was played before the login, so it belongs to this player.
   return owner || backup ? continueFromBackup(backup, store) : areas;
 }
 
 /**
- * Backs up what lies on the device before `store` writes in its place. `successor` is the backup with which
- * the store goes on: that one is dropped once it is written.
+ * Makes `store` back up the record on the device before it writes another one in its place. If the
+ * other one comes from a backup, that backup is `successor`. It is deleted after the write.
  */
 export function backUpBeforeWrite(store: RecordStore, successor?: Backup): void {
   const needed = [...backUpStoredRecord(), ...(successor ? [successor] : [])];
@@ -61,8 +71,8 @@ export function backUpBeforeWrite(store: RecordStore, successor?: Backup): void 
 }
 
 /**
- * For support: the record and the player's newest backup change places, for the next start. What
- * comes back counts as newer than any other copy, so the server and all devices take it.
+ * For support: exchanges the record with the player's newest backup. The next start continues with
+ * the backup. It then counts as newer than any other copy, so the server and all devices accept it.
  */
 export function swapRecordWithBackup(): boolean {
   const store = new RecordStore();
@@ -71,7 +81,8 @@ export function swapRecordWithBackup(): boolean {
   const areas = new Map(continueFromBackup(newestBackup(userId), store));
   const { playerData, xyzData } = decodeAreas(areas.values());
   if (!playerData) return false;
-  // As if it went on from the present one, or a copy of that which only lay open could outrank it.
+  // The backup continues the trail of the present record. Otherwise a copy of the present record
+  // that was only left open could win over it.
   const xyz = continueTrail(describeCopy(present), deviceId());
   areas.set('playerData', encodeArea('playerData', { ...playerData, version: version + 1 }));
   areas.set('xyzData', encodeArea('xyzData', { ...xyzData, xyz }));
@@ -79,7 +90,7 @@ export function swapRecordWithBackup(): boolean {
   return store.write(areas);
 }
 
-/** For a player who deletes the account. */
+/** Called when a player deletes the account. */
 export function deleteBackups(uid: string): void {
   const others = readBackups().filter((one) => one.uid !== uid);
   if (others.length > 0) storeBackups(others);
@@ -89,11 +100,11 @@ export function deleteBackups(uid: string): void {
 const playerIn = (areas: Areas): pbMsg.UserPlayerData | null =>
   decodeAreas(areas.values()).playerData;
 
-/** The record is empty without a backup, or with a damaged one. */
+/** Returns an empty record if there is no backup or it is damaged. */
 function continueFromBackup(backup: Backup | undefined, store: RecordStore): Areas {
   const areas = backup && decodeBackup(backup);
   const successor = areas ? backup : undefined;
-  // Those of earlier builds lack the rest.
+  // Backups from earlier builds don't have all these fields.
   const { base = 0, sent = 0, sentText = '' } = successor ?? {};
   store.facts = { base, sent };
   store.sentText = sentText;
@@ -104,7 +115,7 @@ function continueFromBackup(backup: Backup | undefined, store: RecordStore): Are
 function decodeBackup({ areas: texts }: Backup): Areas | undefined {
   try {
     const areas = new Map(texts.map(([key, text]) => [key, fromBase64(text)]));
-    // Throws for damaged bytes, which must not become the record.
+    // Throws if the bytes are damaged, because they must not become the record.
     decodeAreas(areas.values());
     return areas;
   } catch (error) {
@@ -113,7 +124,9 @@ function decodeBackup({ areas: texts }: Backup): Areas | undefined {
   }
 }
 
-/** Of the record that lies on the device now; none of one that nobody has played. */
+/**
+ * Returns a backup of the record that is on the device now. Returns none if nobody has played it.
+ */
 function backUpStoredRecord(): Backup[] {
   const store = new RecordStore();
   const areas = store.read();
@@ -141,7 +154,7 @@ function readBackupList(place: string): BackupList | undefined {
   try {
     const stored: BackupList | Backup[] | null = JSON.parse(PrefUtils.getString(place, 'null'));
     if (!stored) return undefined;
-    // Earlier builds stored the backups alone.
+    // Earlier builds stored just the list of backups.
     const { number, backups } = Array.isArray(stored) ? { number: 0, backups: stored } : stored;
     return { number, backups: backups.filter((one) => Number.isSafeInteger(one?.base)) };
   } catch {
@@ -153,8 +166,8 @@ const storeBackups = (backups: readonly Backup[]): boolean =>
   prepareBackups(backups, backups.length)();
 
 /**
- * Returns a function that stores as many as there is room for. While that is less than the first `least`,
- * it changes nothing and returns false; the next save calls it again.
+ * Returns a function that stores as many backups as there is room for. If there isn't room for the
+ * first `least` of them, it changes nothing and returns false, and the next save calls it again.
  */
 function prepareBackups(backups: readonly Backup[], least: number): () => boolean {
   const kept: Backup[] = [];

@@ -1,24 +1,36 @@
 import type { MessageClass } from '../protocol/messages';
 
-/** One area of the player's record, as the game works with it. */
+/** One area of the player's record, in the form with which the game works. */
 export interface AreaModel<Saved extends object = object> {
-  /** The area as it is to be saved now. The same state always gives the same. */
+  /**
+   * Returns the area in the form in which it is saved. The same state must always give the same
+   * result.
+   */
   serialization(): Saved;
-  /** Comes once, right after the model was made; with nothing when the player never had this area. */
+  /**
+   * Called once, right after the model was created. `saved` is empty if the player never had this
+   * area.
+   */
   deserialization(saved: Saved | null | undefined): this;
-  /** Cards: repeats what the server did to the area as it was sent, on top of what came since. */
+  /**
+   * Only for cards. Repeats what the server did to the area, on top of what has changed here since.
+   * `sent` is the area that the server received, and `theirs` is what it made of it.
+   */
   repeatServerChanges?(sent: Saved | null, theirs: Saved | null): void;
 }
 
 /**
- * The class of an area that works with the very fields that are saved. A class derived from it adds
- * what the area can do; fields that it adds are not saved.
+ * Creates a class for an area that the game uses in the same form in which it is saved. A derived
+ * class can add methods. Fields that it adds aren't saved.
  */
 export function recordModel<Saved extends object>(
   type: MessageClass<Saved>,
 ): new () => Saved & AreaModel<Saved> {
   class RecordModel extends (type as MessageClass) implements AreaModel {
-    /** Models are made for their owner; the message class would copy its fields. */
+    /**
+     * Models are created with their owner as the argument. It must not reach the message class,
+     * which would copy the owner's fields.
+     */
     constructor(_owner?: unknown) {
       super();
     }

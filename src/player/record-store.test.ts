@@ -5,7 +5,7 @@ import { NodeHost } from '../engine/host/node/node-host';
 import { decodeAreas, encodeArea } from './record-areas';
 import { RecordStore } from './record-store';
 
-test('a page that found the browser full saves again as soon as there is room', () => {
+test("a page that found the browser's storage full saves again as soon as there is room", () => {
   const browser = new FullBrowser();
   browser.openPage();
   const store = new RecordStore();
@@ -14,7 +14,7 @@ test('a page that found the browser full saves again as soon as there is room', 
   for (const level of [1, 2]) save(level);
 
   browser.isFull = true;
-  // The record has no more letters than before, but the list of its contents counts on.
+  // The record doesn't get longer, but its table of contents does, because it counts the saves.
   const saved = Array.from({ length: 20 }, (_, level) => save(level));
   expect(saved).toContain(false);
   browser.isFull = false;
@@ -23,7 +23,7 @@ test('a page that found the browser full saves again as soon as there is room', 
   expect(decodeAreas(new RecordStore().read().values()).playerData?.level).toBe(50);
 });
 
-test('if one area is damaged, the whole state before it comes back', () => {
+test('if one area is damaged, the whole previous state is loaded', () => {
   setHost(new NodeHost());
   const { preferences } = host();
   const store = new RecordStore();

@@ -12,54 +12,65 @@ import {
   encodeArea,
 } from './record-areas';
 
-/** What the device knows about its record besides the record itself. */
+/** What the device knows about its record, in addition to the record itself. */
 export interface RecordFacts {
-  /** The version of the server's copy that this record goes on from. */
+  /** Version of the server's copy on which this record is based. */
   readonly base: number;
-  /** The version that went out with a request whose outcome is not known; 0 when there is none. */
+  /**
+   * Version that was sent with a request whose outcome isn't known. 0 if there is no such request.
+   */
   readonly sent: number;
 }
 
-/** Names the texts that make up one state of the record. */
+/** Table of contents. It lists the texts that form one state of the record. */
 interface Contents extends RecordFacts {
-  /** Higher with each save. */
+  /** Increases with each save. */
   readonly number: number;
-  /** For each text the side where it lies and its checksum. */
+  /** For each text, the side on which it is stored, followed by its checksum. */
   readonly areas: Readonly<Partial<Record<AreaKey | typeof SENT, string>>>;
 }
 
-/** What lies on the device where another record is to be written. */
+/** The record on the device that another one is about to replace. */
 interface ReplacedRecord {
-  /** Backs it up. Nothing is written before that has worked. */
+  /** Backs the record up. Until this has worked, nothing may be written in its place. */
   backUp(): boolean;
-  /** The other record has taken its place. */
+  /** Called when the other record has been written. */
   onReplaced(): void;
 }
 
 const KEY = GameSynchronizeKey.UserDataKey;
-/** The name of the text that belongs to `RecordFacts.sent`. */
+/** Name of the text with the areas that were sent under the version `RecordFacts.sent`. */
 const SENT = 'sent';
 
-/** Each text has two places, so that the last whole state stays while the next one is written. */
+/**
+ * Each text has two places, so that the last complete state is kept while the next one is written.
+ */
 const SIDES = ['a', 'b'] as const;
 
 /**
- * The record on the device. A save writes only the areas that changed, each beside its last text,
- * and at the end the contents that name them: whenever the app is killed, one whole state is there.
+ * The record on the device. A save writes only the areas that have changed, each next to its
+ * previous text. At the end, it writes the table of contents, which says which texts are valid. So
+ * the device always has one complete state, even if the app is killed.
  */
 export class RecordStore {
   facts: RecordFacts = { base: 0, sent: 0 };
-  /** What the request of `facts.sent` took along, in case that the app doesn't live to see the reply. */
+  /**
+   * What the request of `facts.sent` contained. It is stored in case the app ends before the reply
+   * arrives.
+   */
   sentText = '';
-  /** Set when this store goes on with another record than it has read. */
+  /** Set if this store continues with another record than the one that it has read. */
   replacedRecord: ReplacedRecord | null = null;
   private contents: Contents = { number: 0, areas: {}, ...this.facts };
   private written: Areas = new Map();
   private writtenSentText = '';
-  /** The last texts of contents by their places, also one that the device refused: it may be read back. */
+  /**
+   * The last tables of contents from this store, by place. This includes one that the device
+   * refused, because it may still be read there later.
+   */
   private readonly ownContents = new Map<string, string>();
 
-  /** The newest state that is whole; of all areas, or only of those that are asked for. */
+  /** Returns the newest complete state, either with all areas or only with the `wanted` ones. */
   read(wanted: readonly AreaKey[] = AreaKeys): Areas {
     const states = SIDES.flatMap(readContents).sort((a, b) => b.number - a.number);
     const newest = states[0]?.number ?? 0;
@@ -70,7 +81,7 @@ export class RecordStore {
       const { base, sent } = contents;
       this.facts = { base, sent };
       this.sentText = this.writtenSentText = (sent > 0 && readText(contents, SENT)) || '';
-      // The next one takes the place of a damaged one, never that of the last whole one.
+      // The next save must replace the damaged state, not the last complete one.
       const number = contents.number === newest ? newest : newest + 1;
       this.contents = { ...contents, number };
       this.written = areas;
@@ -79,7 +90,7 @@ export class RecordStore {
     return readPlainRecord();
   }
 
-  /** False when the device refuses. */
+  /** Returns false if the device refuses to store the areas. */
   write(areas: Areas): boolean {
     if (this.replacedRecord && !this.replacedRecord.backUp()) return false;
     if (this.isStorageCleared) this.forgetWrittenTexts();
@@ -111,13 +122,16 @@ export class RecordStore {
     return true;
   }
 
-  /** For a request that is about to go out with these areas. */
+  /** Called when a request with these areas is about to be sent. */
   rememberSent(version: number, areas: readonly Uint8Array[]): void {
     this.sentText = areas.map(toBase64).join(' ');
     this.facts = { ...this.facts, sent: version };
   }
 
-  /** Null when there is no such request. */
+  /**
+   * The record as it was sent with the request whose outcome isn't known. Null if there is no such
+   * request.
+   */
   get sentRecord(): pbMsg.UserData | null {
     const { sent } = this.facts;
     if (!sent) return null;
@@ -129,7 +143,7 @@ export class RecordStore {
     }
   }
 
-  /** The browser has deleted what was written here. */
+  /** Whether the browser has deleted what was written here. */
   private get isStorageCleared(): boolean {
     const place = contentsPlace(this.contents.number);
     return this.ownContents.has(place) && host().preferences.read(place) === null;
@@ -140,7 +154,7 @@ export class RecordStore {
     this.writtenSentText = '';
   }
 
-  /** Another window of the game has written here since. */
+  /** Whether another window of the game has saved here since. */
   get isWrittenByOtherWindow(): boolean {
     const { number } = this.contents;
     return SIDES.some((side) => {
@@ -176,7 +190,8 @@ function isContents(value: unknown): value is Contents {
 
 function readAreas(contents: Contents, wanted: readonly AreaKey[]): Areas | null {
   const areas = new Map<AreaKey, Uint8Array>();
-  // All of them: a newer game has areas that have no key here.
+  // Uses the names in the table of contents, because a newer game may have stored areas that have
+  // no key here.
   const all = Object.keys(contents.areas).filter((name) => name !== SENT) as AreaKey[];
   for (const key of wanted === AreaKeys ? all : wanted) {
     if (!contents.areas[key]) continue;
@@ -187,21 +202,24 @@ function readAreas(contents: Contents, wanted: readonly AreaKey[]): Areas | null
   return areas;
 }
 
-/** Null when it is not the one that the contents name. */
+/** Returns null if it isn't the text to which the table of contents refers. */
 function readText({ areas: places }: Contents, name: AreaKey | typeof SENT): string | null {
   const place = places[name] ?? '';
   const text = host().preferences.read(placeOf(name, place.charAt(0))) ?? '';
   return checksumOf(text) === place.slice(1) ? text : null;
 }
 
-/** Told apart by this: whole texts, cut off ones and those of another save. */
+/** Distinguishes complete texts from those that were cut off or belong to another save. */
 function checksumOf(text: string): string {
   let sum = 0x811c9dc5;
   for (let i = 0; i < text.length; i++) sum = Math.imul(sum ^ text.charCodeAt(i), 0x01000193);
   return `${text.length}.${(sum >>> 0).toString(36)}`;
 }
 
-/** A whole record in one text: `userData` is its bytes in base64, or the record as plain fields. */
+/**
+ * Reads a whole record that another version of the game stored in one text. `userData` contains its
+ * bytes as base64, or its plain fields.
+ */
 function readPlainRecord(): Areas {
   try {
     const { userData } = JSON.parse(host().preferences.read(KEY) ?? '{}');

@@ -1,13 +1,14 @@
 import type { pbMsg } from '../protocol/messages';
 
-/** A copy of the record, by what it says of itself. */
+/** What a copy of the record says about itself. */
 export interface Copy {
-  /** The version of the last save that a game made in it. */
+  /** Version of the last save that a game made in this copy. */
   readonly saved: number;
   /**
-   * Whose play it holds, as "phone tablet:80": the phone was played last, and had taken over from the
-   * tablet at version 80. With a version also for the first one, nobody has played since: the server's own
-   * change, or what came by itself in a game that lay open, may have given it a higher one.
+   * The devices whose play this copy contains. "phone tablet:80" means that the phone was played
+   * last, and took over from the tablet at version 80. If the first device has a version, too,
+   * nobody has played since then. The copy may still have a higher version, because of a change by
+   * the server or a game that was only left open.
    */
   readonly trail: string;
 }
@@ -20,7 +21,7 @@ export const describeCopy = ({
   trail: xyzData?.xyz ?? '',
 });
 
-/** Of one device, the last save that a copy holds. */
+/** The last save of one device that a copy contains. */
 interface Entry {
   readonly device: string;
   readonly saved: number;
@@ -29,7 +30,7 @@ interface Entry {
 /** More devices than a player has. */
 const MOST_DEVICES = 8;
 
-/** The device that saved last comes first; without a name in records of early builds. */
+/** The device that saved last comes first. It has no name in records from early builds. */
 function parseTrail({ saved, trail }: Copy): [Entry, ...Entry[]] {
   const entries = trail.split(' ').map((entry) => {
     const [device = '', version = saved] = entry.split(':');
@@ -41,16 +42,16 @@ function parseTrail({ saved, trail }: Copy): [Entry, ...Entry[]] {
 const formatEntries = (entries: readonly Entry[]): string[] =>
   entries.map(({ device, saved }) => `${device}:${saved}`);
 
-/** The trail of that copy when it is taken over, until somebody plays on in it. */
+/** Returns the copy's trail for as long as nobody plays on in it. */
 export const closeTrail = (copy: Copy): string => formatEntries(parseTrail(copy)).join(' ');
 
-/** The trail of that copy from the moment that it is played on this device. */
+/** Returns the copy's trail from the moment at which it is played on `device`. */
 export function continueTrail(copy: Copy, device: string): string {
   const others = parseTrail(copy).filter((one) => one.device && one.device !== device);
   return [device, ...formatEntries(others)].slice(0, MOST_DEVICES).join(' ');
 }
 
-/** Whether all that was played in `part` is in `whole` too. */
+/** Whether `whole` contains everything that was played in `part`. */
 export function containsPlayOf(whole: Copy, part: Copy): boolean {
   const [last] = parseTrail(part);
   const held = parseTrail(whole).find(({ device }) => device === last.device);

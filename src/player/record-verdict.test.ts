@@ -3,7 +3,7 @@ import { closeTrail, continueTrail } from './record-trail';
 import { compareCopies, type Verdict } from './record-verdict';
 
 type Own = [saved: number, trail: string, sent?: number];
-/** The second version is given where the server changed the record after the last save. */
+/** `version` is only given if the server changed the record after the last save. */
 type Server = [saved: number, trail: string, version?: number];
 
 test.each<[string, Own, Server, Verdict]>([
@@ -37,12 +37,12 @@ test.each<[string, Own, Server, Verdict]>([
   );
 });
 
-test('the trail tells the last save of a device, not what the server then changed', () => {
+test("the trail contains a device's last save, not what the server changed after it", () => {
   const taken = { saved: 11, trail: closeTrail({ saved: 10, trail: 'phone desk:5' }) };
   expect(continueTrail(taken, 'tablet')).toBe('tablet phone:10 desk:5');
 });
 
-test('the trail keeps the newest entry of each device', () => {
+test('the trail keeps only the newest entry of each device', () => {
   let trail = '';
   const days = ['phone', 'tablet', 'tablet', 'phone', 'desk'];
   for (const [day, device] of days.entries()) trail = continueTrail({ saved: day, trail }, device);

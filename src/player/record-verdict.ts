@@ -2,38 +2,50 @@ import { type Copy, containsPlayOf } from './record-trail';
 
 /** The copy on the device. */
 export interface OwnCopy extends Copy {
-  /** The version that went out with a request whose outcome is not known; 0 when there is none. */
+  /**
+   * Version that was sent with a request whose outcome isn't known. 0 if there is no such request.
+   */
   readonly sent: number;
 }
 
-/** The copy that comes with a login. */
+/** The copy that the server sends at a login. */
 export interface ServerCopy extends Copy {
-  /** One more than `saved` when the server has changed the record since. */
+  /** One more than `saved` if the server has changed the record since. */
   readonly version: number;
 }
 
 export type Verdict =
-  /** The device has all that was played, or else the higher version, or the same. Its copy stays. */
+  /**
+   * The device's copy stays. Only it contains everything that was played, or else its version isn't
+   * lower than the server's.
+   */
   | 'ahead'
-  /** The server has all that was played, or the same and the higher version. Its copy takes the place. */
+  /**
+   * The server's copy replaces the device's. Only it contains everything that was played, or both
+   * do and it has the higher version.
+   */
   | 'behind'
   /**
-   * The server has the higher version and takes the place, but without what was played here last, which
-   * must not be lost for good.
+   * The server's copy replaces the device's, because it has the higher version. But it lacks what
+   * was played last on the device, so that must be backed up.
    */
   | 'parted'
-  /** The device's copy stays, and gets what the server changed for a request that had no reply. */
+  /**
+   * The device's copy stays. It gets what the server changed for a request whose reply was lost.
+   */
   | 'lost reply';
 
-/** What becomes of the two copies of a record that meet when its player logs in. */
+/** Decides what happens to the two copies of a record that meet when its player logs in. */
 export function compareCopies(own: OwnCopy, server: ServerCopy): Verdict {
   const lacksTheirs = !containsPlayOf(own, server);
-  // For a request the server raises the version by exactly one, on top of the save that came along.
+  // For a request, the server raises the version by exactly one, starting from the save in that
+  // request.
   const hasAnswered =
     own.sent > 0 && server.saved === own.sent && server.version === own.sent + 1 && !lacksTheirs;
   if (hasAnswered && own.saved > own.sent) return 'lost reply';
   const lacksOwn = !containsPlayOf(server, own);
-  // What came by itself while a game lay open may have raised the version of either.
+  // What was played counts before the version, because the version can also rise while a game is
+  // only left open.
   if (lacksOwn !== lacksTheirs) return lacksOwn ? 'ahead' : 'behind';
   if (own.saved >= server.version) return 'ahead';
   return lacksOwn ? 'parted' : 'behind';

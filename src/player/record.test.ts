@@ -68,7 +68,7 @@ function open(): PlayerManager {
   return PlayerManager.instance;
 }
 
-/** Puts a record on the device, as another version of the game may have left it. */
+/** Stores a record on the device as another version of the game may have left it. */
 const storeOldRecord = (userData: unknown) =>
   PrefUtils.setString(GameSynchronizeKey.UserDataKey, JSON.stringify({ userData }));
 
@@ -80,7 +80,7 @@ describe('the record', () => {
       resMap: [
         { type: ResourceType.Power, value: 7 },
         { type: ResourceType.Diamond, value: 0 },
-        // Of a later release.
+        // A resource of a later release.
         { type: 99, value: 5 },
       ],
       orderData: { storeOrder: ['1'], mailId: ['2'] },
@@ -137,7 +137,7 @@ describe('the record', () => {
   test.each([
     ['plain fields', () => saved],
     ['base64', () => toBase64(pbMsg.UserData.encode(pbMsg.UserData.fromObject(saved)))],
-  ])('comes up whole from a text with %s, and is saved as it was', (_, text) => {
+  ])('is loaded completely from a text with %s, and saved unchanged', (_, text) => {
     storeOldRecord(text());
     const record = decodeAreas(new UserDataModel().encode().values());
     expect(record).toMatchObject({ ...saved, operationData: { sign: '' } });
@@ -148,7 +148,7 @@ describe('the record', () => {
     expect(new Set(Object.keys(saved.shopData))).toEqual(new Set(declared));
   });
 
-  it('keeps the pieces of this jigsaw when the reply to a gift of the last one comes', () => {
+  it('keeps the pieces of the current jigsaw if a late reply is about the previous one', () => {
     storeOldRecord(saved);
     const record = new UserDataModel();
     const activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW;
@@ -163,7 +163,7 @@ describe('the record', () => {
     }
   });
 
-  it('adds a gift of the server to more than a signed number holds', () => {
+  it('adds a gift from the server even if the total exceeds a signed 32-bit number', () => {
     const held = { type: ResourceType.Diamond, value: 3_000_000_000 };
     const sent = pbMsg.UserData.fromObject({ resourceData: { resMap: [held] } });
     storeOldRecord(sent);
@@ -179,14 +179,14 @@ describe('the record', () => {
     expect(record.resData.getResourceByType(held.type)).toBe(total.amount);
   });
 
-  it('keeps slots that the table lost, and puts what lay in them where it is seen', () => {
+  it('keeps warehouse slots that the table no longer has, and moves their items to where the player sees them', () => {
     storeOldRecord({ propertyData: { warehouseGrids: [{ id: '99', item: { id: '10001' } }] } });
     const { unclaimedData } = new UserDataModel();
     expect(unclaimedData.unclaimedItemData.firstItemId).toBe('10001');
     expect(unclaimedData.serialization().warehouseGrids.map(({ id }) => id)).toEqual(['1', '99']);
   });
 
-  it('goes on from an older game, which carried the new areas along unread', () => {
+  it('loads areas that an older game had kept without knowing them', () => {
     const kept = { value: 7, rewardedNodes: ['a'] };
     const store = new RecordStore();
     store.write(new Map([[LATER_AREAS, encodeArea('dreamActivityData', kept)]]));
@@ -197,7 +197,7 @@ describe('the record', () => {
     expect(new UserDataModel().dreamData).toMatchObject({ ...kept, value: 8 });
   });
 
-  it('carries along what a newer game has left on the device', () => {
+  it('keeps areas that a newer game has left on the device', () => {
     const areas = { garden: [0xc2, 0x3e, 0], orchard: [0xca, 0x3e, 0] };
     const texts = Object.entries(areas).map(
       ([name, bytes]) => [name as AreaKey, Uint8Array.from(bytes)] as const,
@@ -212,7 +212,7 @@ describe('the record', () => {
   test.each([
     ['this device has saved there since', 'phone:4', 2],
     ['another has played there since', 'tablet:5', 1],
-  ])('an area of a newer game stays as the one left it that played last: %s', (_, xyz, kept) => {
+  ])('takes an area of a later release from the copy that was played last: %s', (_, xyz, kept) => {
     const copyWith = (saved: number, trail: string, value: number) =>
       pbMsg.UserData.decode(
         Uint8Array.of(
@@ -229,7 +229,7 @@ describe('the record', () => {
     expect(record.encode().get(LATER_AREAS)?.at(-1)).toBe(kept);
   });
 
-  it('gives an area to the floor that knows it', () => {
+  it('uses the class that a higher layer provides for an area', () => {
     class Scene extends recordModel(pbMsg.UserSceneData) {
       get isFirst() {
         return this.id === '';
@@ -253,7 +253,7 @@ describe('the record', () => {
   });
 
   test.each(['{}', 'null', '7', '{"number":9,"base":0,"sent":0,"areas":{"playerData":1}}'])(
-    'starts although its table of contents reads %s',
+    'can be loaded even if its table of contents is %s',
     (text) => {
       for (const side of 'ab') {
         PrefUtils.setString(`${GameSynchronizeKey.UserDataKey}/contents.${side}`, text);
@@ -270,7 +270,7 @@ describe('without any screen', () => {
     userData.unclaimedData.unclaimedItemData.countOf('10001'),
   ];
 
-  it('experience brings each level with its rewards, up to the last', async () => {
+  it('experience becomes levels with their rewards, up to the last level', async () => {
     const player = open();
     player.userResData.addResource(ResourceType.Exp, 25, { isNotShowAnimation: true });
     await vi.waitFor(() => expect(progress(player)).toEqual([3, 10, 2]));
@@ -282,7 +282,7 @@ describe('without any screen', () => {
     expect(unannounced(next)).toEqual([3]);
   });
 
-  it('a level that a kill cut off comes with the next start, once', () => {
+  it('a level-up that was interrupted by the end of the app happens once at the next start', () => {
     open().userResData.setResourceByType(ResourceType.Exp, 12);
     for (let start = 0; start < 2; start++) {
       PlayerManager.forceSync();
@@ -292,7 +292,7 @@ describe('without any screen', () => {
     }
   });
 
-  it('energy has recovered by the first frame after a sleep', () => {
+  it('energy has recovered by the first frame after the phone has slept', () => {
     const player = open();
     player.onGameStart();
     pay(ResourceType.Power, 50);
@@ -400,7 +400,7 @@ describe('rewards', () => {
     expect(error).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('7'));
   });
 
-  test('an item that no table has yet stays in the record', () => {
+  test('an item that is in no table yet stays in the record', () => {
     open();
     FunctionsUtils.takePbReward(reward(EnRewardType.REWARD_TYPE_MERGE_ITEM, 2, '7'));
     PlayerManager.forceSync();
@@ -408,7 +408,7 @@ describe('rewards', () => {
     expect(PlayerManager.instance.userData.unclaimedData.unclaimedItemData.countOf('7')).toBe(2);
   });
 
-  it('can be a frame, which is worn only while it lasts', () => {
+  it('can be an avatar frame, which is worn only until it expires', () => {
     const { userData } = open();
     const wear = () => wearDecoration(userData, 'avatarBoxId', '180201');
     expect(wear()).toBe(false);
@@ -418,7 +418,7 @@ describe('rewards', () => {
     expect(wornDecoration(userData, 'avatarBoxId')).toBe('180200');
   });
 
-  it('are shown together and given one by one', () => {
+  it('are shown together, and all of them are added', () => {
     const show = vi.spyOn(rewardViews, 'open');
     const close = vi.fn();
     const { userResData, userData } = open();
