@@ -105,8 +105,8 @@ export class MainScene extends Component {
   }
 
   /**
-   * The prefab is only released when the screen closes, because its pictures stay loaded just as
-   * long.
+   * The prefab isn't released before the screen closes, because that would unload the screen's
+   * pictures, too.
    */
   private static async load(): Promise<MainScene> {
     const place = MainUI.instance?.containerNamed('fixed');
