@@ -24,44 +24,53 @@ import { RetrySender } from './retry-sender';
 import { type Login, storedLogin } from './stored-login';
 import type { UserDataModel } from './user-data-model';
 
-/** A request that takes the save along, because the server is to change the record as well. */
+/** A request that contains the player's save, because the server will change the record, too. */
 export interface SaveRequest {
   readonly id: pbMsg.EnMid;
   readonly body: object;
   /** Puts the save into the body. */
   attach(save: pbMsg.NcUserSaveData): void;
   /**
-   * Does what the reply says that the server did to the record, and returns that. Runs once for
-   * each request that took effect, also when its caller has given up. `sent` is the record from
-   * which the server went out.
+   * Repeats here what the server did to the record according to the reply, and returns that change.
+   * Called once for each request that took effect, even if its caller has given up. `sent` is the
+   * record that the server received.
    */
   applyReply?(response: NetworkResponse, sent: pbMsg.UserData): pbMsg.UserDataChange | null;
 }
 
 export interface SyncEvents {
-  /** The record can't be saved as it is. Told once, until a save has worked again. */
+  /**
+   * Called when the record can't be saved because of a fault in it. Not called again until a save
+   * has worked.
+   */
   onFault(fault: string): void;
-  /** `times` counts the refusals since the last save that the server took. */
+  /** `times` is the number of refusals since the server last accepted a save. */
   onRefused(code: number, times: number): void;
-  /** The player goes on elsewhere, and nothing is saved here any more. */
+  /** Called when the player continues elsewhere. Nothing is saved here any more. */
   onReplaced(): void;
 }
 
 interface Waiting {
   readonly request: SaveRequest;
-  /** Without a response the server could not be asked. Only the first call counts. */
+  /** Called with null if the server couldn't be asked. Only the first call counts. */
   readonly resolve: (response: NetworkResponse | null) => void;
-  /** Attempts in vain, of whatever request, since the caller came. */
+  /** Failed attempts since the caller began to wait, including those of other requests. */
   failures: number;
 }
 
-/** Seconds for which anybody waits for a reply. What the server was asked goes on until it has replied. */
+/**
+ * Seconds that a caller waits for a reply. Once a request was sent, it is repeated until the server
+ * has replied.
+ */
 const REPLY_TIMEOUT = 15;
 
-/** The log of gains is no change of its own: it goes along until the server has it. */
+/**
+ * The log of gains doesn't count as a change. Each upload contains it until the server has received
+ * it.
+ */
 const LOG: DataKey = 'operationData';
 
-/** What the server can change. */
+/** Areas that the server can change. */
 const SERVER_CHANGED_AREAS: readonly DataKey[] = [
   'playerData',
   'resourceData',
@@ -71,45 +80,52 @@ const SERVER_CHANGED_AREAS: readonly DataKey[] = [
 ];
 
 /**
- * No faults: an earlier request got through whose reply was lost, another player was quicker, or the
- * activity closed while the request was on its way.
+ * These refusals aren't faults. An earlier request got through but its reply was lost, another
+ * player was quicker, or the live event closed while the request was on its way.
  */
 const EXPECTED_REFUSALS: ReadonlySet<number> = new Set([
   pbMsg.EnCode.CODE_GOT_REWARD,
   pbMsg.EnCode.CODE_CANDY_ADVENTURE_IS_OCCUPY,
   pbMsg.EnCode.CODE_ACTIVITY_END,
-  // That was days ago: the app has slept.
+  // The live event ended days ago, while the app was asleep.
   pbMsg.EnCode.CODE_ACTIVITY_NOT_FOUND,
 ]);
 
 /**
- * Saves the record: on the device at once, and on the server as soon as it can be reached. All that
- * carries a save goes one after the other, each built on the server's reply to the last.
+ * Saves the record on the device at once, and on the server as soon as it can be reached. Requests
+ * that contain a save are sent one after the other, because each is based on the server's reply to
+ * the previous one.
  */
 export class RecordSync {
   private readonly sender = new RetrySender();
   private waiting: Waiting[] = [];
   private running: Waiting | null = null;
   private isRunning = false;
-  /** Before it is known, the record is on the device only. */
+  /** Until the login is known, the record is only saved on the device. */
   private login: Login | null = null;
-  /** The server lacks something of the record. */
+  /** Whether the server lacks something of the record. */
   private isServerBehind = false;
-  /** A save was forced while a request was under way, which may lack what has come by itself since. */
+  /**
+   * Set if a save was forced while a request was under way. That request may lack what has changed
+   * since without the player's doing.
+   */
   private needsAnotherSave = false;
   private refusals = 0;
   private hasFault = false;
-  /** The device took the last write. */
+  /** Whether the device accepted the last write. */
   private isOnDevice = true;
   private isDiscarded = false;
-  /** The same for all saves of this run, also where the device is full and can't keep a new one. */
+  /**
+   * Stays the same for all saves until the app closes, even if the device is full and can't store a
+   * new id.
+   */
   private readonly device: string;
 
-  /** What the device has. */
+  /** The record as the device has it. */
   private saved: Areas;
-  /** The player's acts that are in it. */
+  /** Number of the player's acts that `saved` contains. */
   private savedActs = actCount();
-  /** What the server has; null when that is not known, and then it gets everything. */
+  /** What the server has. Null if that isn't known, and then the server gets the whole record. */
   private confirmed: { readonly areas: Areas; readonly version: number } | null = null;
 
   constructor(
@@ -118,8 +134,8 @@ export class RecordSync {
   ) {
     this.saved = record.encode();
     this.writeToDevice();
-    // What lies here gave way to this record and could not be backed up yet. Saves under the same id
-    // would tell the next start that this record holds it.
+    // The device's previous record may not be backed up yet. If this one were then saved under the
+    // device's usual id, the next start would assume that it contains the previous one.
     this.device = record.store.replacedRecord ? GameUtils.UUID() : deviceId();
   }
 
@@ -129,17 +145,20 @@ export class RecordSync {
     this.start();
   }
 
-  /** A request of the game is under way or waits. */
+  /** Whether a request is under way or waiting. Automatic uploads don't count. */
   get isRequesting(): boolean {
     return this.running !== null || this.waiting.length > 0;
   }
 
-  /** Does nothing when nothing changed, unless it is forced. Returns whether the device has it. */
+  /**
+   * Does nothing if nothing has changed, unless `force` is set. Returns whether the device has the
+   * record.
+   */
   save(force = false): boolean {
     const changed = this.changedAreas();
     if (changed.length === 0 && !force) return this.isOnDevice;
-    // One version is enough for what the server lacks: with another at each look at a phone without a
-    // network, this copy would outrank what is played on another device.
+    // The version stays the same until something changes again. If it rose at each look at a phone
+    // without a network, this copy would win over one that is played on another device.
     if (changed.length === 0 && this.isServerBehind) {
       this.needsAnotherSave = this.isRunning;
       this.writeToDevice();
@@ -150,7 +169,7 @@ export class RecordSync {
     return this.isOnDevice;
   }
 
-  /** As `save`, but on the device only; the server hears of it with the next `start`. */
+  /** Same as `save`, but only on the device. The server gets the changes with the next `start`. */
   saveLocally(): boolean {
     const changed = this.changedAreas();
     if (changed.length > 0) {
@@ -163,8 +182,9 @@ export class RecordSync {
   }
 
   /**
-   * Saves what has come by itself since the last save. That is no play, and gets no version: left
-   * open, the game would else outrank what is played on another device.
+   * Saves what has changed since the last save without the player's doing. The version stays the
+   * same. Otherwise a game that was only left open would win over a copy that is played on another
+   * device.
    */
   saveWithoutNewVersion(): void {
     if (this.isDiscarded || this.record.verify(this.changedAreas())) return;
@@ -172,7 +192,10 @@ export class RecordSync {
     this.writeToDevice();
   }
 
-  /** Null when the server could not be reached in a reasonable time, or the record has a fault. */
+  /**
+   * Returns null if the server couldn't be reached in a reasonable time, or if the record has a
+   * fault.
+   */
   async request(request: SaveRequest): Promise<NetworkResponse | null> {
     if (!this.login || this.sender.isClosed) return null;
     const reply = new Promise<NetworkResponse | null>((resolve) => {
@@ -181,23 +204,23 @@ export class RecordSync {
     this.sender.retryNow();
     this.start();
     const response = await timers.withTimeout(REPLY_TIMEOUT, reply);
-    // What the server has not been asked yet is not wanted any more.
+    // If the request wasn't sent yet, it is no longer wanted.
     if (!response) this.waiting = this.waiting.filter((one) => one.request !== request);
     return response;
   }
 
-  /** Lets the server have the record as it is now. False when it could not be reached. */
+  /** Uploads the record as it is now. Returns false if the server couldn't be reached. */
   async flush(): Promise<boolean> {
     this.save();
     return !this.isServerBehind || (await this.request(createUpload())) !== null;
   }
 
-  /** As `flush`, but only while it isn't known what the server has. */
+  /** Same as `flush`, but only as long as it isn't known what the server has. */
   async waitForFirstUpload(): Promise<void> {
     if (this.isServerBehind && !this.confirmed) await this.request(createUpload());
   }
 
-  /** Sends what the server lacks, unless that is on its way. */
+  /** Sends what the server lacks, unless that is already under way. */
   start(): void {
     if (this.login && !this.isRunning) void this.sendAll();
   }
@@ -206,19 +229,22 @@ export class RecordSync {
     this.sender.retryNow();
   }
 
-  /** The device keeps what it has; nothing goes out any more. */
+  /** Stops sending. The device keeps what it has. */
   close(): void {
     this.sender.close();
     this.resolveCallers();
   }
 
-  /** The server takes nothing more of this login. What was played stays on the device. */
+  /**
+   * Called when the server accepts nothing more from this login. What was played stays on the
+   * device.
+   */
   endSession(): void {
     this.saveLocally();
     this.stopAsReplaced();
   }
 
-  /** As `close`, and the device gets nothing more either. */
+  /** Same as `close`, but nothing is written to the device any more, either. */
   stopSaving(): void {
     this.isDiscarded = true;
     this.isOnDevice = false;
@@ -227,7 +253,7 @@ export class RecordSync {
 
   private async sendAll(): Promise<void> {
     this.isRunning = true;
-    // Whoever saves finishes its own step first, and may save more in it.
+    // Lets the caller finish what it is doing, because it may save more.
     await null;
     while (!this.sender.isClosed) {
       this.running = this.waiting.shift() ?? null;
@@ -239,7 +265,7 @@ export class RecordSync {
           this.save(true);
         } else break;
       } catch (error) {
-        // Whatever it is, later saves must still reach the server.
+        // Whatever the fault is, later saves must still reach the server.
         Logger.error('A save failed:', error);
         this.running?.resolve(null);
         await this.sender.backOff(++this.refusals);
@@ -279,7 +305,8 @@ export class RecordSync {
       const change = withoutCountingActs(() =>
         receive?.(response, decodeAreas(pickAreas(saved, SERVER_CHANGED_AREAS))),
       );
-      // Hearing the reply may change more than the server did: one version never names two records.
+      // The game may react to the reply with changes of its own. These need another version,
+      // because two different records must never have the same one.
       this.isServerBehind =
         version !== save.version || this.hasNewActs || this.changedAreas().length > 0;
       const known = change?.version ?? save.version;
@@ -293,7 +320,10 @@ export class RecordSync {
     resolve(response);
   }
 
-  /** The request with all that the server doesn't have yet. It stays as it is from here on. */
+  /**
+   * Creates the request with everything that the server doesn't have yet. Later changes to the
+   * record don't affect it.
+   */
   private buildRequest(asked: SaveRequest): {
     request: NetworkRequest;
     save: pbMsg.NcUserSaveData;
@@ -322,7 +352,7 @@ export class RecordSync {
     return { request, save };
   }
 
-  /** Areas that the server changed by itself go up again with the next save. */
+  /** Areas that the server has `changed` are uploaded again with the next save. */
   private onAccepted(areas: Areas, version: number, changed: readonly AreaKey[] = []): void {
     this.record.operationData.endUpdate();
     this.refusals = 0;
@@ -343,7 +373,10 @@ export class RecordSync {
     this.events.onRefused(request.refusalCode, this.refusals);
   }
 
-  /** Left open, this game would save on until its version is above that of the other. */
+  /**
+   * If this game continued to save, its version would rise above that of the game that the player
+   * now uses.
+   */
   private stopAsReplaced(): void {
     if (this.isDiscarded) return;
     this.stopSaving();
@@ -351,8 +384,8 @@ export class RecordSync {
   }
 
   /**
-   * One failure may be a hiccup, or that of an attempt from before the caller came; after the second
-   * nobody is kept waiting.
+   * A single failure may be a hiccup, or belong to an attempt from before the caller began to wait.
+   * After the second one, nobody is kept waiting.
    */
   private onNoReply(): void {
     const { running, waiting } = this;
@@ -367,7 +400,7 @@ export class RecordSync {
     for (const { resolve } of this.waiting.splice(0)) resolve(null);
   }
 
-  /** The player has done something since the last version. */
+  /** Whether the player has done something since the last version. */
   private get hasNewActs(): boolean {
     return actCount() > this.savedActs;
   }
@@ -379,8 +412,9 @@ export class RecordSync {
   }
 
   /**
-   * Writes the present state to the device under that version. False, and nothing is written, when
-   * it has a fault. For a request that asks for changes the device remembers what it takes along.
+   * Writes the current state to the device under this version. If it has a fault, returns false and
+   * writes nothing. `isAsking` means that a request for changes follows. The device then also
+   * remembers what that request contains.
    */
   private commit(changed: readonly DataKey[], version: number, isAsking = false): boolean {
     if (this.isDiscarded) return false;
@@ -390,7 +424,8 @@ export class RecordSync {
     this.hasFault = fault !== null;
     if (fault) return false;
     const before = describeCopy(record);
-    // Under one version the server and the device have the same trail, too.
+    // The trail only changes together with the version. So if the device and the server have the
+    // same version, they also have the same trail.
     if (version !== before.saved) {
       record.xyzData.xyz = this.hasNewActs
         ? continueTrail(before, this.device)
@@ -407,18 +442,22 @@ export class RecordSync {
   private writeToDevice(): void {
     if (this.isDiscarded) return;
     if (this.isReplacedByWindow) {
-      // Without a network, nobody else would tell the player.
+      // Without a network, nothing else would tell the player.
       this.stopAsReplaced();
       return;
     }
-    // A browser can be emptied while the game runs, and without it a guest would begin anew.
+    // A browser's storage can be deleted while the game is open. Without the login, a guest would
+    // have to start again.
     if (this.login && !storedLogin.read()) storedLogin.store(this.login);
     const isWritten = this.record.store.write(this.saved);
     if (!isWritten && this.isOnDevice) Logger.warn('The device does not store the record.');
     this.isOnDevice = isWritten;
   }
 
-  /** Another window of the game goes on with the record, or has logged another player in. */
+  /**
+   * Whether another window of the game has continued with the record, or has logged another player
+   * in.
+   */
   private get isReplacedByWindow(): boolean {
     const { store, userId } = this.record;
     const { uid } = storedLogin.read() ?? {};

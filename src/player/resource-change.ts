@@ -4,15 +4,15 @@ import type { GetType, ResourceType } from './resource-type';
 /** How a gain is recorded and shown. */
 export interface ResourceOptions {
   readonly getType?: GetType;
-  /** What was paid for it. Nothing reads it here. */
+  /** The price that was paid. This layer ignores it. */
   readonly price?: number;
   readonly isNotShowAnimation?: boolean;
-  /** Where icons begin to fly, in the world. */
+  /** Where the icons start to fly, in world coordinates. */
   readonly startWorldPoint?: Point;
   readonly trageWorldPoint?: Point;
-  /** Seconds until they do: something else is seen first. */
+  /** Seconds until the icons start to fly, because something else is shown first. */
   readonly animationDelay?: number;
-  /** The caller saves. */
+  /** Whether the caller saves the record itself. */
   readonly isNotSaveData?: boolean;
   readonly isRealNumber?: boolean;
 }
@@ -20,7 +20,7 @@ export interface ResourceOptions {
 /** The argument of `EventName.UP_RES`. */
 export interface UpResModel {
   readonly resourceType: ResourceType;
-  /** Below 0 when something was spent. */
+  /** Negative if the resource was spent. */
   readonly addValue: number;
   readonly isNotShowAnimation: boolean;
   readonly animationPoint: Point;

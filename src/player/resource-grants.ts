@@ -12,7 +12,7 @@ const orderLists = {
   [OrderType.Send]: 'sendId',
 } as const;
 
-/** What was granted already, and decorations, which last for a while. */
+/** The lists of what was granted before, and the player's decorations. */
 export class ResourceGrants extends recordModel(pbMsg.UserResourceData) {
   override orderData = pbMsg.OrderData.create();
 
@@ -34,7 +34,10 @@ export class ResourceGrants extends recordModel(pbMsg.UserResourceData) {
 
   // ---- decorations ----
 
-  /** The amount is the seconds that it lasts; below 0 it has no end. */
+  /**
+   * `amount` is the number of seconds for which the decoration lasts. A negative amount means for
+   * ever.
+   */
   addDecorate({ type: rewardType, itemId: id, amount }: pbMsg.RewardItem): void {
     const type = decorateTypeOfReward(rewardType);
     if (type === undefined) return;
@@ -45,7 +48,7 @@ export class ResourceGrants extends recordModel(pbMsg.UserResourceData) {
     }
     if (amount < 0) owned.endTime = amount;
     else if (owned.endTime >= 0) {
-      // What has run out begins anew; its days would otherwise be used up at once.
+      // An expired decoration starts again now. Otherwise its new time might already be over.
       owned.endTime = Math.max(owned.endTime, TickManager.timestamp) + amount;
     }
   }

@@ -1,4 +1,7 @@
-/** What the player can own a number of. Saved, and written as text in the tables of rewards. */
+/**
+ * Resources of which a player owns an amount. These numbers are saved, and appear as text in the
+ * tables of rewards.
+ */
 export enum ResourceType {
   Star = 0,
   /** Energy. */
@@ -7,7 +10,7 @@ export enum ResourceType {
   Coin = 3,
   Exp = 4,
   Money = 5,
-  /** Videos that need not be watched. */
+  /** Coupons, each of which replaces watching a rewarded video. */
   Video = 6,
   Rose = 15,
   OmnipotentPuzzle = 16,
@@ -21,7 +24,7 @@ export enum ResourceType {
   MainBp = 24,
 }
 
-/** Where a gain came from: for the reports and for the log of gains. */
+/** Where a gain came from, for analytics and for the log of gains. */
 export enum GetType {
   None = 0,
   Video = 1,
@@ -56,7 +59,7 @@ export enum GetType {
   CardRookie = 32,
   CardGive = 33,
   Lifelongfund = 34,
-  /** The reports count both as one. */
+  /** Analytics counts both as one. */
   ButtlyRankAward = Lifelongfund,
   CupRankAward = 35,
   CupAchieve = 36,
@@ -107,7 +110,7 @@ export enum UseType {
   OpenLoopTask = 14,
 }
 
-/** Lists of what was granted before, so that it is granted once. */
+/** Lists of what was granted before, so that nothing is granted twice. */
 export enum OrderType {
   Store = 0,
   Mail = 1,
@@ -122,7 +125,7 @@ export enum TaskDetailType {
   STAR = 2,
   OREDER = 3,
   DIAMOND = 4,
-  /** Merges that make one certain item. */
+  /** Merges that create one certain item. */
   MERGEOBJ = 5,
   MERGECOUNT = 6,
 }

@@ -57,7 +57,7 @@ test.each([
   expect(recoverEnergy({ amount, since: 1 }, 1 + waited, [rule])).toEqual(expected);
 });
 
-// Points take a minute until second 1000, and then two.
+// A point takes one minute until second 1000, and two minutes after that.
 test.each([
   ['was fast to its end', 0, 999, { amount: 16, since: 961, left: 22 }],
   ['goes on with the point that was on its way', 0, 1041, { amount: 16, since: 961, left: 1 }],
@@ -71,7 +71,7 @@ test.each([
 });
 
 describe('energy of the player', () => {
-  it('comes back from the moment at which some is missing, and says so once', () => {
+  it('recovers from the moment at which some is missing, and reports each gain once', () => {
     resources.minusResource(Power, 6);
     TickManager.syncTimestamp(NOW + 600);
     expect(resources.remainingTime()).toBe(120);
@@ -86,7 +86,7 @@ describe('energy of the player', () => {
     expect(logged().slice(2)).toEqual([[Power, GetType.Recover, 6]]);
   });
 
-  it('comes back also while a gift arrives first', () => {
+  it("recovers before a gift is added, so that the gift doesn't take the place of recovered energy", () => {
     resources.minusResource(Power, 60);
     TickManager.syncTimestamp(NOW + 8 * 3600);
     resources.addResource(Power, 40);
@@ -102,7 +102,7 @@ describe('energy of the player', () => {
     expect(resources.minusResource(Power, 500)).toBe(false);
   });
 
-  it('comes back faster and further for just as long as the weekly pass holds', () => {
+  it('recovers faster and up to a higher limit exactly as long as the weekly pass lasts', () => {
     resources.minusResource(Power, 100);
     const hour = 3600;
     const times = { startTime: NOW + hour, endTime: NOW + 2 * hour };
@@ -116,7 +116,7 @@ describe('energy of the player', () => {
     expect(resources.getResourceByType(Power)).toBe(30 + 60 + 3);
   });
 
-  it('is not filled at once by a pass for which more fits', () => {
+  it("isn't filled up when a pass raises its limit", () => {
     resources.countPower();
     const cardType = pbMsg.EnStoreCardType.STORE_CARD_WEEK;
     const storeCards = [
@@ -129,7 +129,7 @@ describe('energy of the player', () => {
 });
 
 describe('a resource', () => {
-  it('begins with a gift that is logged once, and can not go below nothing', () => {
+  it("starts with a gift that is logged once, and can't become negative", () => {
     expect([Power, Diamond, Exp].map((type) => resources.getResourceByType(type))).toEqual([
       100, 10, 0,
     ]);
@@ -144,7 +144,7 @@ describe('a resource', () => {
     ]);
   });
 
-  it('stays as it is through a save, also when it is nothing', () => {
+  it('is the same after saving and loading, even if it is 0', () => {
     for (const type of [Power, Diamond]) {
       resources.minusResource(type, resources.getResourceByType(type));
     }

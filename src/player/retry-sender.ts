@@ -2,35 +2,39 @@ import { timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import type { NetworkRequest } from '../protocol/network-request';
 
-/** Seconds between two attempts at most; they double from 1 on. */
+/**
+ * Longest pause between two attempts, in seconds. The pauses begin with one second and double each
+ * time.
+ */
 const LONGEST_PAUSE = 60;
 
 /**
- * With these the server did not even look at the request. When it comes again after its reply got
- * lost, they don't tell whether it took effect the first time.
+ * With these codes, the server refuses a request without reading it. If an earlier reply to the
+ * same request was lost, they don't tell whether it took effect then.
  */
 const unread: ReadonlySet<number> = new Set([
   pbMsg.EnCode.CODE_NET_BUSY,
   pbMsg.EnCode.CODE_SERVER_CLOSED,
 ]);
 
-/** Retries requests with backoff, whatever the network does. */
+/** Repeats requests until the server replies, with longer and longer pauses. */
 export class RetrySender {
   isClosed = false;
-  /** Attempts in vain since there was a reason to believe that the next one works. */
+  /** Failed attempts since there was last a reason to expect success. */
   private failures = 0;
   private wake = (): void => {};
 
   /**
-   * Retries the same request until the server has replied: only then is it known what took
-   * effect, and the server acts once on each. `onNoReply` hears of every attempt that failed.
+   * Repeats the same request until the server has replied, because only a reply shows whether it
+   * took effect. The server carries out each request only once. `onNoReply` is called after each
+   * failed attempt.
    */
   async send(request: NetworkRequest, onNoReply: () => void): Promise<void> {
     if (request.isNotValid) return;
     this.failures = 0;
     while (!this.isClosed) {
       await request.sendAsync().catch(() => {});
-      // A reply that says "done" but is forged, or belongs to another request, is none.
+      // A reply without an error doesn't count if it is forged or belongs to another request.
       const code = request.refusalCode;
       if (request.isSuccess || request.isTooLarge || (code && !unread.has(code))) return;
       onNoReply();
@@ -38,7 +42,7 @@ export class RetrySender {
     }
   }
 
-  /** Ends early by `hurry`. */
+  /** `retryNow` ends the pause early. */
   async backOff(attempts: number): Promise<void> {
     if (this.isClosed) return;
     await new Promise<void>((resolve) => {
@@ -51,13 +55,13 @@ export class RetrySender {
     });
   }
 
-  /** There is a reason to believe that it works now, or somebody waits. */
+  /** Called when there is a reason to expect success now, or when somebody is waiting. */
   retryNow(): void {
     this.failures = 0;
     this.wake();
   }
 
-  /** Nothing is sent any more, and what comes back counts for nothing. */
+  /** Stops sending, and ignores replies that still arrive. */
   close(): void {
     this.isClosed = true;
     this.retryNow();

@@ -1,4 +1,4 @@
-// The server reads rewards by this file too, so it imports nothing of the engine.
+// The server uses this file too, so it must not import the engine.
 import { PropType } from '../core/game-enum';
 import { pbMsg } from '../protocol/messages';
 import { ResourceType } from './resource-type';
@@ -8,11 +8,11 @@ const { EnRewardType } = pbMsg;
 interface ResourceReward {
   readonly reward: pbMsg.EnRewardType;
   readonly resource: ResourceType;
-  /** Its icons are not those of the resource. */
+  /** Set if the reward has other icons than the resource. */
   readonly looksDifferent?: true;
 }
 
-/** Rewards that are so many of a resource. */
+/** Rewards that are an amount of a resource. */
 const resourceRewards: readonly ResourceReward[] = [
   { reward: EnRewardType.REWARD_TYPE_COIN, resource: ResourceType.Coin },
   { reward: EnRewardType.REWARD_TYPE_POWER, resource: ResourceType.Power },
@@ -43,7 +43,7 @@ export const findResourceReward = (type: number): ResourceReward | undefined =>
 export const rewardTypeOfResource = (type: number): pbMsg.EnRewardType | undefined =>
   resourceRewards.find(({ resource }) => resource === type)?.reward;
 
-/** What a slot of the props table gives besides resources. */
+/** Rewards in the props table that aren't resources, by the kind that the table gives them. */
 const propRewards: Readonly<Partial<Record<number, pbMsg.EnRewardType>>> = {
   [PropType.ITEM]: EnRewardType.REWARD_TYPE_MERGE_ITEM,
   [PropType.AVATAR_FRAME]: EnRewardType.REWARD_TYPE_AVATAR_BOX,
@@ -53,7 +53,10 @@ const propRewards: Readonly<Partial<Record<number, pbMsg.EnRewardType>>> = {
   [PropType.MATCH_CARD]: EnRewardType.REWARD_TYPE_CARD,
 };
 
-/** The rewards of a row of the props table. The first slot that is not full ends them. */
+/**
+ * Returns the rewards in a row of the props table. The first slot that isn't complete ends the
+ * list.
+ */
 export function rewardsOfPropsRow(
   row: pbMsg.Props,
   warn: (text: string) => void = console.warn,

@@ -10,11 +10,14 @@ export function rewardsOfProps(id: string): pbMsg.RewardItem[] {
   return row ? rewardsOfPropsRow(row, (text) => Logger.warn(text)) : [];
 }
 
-/** How much of this type they bring together. */
+/** Returns the sum of all amounts of this type. */
 export const amountOf = (type: pbMsg.EnRewardType, rewards: readonly pbMsg.RewardItem[]): number =>
   rewards.reduce((sum, reward) => sum + (reward.type === type ? reward.amount : 0), 0);
 
-/** For display: one entry for each type and id. What the pass card unlocks is seen on the card itself. */
+/**
+ * Combines rewards of the same type and id for display. The unlocking of a pass is left out,
+ * because the player sees it on the pass itself.
+ */
 export function mergeRewards(rewards: readonly pbMsg.RewardItem[]): pbMsg.RewardItem[] {
   const merged: pbMsg.RewardItem[] = [];
   for (const { type, itemId, amount } of rewards) {

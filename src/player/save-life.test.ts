@@ -41,17 +41,17 @@ const { REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
 const GIFT = 1000;
 
 let folder: string;
-/** What each device keeps. */
+/** What each device has stored. */
 const devices = new Map<string, MemoryTexts>();
 let server: GameServer;
-/** Gifts that the server gave, each for one request. */
+/** How many requests the server has answered with a gift. */
 let given: number;
 
 const gift: Feature = {
   routes: [
     forPlayer(pbMsg.NcGetStoreCardReward, async (ask, { saveData }) => {
       const change = await saveAndGive(ask, saveData, [
-        // Two rows of rewards can name the same resource or item.
+        // Two rows of rewards can contain the same resource or item.
         { type: REWARD_TYPE_DIAMOND, itemId: '', amount: GIFT - 5 },
         { type: REWARD_TYPE_MERGE_ITEM, itemId: '10001', amount: 1 },
         { type: REWARD_TYPE_DIAMOND, itemId: '', amount: 5 },
@@ -100,7 +100,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-/** The running app. It ends at its write of that number, in the middle of the text. */
+/** The running app. It ends in the middle of a text, after as many writes as `killAtWrite` says. */
 let app = { isDead: false, isOffline: false, killAtWrite: Number.POSITIVE_INFINITY };
 
 function deviceHost(device: string): NodeHost {
@@ -120,7 +120,7 @@ function deviceHost(device: string): NodeHost {
   const network: Network['request'] = async (request) => {
     if (own.isOffline) throw new NetworkError('offline', request.url);
     const reply = own.isDead ? null : await fetchNetwork.request(request);
-    // An app that has ended meanwhile hears nothing, nor does the one after it.
+    // An app that has ended gets no reply. Nor does the app that was started after it.
     return reply && own === app && !own.isDead ? reply : new Promise(() => {});
   };
   return Object.assign(new NodeHost({ network }), { preferences });
@@ -136,7 +136,7 @@ async function logIn(known: Credentials | undefined): Promise<NetworkResponse> {
   return response;
 }
 
-/** Starts the game on a device, as far as the record needs it. */
+/** Starts the parts of the game that the record needs. */
 async function open(device = 'phone'): Promise<PlayerManager> {
   Entry.instance?.destroy();
   setHost(deviceHost(device));
@@ -153,7 +153,7 @@ const until = (condition: () => unknown) => stepUntil(condition, { step: 0.5 });
 const owned = (type: ResourceType) => PlayerManager.instance.userResData.getResourceByType(type);
 const diamonds = () => owned(ResourceType.Diamond);
 
-/** Gains the same of two resources that lie in different areas of the record. */
+/** Gains the same amount of two resources that are in different areas of the record. */
 function play(gain: number): void {
   const { userResData } = PlayerManager.instance;
   userResData.addResource(ResourceType.Diamond, gain, { isNotSaveData: true });
@@ -167,18 +167,24 @@ const claim = () =>
     GetType.Vip,
   );
 
-/** Nothing is under way any more and the server has all that the device has, or the app is dead. */
+/**
+ * Waits until no request is under way and the server has everything that the device has, or until
+ * the app is dead.
+ */
 const settled = () =>
   until(() => {
     const { store, version } = PlayerManager.instance.userData;
     return app.isDead || (!PlayerManager.requesting && store.facts.base === version);
   });
 
-describe('whatever happens, the player has what was gained and given, once', () => {
-  test.each([1, 2, 3, 4, 5])('in the life %i', async (seed) => {
+describe('whatever fails, the player has everything that was gained and given exactly once', () => {
+  test.each([1, 2, 3, 4, 5])('in random play with seed %i', async (seed) => {
     const chance = new RandomGenerator(seed);
     const choose = (count: number) => Math.floor(chance.random() * count);
-    /** Gained for certain, and perhaps: the app was killed while it wrote that. */
+    /**
+     * Stars that were gained for certain, and stars that may be lost because the app was killed
+     * while it wrote them.
+     */
     let gained = 0;
     let perhaps = 0;
     await open();
@@ -219,7 +225,7 @@ describe('whatever happens, the player has what was gained and given, once', () 
   });
 });
 
-test('a save that has long waited for a network goes out as soon as the device has one', async () => {
+test('a save that has long waited for a network is sent as soon as the device is online', async () => {
   await open();
   app.isOffline = true;
   play(5);
@@ -227,14 +233,14 @@ test('a save that has long waited for a network goes out as soon as the device h
   const began = clock.time;
   await until(() => clock.time > began + 130);
   host().events.emit('online');
-  // The first moment of a network often brings nothing yet.
+  // A new network connection often doesn't work at first.
   await until(() => clock.time > began + 131);
   app.isOffline = false;
   await settled();
   expect(clock.time - began).toBeLessThan(150);
 });
 
-test('sends what changed, and nothing when nothing did', async () => {
+test('uploads only what has changed, and nothing if nothing has', async () => {
   await open();
   const sent: (readonly number[])[] = [];
   const post = NetworkManager.session.POST.bind(NetworkManager.session);
@@ -253,7 +259,7 @@ test('sends what changed, and nothing when nothing did', async () => {
   choose('7');
   PlayerManager.sync();
   await settled();
-  // Had this one been sent, it would stand before the next.
+  // If this save had been sent, it would be in the list before the next one.
   PlayerManager.sync();
   await settled();
   choose('8');
@@ -266,7 +272,7 @@ test('sends what changed, and nothing when nothing did', async () => {
   ]);
 });
 
-test('energy that comes back while a save is under way goes up when the app is put away', async () => {
+test('energy that recovers during a save is uploaded when the app goes into the background', async () => {
   const { userResData } = await open();
   play(1);
   Entry.instance?.startAll();
@@ -285,7 +291,7 @@ test('energy that comes back while a save is under way goes up when the app is p
   expect([energy > before, owned(ResourceType.Power)]).toEqual([true, energy]);
 });
 
-test('who asks without a network is told so soon, and gets the gift when it is back', async () => {
+test('a request without a network soon reports its failure, and its gift arrives when the network is back', async () => {
   await open();
   server.faults.add({ lost: 'reply', times: 5 });
   const results: unknown[] = [];
@@ -297,7 +303,7 @@ test('who asks without a network is told so soon, and gets the gift when it is b
   expect(diamonds()).toBe(15 + GIFT);
 });
 
-test('nobody is kept waiting by a line that has fallen silent, and what was asked for comes later', async () => {
+test('a request soon fails if the connection has gone silent, and its gift arrives later', async () => {
   const { userData } = await open();
   userData.themeData.currentBoardTheme = 'x'.repeat(100_000);
   let endSilence = () => {};
@@ -316,7 +322,7 @@ test('nobody is kept waiting by a line that has fallen silent, and what was aske
   expect([results, diamonds()]).toEqual([[null], 10 + GIFT]);
 });
 
-test('who asks when the line is back is not told of the silence before', async () => {
+test("a request that is made when the connection is back doesn't fail because of the silence before", async () => {
   await open();
   const line = vi.spyOn(fetchNetwork, 'request');
   const silences: (() => void)[] = [];
@@ -337,7 +343,7 @@ test('who asks when the line is back is not told of the silence before', async (
   expect([await gift, diamonds()]).toEqual([expect.anything(), 15 + GIFT]);
 });
 
-test('who claims again gets the reply to the first try, and is not told of a refusal', async () => {
+test('a second claim returns the reply to the first one instead of reporting a refusal', async () => {
   await open();
   const id = EnMid.MID_NC_GET_STORE_CARD_REWARD;
   for (const fate of [
@@ -365,7 +371,7 @@ test('who claims again gets the reply to the first try, and is not told of a ref
   ]);
 });
 
-test('a gift whose reply was lost arrives as soon as another request gets through', async () => {
+test('a gift whose reply was lost arrives as soon as another request succeeds', async () => {
   await open();
   server.faults.add({ id: EnMid.MID_NC_GET_STORE_CARD_REWARD, lost: 'reply', times: 2 });
   const results: unknown[] = [];
@@ -373,11 +379,11 @@ test('a gift whose reply was lost arrives as soon as another request gets throug
   await until(() => results.length > 0);
   play(5);
   await NetworkManager.session.POST(EnMid.MID_NC_EMAIL_LIST).sendAsync();
-  // The clock stands still, so the pause before the next attempt can't end by itself.
+  // The clock stands still, so the pause before the next attempt can't end on its own.
   await stepUntil(() => diamonds() === 15 + GIFT, { step: 0 });
 });
 
-test('a gift whose reply was heard is not paid again at the next start, even if no save followed', async () => {
+test("a gift whose reply has arrived isn't paid again at the next start, even if no save followed", async () => {
   await open();
   server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
   await claim();
@@ -388,7 +394,7 @@ test('a gift whose reply was heard is not paid again at the next start, even if 
   expect(diamonds()).toBe(15 + GIFT);
 });
 
-test('what the game changes on hearing a reply reaches the server too', async () => {
+test('what the game changes in response to a reply reaches the server, too', async () => {
   await open();
   const body = pbMsg.NcUserSaveData.create();
   await PlayerManager.request({
@@ -405,7 +411,7 @@ test('what the game changes on hearing a reply reaches the server too', async ()
   expect(userData.themeData.currentBoardTheme).toBe('7');
 });
 
-/** The second device knows the login only. */
+/** Opens the game on a second device, which only knows the login. */
 function openElsewhere(): Promise<PlayerManager> {
   const login = storedLogin.read();
   setHost(deviceHost('tablet'));
@@ -414,7 +420,9 @@ function openElsewhere(): Promise<PlayerManager> {
 }
 
 describe('one player on two devices', () => {
-  /** Saves so often; offline, the server hears of none of it. */
+  /**
+   * Plays and saves this many times. If the game is offline, the server gets none of these saves.
+   */
   async function playOn(
     saves: number,
     gain: number,
@@ -430,7 +438,7 @@ describe('one player on two devices', () => {
     app.isOffline = false;
   }
 
-  test('has on both what was played offline, when the other was only opened', async () => {
+  test('keeps what was played offline if the other device was only opened', async () => {
     await open();
     await playOn(1, 1);
     await playOn(9, 100, true);
@@ -444,25 +452,25 @@ describe('one player on two devices', () => {
     expect(diamonds()).toBe(911);
   });
 
-  test('keeps what was played offline, when prizes were only claimed on the other', async () => {
+  test('keeps what was played offline if only prizes were claimed on the other device', async () => {
     await open();
     await playOn(1, 1);
     await playOn(1, 100, true);
     await openElsewhere();
     for (let prize = 0; prize < 3; prize++) await claim();
     await settled();
-    // They come by mail.
+    // The prizes arrive by mail.
     await open();
     expect(diamonds()).toBe(111);
   });
 
-  test('goes on with the copy of more saves, and can have the other one back', async () => {
+  test('continues with the copy that has more saves, and can restore the other one', async () => {
     await open();
     await playOn(1, 1);
     await playOn(2, 100, true);
     await openElsewhere();
     await playOn(9, 2);
-    // Then the tablet lies open in a tunnel.
+    // Then the game is only left open on the tablet, without a network.
     await playOn(9, 1, true, () => withoutCountingActs(() => play(1)));
     await open();
     expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([29, 'parted']);
@@ -479,7 +487,7 @@ describe('one player on two devices', () => {
     }
   });
 
-  test('can have back what gave way here while the device was full', async () => {
+  test('can restore the replaced record even if the device was full at the time', async () => {
     await open();
     await playOn(1, 1);
     await playOn(2, 100, true);
@@ -497,7 +505,7 @@ describe('one player on two devices', () => {
     expect(diamonds()).toBe(211);
   });
 
-  test('goes on with a short play elsewhere, however long the game lay open here', async () => {
+  test('continues with a short play elsewhere, however long the game was left open here', async () => {
     const { userResData, userData } = await open();
     await playOn(1, 1);
     Entry.instance?.startAll();
@@ -512,7 +520,7 @@ describe('one player on two devices', () => {
     expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([111, 'behind']);
   });
 
-  test('has the same on both after as many saves on each', async () => {
+  test('has the same record on both devices if each has saved equally often', async () => {
     await open();
     await playOn(1, 1);
     await playOn(1, 100, true);
@@ -526,23 +534,26 @@ describe('one player on two devices', () => {
     }
   });
 
-  test.each(['phone', 'tablet'])('loses nothing when the server is restored: %s', async (last) => {
-    await open();
-    await playOn(1, 1);
-    await openElsewhere();
-    await playOn(1, 1);
-    await backUpServer();
-    await open(last);
-    await playOn(3, 100);
-    await restoreServer();
-    await open(last);
-    expect(diamonds()).toBe(312);
-    await settled();
-    await open(last === 'phone' ? 'tablet' : 'phone');
-    expect(diamonds()).toBe(312);
-  });
+  test.each(['phone', 'tablet'])(
+    'loses nothing if the server is restored from a backup: last played on the %s',
+    async (last) => {
+      await open();
+      await playOn(1, 1);
+      await openElsewhere();
+      await playOn(1, 1);
+      await backUpServer();
+      await open(last);
+      await playOn(3, 100);
+      await restoreServer();
+      await open(last);
+      expect(diamonds()).toBe(312);
+      await settled();
+      await open(last === 'phone' ? 'tablet' : 'phone');
+      expect(diamonds()).toBe(312);
+    },
+  );
 
-  test('finds everything on the second one if a restored server is reached by an open game', async () => {
+  test('finds everything on the second device after an open game has reached a restored server', async () => {
     const { userData } = await open();
     await playOn(1, 1);
     await backUpServer();
@@ -565,7 +576,7 @@ describe('one player on two devices', () => {
       },
     ],
     ['has made another guest', () => storedLogin.store({ uid: '1', token: 'new' })],
-  ])('hears at once of a window that %s, also without a network', async (_, openWindow) => {
+  ])('notices at once that another window %s, even without a network', async (_, openWindow) => {
     const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
     await open();
     openWindow();
@@ -573,7 +584,7 @@ describe('one player on two devices', () => {
     expect(tip.mock.calls).toMatchObject([[{ text: 'logged_in_elsewhere' }]]);
   });
 
-  test('can not play on the device that was not the last to log in', async () => {
+  test("can't play on a device after logging in on another one", async () => {
     const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
     await open();
     const { session } = NetworkManager;
@@ -584,7 +595,7 @@ describe('one player on two devices', () => {
     expect(await claim()).toBeNull();
     const { userData } = PlayerManager.instance;
     const { version } = userData;
-    // However long the notice stays open, the copy here does not become the newer one.
+    // However long the notice stays open, this copy must not become the newer one.
     for (let second = 0; second < 5; second++) {
       userData.resData.addResource(ResourceType.Power, 1);
       clock.step(1.1);
@@ -592,7 +603,7 @@ describe('one player on two devices', () => {
     expect(userData.version).toBe(version);
   });
 
-  test('is told of an account that was deleted on another device', async () => {
+  test('is told that the account was deleted on another device', async () => {
     const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
     await open();
     await NetworkManager.session.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER).sendAsync();
@@ -602,7 +613,7 @@ describe('one player on two devices', () => {
   });
 });
 
-test('another player on the same device begins with nothing of the one before', async () => {
+test('another player on the same device starts without anything from the previous one', async () => {
   await open();
   play(5);
   PlayerManager.forceSync();
@@ -612,7 +623,7 @@ test('another player on the same device begins with nothing of the one before', 
   expect([diamonds(), PlayerManager.instance.userData.version]).toEqual([10, 0]);
 });
 
-test('a save tells when the device refused it, and is made up for as soon as it can be', async () => {
+test('a save reports that the device refused it, and is repeated as soon as possible', async () => {
   await open();
   server.faults.add({ lost: 'request', times: 99 });
   const write = vi.spyOn(host().preferences, 'write').mockReturnValue(false);
@@ -626,7 +637,7 @@ test('a save tells when the device refused it, and is made up for as soon as it 
   expect([diamonds(), PlayerManager.synchronizeUserData()]).toEqual([15, true]);
 });
 
-test('a browser that is emptied while the game is open has the player again with the next save', async () => {
+test("if the browser's storage is deleted while the game is open, the next save stores the player again", async () => {
   await open();
   play(5);
   PlayerManager.forceSync();
@@ -641,7 +652,7 @@ test('a browser that is emptied while the game is open has the player again with
 });
 
 test.each(['then', 'from its first save on'])(
-  'a device that was full when a gift was asked for has it also when the reply is never heard: %s',
+  "a gift isn't lost if its reply never arrives and the device was full: %s",
   async (since) => {
     await open();
     const fill = () => vi.spyOn(host().preferences, 'write').mockReturnValue(false);
@@ -663,7 +674,7 @@ test.each(['then', 'from its first save on'])(
   },
 );
 
-test('a device that was full since a request takes up all that the server has, not a part', async () => {
+test('a device that has been full since a request takes over everything that the server has, not just a part', async () => {
   await open();
   server.faults.add({ lost: 'reply' });
   void claim();
@@ -679,7 +690,7 @@ test('a device that was full since a request takes up all that the server has, n
   expect([diamonds(), themeData.currentBoardTheme]).toEqual([15 + GIFT, '7']);
 });
 
-test('a game that is open while the server gets a newer one is asked to make way for it', async () => {
+test('after an update of the server, an open game is asked to load the new version', async () => {
   const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
   await open();
   server.faults.add({ code: EnCode.CODE_INVALID_PB_VERSION, times: 99 });
@@ -695,7 +706,7 @@ test('a game that is open while the server gets a newer one is asked to make way
 test.each([
   ['a record', 600_000],
   ['a request', 900_000],
-])('%s over the bound: the player is told once, and loses nothing', async (_, length) => {
+])('%s above the size limit: the player is told once, and loses nothing', async (_, length) => {
   const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
   const { userData } = await open();
   userData.themeData.currentBoardTheme = 'x'.repeat(length);
@@ -710,7 +721,7 @@ test.each([
   expect(diamonds()).toBe(15);
 });
 
-test('a record with a fault is not saved over a good one, and the player can go back to that', async () => {
+test("a faulty record doesn't replace a good one, and the player can return to the good one", async () => {
   const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
   const player = await open();
   player.userData.playerData.level = Number.NaN;

@@ -9,12 +9,15 @@ import type { UserDataModel } from './user-data-model';
 
 const { EnActivityType } = pbMsg;
 
-/** The items that wait for a board have changed. */
+/** Sent when the items that wait for a free cell have changed. */
 export const UpdateUnclaimedDisplayItem = 'com.game.event.unclaimed.update_unclaimed_display_item';
 
 type Change = pbMsg.ResourceChange;
 
-/** As `applyChanges`. A gift is noted as the server has noted it in its copy: see `lost-gifts.ts` there. */
+/**
+ * Same as `applyChanges`, but also notes a gift in the record, as the server has done in its copy.
+ * The server's `lost-gifts.ts` explains why.
+ */
 export function applyChangeWithGift(
   record: UserDataModel,
   { changes, occasion }: pbMsg.UserDataChange,
@@ -26,8 +29,8 @@ export function applyChangeWithGift(
 }
 
 /**
- * Does to the record what the server did to the one that was sent to it. The server tells how many
- * there were after each change; what the game gained and spent since it sent the record comes on top.
+ * Repeats here what the server did to the record that was sent to it. The server reports the total
+ * after each change. What the game has gained and spent since it sent the record is added to that.
  */
 export function applyChanges(
   record: UserDataModel,
@@ -36,7 +39,7 @@ export function applyChanges(
   source = GetType.None,
 ): void {
   const totals = new Map<string, number>();
-  // First what came back during a sleep, as in `addResource`.
+  // Energy that recovered during a sleep must be added first, as in `addResource`.
   record.resData.countPower();
   for (const change of changes) applyChange(record, change, sent, totals, source);
 }
@@ -49,9 +52,10 @@ function applyChange(
   source: GetType,
 ): void {
   const { activityType, activityId, itemType, itemId, changeAmount } = change;
-  // The message has it signed, the record unsigned.
+  // The message contains the amount as a signed number, but the record stores it unsigned.
   const amount = change.amount >>> 0;
-  // A second change of the same kind starts from the total of the first, not from what was sent.
+  // If a total changes twice, the second change starts from the total of the first one, not from
+  // what was sent.
   const total = (key: string, now: number, sentTotal = 0): number => {
     const before = totals.get(key) ?? sentTotal;
     totals.set(key, amount);
@@ -65,7 +69,7 @@ function applyChange(
   } else if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW && activityId) {
     const id = String(activityId);
     const { activityData } = record;
-    // A reply can be so late that the next run has begun.
+    // The reply can be so late that the event's next run has begun.
     if (activityData.jigsawData.activityId !== id) return;
     const before = piecesIn(sent, id).get(itemType);
     const now = countPieces(activityData.jigsawData, id).get(itemType) ?? 0;
@@ -103,7 +107,7 @@ function applyChange(
   }
 }
 
-/** What the server changed in a record that was sent to it. */
+/** Returns what the server changed in a record that was sent to it. */
 export function changesBetween(sent: pbMsg.UserData, theirs: pbMsg.UserData): Change[] {
   const activityId = theirs.activityData?.jigsawData?.activityId ?? '';
   const resource = { itemType: PropType.RESOURCE };
@@ -126,7 +130,7 @@ export function changesBetween(sent: pbMsg.UserData, theirs: pbMsg.UserData): Ch
   ];
 }
 
-/** Their changes are changes of plain resources and items. */
+/** Changes from these live events affect only ordinary resources and items. */
 const plainActivities: ReadonlySet<number> = new Set([
   EnActivityType.ACTIVITY_TYPE_FIREFLY,
   EnActivityType.ACTIVITY_TYPE_CANDY,
@@ -151,7 +155,7 @@ const resourcesIn = ({ resourceData }: pbMsg.UserData): Map<number, number> =>
 const itemsIn = ({ propertyData }: pbMsg.UserData): Map<string, number> =>
   new Map(propertyData?.unclaimedDatas.map(({ itemId, count }) => [itemId, count]));
 
-/** By the run that it belongs to. */
+/** Returns the amount of candy, by the event's run to which it belongs. */
 const candyIn = ({ activityData }: pbMsg.UserData): Map<string, number> => {
   const store = activityData?.candyMatchData;
   return new Map(store ? [[store.activityId, store.candyNum]] : []);
@@ -160,7 +164,10 @@ const candyIn = ({ activityData }: pbMsg.UserData): Map<string, number> => {
 const piecesIn = ({ activityData }: pbMsg.UserData, activityId: string): Map<number, number> =>
   countPieces(activityData?.jigsawData, activityId);
 
-/** Pieces of another run of the event don't count. */
+/**
+ * Returns the number of jigsaw pieces of each kind. Pieces from another run of the event don't
+ * count.
+ */
 const countPieces = (
   jigsaw: pbMsg.JigsawData | null | undefined,
   activityId: string,

@@ -5,7 +5,7 @@ import { pbMsg } from '../protocol/messages';
 import { playerPorts } from './ports';
 import { recordModel } from './record-model';
 
-/** Videos with a reward that the player watched today, by the place that offered them. */
+/** Rewarded videos that the player has watched today, by the place that offered them. */
 export class UserAdDataModel extends recordModel(pbMsg.UserAdData) {
   getVideoSurplus(): number {
     const watched = this.adMap.reduce((sum, { value }) => sum + value, 0);
@@ -51,7 +51,7 @@ export class UserThemeDataModel extends recordModel(pbMsg.UserThemeData) {
 }
 
 export class UserSignInDataModel extends recordModel(pbMsg.UserSignInData) {
-  /** For each day: its reward was taken. */
+  /** Whether the reward of each day was taken. */
   get signStates(): boolean[] {
     return this.signState;
   }
@@ -69,7 +69,7 @@ export class UserAdGiftBoxDataModel extends recordModel(pbMsg.UserAdGiftBoxData)
   }
 }
 
-/** The space travel race. */
+/** The player's progress in the space travel race. */
 export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelData) {
   setActivityId(id: string): void {
     this.activityId = id;
@@ -78,7 +78,7 @@ export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelD
     this.status = status;
     EventManager.dispatch(EventName.SPACE_TRAVEL_STATUS_UPDATE, status);
   }
-  /** Counted from 0. */
+  /** `rank` is counted from 0. */
   setRank(rank: number): void {
     this.rank = rank;
     EventManager.dispatch(EventName.SPACE_RANK_CHANGE);
@@ -92,16 +92,16 @@ export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelD
     this.scoredAt = TickManager.timestamp;
     EventManager.dispatch(EventName.SPACE_OBJECT_MERGE);
   }
-  /** The next stage begins with nothing scored and nothing taken. */
+  /** Begins the next stage, with no points and no gifts taken. */
   addCurrentStage(stageId: string): void {
     this.currentStage = stageId;
     Object.assign(this, { currentScore: 0, rank: 0, stageGift: 0, rankGift: false });
   }
-  /** The player gets a gift of the stage: it counts as taken. */
+  /** Marks one more gift of the stage as taken. The caller gives the gift itself. */
   getStageReward(): void {
     this.stageGift++;
   }
-  /** The same for the gift of the place. */
+  /** Marks the gift for the player's rank as taken. The caller gives the gift itself. */
   getRankReward(): void {
     this.rankGift = true;
   }

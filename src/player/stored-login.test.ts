@@ -4,7 +4,7 @@ import { host, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { storedLogin } from './stored-login';
 
-test('whenever the app ends while it stores a new login, the player is still known', () => {
+test('the player is still known if the app ends at any moment while it stores a new login', () => {
   for (const killedAt of [0, 1]) {
     setHost(new NodeHost());
     const { preferences } = host();
@@ -20,7 +20,7 @@ test('whenever the app ends while it stores a new login, the player is still kno
   }
 });
 
-test('whenever the app ends while a player is forgotten, the others are still known', () => {
+test('other players are still known if the app ends at any moment while it deletes a login', () => {
   for (const killedAt of [0, 1, 2, 3]) {
     setHost(new NodeHost());
     for (const uid of ['1', '2', '3']) storedLogin.store({ uid, token: uid });
@@ -39,7 +39,7 @@ test('whenever the app ends while a player is forgotten, the others are still kn
   }
 });
 
-test('a full device still knows the player when the app ends in the middle of one write after the other', () => {
+test('a full device still knows the player if the app ends during several writes in a row', () => {
   for (const ends of [
     [0, 0],
     [0, 1],
@@ -63,7 +63,7 @@ test('a full device still knows the player when the app ends in the middle of on
   }
 });
 
-test('in a full browser nobody who was here before is forgotten for whoever logs in', () => {
+test("a full browser doesn't forget earlier players when another one logs in", () => {
   const browser = new FullBrowser();
   const logIn = (uid: string, token: string) => {
     browser.openPage();

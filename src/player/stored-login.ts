@@ -1,6 +1,6 @@
 import { PrefUtils } from '../core/pref-utils';
 
-/** Whoever has it can play as this player. */
+/** Anybody who has these can play as this player. */
 export interface Credentials {
   readonly uid: string;
   /** Signs requests. */
@@ -8,61 +8,77 @@ export interface Credentials {
 }
 
 export interface Login extends Credentials {
-  /** The server knows this one whatever it has forgotten. Logins from earlier versions have none. */
+  /**
+   * The server accepts this token even if it has forgotten the other one. Logins from earlier
+   * versions have none.
+   */
   readonly recoveryToken?: string;
 }
 
 export const LOGIN_KEY = 'login';
-/** The app can end while it writes the one; without the other the player would begin anew. */
+/**
+ * A second copy of the login, or the one before it. The app can end while it writes one of them.
+ * Without the other, the player would have to start again.
+ */
 export const FORMER_LOGIN_KEY = 'login/former';
-/** Those of other players who were here before, newest first. A guest has no other way back. */
+/**
+ * Logins of other players who used this device before, newest first. Guests have no other way back
+ * to their progress.
+ */
 const OTHER_PLAYERS_KEY = 'login/aside';
 
 /**
- * Logs the player in again at the next start. Both parts lie in one text, so that a token never
- * stands beside the id of another player.
+ * Logs the player in again at the next start. Id and token are stored in one text, so that a token
+ * is never combined with the id of another player.
  */
 export const storedLogin = {
   read: (): Login | null => readFrom(LOGIN_KEY)[0] ?? readFrom(FORMER_LOGIN_KEY)[0] ?? null,
 
-  /** All that this device has, in the order in which they are worth a try. */
+  /** Returns all logins on this device, in the order in which they should be tried. */
   readAll: (): Login[] => [LOGIN_KEY, FORMER_LOGIN_KEY, OTHER_PLAYERS_KEY].flatMap(readFrom),
 
-  /** Returns whether it will be there after a restart. */
+  /** Returns whether the login will still be there after a restart. */
   store({ uid, token, recoveryToken }: Login): boolean {
     const login = { uid, token, recoveryToken };
     const [current] = readFrom(LOGIN_KEY);
     const isSame = current?.uid === uid;
     const isOther = (one: Login) => one.uid !== uid;
     const isReplacing = [LOGIN_KEY, FORMER_LOGIN_KEY].flatMap(readFrom).some(isOther);
-    // Who finds no room there stays in the second place.
+    // If there is no room for the other players here, the previous player stays in the place of the
+    // second copy.
     const isSecondFree =
       !isReplacing ||
       write(OTHER_PLAYERS_KEY, withoutDuplicates(storedLogin.readAll().filter(isOther)));
-    // An app that ends in the middle of a write leaves half a text. So one of the two is always whole.
+    // If the app ends during a write, half a text is left. So one of the two copies must always be
+    // complete.
     const hasFormer =
       current && current.token !== token
         ? isSecondFree && write(FORMER_LOGIN_KEY, isSame ? current : login)
         : readFrom(FORMER_LOGIN_KEY)[0]?.uid === uid;
-    // The device is full. What is there still logs in, and a write that breaks off would lose it.
+    // The device is full. The stored login still works, and a write that breaks off would destroy
+    // it.
     if (isSame && current.recoveryToken && !hasFormer) return true;
     const isStored = write(LOGIN_KEY, login);
     if (!hasFormer && isSecondFree) write(FORMER_LOGIN_KEY, login);
     return isStored;
   },
 
-  /** For a player who deletes the account: a login that is merely refused must stay. */
+  /** Called when a player deletes the account. A login that the server only refuses must stay. */
   forget(uid: string): void {
     const others = storedLogin.readAll().filter((one) => one.uid !== uid);
     const text = JSON.stringify(withoutDuplicates(others));
-    // The app can end in the middle of this. As a rule the others lie there already, and are left alone.
+    // The app can end in the middle of this. Usually, the other players are stored here already,
+    // and then this text isn't touched.
     if (PrefUtils.getString(OTHER_PLAYERS_KEY, '[]') !== text)
       PrefUtils.setString(OTHER_PLAYERS_KEY, text);
     for (const key of [FORMER_LOGIN_KEY, LOGIN_KEY]) PrefUtils.clearData(key);
   },
 };
 
-/** What a login can be signed with, in the order in which it is worth a try. */
+/**
+ * Returns the credentials with which the player can log in, in the order in which they should be
+ * tried.
+ */
 export const credentialsOf = ({ uid, token, recoveryToken }: Login): Credentials[] =>
   recoveryToken
     ? [
@@ -71,7 +87,10 @@ export const credentialsOf = ({ uid, token, recoveryToken }: Login): Credentials
       ]
     : [{ uid, token }];
 
-/** The logins in a text that holds one or a list of them; none in a damaged one. */
+/**
+ * Returns the logins in a text that contains either one login or a list. Returns none if the text
+ * is damaged.
+ */
 export function parseLogins(text: string): Login[] {
   try {
     return [JSON.parse(text)]

@@ -9,16 +9,16 @@ export enum TaskState {
 interface Kind {
   readonly completed: Set<string>;
   readonly doing: Set<string>;
-  /** Seconds; 0 for never. */
+  /** Second at which an order of this kind was last accepted. 0 for never. */
   acceptTime: number;
   limits: pbMsg.TaskLimitedTimeData[];
 }
 
-/** Which orders are open and which were delivered, for each kind of order. */
+/** The open and the delivered orders, by kind of order. */
 export class TaskData {
   private readonly kinds = new Map<number, Kind>();
 
-  /** Without a kind those of all kinds. */
+  /** Returns the delivered orders of this type, or of all types if it is omitted. */
   getCompletedTasks(type?: number): string[] {
     return this.selectKinds(type).flatMap(({ completed }) => [...completed]);
   }
@@ -27,7 +27,7 @@ export class TaskData {
     return this.selectKinds(type).some(({ completed }) => completed.has(taskId));
   }
 
-  /** In tables "0" stands for no order at all. */
+  /** Tables contain "0" where no order is required. */
   checkTasksComplete(taskIds: readonly string[]): boolean {
     return taskIds.every((taskId) => Number(taskId) === 0 || this.checkTaskComplete(taskId));
   }
@@ -36,7 +36,10 @@ export class TaskData {
     return this.selectKinds(type).some(({ doing }) => doing.has(taskId));
   }
 
-  /** Some kinds of orders don't remember a state; then `save` is false. */
+  /**
+   * Some kinds of orders don't remember their state. For these, `save` is false, and the order is
+   * only removed from its previous state.
+   */
   updateTaskState(taskId: string, type: number, state: TaskState, save: boolean): void {
     if (!taskId) return;
     const { completed, doing } = this.kind(type);
@@ -54,9 +57,9 @@ export class TaskData {
     this.kind(type).acceptTime = seconds;
   }
 
-  // ---- orders that run out ----
+  // ---- orders with a time limit ----
 
-  /** Forgets the ends of orders that are no longer open. */
+  /** Deletes the time limits of orders that are no longer open. */
   setupTaskLimitedTimeDatas(type: number): void {
     const kind = this.kind(type);
     kind.limits = kind.limits.filter(({ taskId }) => kind.doing.has(taskId));
@@ -76,7 +79,7 @@ export class TaskData {
     kind.limits = kind.limits.filter((limit) => limit.taskId !== taskId);
   }
 
-  // ---- life ----
+  // ---- life cycle ----
 
   clearWithType(type: number): void {
     this.kinds.delete(type);
@@ -129,7 +132,7 @@ export class TaskData {
   }
 }
 
-/** Orders that belong to one board. */
+/** Orders that belong to a single board. */
 export class BoardTaskData extends TaskData {
   constructor(readonly boardType: number) {
     super();

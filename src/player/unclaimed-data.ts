@@ -8,9 +8,9 @@ import { pbMsg } from '../protocol/messages';
 
 const itemTables = [MergeItemModel, SummerItemModel, ChefMergeItemModel, MidAtumMergeItemModel];
 
-/** Items that wait for a free cell of their board, in the order in which their kinds came. */
+/** Items that wait for a free cell of their board, in the order in which their kinds arrived. */
 export class UnclaimedData {
-  /** One entry for each kind; a kind of which nothing waits has none. */
+  /** One entry for each kind of item that is waiting. */
   datas: pbMsg.UnclaimedData[] = [];
 
   get count(): number {
@@ -28,7 +28,7 @@ export class UnclaimedData {
     this.setItemData(itemId, this.countOf(itemId) + count);
   }
 
-  /** False when none is there. */
+  /** Returns false if no such item is waiting. */
   takeItemWithId(itemId: string): boolean {
     const count = this.countOf(itemId);
     if (count > 0) this.setItemData(itemId, count - 1);
@@ -42,7 +42,9 @@ export class UnclaimedData {
     else if (itemId) this.datas.push(pbMsg.UnclaimedData.create({ itemId, count }));
   }
 
-  /** All that waits of one kind becomes another kind, in the same place. */
+  /**
+   * Turns all waiting items of one kind into another kind, which takes their place in the order.
+   */
   replaceItem(itemId: string, newItemId: string): void {
     const entry = this.find(itemId);
     if (!entry || itemId === newItemId) return;
@@ -52,7 +54,7 @@ export class UnclaimedData {
     entry.count += others;
   }
 
-  /** The kinds that belong to these chains. */
+  /** Returns the kinds of waiting items that belong to these chains. */
   hadLineItems(lineIds: readonly string[]): string[] {
     return this.datas.map(({ itemId }) => itemId).filter((id) => lineIds.includes(lineOf(id)));
   }

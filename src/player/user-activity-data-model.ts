@@ -1,7 +1,10 @@
 import { pbMsg } from '../protocol/messages';
 import { recordModel } from './record-model';
 
-/** The live events. Each event works with its own part, which is there also when it is new. */
+/**
+ * The data of the live events. The part of each event exists even if the player has never had it
+ * before.
+ */
 export class UserActivityDataModel extends recordModel(pbMsg.UserActivityData) {
   override littleShopData = pbMsg.LittleShopData.create();
   override giftActivityData = pbMsg.GiftActivityData.create();
@@ -16,12 +19,11 @@ export class UserActivityDataModel extends recordModel(pbMsg.UserActivityData) {
   override workshopData = pbMsg.WorkshopData.create();
   override candyMatchData = pbMsg.CandyMatchData.create();
 
-  /** How many jigsaw pieces of a kind the player holds, and has not placed. */
+  /** Returns how many jigsaw pieces of this kind the player has, without those already placed. */
   getJigsawPieces(point: number): number {
     return this.jigsawData.blocks.find((block) => block.point === point)?.value ?? 0;
   }
 
-  /** Sets how many that are. */
   setJigsawPieces(point: number, value: number): void {
     const { blocks } = this.jigsawData;
     const entry = blocks.find((block) => block.point === point);

@@ -40,10 +40,10 @@ import { UserStatisticDataModel } from './user-statistic-data-model';
 import { UserTaskDataModel } from './user-task-data-model';
 import { UserUnclaimedItemModel } from './user-unclaimed-item-model';
 
-/** The areas by the names that the game uses. */
+/** The class of each area, by the name that the game uses for it. */
 const models = {
   playerData: UserPlayerDataModel,
-  // Before all others: they log in it what a new player begins with.
+  // Must be created before the other areas, because they log a new player's first resources in it.
   operationData: UserOperationDataModel,
   roomData: recordModel(pbMsg.UserRoomData),
   boardData: recordModel(pbMsg.UserBoardData),
@@ -78,7 +78,7 @@ type AreaModels = { -readonly [Name in AreaName]: InstanceType<(typeof models)[N
 
 type AreaClasses = { [Name in AreaName]: new (owner: UserDataModel) => AreaModels[Name] };
 
-/** Areas that are saved under another name. */
+/** Areas that are saved under another name than the game uses. */
 const savedNames: Partial<Record<AreaName, DataKey>> = {
   resData: 'resourceData',
   unclaimedData: 'propertyData',
@@ -94,18 +94,18 @@ const areas = Object.keys(models).map((name) => {
 });
 
 /**
- * Floors above give an area the class that knows its rules, before the record comes up. They find
- * it again with `UserDataModel.area`.
+ * Higher layers can provide a class for an area, with the area's rules. They must do so before the
+ * record is loaded. `UserDataModel.getArea` returns the area as that class.
  */
 export const areaModels = slot<AreaClasses>('areaModels', { ...models });
 
 export enum UserModelOptions {
-  /** Only who the player is: for the login, before the tables are there. */
+  /** Loads only who the player is. For the login, when the tables aren't loaded yet. */
   Player = 1,
   All = 0xffffffff,
 }
 
-/** Areas that were found: rules ask for theirs at every step. */
+/** Remembers which area belongs to a class, because rules look up their area all the time. */
 const areaNames = new WeakMap<object, AreaName>();
 
 const AreaFields = class {} as new () => AreaModels;
@@ -113,7 +113,10 @@ const AreaFields = class {} as new () => AreaModels;
 /** The player's whole record, area by area. */
 export class UserDataModel extends AreaFields {
   readonly store = new RecordStore();
-  /** On the server's copy that came with the login; null before, and without one. */
+  /**
+   * Which copy was kept when the login brought the server's copy. Null before that, and if there
+   * was no such copy.
+   */
   verdict: Verdict | null = null;
   private encoded: Areas;
   private readonly encoders = areas.map(({ name, key }) => ({
@@ -122,7 +125,7 @@ export class UserDataModel extends AreaFields {
     encoder: new AreaEncoder(key),
   }));
 
-  /** `uid`: who has logged in, when that is known. */
+  /** `uid` is the id of the player who has logged in, if it is known. */
   constructor(options = UserModelOptions.All, uid?: string) {
     super();
     const isWhole = options === UserModelOptions.All;
@@ -147,7 +150,7 @@ export class UserDataModel extends AreaFields {
     this.playerData.version = version;
   }
 
-  /** The area that a floor above gave its own class. */
+  /** Returns the area for which a higher layer has provided this class. */
   getArea<Model extends object>(type: new (owner: UserDataModel) => Model): Model {
     const known = areaNames.get(type);
     const cached = known && this[known];
@@ -163,7 +166,7 @@ export class UserDataModel extends AreaFields {
 
   // ---- level ----
 
-  /** What the next level costs; 0 when there is none. */
+  /** Returns the experience that the next level costs, or 0 if there is no next level. */
   getNowLevelNeedExp(): number {
     return expNeededAt(this.level);
   }
@@ -179,7 +182,7 @@ export class UserDataModel extends AreaFields {
 
   // ---- the record as a whole ----
 
-  /** The record as it stands; only these areas are looked at again. */
+  /** Returns the encoded record. Only the areas in `keys` are checked for changes. */
   encode(keys: readonly DataKey[] = DataKeys): Areas {
     let encoded: Map<AreaKey, Uint8Array> | undefined;
     for (const { name, key, encoder } of this.encoders) {
@@ -194,7 +197,7 @@ export class UserDataModel extends AreaFields {
     return this.encoded;
   }
 
-  /** What keeps these areas from being saved, or null. */
+  /** Returns why these areas can't be saved, or null if they can. */
   verify(keys: readonly DataKey[]): string | null {
     for (const { name, key } of areas) {
       const fault =
@@ -204,19 +207,24 @@ export class UserDataModel extends AreaFields {
     return null;
   }
 
-  /** Does what the verdict on the server's copy asks for. Returns whether that copy was taken. */
+  /**
+   * Compares the server's copy with this record, and replaces or completes this record if
+   * necessary. Returns whether the server's copy has replaced it.
+   */
   override({ data, version }: pbMsg.NsUserData): boolean {
     const copy = data ?? pbMsg.UserData.create();
     const { sentRecord } = this.store;
     const asking = sentRecord?.playerData;
-    // Another device may have asked for something under that version, too: its session began at another time.
+    // Another device may have sent a request under the same version. Its session began at another
+    // time.
     const isSameSession = asking?.lastLoginTs === copy.playerData?.lastLoginTs;
     const sent = isSameSession ? (asking?.version ?? 0) : 0;
     const own = { ...describeCopy(this), sent };
     const theirs = describeCopy(copy);
     this.verdict = compareCopies(own, { ...theirs, version });
     Logger.info(`Record ${version} of the server meets ${own.saved}: ${this.verdict}.`);
-    // Only a newer game plays these areas. One on this device may have done so last, without a network.
+    // Only a newer game changes the areas of later releases. It may have been played last on this
+    // device without a network, so the server's areas aren't always newer.
     const isOlder =
       this.verdict === 'behind' || this.verdict === 'parted' || !containsPlayOf(own, theirs);
     const laterAreas = encodeLaterAreas(copy);
@@ -226,26 +234,26 @@ export class UserDataModel extends AreaFields {
     if (this.verdict === 'parted') backUpBeforeWrite(this.store);
     this.store.facts = { base: version, sent: 0 };
     if (this.verdict === 'ahead') {
-      // Of two copies with one version neither device would learn of the other.
+      // If two different copies had the same version, neither device would notice the other's copy.
       const isSame = containsPlayOf(own, theirs) && containsPlayOf(theirs, own);
       if (!isSame) this.version = Math.max(this.version, version + 1);
       return false;
     }
     if (this.verdict === 'lost reply' && sentRecord) {
       this.applyLostReply(sentRecord, copy);
-      // Both sides went on, so this is newer than either.
+      // Both copies have changed, so the combined record is newer than either.
       this.version = Math.max(this.version, version) + 1;
       return false;
     }
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
-    // The server has the log already.
+    // The server already has the log of gains.
     const xyzData = { ...copy.xyzData, xyz: closeTrail(theirs) };
     this.loadAreas(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;
   }
 
-  /** The player keeps the account; everything else begins afresh. */
+  /** Starts the game from the beginning, but the player keeps the account. */
   clearData(): void {
     Object.assign(this.playerData, { level: 1, totalBornStar: 0, hasSetTotalStar: false });
     this.loadAreas(pbMsg.UserData.create());
@@ -266,7 +274,7 @@ export class UserDataModel extends AreaFields {
     this.encoders.find((one) => one.name === name)?.encoder.rememberUnknownFields(saved);
   }
 
-  /** A request took effect, but the app ended before it heard of that. */
+  /** Called if a request took effect, but the app ended before the reply arrived. */
   private applyLostReply(sent: pbMsg.UserData, copy: pbMsg.UserData): void {
     applyChanges(this, changesBetween(sent, copy), sent);
     for (const id of copy.resourceData?.orderData?.mailId ?? []) {

@@ -3,16 +3,19 @@ import { pbMsg } from '../protocol/messages';
 import type { AreaModel } from './record-model';
 import { GetType, type ResourceType } from './resource-type';
 
-/** After long play without a network, the whole log would be more than the server takes at once. */
+/**
+ * Most entries of the log that one save contains. After long play without a network, the whole log
+ * would be more than the server accepts at once.
+ */
 const MAX_PER_SAVE = 2000;
 
 const encode = (oprs: readonly pbMsg.Operation[]): pbMsg.UserOperationData =>
   pbMsg.UserOperationData.create({ data: pbMsg.UserOperation.encode({ oprs }) });
 
-/** The log of what the player gained. It travels with each save until the server has it. */
+/** A log of what the player has gained. Each save contains it until the server has received it. */
 export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData> {
   private operations: pbMsg.Operation[] = [];
-  /** So many of them are on their way. */
+  /** How many entries are being sent. */
   private sent = 0;
 
   appendResourceChange(type: ResourceType, source: GetType, change: number): void {
@@ -32,13 +35,13 @@ export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData
     this.append(kind, cardId, source, change);
   }
 
-  /** The log to send, not signed yet; nothing when it is empty. */
+  /** Returns the part of the log to send, not signed yet, or null if the log is empty. */
   beginUpdate(): pbMsg.UserOperationData | null {
     this.sent = Math.min(this.operations.length, MAX_PER_SAVE);
     return this.sent > 0 ? encode(this.operations.slice(0, this.sent)) : null;
   }
 
-  /** The server has what was on its way. */
+  /** Called when the server has received the entries that were being sent. */
   endUpdate(): void {
     this.operations.splice(0, this.sent);
     this.sent = 0;
@@ -60,7 +63,7 @@ export class UserOperationDataModel implements AreaModel<pbMsg.UserOperationData
   private append(type: PropType, id: string, source: GetType = GetType.None, change: number): void {
     const last = this.operations.at(-1);
     const open = this.operations.length > this.sent;
-    // Energy comes back point by point: one line says it all.
+    // Energy recovers point by point, so these gains are combined into one entry.
     if (open && last && last.type === type && last.id === id && last.source === source) {
       last.change += change;
     } else {

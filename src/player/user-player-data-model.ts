@@ -4,7 +4,7 @@ import { pbMsg } from '../protocol/messages';
 import { recordModel } from './record-model';
 import { storedLogin } from './stored-login';
 
-/** Who the player is, how far, and what has happened once. */
+/** Who the player is, how far they have come, and which one-time events have happened. */
 export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
   override level = 1;
   override isNew = true;
@@ -12,10 +12,10 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
 
   avatarUrl = '';
   nickName = '';
-  /** Names of the guides that are over. */
+  /** Names of the guides that the player has finished. */
   readonly finishGuides = new Set<string>();
 
-  /** The record travels and can be read by others, so the token that proves the player is elsewhere. */
+  /** The login token isn't part of the record, because others can read the record. */
   override get userToken(): string {
     return storedLogin.read()?.token ?? '';
   }
@@ -27,7 +27,7 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
     return this.isLogined && this.avatarUrl !== '' && this.nickName !== '';
   }
 
-  /** The game begins afresh at each start until the first guide is over. */
+  /** Whether the game starts from the beginning each time until the rookie guide is finished. */
   get checkNovice(): boolean {
     return this.noviceCheck;
   }
@@ -35,11 +35,11 @@ export class UserPlayerDataModel extends recordModel(pbMsg.UserPlayerData) {
     this.noviceCheck = applies;
   }
 
-  /** 1 to 100, drawn once. */
+  /** A number from 1 to 100, drawn once for each player. */
   get userEventTag(): number {
     return this.eventTag;
   }
-  /** Frequent reports come from one player in ten. */
+  /** Whether this player reports frequent analytics events. One player in ten does. */
   get needTrackEvent(): boolean {
     return this.userEventTag <= 10;
   }

@@ -30,17 +30,17 @@ const withWeeklyPass: EnergyRule = {
 
 const { STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
-/** What the record can hold. */
+/** The largest amount that the record can store. */
 const MOST = 2 ** 32 - 1;
 
-/** Gains whose source is kept in the log and reported, with the names of the report. */
+/** Resources whose gains are logged and reported, with the names that analytics uses. */
 const reports: Readonly<Partial<Record<ResourceType, readonly [string, string]>>> = {
   [ResourceType.Diamond]: ['gain_gem', 'gem'],
   [ResourceType.Power]: ['gain_energy', 'energy'],
   [ResourceType.Star]: ['gain_star', 'star'],
 };
 
-/** These are saved as soon as they change; all others with the next save. */
+/** Changes of these resources are saved at once, and changes of all others with the next save. */
 const savedAtOnce: ReadonlySet<ResourceType> = new Set([
   ResourceType.Diamond,
   ResourceType.Exp,
@@ -60,7 +60,7 @@ interface Owner {
   readonly shopData: Pick<UserShopDataModel, 'storeCards'>;
 }
 
-/** What the player has a number of. Everything gained or spent passes here. */
+/** The player's resources. Everything that is gained or spent goes through this class. */
 export class UserResDataModel extends ResourceGrants {
   override maxGashapon = 100_000;
 
@@ -76,7 +76,10 @@ export class UserResDataModel extends ResourceGrants {
     return this.amounts.get(type) ?? 0;
   }
 
-  /** False, and nothing changes, for what is no whole number that can be owned. */
+  /**
+   * Returns false and changes nothing if nobody can own this amount, because it isn't a whole
+   * number, or is negative or too large.
+   */
   setResourceByType(type: ResourceType, amount: number): boolean {
     const fits = Number.isInteger(amount) && amount >= 0 && amount <= MOST;
     if (fits) this.amounts.set(type, amount);
@@ -86,7 +89,8 @@ export class UserResDataModel extends ResourceGrants {
 
   addResource(type: ResourceType, amount: number, options?: ResourceOptions | GetType): void {
     if (!amount) return;
-    // A gift after a sleep must not fill the place of what came back meanwhile.
+    // Energy that recovered during a sleep is added before the gift. Otherwise the gift would take
+    // its place.
     if (type === ResourceType.Power) this.countPower();
     const gain = Math.abs(amount);
     const { getType = GetType.None, ...how } =
@@ -114,7 +118,7 @@ export class UserResDataModel extends ResourceGrants {
     }
   }
 
-  /** False, and nothing changes, when there is too little. */
+  /** Returns false and changes nothing if the player has too little. */
   minusResource(type: ResourceType, amount: number, use = UseType.None): boolean {
     const cost = Math.abs(amount);
     if (!cost) return true;
@@ -145,7 +149,7 @@ export class UserResDataModel extends ResourceGrants {
 
   // ---- energy ----
 
-  /** What comes back by itself. */
+  /** Energy recovers up to this limit. */
   get max_power(): number {
     const now = TickManager.timestamp;
     return this.energyStretches.find(({ until }) => until > now)?.cap ?? MAX_POWER;
@@ -155,10 +159,13 @@ export class UserResDataModel extends ResourceGrants {
     return this.getResourceByType(ResourceType.Power) >= this.max_power;
   }
 
-  /** One step of the recovery, for every second. Returns the seconds until the next point. */
+  /**
+   * Adds the energy that has recovered by now. Called every second. Returns the seconds until the
+   * next point.
+   */
   countPower(): number {
     const energy = this.recoveredEnergy;
-    // Before anybody hears of it: listeners count again.
+    // Must be set before listeners are called, because they call this method, too.
     this.powerBeginResetTimeS = energy.since;
     const gain = energy.amount - this.getResourceByType(ResourceType.Power);
     if (gain > 0) {
@@ -174,7 +181,7 @@ export class UserResDataModel extends ResourceGrants {
     return energy.left;
   }
 
-  /** Seconds until the next point. */
+  /** Returns the seconds until energy recovers its next point. */
   remainingTime(): number {
     return this.recoveredEnergy.left;
   }
@@ -227,7 +234,7 @@ export class UserResDataModel extends ResourceGrants {
     playerPorts.report('source_update', Object.fromEntries(amounts));
   }
 
-  /** Half a second later, when the player's screen has settled. */
+  /** Reports a gain half a second later, when the player's screen has settled. */
   trackResEvent(type: ResourceType, amount: number, source = GetType.None): void {
     const [event, name] = reports[type] ?? [];
     if (event) {
@@ -254,7 +261,7 @@ export class UserResDataModel extends ResourceGrants {
 
   override deserialization(saved: pbMsg.UserResourceData | null | undefined): this {
     super.deserialization(saved);
-    // Also kinds of a later release: they are spent there.
+    // Resources of a later release are kept, too, so that the player can spend them there.
     for (const { type, value } of this.resMap) this.amounts.set(type, value);
     const { giftsNotedSince = 0 } = this.orderData;
     this.orderData = pbMsg.OrderData.create({
@@ -266,7 +273,7 @@ export class UserResDataModel extends ResourceGrants {
     return this;
   }
 
-  /** What a player has who never had any. */
+  /** Gives a player who never had this resource the amount with which everybody starts. */
   private giveStartAmount(type: ResourceType, amount: number): void {
     if (this.amounts.has(type)) return;
     this.amounts.set(type, amount);

@@ -20,18 +20,18 @@ export enum ShopType {
 
 type Id = string | number;
 
-/** A gift pack and when it was offered, in seconds. */
+/** A gift pack, and the second at which it was offered. */
 export interface OfferedGift {
   readonly id: string;
   readonly triggerTime: number;
 }
 
-/** The clocks, counts and offers of the store. Keys are saved with the prefix that tells their kind. */
+/** The times, counts and offers of the store. Keys are saved with a prefix for their kind. */
 export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
-  /** The last refresh of each page. */
+  /** When each page was last refreshed. */
   private refreshTimeS = new Map<string, number>();
   private cdTimeS = new Map<string, number>();
-  /** The last refresh of goods that refresh by themselves. */
+  /** When goods that are refreshed individually were last refreshed. */
   private buyTimes = new Map<string, number>();
   private goodsBuyData = new Map<string, number>();
   private shopShowData = new Map<string, readonly string[]>();
@@ -39,20 +39,20 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   private giftBoxs: readonly OfferedGift[] = [];
   private offered: readonly OfferedGift[] = [];
 
-  /** The player has paid at least once. */
+  /** Whether the player has ever paid with money. */
   isPaid = false;
   hotSaleData = pbMsg.HotSaleData.create();
   growthFund = pbMsg.GrowthFund.create();
   lifelongLevelFund = pbMsg.LifelongLevelFund.create();
   storeCards: readonly pbMsg.StoreCardData[] = [];
 
-  // ---- how many were bought, or may still be: that is the caller's ----
+  // ---- purchase counts: how many were bought or may still be bought, as the caller decides ----
 
   get buyData(): ReadonlyMap<string, number> {
     return this.goodsBuyData;
   }
 
-  /** `first` is the number of what was never bought. */
+  /** Returns `first` for goods that were never bought. */
   getGoodsBuyNumberById(id: Id, first: number): number {
     return this.goodsBuyData.get(`g_${id}`) ?? first;
   }
@@ -69,7 +69,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     this.goodsBuyData.delete(`g_${id}`);
   }
 
-  // ---- clocks, in seconds ----
+  // ---- times, in seconds ----
 
   getCdTimeById(id: Id, first = 0): number {
     return this.cdTimeS.get(`cd_${id}`) ?? first;
@@ -90,7 +90,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     this.buyTimes.set(`t_${id}`, time);
   }
 
-  // ---- goods on show: keys "g_" and the id, in their order ----
+  // ---- displayed goods, in order: each key is "g_" followed by the id ----
 
   getShowDataByType(type: ShopType): readonly string[] {
     return this.shopShowData.get(`t_${type}`) ?? [];
@@ -106,7 +106,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     return bar < 0 ? '1' : key.slice(bar + 1);
   }
 
-  // ---- gift packs on show, and those that were offered before ----
+  // ---- gift packs that are displayed, and those that were offered before ----
 
   get showGiftBoxs(): readonly OfferedGift[] {
     return this.giftBoxs;

@@ -4,14 +4,14 @@ import { EventName } from '../core/event-name';
 import { pbMsg } from '../protocol/messages';
 import type { AreaModel } from './record-model';
 
-/** State of a page whose reward was taken. */
+/** State of a collection page whose reward was taken. */
 const COMPLETE = 2;
 
 /** What the player has found and done. */
 export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData> {
-  /** Every item ever made. */
+  /** Ids of all items that the player has ever had on a board. */
   mergeItemIdSet = new Set<string>();
-  /** The pages of each collection. */
+  /** The pages of each collection, by the collection's type. */
   readonly atlasDataMap = new Map<number, pbMsg.AtlasAreaData[]>();
   dayCompleteMainTaskCount = 0;
 
@@ -25,7 +25,7 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
     EventManager.dispatch(EventName.NEW_MERGE_ITEM, itemId);
   }
 
-  /** A page that is asked for comes into being; it is saved once there is something on it. */
+  /** Creates the page if it doesn't exist yet. Empty pages aren't saved. */
   getAtlasAreaData(type: number, areaId: string): pbMsg.AtlasAreaData {
     const pages = this.atlasDataMap.get(type) ?? [];
     this.atlasDataMap.set(type, pages);
@@ -64,7 +64,7 @@ export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData
   }
 }
 
-/** What a new player sees on the board is no discovery. */
+/** Returns the items that are on a new player's board. They don't count as discoveries. */
 export const itemsOnNewBoard = (): string[] =>
   MainboardModel.modelsArray
     .filter(({ type }) => type === 0 || type === 2)

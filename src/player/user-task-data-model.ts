@@ -2,10 +2,10 @@ import { pbMsg } from '../protocol/messages';
 import type { AreaModel } from './record-model';
 import { BoardTaskData, TaskData } from './task-data';
 
-/** All orders: its own are those that belong to no single board. */
+/** All orders. This object itself contains the orders that belong to no single board. */
 export class UserTaskDataModel extends TaskData implements AreaModel<pbMsg.UserTaskData> {
   rosePassTaskId = '';
-  /** Chains whose items have been taken off the boards. */
+  /** Chains whose items were removed from the boards. */
   recycleMergeLines: string[] = [];
   private readonly boards = new Map<number, BoardTaskData>();
 

@@ -14,28 +14,31 @@ import { UnclaimedData } from './unclaimed-data';
 import type { UserOperationDataModel } from './user-operation-data-model';
 
 export interface WareHouseGrid {
-  /** Row of the warehouse's table. */
+  /** Id of the slot's row in the warehouse table. */
   readonly wareId: string;
   readonly isVip: boolean;
   unlocked: boolean;
   itemData: pbMsg.BoardItem | null;
 }
 
-/** Slots of this kind in the table belong to the VIP card. */
+/** How the table marks slots that belong to the VIP card. */
 const VIP = 3;
 
-/** Items that are on no board: those that wait for a free cell, and the warehouse. */
+/** Items that are on no board: those that wait for a free cell, and those in the warehouse. */
 export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData> {
-  /** The main board's. */
+  /** Items that wait for a cell of the main board. */
   readonly unclaimedItemData = new UnclaimedData();
   wareHouseDatas: WareHouseGrid[] = [];
   vipWareHouseDatas: WareHouseGrid[] = [];
-  /** Slots that the present table doesn't have: they stay open for the case that it has them again. */
+  /**
+   * Slots that the current table doesn't contain. They stay unlocked in case a later table contains
+   * them again.
+   */
   private slotsMissingInTable: pbMsg.UserWareHouseGrid[] = [];
 
   constructor(private readonly owner: { readonly operationData: UserOperationDataModel }) {}
 
-  /** Each board has a box of its own; the item tells which. */
+  /** Puts the item into the box of its own board. */
   addItem(itemId: string, source: GetType): void {
     if (MergeItemModel.getModelById(itemId)) {
       this.addToMainBox(itemId, source);
@@ -46,7 +49,7 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
     } else if (MidAtumMergeItemModel.getModelById(itemId)) {
       rewardOwners.addMiniBoardItem(itemId, source);
     } else {
-      // The server may have newer tables than a page that stayed open.
+      // The server may have newer tables than a page that has been open for long.
       Logger.warn(`No table has the item ${itemId}; it waits unseen until one does.`);
       this.addToMainBox(itemId, source);
     }
@@ -75,7 +78,8 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
         slot.unlocked = true;
         slot.itemData = item?.id ? item : null;
       } else {
-        // The player paid for the slot, and the item can wait where it is seen.
+        // The player has paid for this slot, so it is kept. Its item moves to the waiting items,
+        // where the player can see it.
         this.slotsMissingInTable.push(pbMsg.UserWareHouseGrid.create({ id }));
         if (item?.id) this.unclaimedItemData.addItem(item.id);
       }
