@@ -1,7 +1,7 @@
 import { builds } from '../run/builds';
 import { runScript } from '../run/command';
 import { type Missing, provideBrowsers } from './browsers';
-import { floors, lint, types } from './source-steps';
+import { layers, lint, types } from './source-steps';
 import { type Outcome, Steps } from './steps';
 import { runTests } from './vitest';
 
@@ -11,7 +11,7 @@ const browserNeeded = process.argv.includes('--need-browser');
 const steps = new Steps();
 
 // Every step runs, whatever failed before, so that one run shows all faults.
-await Promise.all([steps.run('format, lint', lint), steps.run('floors', floors), buildAndTest()]);
+await Promise.all([steps.run('format, lint', lint), steps.run('layers', layers), buildAndTest()]);
 process.exitCode = steps.report() ? 0 : 1;
 
 async function buildAndTest(): Promise<void> {

@@ -1,6 +1,6 @@
 import { projectFolder } from '../content/paths';
 import { runPackage } from '../run/command';
-import { checkFloors } from './floors';
+import { checkLayers } from './layers';
 import type { Outcome } from './steps';
 
 /** With `--write` it corrects what it can. */
@@ -10,8 +10,8 @@ export async function lint(...options: readonly '--write'[]): Promise<Outcome> {
   return { ok, output, note: /Fixed \d+ files?/.exec(output)?.[0] };
 }
 
-export async function floors(): Promise<Outcome> {
-  const faults = await checkFloors(projectFolder);
+export async function layers(): Promise<Outcome> {
+  const faults = await checkLayers(projectFolder);
   return { ok: faults.length === 0, output: faults.join('\n') };
 }
 

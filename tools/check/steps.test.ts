@@ -15,7 +15,7 @@ test('counts what failed without a failed test, and ends with the count', async 
   const steps = new Steps();
   await steps.run('tests', async () => ({ ok: false, output: 'a test failed', count }));
   await steps.run('types', async () => ({ ok: false, output: 'a type is wrong' }));
-  await steps.run('floors', () => Promise.reject(new Error('no such folder')));
+  await steps.run('layers', () => Promise.reject(new Error('no such folder')));
 
   expect(steps.report()).toBe(false);
   expect(log.mock.lastCall?.[0]).toBe('\n3 passed, 4 failed, 1 skipped');

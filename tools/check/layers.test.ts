@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { checkFile } from './floors';
+import { checkFile } from './layers';
 
 test.each([
   ['src/ui/view.ts', "import { Node } from '../engine/scene/node'"],
@@ -28,7 +28,7 @@ test.each([
   ['src/events/race/race.ts', "import { Dig } from '../dig/dig'", 'another event'],
   ['src/core/start.ts', "import { rows } from '../../content/rows'", 'outside src/'],
   ['src/ui/view.ts', "import { Sprite } from 'pixi.js'", 'Only src/engine'],
-  ['src/misc/view.ts', '', 'on no floor'],
+  ['src/misc/view.ts', '', 'belongs to no layer'],
   ['src/core/clock.ts', 'const now = Date.now', 'Date.now'],
   ['src/core/clock.ts', 'const now = new Date()', 'uses Date'],
   ['src/core/clock.ts', 'window.setTimeout(next, 10)', 'uses setTimeout'],

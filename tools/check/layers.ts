@@ -2,8 +2,8 @@ import { readdir, readFile } from 'node:fs/promises';
 import { join, posix } from 'node:path';
 import { type ESTree, parseSync, Visitor } from 'vite';
 
-/** The folders of src/ from the ground up: a file imports from its own floor and those below. */
-const floors = [
+/** The folders of src/ from the ground up: a file imports from its own layer and those below. */
+const layers = [
   'engine',
   'core',
   'protocol',
@@ -31,7 +31,7 @@ const clockMembers = new Set(['Date.now', 'performance.now', 'Math.random']);
 const globals = new Set(['globalThis', 'window', 'self']);
 
 /** Checks all of src/ and returns a line for each fault: file, line, reason and what to do. */
-export async function checkFloors(projectFolder: string): Promise<string[]> {
+export async function checkLayers(projectFolder: string): Promise<string[]> {
   const names = await readdir(join(projectFolder, 'src'), { recursive: true });
   const files = names
     .map((name) => `src/${name.replaceAll('\\', '/')}`)
@@ -46,8 +46,11 @@ export async function checkFloors(projectFolder: string): Promise<string[]> {
 
 /** `file` is the path from the project's folder, with forward slashes. */
 export function checkFile(file: string, source: string): string[] {
-  const floor = floorOf(file);
-  if (!floor) return [`${file}:1: is on no floor. Move it into one, or add its folder to ${here}.`];
+  const layer = layerOf(file);
+  if (!layer)
+    return [
+      `${file}:1: belongs to no layer. Move it into a layer's folder, or add its own to ${here}.`,
+    ];
 
   const faults: string[] = [];
   const report = (start: number, fault: string | null) => {
@@ -55,12 +58,12 @@ export function checkFile(file: string, source: string): string[] {
   };
   const checkImport = (from: ESTree.Expression | null) => {
     if (from?.type === 'Literal' && typeof from.value === 'string') {
-      report(from.start, judgeImport(file, floor, from.value));
+      report(from.start, judgeImport(file, layer, from.value));
     }
   };
   const checkClock = (start: number, name: string, forbidden: ReadonlySet<string>) => {
-    if (floor === 'engine' || isTest(file) || !forbidden.has(name)) return;
-    report(start, `uses ${name}. Take time, delays and chance from the engine's clock and random.`);
+    if (layer === 'engine' || isTest(file) || !forbidden.has(name)) return;
+    report(start, `uses ${name}. Take time, delays and random numbers from src/engine.`);
   };
 
   const { program, errors } = parseSync(file, source);
@@ -80,13 +83,13 @@ export function checkFile(file: string, source: string): string[] {
   return faults;
 }
 
-const here = 'tools/check/floors.ts';
+const here = 'tools/check/layers.ts';
 /** The numbers that tune the game. This module imports only types, so the game can import it. */
 const TUNABLES = 'content/tables/tunables';
 
-function judgeImport(file: string, floor: string, from: string): string | null {
+function judgeImport(file: string, layer: string, from: string): string | null {
   if (/^(pixi\.js|@pixi)(\/|$)/.test(from)) {
-    return floor === 'engine' ? null : `imports ${from}. Only src/engine does: use its nodes.`;
+    return layer === 'engine' ? null : `imports ${from}. Only src/engine does: use its nodes.`;
   }
   if (!from.startsWith('.')) return null;
   const target = posix.join(posix.dirname(file), from);
@@ -94,10 +97,11 @@ function judgeImport(file: string, floor: string, from: string): string | null {
     if (isTest(file) || target === TUNABLES) return null;
     return `imports ${target} from outside src/. Move what the game needs into src/.`;
   }
-  const targetFloor = floorOf(target);
-  if (!targetFloor) return `imports ${target}, which is on no floor. Name a file of a floor.`;
-  if (floors.indexOf(targetFloor) > floors.indexOf(floor)) {
-    return `imports ${target}, but ${targetFloor} is above ${floor}. Let ${floor} own a port that ${targetFloor} fills, or send an event.`;
+  const targetLayer = layerOf(target);
+  if (!targetLayer)
+    return `imports ${target}, which belongs to no layer. Import from a layer's folder.`;
+  if (layers.indexOf(targetLayer) > layers.indexOf(layer)) {
+    return `imports ${target}, but ${targetLayer} is above ${layer}. Let ${layer} own a port that ${targetLayer} fills, or send an event.`;
   }
   const [event, targetEvent] = [eventOf(file), eventOf(target)];
   if (event && targetEvent && event !== targetEvent) {
@@ -106,8 +110,8 @@ function judgeImport(file: string, floor: string, from: string): string | null {
   return null;
 }
 
-function floorOf(path: string): string | undefined {
-  return floors.find((floor) => path === `src/${floor}` || path.startsWith(`src/${floor}/`));
+function layerOf(path: string): string | undefined {
+  return layers.find((layer) => path === `src/${layer}` || path.startsWith(`src/${layer}/`));
 }
 
 /** The event whose folder the file is in; none for what all events share. */
