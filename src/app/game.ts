@@ -35,7 +35,6 @@ const LONGEST_PAUSE = 30;
 
 /** Provides all steps of the start, from the empty page to the main screen. */
 export class Game implements IGame {
-  /** The result of the latest login. */
   login: LoginResult | null = null;
   /** Called once, when the player sees the game instead of the loading screen. */
   onEntered: () => void = () => {};

@@ -13,7 +13,6 @@ import { ViewManager } from './view-manager';
  */
 const PRELOAD_DELAY = 25;
 
-/** A view controller with any type of view. */
 export type AnyViewController = BaseViewController<AnyView>;
 
 /**
@@ -99,7 +98,10 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     this.viewManager.hideViewForViewController(this, callback);
   }
 
-  /** Resolves when the view has closed, or can't open; at once if it is neither open nor loading. */
+  /**
+   * Resolves when the view has closed, or when it turns out that it can't open. Resolves at once if
+   * the view is neither open nor loading.
+   */
   untilClosed(): Promise<void> {
     return this.viewManager.untilClosed(this);
   }

@@ -6,7 +6,6 @@ import type { ViewAnimator } from './view-animator';
 import { ViewOptions } from './view-options';
 import { ViewPart } from './view-part';
 
-/** A view with any type of parameter. */
 export type AnyView = BaseView<unknown>;
 
 /**

@@ -26,7 +26,6 @@ export class ScreenTouchViewController extends BaseViewController<ScreenTouchVie
     this.viewManager.resetViewLayer(this);
   }
 
-  /** Called by the view for each tap. */
   onTap(): void {
     for (const call of [...this.calls.values()]) callSafely('After a tap', call);
   }

@@ -59,7 +59,6 @@ export function createRewardTiles(
   });
 }
 
-/** One reward, on its white tile. */
 export class RewardTile {
   private flight: Tween<Node> | null = null;
   private readonly face: RewardFace | undefined;

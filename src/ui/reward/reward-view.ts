@@ -208,7 +208,6 @@ export class RewardView extends BaseView<RewardShow> {
     this.viewController.flyRewardsAndClose(this.tiles);
   }
 
-  /** Skips the rest of the opening. */
   private skipOpening(): void {
     if (this.state === 'closed') {
       const { chest } = this.parts;

@@ -74,7 +74,6 @@ function playLandingSound(sound: string): void {
   uiSound.play(sound, 1 / Math.sqrt(shower.landings));
 }
 
-/** Plays one flight of icons in a layer. */
 export class AddResAnimation {
   private landed = 0;
 

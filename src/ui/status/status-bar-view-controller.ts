@@ -106,7 +106,6 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     else this.showResAnimation(change);
   }
 
-  /** Called by the view when it opens. */
   onOpened(): void {
     this.isShowed = true;
     this.checkUpLevel();
