@@ -14,7 +14,7 @@ const touchEvents: readonly (keyof TouchEvents)[] = [
   'wheel',
 ];
 
-/** The nodes that would hear a touch at this point of the screen, the one drawn last first. */
+/** Returns the nodes that would receive a touch at this point of the screen, the topmost first. */
 export function listenersAt(root: Node, point: Point): Node[] {
   const found: Node[] = [];
   collectListeners(root, point.x, point.y, found);
@@ -43,8 +43,8 @@ function hasTouchListener(node: Node): boolean {
 }
 
 /**
- * Whether a finger that came down on the node is still over it. A thumb rolls, and a pressed button
- * shrinks under it, so a little beside the content rectangle counts as well.
+ * Whether a finger that came down on the node is still over it. A small distance outside the
+ * content rectangle is allowed, because a thumb rolls, and a pressed button shrinks under it.
  */
 export function isStillOver(node: Node, point: Point): boolean {
   const { x, y } = node.toLocal(point, scratch);
@@ -56,7 +56,9 @@ export function isStillOver(node: Node, point: Point): boolean {
 /** In design units. */
 export const SLOP = 24;
 
-/** Active, and neither it nor an ancestor is blocked. */
+/**
+ * Whether the node is active, and touches are blocked neither for it nor for any of its ancestors.
+ */
 export function isTouchable(node: Node): boolean {
   if (!node.activeInHierarchy) return false;
   for (let place: Node | null = node; place; place = place.parent) {

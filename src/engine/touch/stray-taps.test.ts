@@ -22,7 +22,9 @@ beforeEach(() => {
   paid = 0;
 });
 
-/** A button on the left, and on top of it a window with a price, which it opens. */
+/**
+ * Creates a button on the left, and above it a window with a price. The button opens the window.
+ */
 function shop(): { entrance: Node; window: Node; price: Node } {
   const entrance = new Node('entrance').setSize(200, 100).setPosition(200, 500);
   const window = new Node('window').setSize(750, 900).setPosition(375, 500);
@@ -40,7 +42,7 @@ function shop(): { entrance: Node; window: Node; price: Node } {
   return { entrance, window, price };
 }
 
-/** Taps there with so many seconds between two. */
+/** Taps on a point several times, with `gap` seconds from one tap to the next. */
 function drum(point: { x: number; y: number }, taps: number, gap: number): void {
   for (let tap = 0; tap < taps; tap++) {
     finger.tap(point);
@@ -48,13 +50,13 @@ function drum(point: { x: number; y: number }, taps: number, gap: number): void 
   }
 }
 
-it('sells at once to a player who has opened the window with one tap', () => {
+it('lets a player buy at once who has opened the window with a single tap', () => {
   shop();
   finger.tap('entrance').tap({ x: 500, y: 500 });
   expect(paid).toBe(1);
 });
 
-it('sells nothing that only passes under the finger, while its window moves to its place', () => {
+it('buys nothing if a price only passes under the finger while its window moves to its place', () => {
   const { window } = shop();
   finger.tap('entrance');
   strayTaps.noteWindowMoving(window);
@@ -66,7 +68,7 @@ it('sells nothing that only passes under the finger, while its window moves to i
   expect(paid).toBe(1);
 });
 
-it.each([0.17, 0.3, 0.45])('sells nothing to a thumb that taps on each %d s', (gap) => {
+it.each([0.17, 0.3, 0.45])('buys nothing for a thumb that keeps tapping every %d s', (gap) => {
   shop();
   drum({ x: 200, y: 500 }, 12, gap);
   expect(paid).toBe(0);
@@ -79,24 +81,28 @@ it.each([
   { frame: 100, gap: 450, sold: 0 },
   { frame: 300, gap: 450, sold: 0 },
   { frame: 300, gap: 900, sold: 5 },
-])('on a phone with frames of $frame ms, one that taps on each $gap ms buys $sold', (phone) => {
-  shop();
-  const { events } = screen.host;
-  const now = vi.spyOn(clock, 'steadyTime');
-  for (let time = 0; time < 6 * phone.gap; time += 10) {
-    now.mockReturnValue(time);
-    if (time % phone.frame === 0) clock.tick(time);
-    if (time % phone.gap !== 20) continue;
-    events.emit('pointer-down', 1, 200, stage.size.height - 500);
-    events.emit('pointer-up', 1, 200, stage.size.height - 500);
-  }
-  now.mockRestore();
-  expect(paid).toBe(phone.sold);
-});
+])(
+  'on a phone with frames of $frame ms, a thumb that keeps tapping every $gap ms buys $sold times',
+  (phone) => {
+    shop();
+    const { events } = screen.host;
+    const now = vi.spyOn(clock, 'steadyTime');
+    for (let time = 0; time < 6 * phone.gap; time += 10) {
+      now.mockReturnValue(time);
+      if (time % phone.frame === 0) clock.tick(time);
+      if (time % phone.gap !== 20) continue;
+      events.emit('pointer-down', 1, 200, stage.size.height - 500);
+      events.emit('pointer-up', 1, 200, stage.size.height - 500);
+    }
+    now.mockRestore();
+    expect(paid).toBe(phone.sold);
+  },
+);
 
 it.each([
   { work: 'a long frame', frames: [{ told: 16, begun: 16 }] },
-  // Browsers tell the first frame after it the time from before it, and hand over touches after the second.
+  // Browsers give the first frame after such work a time from before it, and deliver the touches
+  // only after the second frame.
   {
     work: 'long work between two frames',
     frames: [
@@ -104,7 +110,7 @@ it.each([
       { told: 905, begun: 910 },
     ],
   },
-])('sells nothing to a double tap whose second half has waited for $work', ({ frames }) => {
+])('buys nothing by a double tap whose second half had to wait for $work', ({ frames }) => {
   shop();
   const { events } = screen.host;
   const now = vi.spyOn(clock, 'steadyTime').mockReturnValue(0);
@@ -119,23 +125,26 @@ it.each([
     clock.tick(told);
   }
   now.mockReturnValue(916);
-  // The finger has come down again in the first third of it.
+  // The finger came down again during the first third of that work.
   tap(0.65);
   now.mockRestore();
   expect(paid).toBe(0);
 });
 
-it.each([0.3, 0.4])('opens nothing on a new page for a thumb that taps on each %d s', (gap) => {
-  const { entrance, window: page, price } = shop();
-  price.component(Button).deliberate = false;
-  entrance.on('clicked', () => strayTaps.notePageTurned(page));
-  drum({ x: 200, y: 500 }, 2, gap);
-  expect(paid).toBe(0);
-  finger.tap({ x: 500, y: 500 });
-  expect(paid).toBe(1);
-});
+it.each([0.3, 0.4])(
+  'clicks nothing on a new page for a thumb that keeps tapping every %d s',
+  (gap) => {
+    const { entrance, window: page, price } = shop();
+    price.component(Button).deliberate = false;
+    entrance.on('clicked', () => strayTaps.notePageTurned(page));
+    drum({ x: 200, y: 500 }, 2, gap);
+    expect(paid).toBe(0);
+    finger.tap({ x: 500, y: 500 });
+    expect(paid).toBe(1);
+  },
+);
 
-it('sells nothing before the player can have seen a window that came by itself', () => {
+it('buys nothing before the player can have seen a window that opened by itself', () => {
   const { window } = shop();
   window.active = true;
   strayTaps.noteSurprise(window);
@@ -147,7 +156,7 @@ it('sells nothing before the player can have seen a window that came by itself',
   expect(paid).toBe(1);
 });
 
-it('counts that in real seconds on a slow phone, from when the window stands there', () => {
+it('on a slow phone, measures this time in real seconds, from when the window is visible', () => {
   const { window } = shop();
   const { events } = screen.host;
   const now = vi.spyOn(clock, 'steadyTime');
@@ -165,13 +174,13 @@ it('counts that in real seconds on a slow phone, from when the window stands the
   soldAfter(2000);
   window.active = true;
   strayTaps.noteSurprise(window);
-  // The next frame draws it, and is over as the one after that begins.
+  // The next frame draws the window. It is visible when the frame after that begins.
   expect(soldAfter(1500)).toBe(0);
   expect(soldAfter(950)).toBe(1);
   now.mockRestore();
 });
 
-it('sells at once on a page that the player has seen come', () => {
+it('lets a player buy at once on a page whose opening was no surprise', () => {
   const { window: page } = shop();
   page.active = true;
   strayTaps.noteSurprise(page);
@@ -180,7 +189,7 @@ it('sells at once on a page that the player has seen come', () => {
   expect(paid).toBe(1);
 });
 
-it('lets a thumb at play press nothing in a window that comes up under it', () => {
+it('ignores a thumb that keeps tapping while a window opens under it', () => {
   const { window, price } = shop();
   price.component(Button).deliberate = false;
   drum({ x: 500, y: 500 }, 2, 0.2);
@@ -188,10 +197,11 @@ it('lets a thumb at play press nothing in a window that comes up under it', () =
   strayTaps.noteSurprise(window);
   drum({ x: 500, y: 500 }, 3, 0.2);
   expect(paid).toBe(0);
-  // Who has seen it and moves there is quick.
+  // A player who has seen the window and taps elsewhere needn't wait.
   finger.tap({ x: 300, y: 500 });
   expect(paid).toBe(1);
-  // So is who waited for it, but nobody sees a window in the moment in which it comes.
+  // After a pause without taps, a short wait is enough: nobody can react to a window in the moment
+  // in which it appears.
   screen.wait(1);
   strayTaps.noteSurprise(window, true);
   finger.tap({ x: 300, y: 500 });
@@ -201,7 +211,7 @@ it('lets a thumb at play press nothing in a window that comes up under it', () =
   expect(paid).toBe(2);
 });
 
-it("presses nothing below the host's first picture, nor for a thumb that taps on as that goes", () => {
+it("ignores taps on the host's first picture, and a thumb that keeps tapping when the picture goes", () => {
   const { window, price } = shop();
   price.component(Button).deliberate = false;
   window.active = true;
@@ -215,7 +225,7 @@ it("presses nothing below the host's first picture, nor for a thumb that taps on
   expect(paid).toBe(1);
 });
 
-it('sells on to who taps on at a price that he has seen, but once for a double tap', () => {
+it('lets a player buy repeatedly at a price that was already visible, but only once by a double tap', () => {
   const { window } = shop();
   window.active = true;
   drum({ x: 500, y: 500 }, 2, 0.3);
@@ -224,7 +234,7 @@ it('sells on to who taps on at a price that he has seen, but once for a double t
   expect(paid).toBe(3);
 });
 
-it('lets a player tap where a list was dragged just now', () => {
+it('accepts a tap at a place where a list was dragged just before', () => {
   const { window } = shop();
   window.active = true;
   finger.drag({ x: 500, y: 500 }, { x: 500, y: 300 }).tap({ x: 500, y: 500 });

@@ -3,78 +3,85 @@ import type { Node } from '../scene/node';
 import { clock } from '../time/clock';
 import type { Button } from '../ui/button';
 
-/** In design units: a thumb that taps on comes down again so near. */
+/** In design units. A thumb that keeps tapping comes down again within this distance. */
 const REACH = 40;
-/** Seconds in which the second half of a double tap follows. */
+/** Time within which the second half of a double tap follows the first. */
 export const DOUBLE_TAP_SECONDS = 0.35;
-/** Seconds: who taps on any sooner has not looked at what is under the finger now. */
+/** Seconds. A player who taps again sooner hasn't looked at what is under the finger now. */
 const PAUSE = 0.48;
-/** Seconds that it takes to see what has come up. */
+/** Time that a player needs to see what has appeared. */
 export const GLANCE_SECONDS = 0.8;
-/** Seconds within which nobody has seen it: the finger was on its way before. */
+/**
+ * Seconds in which nobody can react to something new, because the finger was already on its way.
+ */
 const REACTION = 0.25;
 
 interface Tap {
   readonly point: Readonly<Point>;
   readonly time: number;
-  /** What was meant. None where the tap was stray, or has hit no button. */
+  /** The button for which the tap was meant. Null if the tap was stray or has hit no button. */
   readonly button: Button | null;
   readonly hasClicked: boolean;
   readonly hasClosed: boolean;
 }
 
-/** Something has come up by itself, or later than its tap let expect. */
+/** Something that has appeared by itself, or later than expected after a tap. */
 interface Surprise {
   readonly isWindow: boolean;
-  /** The player has tapped for it, and so needs no glance to know it. */
+  /** Whether the player has tapped for it, and so recognises it without a closer look. */
   readonly isAwaited: boolean;
-  /** In the seconds of the frame clock, which run slowly where frames are long. */
+  /** In seconds of the frame clock, which runs slowly if frames are long. */
   readonly time: number;
-  /** In real seconds: when it stood on the screen. */
+  /** Real time since which it has been visible on the screen. */
   seenSince: number;
 }
 
 /**
- * Fingers tap on where once is enough, and windows come up under them. Here alone is decided whether
- * a tap was meant for the button that it hits:
- *
- * - no button takes the second half of a double tap that has clicked another one, however slow where the
- *   first half has turned the page;
- * - nor the second half of one that has closed a window by a tap on no button. Whoever taps there any later
- *   means it: a longer wait would take more taps from players who buy again, or go on, than it would save;
- * - nor does one take a tap over which its window has just come up: for longer if the thumb was at play there;
- * - a `deliberate` button takes no tap of a finger that taps on at one place and began with something
- *   else, nor one before the player can have seen what came up there, nor while its window is still on its way;
- * - a double tap on a `deliberate` button counts once.
+ * Decides whether a tap was meant for the button that it hits. Players keep tapping where one tap
+ * is enough, and windows appear under their fingers. These are the rules:
+ * - No button accepts the second half of a double tap whose first half has clicked another button.
+ *   If the first half has turned the page, this applies even to a slow double tap.
+ * - No button accepts the second half of a double tap that has closed a window without hitting a
+ *   button. Any later tap there counts: a longer wait would take more taps away from players who
+ *   buy again, or continue, than it would save.
+ * - No button accepts a tap while its window is only just appearing. The wait is longer if the
+ *   thumb was already tapping there.
+ * - A `deliberate` button accepts no tap of a finger that keeps tapping at one place and began with
+ *   something else. It also accepts none before the player can have seen what appeared there, nor
+ *   while its window is still moving to its place.
+ * - A double tap on a `deliberate` button counts only once.
  */
 class StrayTaps {
-  /** The latest ones. */
+  /** The taps of about the last second. */
   private taps: Tap[] = [];
-  /** Of the finger that is being lifted. */
+  /** The button that is hit by the finger that is being lifted. */
   private target: Button | null = null;
   private isVouched = false;
   private clickedAt = Number.NEGATIVE_INFINITY;
   private touchedAt = Number.NEGATIVE_INFINITY;
   private turnedAt = Number.NEGATIVE_INFINITY;
-  /** The finger that is at work now has closed a window. */
+  /** Whether the touch that is being handled has closed a window. */
   private hasClosed = false;
   private readonly surprises = new WeakMap<Node, Surprise>();
   private readonly coming = new WeakSet<Node>();
-  /** Since the running frame began, and in the one before. */
+  /** Surprises since the current frame began, and below those of the frame before. */
   private fresh: Surprise[] = [];
   private drawn: Surprise[] = [];
 
-  /** Whether what happens now is the answer to a button, and so no surprise. */
+  /** Whether everything that happens now is the answer to a click, and so no surprise. */
   get isAnsweringTap(): boolean {
     return this.clickedAt === clock.time;
   }
 
-  /** A button clicks, or something else answers a tap as one does. */
+  /** Called when a button clicks, or when something else answers a tap like a button. */
   noteClick(): void {
     this.clickedAt = clock.time;
   }
 
-  /** Shows what a click has asked for, and had to be waited for. */
+  /**
+   * Shows something for which the player has clicked, but which had to load first. It then counts
+   * as an answer to that click.
+   */
   showAsAnswer<T>(show: () => T): T {
     const { clickedAt } = this;
     this.clickedAt = clock.time;
@@ -83,12 +90,18 @@ class StrayTaps {
     return shown;
   }
 
-  /** Whether a finger does what happens now: it is not on its way to anything else. */
+  /**
+   * Whether everything that happens now is caused by a finger that comes down or is lifted. This
+   * finger isn't on its way to anything else.
+   */
   get isHandlingTouch(): boolean {
     return this.touchedAt === clock.time;
   }
 
-  /** What this node shows has come up by itself. A window takes the place of what was there. */
+  /**
+   * Called when a node shows something that has appeared by itself. `isWindow` means that it covers
+   * what was there before; `isAwaited`, that the player has tapped for it.
+   */
   noteSurprise(node: Node, isWindow = false, isAwaited = false): void {
     const { time } = clock;
     const surprise = { isWindow, isAwaited, time, seenSince: Number.POSITIVE_INFINITY };
@@ -96,12 +109,18 @@ class StrayTaps {
     this.fresh.push(surprise);
   }
 
-  /** What lay below it is new to the finger that has closed it, also by a tap on no button. */
+  /**
+   * Called when a window closes, even by a tap that hits no button. Whatever was below it is new to
+   * the finger that has closed it.
+   */
   noteWindowClosed(): void {
     if (this.isHandlingTouch) this.hasClosed = true;
   }
 
-  /** A window moves to its place: what passes under a finger meanwhile isn't what the finger aimed at. */
+  /**
+   * Called when a window begins to move to its place. A button that passes under a finger meanwhile
+   * isn't what the finger aimed at.
+   */
   noteWindowMoving(window: Node): void {
     this.coming.add(window);
   }
@@ -111,20 +130,27 @@ class StrayTaps {
   }
 
   /**
-   * This page has taken the screen, which is no surprise: the player has seen it come. But whoever taps on at
-   * one place has asked for it, not for what lies there.
+   * Called when a page has taken the screen. That is no surprise, because the player has seen it
+   * happen. But a player who keeps tapping at one place has asked for the page, and not for the
+   * button that is there now.
    */
   notePageTurned(page: Node): void {
     this.surprises.delete(page);
     this.turnedAt = clock.time;
   }
 
-  /** Whether a finger taps on at this point, so that it has not looked at what is there now. */
+  /**
+   * Whether the player has tapped at this point so recently that nobody can have looked at what is
+   * there now.
+   */
   wasJustTapped(point: Point): boolean {
     return this.tapsAt(point).some((tap) => isRecent(tap, PAUSE));
   }
 
-  /** The same for a place that only the host watches, so that `isStray` is never asked. */
+  /**
+   * The same for a rectangle. Needed where only the host watches for taps, so that `isStray` is
+   * never called.
+   */
   wasJustTappedWithin({ x, y, width, height }: Rect): boolean {
     const size = { width: width + 2 * REACH, height: height + 2 * REACH };
     const near = { x: x - REACH, y: y - REACH, ...size };
@@ -133,24 +159,36 @@ class StrayTaps {
     );
   }
 
-  /** Whether a button was clicked at this point a moment ago: what lies there now is new to the finger. */
+  /**
+   * Whether a button was clicked at this point a moment ago. Whatever is there now is new to the
+   * finger.
+   */
   wasJustClicked(point: Point): boolean {
     return this.tapsAt(point).some(({ hasClicked }) => hasClicked);
   }
 
-  /** The button that is being clicked gets another meaning, as if another took its place. */
+  /**
+   * Called when the button that is being clicked changes its meaning, as if another button took its
+   * place.
+   */
   noteButtonChanged(): void {
     this.target = null;
   }
 
-  /** For touches that the game makes where the player was told to tap: those are meant. */
+  /**
+   * Runs a touch that the game itself makes where the player was told to tap. Such a touch is never
+   * stray.
+   */
   runIntendedTouch(touch: () => void): void {
     this.isVouched = true;
     touch();
     this.isVouched = false;
   }
 
-  /** Whether what a node shows has come up by itself only now. Without `mustBeSeen` that goes for windows. */
+  /**
+   * Whether the node shows something that appeared by itself so recently that a tap can't be meant
+   * for it. Without `mustBeSeen`, only windows count, and the time is shorter.
+   */
   isTooNewToTap(shown: Node, mustBeSeen = false): boolean {
     for (let node: Node | null = shown; node; node = node.parent) {
       const surprise = this.surprises.get(node);
@@ -164,7 +202,10 @@ class StrayTaps {
 
   // ---- for engine files only ----
 
-  /** A frame begins. What came up before the last one is on the screen by now, however long it took to draw. */
+  /**
+   * Called when a frame begins. Whatever appeared before the previous frame is visible by now,
+   * however long it took to draw.
+   */
   noteFrame(): void {
     const { fresh, drawn } = this;
     for (const surprise of drawn) surprise.seenSince = clock.now;
@@ -173,7 +214,10 @@ class StrayTaps {
     this.fresh = drawn;
   }
 
-  /** Asked once for each tap. */
+  /**
+   * Whether a tap wasn't meant for this button. Must be called once for each tap, because it also
+   * remembers the button that was hit.
+   */
   isStray(button: Button, point: Point): boolean {
     if (this.isVouched) return false;
     const { deliberate, node } = button;
@@ -195,18 +239,18 @@ class StrayTaps {
     return isBlind || (deliberate && isDouble);
   }
 
-  /** Before anything hears of a finger that comes down or is lifted. */
+  /** Called when a finger comes down or is lifted, before any listener is notified. */
   noteFinger(): void {
     this.touchedAt = clock.time;
   }
 
-  /** Of each finger that was lifted, after it has clicked. */
+  /** Called for each finger that was lifted, after it has clicked. */
   noteTouch(start: Point, end: Point): void {
     const { target: button, isAnsweringTap: hasClicked, hasClosed } = this;
     this.target = null;
     this.hasClosed = false;
     this.taps = this.taps.filter((tap) => isRecent(tap, GLANCE_SECONDS));
-    // Who has dragged a list may tap on it at once.
+    // A player who has dragged a list may tap on it at once.
     if (distance(start, end) >= REACH) return;
     this.taps.push({ point: { ...start }, time: clock.now, button, hasClicked, hasClosed });
   }

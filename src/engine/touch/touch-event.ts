@@ -2,60 +2,78 @@ import type { Point } from '../base/geometry';
 import type { Node } from '../scene/node';
 
 /**
- * One finger on one node. Points are in screen space: design units from the lower left corner.
- * The object lives as long as the touch and changes with it: copy what is needed later.
+ * One finger on one node. Points are in screen space: design units from the lower left corner. The
+ * object changes during the touch, so copy what you need later.
  */
 export interface TouchEvent {
-  /** One for each finger, from its start to its end. */
+  /** Identifies the finger from its start to its end. */
   readonly id: number;
   readonly point: Readonly<Point>;
   readonly startPoint: Readonly<Point>;
-  /** The way since the last event of this finger. */
+  /** How far the finger has moved since its last event. */
   readonly delta: Readonly<Point>;
-  /** Since its last event. Real ones, not those of the frames: touches fall anywhere between two. */
+  /**
+   * Real seconds since the finger's last event. Frame times would be too coarse, because touches
+   * happen at any time between two frames.
+   */
   readonly seconds: number;
-  /** The node that hears it now. */
+  /** The node whose listener is being called. */
   readonly node: Node;
-  /** The node under the finger that the touch is meant for; differs from `node` in `capture-*`. */
+  /**
+   * The node for which the touch is meant. In `capture-…` events, `node` may be one of its
+   * ancestors.
+   */
   readonly target: Node;
-  /** It taps or drags. The hand that holds the phone does neither: it rests on the glass, or slips a little. */
+  /**
+   * Whether the finger taps or drags. The hand that holds the phone does neither: it rests on the
+   * glass, or slips a little.
+   */
   readonly isBusy: boolean;
-  /** The finger is where it came down, and nothing is dragged by it. */
+  /** Whether the finger is still where it came down, and drags nothing. */
   readonly isTap: boolean;
   /**
-   * In a start: lets the touch go on to the nodes that lie beneath, ancestors among them, which
-   * otherwise never learn of it. Whoever hears the start hears the rest of the touch.
+   * Called during a start event, it passes the touch on to the nodes below this one, including
+   * ancestors. Otherwise they never learn of it. A node that gets the start of a touch also gets
+   * the rest.
    */
   passOn(): void;
   /**
-   * Takes the touch for this node alone: all others that follow it get a cancel, only the capture
-   * listeners of ancestors go on watching. Returns false when another node took it before.
+   * Claims the touch for this node alone. All other nodes that follow the touch get a cancel event;
+   * only the capture listeners of ancestors still get its events. Returns false if another node has
+   * claimed it before.
    */
   claim(): boolean;
 }
 
 /**
- * A node that listens to any of these gets the touches inside its content rectangle, unless
- * something drawn above it took them. After a start follows exactly one end or cancel.
+ * A node that listens to any of these events gets the touches inside its content rectangle, unless
+ * a node that is drawn above it has taken them. Each start event is followed by exactly one end or
+ * cancel event.
  */
 export interface TouchEvents {
   'touch-start': [event: TouchEvent];
   'touch-move': [event: TouchEvent];
-  /** Lifted over the node, or where it came down. */
+  /** The finger was lifted over the node, or where it came down. */
   'touch-end': [event: TouchEvent];
-  /** Lifted elsewhere, or taken away by the system, by the node's end or by its blocking. */
+  /**
+   * The finger was lifted elsewhere, or the touch has ended for this node: the system or another
+   * node took it, or the node was destroyed, deactivated or blocked.
+   */
   'touch-cancel': [event: TouchEvent];
 
-  /** The same touches, and those of all nodes below this one in the tree, before their targets. */
+  /**
+   * Events of the touches on this node and on all nodes below it in the tree. They come before the
+   * events of the touched nodes.
+   */
   'capture-start': [event: TouchEvent];
   'capture-move': [event: TouchEvent];
-  /** Lifted, wherever that was. */
+  /** The finger was lifted, no matter where. */
   'capture-end': [event: TouchEvent];
   'capture-cancel': [event: TouchEvent];
 
   /**
-   * A wheel or track pad over this node or one below it; `delta` is the way that a finger would
-   * have gone. It goes to the nearest listener, and further up only by `passOn`.
+   * A wheel or track pad was used over this node or a node below it. `delta` is the distance that a
+   * finger would have moved. Only the nearest listener is called, unless it calls `passOn`.
    */
   wheel: [event: TouchEvent];
 }

@@ -4,7 +4,10 @@ import { clock } from '../time/clock';
 import { isStillOver, isTouchable, listenersAt, SLOP } from './hit-test';
 import type { TouchEvent, TouchEvents } from './touch-event';
 
-/** The hand that holds the phone may rest on the glass: for longer than a tap, and slipping no further. */
+/**
+ * The hand that holds the phone may rest on the glass. It stays there for more seconds than a tap
+ * takes, and slips by no more than `SLIP` design units.
+ */
 const LONGEST_TAP = 2;
 const SLIP = 40;
 
@@ -18,15 +21,15 @@ export class Touch implements TouchEvent {
   target: Node;
 
   private readonly targets = new Set<Node>();
-  /** Ancestors of targets, and targets themselves, that see the touch first. */
+  /** Touched nodes and their ancestors that have capture listeners. They get each event first. */
   private readonly watchers = new Set<Node>();
   private taker: Node | null = null;
   private passed = false;
   private readonly began = clock.time;
   private isDragging = false;
-  /** Where the finger went since the nodes were told. */
+  /** Where the finger is now. The nodes are only notified of it by `update`. */
   private readonly ahead: Point;
-  /** When it came there, and when to where the nodes know it. */
+  /** When the finger came to `ahead`, and below, when it came to `point`. */
   private aheadAt = clock.now;
   private pointAt = this.aheadAt;
 
@@ -79,7 +82,7 @@ export class Touch implements TouchEvent {
       }
       if (this.taker || !this.passed) return;
     }
-    // The root sees every finger, also one that nobody listens to.
+    // The root also gets the touches to which no node listens.
     this.target = this.root;
     this.notifyWatchers(this.root);
   }
@@ -91,7 +94,7 @@ export class Touch implements TouchEvent {
     this.ahead.y = y;
   }
 
-  /** Tells the nodes where the finger went. */
+  /** Notifies the nodes of the finger's movement. */
   update(): void {
     this.cancelUntouchable();
     this.delta.x = this.ahead.x - this.point.x;
@@ -113,7 +116,7 @@ export class Touch implements TouchEvent {
       this.removeListener(node, this.watchers);
       this.send(node, 'capture-end');
     }
-    // A tap is meant for what the finger came down on, also if that has glided away since.
+    // A tap is meant for the node on which the finger came down, even if that has moved away since.
     const isTap = distance(this.startPoint, this.point) <= SLOP;
     for (const node of this.targets) {
       this.removeListener(node, this.targets);
@@ -126,7 +129,7 @@ export class Touch implements TouchEvent {
     for (const node of this.targets) this.cancel(node, this.targets);
   }
 
-  /** Offers a turn of the wheel to that node, then to its ancestors. */
+  /** Offers a turn of the wheel to this node, then to its ancestors. */
   offerWheel(target: Node = this.root): void {
     this.target = target;
     this.passed = true;
@@ -137,7 +140,10 @@ export class Touch implements TouchEvent {
     }
   }
 
-  /** The nearest listener sees it first, so that the inner of two scroll views is asked first. */
+  /**
+   * The nearest node is notified first, so that the inner one of two scroll views can claim the
+   * touch before the outer one.
+   */
   private notifyWatchers(target: Node): void {
     for (let node: Node | null = target; node; node = node.parent) {
       if (this.watchers.has(node) || !hasCaptureListener(node)) continue;
@@ -164,13 +170,13 @@ export class Touch implements TouchEvent {
     this.send(node, set === this.watchers ? 'capture-cancel' : 'touch-cancel');
   }
 
-  /** Cancels for nodes that were destroyed, switched off or blocked under the finger. */
+  /** Cancels the touch for nodes that were destroyed, deactivated or blocked under the finger. */
   private cancelUntouchable(): void {
     for (const node of this.watchers) if (!isTouchable(node)) this.cancel(node, this.watchers);
     for (const node of this.targets) if (!isTouchable(node)) this.cancel(node, this.targets);
   }
 
-  /** A listener may cause further events of this touch, so the node is put back afterwards. */
+  /** A listener may cause other events of this touch, so `node` is restored afterwards. */
   private send(node: Node, name: keyof TouchEvents): void {
     const outer = this.node;
     this.node = node;

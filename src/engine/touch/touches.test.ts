@@ -11,7 +11,10 @@ let finger: Finger;
 const heard: string[] = [];
 const told = (): string[] => heard.splice(0);
 
-/** A listening square of 100 units; `does` acts on the events it names. */
+/**
+ * Creates a node of 100 × 100 that records its touch events. `does` contains additional actions for
+ * some events.
+ */
 function square(
   name: string,
   x: number,
@@ -44,7 +47,7 @@ beforeEach(() => {
 });
 
 describe('which node gets a touch', () => {
-  it('is the one drawn last, and only what it passes on goes beneath', () => {
+  it('is the topmost one, and the nodes below only get what it passes on', () => {
     const ground = square('ground', 200);
     const parent = square('parent', 200);
     const child = square('child', 0, {}, parent);
@@ -60,7 +63,7 @@ describe('which node gets a touch', () => {
     expect(told()).toEqual(['ground start', 'ground end']);
   });
 
-  it('leaves out what is clipped, blocked, flat or outside', () => {
+  it('is none that is clipped, blocked, scaled to 0 or outside the point', () => {
     const ground = square('ground', 200);
     const above = square('above', 200);
     const cases: [set: () => void, unset: () => void][] = [
@@ -79,8 +82,8 @@ describe('which node gets a touch', () => {
   });
 });
 
-describe('the way of a touch', () => {
-  it('tells points in design units, and all moves of a frame as one', () => {
+describe('a touch', () => {
+  it('reports points in design units, and all movements of a frame as one', () => {
     const points: unknown[] = [];
     square('a', 200, {
       'touch-move': ({ point, delta, startPoint }) =>
@@ -96,7 +99,7 @@ describe('the way of a touch', () => {
     expect(told()).toEqual(['a move', 'a move', 'a cancel']);
   });
 
-  it('ends with one cancel when its node dies, sleeps, is blocked or covered, or the screen changes', () => {
+  it('ends with one cancel event when its node is destroyed, deactivated, blocked or covered, or when the screen changes', () => {
     const ends: ((node: Node) => void)[] = [
       (node) => node.destroy(),
       (node) => (node.active = false),
@@ -123,7 +126,7 @@ describe('the way of a touch', () => {
     }
   });
 
-  it('goes on above a sheet that comes beneath it, also for a list that is dragged', () => {
+  it('continues if a touch blocker appears below its node, even while it drags a list', () => {
     const sheet = () => {
       const node = new Node('sheet').setSize(750, 750);
       node.addComponent(TouchBlocker);
@@ -145,7 +148,7 @@ describe('the way of a touch', () => {
     expect(told()).toEqual(['row start', 'list capture-move', 'row cancel', 'list capture-end']);
   });
 
-  it('ends beneath a sheet also where something above it lets touches through', () => {
+  it('ends if a touch blocker appears above its node, even if another node above both passes touches on', () => {
     const node = square('a', 200);
     const sheet = new Node('sheet').setSize(750, 750);
     const overlay = square('overlay', 200, { 'touch-start': (event) => event.passOn() });
@@ -156,7 +159,7 @@ describe('the way of a touch', () => {
     expect(told()).toEqual(['overlay start', 'a start', 'overlay cancel', 'a cancel']);
   });
 
-  it('is a tap on what the finger came down on, also if that glides away under it', () => {
+  it('is a tap on the node where it began, even if that has moved away under the finger', () => {
     const node = square('node', 100);
     finger.press(node);
     node.x += 300;
@@ -164,13 +167,13 @@ describe('the way of a touch', () => {
     expect(told()).toEqual(['node start', 'node end']);
   });
 
-  it('ends for a node that destroys itself in its listener', () => {
+  it('ends with a cancel event for a node that destroys itself in its listener', () => {
     const parent = square('parent', 200, { 'touch-start': () => parent.destroy() });
     finger.tap(parent);
     expect(told()).toEqual(['parent start', 'parent cancel']);
   });
 
-  it('tells a finger that taps or drags from a hand that rests', () => {
+  it('is busy while a finger taps or drags, but not while a hand rests', () => {
     const isBusyAfter = (step: () => unknown) => {
       step();
       return stage.touches.isBusy;
@@ -179,14 +182,14 @@ describe('the way of a touch', () => {
       () => finger.press({ x: 200, y: 20 }),
       () => screen.wait(2.1),
       () => finger.moveBy(60, 0),
-      // It brings back what it drags.
+      // The finger brings back what it drags.
       () => finger.moveBy(-60, 0),
       () => finger.release(),
     ];
     expect(steps.map(isBusyAfter)).toEqual([true, false, true, true, false]);
   });
 
-  it('keeps fingers apart, or follows one only', () => {
+  it('is separate for each finger, and ignores a second finger if only one is allowed', () => {
     const [a, b] = [square('a', 100), square('b', 300)];
     const second = new Finger(screen, 7);
     finger.press(a);
@@ -203,8 +206,8 @@ describe('the way of a touch', () => {
   });
 });
 
-describe('capture', () => {
-  it('sees the touches of nodes below first, the nearest first, and can take them', () => {
+describe('capture listeners', () => {
+  it('get the touches of nodes below them first, the nearest listener first, and can claim them', () => {
     const watch = {
       'capture-start': () => {},
       'capture-end': () => {},
@@ -236,14 +239,14 @@ describe('capture', () => {
     ]);
   });
 
-  it('lets the root see a finger that nobody listens to', () => {
+  it('of the root also get a touch to which no node listens', () => {
     stage.root.on('capture-start', () => heard.push('root'));
     finger.tap({ x: 10, y: 10 });
     expect(told()).toEqual(['root']);
   });
 });
 
-it('offers the wheel to the nearest listener, then upwards', () => {
+it('the wheel is offered to the nearest listener, then to those above it', () => {
   const ways: number[][] = [];
   const outer = square('outer', 200, { wheel: ({ delta }) => ways.push([delta.x, delta.y]) });
   const inner = square('inner', 0, { wheel: (event) => event.passOn() }, outer);

@@ -4,21 +4,25 @@ import { strayTaps } from './stray-taps';
 import { Touch } from './touch';
 
 /**
- * Gives the fingers on the screen to the nodes under them. Points are in screen space. A press and
- * a lift act at once, because browsers open keyboards, links and sound only from within the
- * finger's own event; moves are told once a frame.
+ * Passes the fingers on the screen to the nodes under them. Points are in screen space. Nodes are
+ * notified at once when a finger comes down or is lifted, because browsers open keyboards and
+ * links, and start sound, only during the finger's own event. They are notified of movements once
+ * in each frame.
  */
 export class Touches {
-  /** Off: while one finger is down, others are not noticed. */
+  /** If false, other fingers are ignored while one is down. */
   allowsSeveralFingers = true;
 
   private readonly touches = new Map<number, Touch>();
-  /** Since the last update. Only by the next one do they have their place and size. */
+  /**
+   * Nodes that have covered others since the last update. They only have their final place and size
+   * at the next one.
+   */
   private readonly covers: Node[] = [];
 
   constructor(private readonly root: Node) {}
 
-  /** A finger taps or drags, and nothing should come up under it. */
+  /** Whether a finger taps or drags, so that nothing should appear under it. */
   get isBusy(): boolean {
     for (const touch of this.touches.values()) if (touch.isBusy) return true;
     return false;
@@ -26,7 +30,7 @@ export class Touches {
 
   down(id: number, x: number, y: number): void {
     this.update();
-    // The host forgot to tell of its end.
+    // The host hasn't reported the end of this finger's last touch.
     this.cancel(id);
     if (!this.allowsSeveralFingers && this.touches.size > 0) return;
     const touch = new Touch(id, x, y, this.root);
@@ -60,12 +64,15 @@ export class Touches {
     for (const id of this.touches.keys()) this.cancel(id);
   }
 
-  /** This node has come over a part of the screen, and over what fingers hold there. */
+  /**
+   * Called when a node has covered a part of the screen. Touches on the nodes below it are then
+   * cancelled.
+   */
   noteCover(node: Node): void {
     this.covers.push(node);
   }
 
-  /** `deltaX`, `deltaY`: the way that a finger would have gone. */
+  /** `deltaX` and `deltaY` are the distance that a finger would have moved. */
   wheel(x: number, y: number, deltaX: number, deltaY: number): void {
     const touch = new Touch(-1, x, y, this.root);
     touch.delta.x = deltaX;
@@ -73,7 +80,7 @@ export class Touches {
     touch.offerWheel(listenersAt(this.root, touch.point)[0]);
   }
 
-  /** Tells the nodes where the fingers went since the last time. */
+  /** Notifies the nodes of the fingers' movements since the last call. */
   update(): void {
     if (this.covers.length > 0) this.cancelCovered();
     if (this.touches.size === 0) return;

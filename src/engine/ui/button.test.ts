@@ -31,7 +31,7 @@ beforeEach(() => {
   told();
 });
 
-it('clicks when the finger lifts over it, with its sound, and not twice within 0.2 s', () => {
+it('clicks with its sound when the finger is lifted over it, but not twice within 0.2 s', () => {
   uiSound.play = (name) => heard.push(name);
   node.on('clicked', () => heard.push('clicked'));
   finger.tap('ok_btn');
@@ -44,7 +44,7 @@ it('clicks when the finger lifts over it, with its sound, and not twice within 0
   expect(told()).toEqual(['fail']);
 });
 
-it('leaves the second of two taps alone, when another button has come up under it', () => {
+it('ignores the second of two taps if another button has appeared under it', () => {
   const other = new Node('price').setSize(200, 100).setPosition(405, 500);
   other.addComponent(Button).onTouchEnd = () => heard.push('bought');
   button.onTouchEnd = () => void stage.root.addChild(other);
@@ -60,7 +60,7 @@ it('leaves the second of two taps alone, when another button has come up under i
   expect(told()).toEqual(['bought']);
 });
 
-it('can end the press when the finger drags', () => {
+it('can end the press without a click when the finger drags', () => {
   button.cancelOnDrag = true;
   finger.press(node).moveBy(10, 10).release();
   expect(told()).toEqual(['click']);
@@ -69,7 +69,7 @@ it('can end the press when the finger drags', () => {
   expect(told()).toEqual(['fail']);
 });
 
-it('takes a tap while the hand that holds the phone rests on it', () => {
+it('accepts a tap while the hand that holds the phone rests on it', () => {
   const hand = new Finger(screen, 2);
   hand.press(node);
   finger.tap(node);
@@ -77,7 +77,7 @@ it('takes a tap while the hand that holds the phone rests on it', () => {
   expect(told()).toEqual(['click']);
 });
 
-it('clicks on while two thumbs drum on it that are never both away', () => {
+it('keeps clicking while two thumbs tap in turn, although one of them always touches it', () => {
   button.clickGap = 0;
   const thumbs = [finger, new Finger(screen, 2)] as const;
   thumbs[0].press(node);
@@ -91,7 +91,7 @@ it('clicks on while two thumbs drum on it that are never both away', () => {
   expect(told()).toHaveLength(5);
 });
 
-it('shrinks with its followers, and keeps a size that others give it meanwhile', () => {
+it('shrinks together with its followers, and keeps a size that other code sets meanwhile', () => {
   const icon = new Node('icon').setScale(1, 0.5);
   icon.parent = stage.root;
   button.followers = [icon];
@@ -109,7 +109,7 @@ it('shrinks with its followers, and keeps a size that others give it meanwhile',
   screen.wait(0.5);
   expect([node.scaleX, node.scaleY]).toEqual([2, 2]);
 
-  // As a card that turns over.
+  // Only one scale changes, as when a card turns over.
   tween(node).to(0.3, { scaleX: 1 }).start();
   finger.tap(node);
   screen.wait(0.5);
@@ -121,7 +121,7 @@ it.each<[string, () => void]>([
   ['disabled', () => (button.enabled = false)],
   ['hidden', () => (node.active = false)],
   ['destroyed', () => node.destroy()],
-])('lets go when it becomes %s under the finger', (_name, change) => {
+])('ends its press when it becomes %s under the finger', (_name, change) => {
   finger.press(node);
   screen.wait(0.1);
   change();

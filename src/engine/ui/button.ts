@@ -13,42 +13,54 @@ import { uiSound } from './ui-sound';
 
 declare module '../scene/node' {
   interface NodeEvents {
-    /** A button on this node was pressed and let go. */
+    /** A button on this node was clicked. */
     clicked: [button: Button];
   }
 }
 
-/** Shrinks under the finger and clicks when the finger lifts over it. */
+/** Shrinks under a finger, and clicks when the finger is lifted over it. */
 @registered('Button')
 export class Button extends Component {
   pressedScale = 0.94;
-  /** Further nodes that shrink along, and are shown and hidden with the button. */
+  /** Other nodes that shrink, appear and disappear together with the button. */
   followers: Node[] = [];
-  /** A press that moves further than `dragLimit` along either axis is no click any more. */
+  /**
+   * Whether a press ends without a click when the finger moves further than `dragLimit` along
+   * either axis.
+   */
   cancelOnDrag = false;
-  /** In points of the screen: thumbs tremble as much on a small one. */
+  /**
+   * In points of the screen instead of design units, because thumbs tremble just as much on a small
+   * screen.
+   */
   dragLimit = 10;
-  /** Seconds: a second click that comes sooner is a trembling finger, or an impatient one. */
+  /**
+   * Minimum seconds between two clicks. A second click that comes sooner is from a trembling or an
+   * impatient finger.
+   */
   clickGap = 0.2;
   /**
-   * It costs something, switches something, or can't be taken back: only a tap that was meant for it
-   * counts (`stray-taps.ts`).
+   * Whether a click costs something, switches something or can't be undone. Then only a tap that
+   * was clearly meant for the button counts (`stray-taps.ts`).
    */
   deliberate = false;
-  /** What `uiSound` plays at a click; empty for none. */
+  /** Name of the sound that a click plays; empty for none. */
   sound = 'button';
-  /** Whether the button's pictures lose their colour while it is not interactable. */
+  /** Whether the button's pictures lose their colours while it isn't interactable. */
   greyWhenOff = true;
 
   onTouchStart: ((event: TouchEvent) => void) | null = null;
   onTouchMove: ((event: TouchEvent) => void) | null = null;
-  /** The click. `node.on('clicked', …)` is for further listeners. */
+  /** Called when the button is clicked. Other listeners can use `node.on('clicked', …)`. */
   onTouchEnd: (() => void) | null = null;
-  /** The press ended without a click. */
+  /** Called when a press has ended without a click. */
   onTouchFail: (() => void) | null = null;
 
   private canPress = true;
-  /** One of them may be the hand that holds the phone, which rests on a wide button. */
+  /**
+   * Fingers that press the button. One of them may be the hand that holds the phone and rests on a
+   * wide button.
+   */
   private readonly fingers = new Set<number>();
   private held = false;
   private isLoaded = false;
@@ -109,7 +121,7 @@ export class Button extends Component {
     else this.animatePress(isStillOver(this.node, event.point));
   }
 
-  /** The first finger that lifts clicks for all of them. */
+  /** The first finger that is lifted clicks, and ends the press for all fingers. */
   private release(event: TouchEvent): void {
     if (!this.fingers.has(event.id)) return;
     this.fingers.clear();

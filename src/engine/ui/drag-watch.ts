@@ -4,29 +4,29 @@ import { clock } from '../time/clock';
 import type { TouchEvent } from '../touch/touch-event';
 
 interface Draggable {
-  /** Whether a finger that went this way means to drag it. */
+  /** Whether a finger that has moved by `x` and `y` wants to drag the list. */
   acceptsDrag(x: number, y: number): boolean;
-  /** Whether it moves so fast that a finger can only mean to stop it. */
+  /** Whether the list moves so fast that a finger can only mean to stop it. */
   readonly isMovingFast: boolean;
   grab(): void;
-  /** `seconds`: what that way took. */
+  /** `seconds` is the time that the finger took for this movement. */
   drag(delta: Readonly<Point>, seconds: number): void;
-  /** `rested`: for how many seconds the finger had stood still. */
+  /** `restedSeconds` is how long the finger stood still before it was lifted. */
   drop(restedSeconds: number): void;
 }
 
 /**
- * Tells taps on what a list holds from drags of the list: the finger belongs to the button under it
- * until it moves along the list's axis, then the button gets a cancel and the list the finger. The hand that
- * holds the phone may rest on the list meanwhile.
+ * Distinguishes drags of a list from taps on its content. A finger belongs to the button under it
+ * until it moves along the list's axis. Then the list claims the finger, and the button gets a
+ * cancel event. Meanwhile, the hand that holds the phone may rest on the list.
  */
 export class DragWatch {
-  /** The one that drags, and when it last moved on. */
+  /** The finger that drags, and below, when it last moved by more than a tremble. */
   private finger: number | null = null;
   private movedAt = 0;
-  /** For how many seconds it has at most trembled since. */
+  /** Seconds for which this finger has only trembled, or not moved at all. */
   private rested = 0;
-  /** Where each finger last came to. Its trembling there leads nowhere. */
+  /** Where each finger has moved to, without its trembling. */
   private readonly places = new Map<number, Readonly<Point>>();
 
   constructor(
@@ -59,7 +59,8 @@ export class DragWatch {
     const [x, y] = [point.x - place.x, point.y - place.y];
     const isFar = Math.max(Math.abs(x), Math.abs(y)) > DRAG_LIMIT;
     const canGrab = id !== this.finger && this.isFree;
-    // A swipe across the list stays one as a whole, however it wobbles.
+    // While a finger swipes across the list, its starting point is kept. So the whole swipe decides
+    // the direction, however much it wobbles.
     if (isFar && (!canGrab || this.target.acceptsDrag(x, y))) {
       this.places.set(id, { ...point });
       if (canGrab) this.grab(event);
@@ -77,7 +78,10 @@ export class DragWatch {
     this.drop();
   }
 
-  /** A hand that has slipped, or has stopped the list, and rests there now leaves it to the next finger. */
+  /**
+   * Whether another finger may take over the list. A hand that has slipped or stopped the list, and
+   * now rests on it, must not keep it.
+   */
   private get isFree(): boolean {
     return this.finger === null || clock.time - this.movedAt > REST;
   }
@@ -96,8 +100,8 @@ export class DragWatch {
   }
 }
 
-/** In design units; the game's own drags begin at the same distance. */
+/** In design units. Other drags in the game begin at the same distance. */
 const DRAG_LIMIT = 10;
 
-/** In seconds. */
+/** Seconds without a movement after which a finger counts as resting. */
 const REST = 0.3;

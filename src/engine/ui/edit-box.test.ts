@@ -6,7 +6,7 @@ import { stage } from '../stage';
 import { EditBox } from './edit-box';
 import { TouchBlocker } from './touch-blocker';
 
-it('lets the player write over its place, and shows what was written', async () => {
+it('opens a text field at its place, and shows what the player has written', async () => {
   const screen = await openScreen({ width: 375, height: 812 });
   const node = new Node('box').setSize(400, 80).setPosition(375, 1000);
   const label = node.addChild(new Node('label')).children[0]!.addComponent(Label);
@@ -23,7 +23,7 @@ it('lets the player write over its place, and shows what was written', async () 
   screen.finger.tap(node);
   const entry = screen.host.textEntry!;
   expect(entry.area).toEqual({ x: 87.5, y: 292, width: 200, height: 40 });
-  // The keyboard takes its part of the screen.
+  // The keyboard makes the screen smaller.
   screen.host.resize(375, 600);
   screen.wait(0.1);
   expect(entry.area).toEqual({ x: 87.5, y: 80, width: 200, height: 40 });

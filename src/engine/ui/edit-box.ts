@@ -11,16 +11,16 @@ declare module '../scene/node' {
   interface NodeEvents {
     /** The player changed the text of the edit box on this node. */
     'text-changed': [text: string];
-    /** The player is done with it. */
+    /** The player has finished writing in the edit box on this node. */
     'text-entered': [text: string];
   }
 }
 
-/** A text that the player can write: a tap opens the host's own text entry over it. */
+/** A text that the player can edit. A tap opens the host's own text field over it. */
 @registered('EditBox')
 export class EditBox extends Component {
   maxLength = 100;
-  /** Shows the text; the one on its node or below it when it isn't set. */
+  /** Shows the text. If it isn't set, the first label on the node or below it is used. */
   label: Label | null = null;
   /** Shown while there is no text. */
   placeholder: Node | null = null;
@@ -32,7 +32,7 @@ export class EditBox extends Component {
     return this.written;
   }
   set text(text: string) {
-    // By characters, so that no emoji is cut in two.
+    // Counts whole characters, so that no emoji is cut in two.
     this.written = [...text].slice(0, this.maxLength).join('');
     this.updateLabel();
   }
@@ -51,9 +51,9 @@ export class EditBox extends Component {
     this.entry?.close();
   }
 
-  /** The keyboard may make the screen smaller, and its window move. */
+  /** Follows the node, because the keyboard may make the screen smaller, and the window move. */
   override lateUpdate(): void {
-    // The host's text entry would lie over whatever has come up.
+    // Otherwise the host's text field would be drawn over whatever covers the edit box.
     if (this.entry && this.isCovered) this.entry.close();
     this.entry?.moveTo(this.entryPlace);
   }
@@ -80,7 +80,10 @@ export class EditBox extends Component {
     this.updateLabel();
   }
 
-  /** In the label's own room, where it has one: it keeps a distance from the frame. */
+  /**
+   * If the label has a fixed width, the text field takes its left and right edges, because the
+   * label keeps a distance from the frame.
+   */
   private get entryPlace(): TextPlace {
     const { node, label } = this;
     const { scale, size } = stage;
@@ -110,7 +113,7 @@ export class EditBox extends Component {
     this.node.emit('text-entered', this.written);
   }
 
-  /** While the player writes, the host's text entry shows the text. */
+  /** While the player is writing, the host's text field shows the text instead of the label. */
   private updateLabel(): void {
     const { label, placeholder, written, entry } = this;
     if (label) label.string = entry ? '' : written;

@@ -1,7 +1,9 @@
 import { Renderer } from '../draw/renderer';
 import type { Node } from '../scene/node';
 
-/** Takes the colour from all that a node and those below it show, or gives it back. */
+/**
+ * Removes the colours of everything that the node and the nodes below it show, or restores them.
+ */
 export function setGrey(node: Node, grey: boolean): void {
   for (const part of node.getComponentsInChildren(Renderer)) part.grey = grey;
 }

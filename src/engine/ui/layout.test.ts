@@ -80,7 +80,7 @@ describe('Layout', () => {
     expect(places(node)).toEqual(expected);
   });
 
-  it('follows children that come, go, grow or move away, together with the layout around it', () => {
+  it('follows children that are added, removed, resized or moved away, in the same frame as the layout around it', () => {
     const outer = new Node().setSize(400, 0);
     const inner = new Node().setSize(300, 0);
     for (const node of [outer, inner]) {
@@ -108,7 +108,7 @@ describe('Layout', () => {
 });
 
 describe('Widget', () => {
-  it('pins to edges, shares and the safe area, and follows the parent', () => {
+  it("pins a node to the parent's edges and the safe area, by units or per cent, and follows the parent", () => {
     const parent = box(stage.root, 400, 1000);
     const node = new Node().setSize(100, 50);
     const widget = Object.assign(node.addComponent(Widget), {
@@ -134,7 +134,7 @@ describe('Widget', () => {
     expect(node.width).toBe(730);
   });
 
-  it('lets a list run out under the phone’s bar, and scroll clear of it', () => {
+  it('lets a list extend behind the phone’s bar, and scroll clear of it', () => {
     const list = new Node().setSize(600, 500);
     const pins = { top: 100, bottom: 0 };
     const widget: Widget = Object.assign(list.addComponent(Widget), pins, { safeArea: true });

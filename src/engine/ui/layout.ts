@@ -4,14 +4,14 @@ import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 
 /**
- * Puts the active children of its node side by side, from the left, from the top, or in the rows of
- * a grid; their scales don't count, so they may pop in. It works at the end of a frame in which
- * something changed, or at once by `updateLayout`. Switch it off to place the children by hand.
+ * Places the active children of its node in a row, in a column or in the rows of a grid. Their
+ * scales don't count, so that they may pop in. It works at the end of each frame in which something
+ * has changed, or at once when `updateLayout` is called. Disable it to place the children by hand.
  */
 @registered('Layout')
 export class Layout extends Component {
   declare type: 'horizontal' | 'vertical' | 'grid';
-  /** Of a grid; 0 for as many as fit. */
+  /** Number of columns of a grid; 0 for as many as fit. */
   declare columns: number;
   declare spacingX: number;
   declare spacingY: number;
@@ -19,10 +19,10 @@ export class Layout extends Component {
   declare paddingRight: number;
   declare paddingBottom: number;
   declare paddingLeft: number;
-  /** Where the children stand in room that they leave free. */
+  /** Where the children are if there is more room than they need. */
   declare alignX: 'left' | 'center' | 'right';
   declare alignY: 'top' | 'center' | 'bottom';
-  /** Gives its node the width of the row, or the height of the column or grid. */
+  /** Whether the node takes the width of the row, or the height of the column or grid. */
   declare resize: boolean;
 
   private changed = true;
@@ -47,7 +47,9 @@ export class Layout extends Component {
     if (this.changed) this.updateLayout();
   }
 
-  /** An outer layout is told at once, so that both settle in the same frame. */
+  /**
+   * Also notifies the layout around this one at once, so that both are updated in the same frame.
+   */
   apply(): void {
     if (this.changed) return;
     this.changed = true;
@@ -105,7 +107,7 @@ export class Layout extends Component {
     for (let i = 0; i < children.length; i += columns) {
       const held = children.slice(i, i + columns);
       const height = Math.max(...held.map((child) => child.height));
-      // The rows of a grid are all as long as the first, so that its columns line up.
+      // All rows of a grid are as wide as the first one, so that the columns line up.
       const row =
         this.type === 'grid'
           ? { cell: widest, width: (widest + spacingX) * (rows[0]?.children ?? held).length }
@@ -147,9 +149,9 @@ interface Row {
   readonly children: readonly Node[];
   readonly width: number;
   readonly height: number;
-  /** Room for each child, where it isn't the child's own width. */
+  /** Width of the place for each child; null if it is the child's own width. */
   readonly cell: number | null;
 }
 
-/** Of the free room, what lies before the children. */
+/** Part of the free room that lies before the children. */
 const SHARES = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 };

@@ -5,24 +5,24 @@ import { registered } from '../scene/registry';
 import { RowWindow } from './row-window';
 import { ScrollView } from './scroll-view';
 
-/** A prefab is one. */
+/** Creates nodes, for example from a prefab. */
 export interface NodeSource {
   instantiate(): Node;
 }
 
 /**
- * A long list on the scroll view of its node: only the rows in sight have nodes, which are filled
- * anew as they come in sight again for other rows.
+ * A long list in the scroll view of its node. Only the visible rows have nodes. When a row leaves
+ * the view, its node is filled again for another row.
  */
 @registered('ListView')
 export class ListView extends Component {
-  /** Where row nodes come from. */
+  /** Creates the nodes for the rows. */
   itemPrefab: NodeSource | null = null;
   spacing = 0;
-  /** Free room above the first and below the last row. */
+  /** Free room above the first row, and in `footer` below the last one. */
   header = 0;
   footer = 0;
-  /** For rows of different heights; otherwise all are as high as the prefab. */
+  /** Returns the height of each row. If it isn't set, all rows are as high as the prefab. */
   itemHeight: ((index: number) => number) | null = null;
 
   private fill: ((item: Node, index: number) => void) | null = null;
@@ -32,7 +32,10 @@ export class ListView extends Component {
   private wanted = 0;
   private height = 0;
 
-  /** Called for each row that comes in sight, and for all in sight after `numItems` was set. */
+  /**
+   * Sets the function that fills a row's node. It is called for each row that becomes visible, and
+   * for all visible rows after `numItems` was set.
+   */
   setItemRenderEvent(fill: (item: Node, index: number) => void): void {
     this.fill = fill;
   }
@@ -40,7 +43,7 @@ export class ListView extends Component {
   get numItems(): number {
     return this.wanted;
   }
-  /** Fills all rows in sight anew, also when the number stays the same. */
+  /** Setting it fills all visible rows again, even if the number stays the same. */
   set numItems(count: number) {
     this.wanted = count;
     const { rows } = this;
@@ -52,7 +55,7 @@ export class ListView extends Component {
     this.hideSpare();
   }
 
-  /** The rows in sight by their indexes. */
+  /** The nodes of the visible rows, by the rows' indexes. */
   get items(): ReadonlyMap<number, Node> {
     return this.shown;
   }
@@ -111,7 +114,10 @@ export class ListView extends Component {
     if (item.isValid) this.spare.push(item);
   }
 
-  /** Only now, so that a row that is filled anew isn't switched off and on. */
+  /**
+   * Called only after all rows are updated, so that a node that is filled again isn't deactivated
+   * and activated.
+   */
   private hideSpare(): void {
     for (const item of this.spare) item.active = false;
   }

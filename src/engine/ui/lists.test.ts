@@ -55,7 +55,7 @@ describe('ListView', () => {
     node.parent = stage.root;
   });
 
-  it('has nodes only for the rows in sight and uses them again', () => {
+  it('has nodes only for the visible rows, and uses them again for others', () => {
     list.spacing = 20;
     list.header = 30;
     list.numItems = 1000;
@@ -71,7 +71,7 @@ describe('ListView', () => {
     expect(list.items.get(700)?.worldPosition.y).toBe(800);
   });
 
-  it('takes other numbers, heights and rows that change the list while they are filled', () => {
+  it('accepts other numbers and heights of rows, and rows that change the list while they are filled', () => {
     list.itemHeight = (index) => (index === 1 ? 300 : 100);
     list.numItems = 3;
     expect(shown()).toEqual(['0 1000', '1 900', '2 600']);
@@ -103,13 +103,13 @@ describe('PageView', () => {
     pages.loop = loop;
     node.parent = stage.root;
   }
-  /** The page in the middle of the window. */
+  /** Name of the page in the middle of the window. */
   const middle = (): string[] =>
     (pages.content as Node).children
       .filter((page) => page.active && Math.abs(page.worldPosition.x - 375) < 1)
       .map((page) => page.name);
 
-  it('turns by a flick or a long drag, not beyond its ends', () => {
+  it('turns the page after a flick or a long drag, but not beyond its ends', () => {
     open(3, false);
     const dots = child(pages.node, 'dots');
     for (let i = 0; i < 4; i++) child(child(dots, `${i}`), 'on');
@@ -134,7 +134,7 @@ describe('PageView', () => {
     expect(lit()).toEqual([false, true, false, false]);
   });
 
-  it('gets to the page that it is on its way to, also when its size changes', () => {
+  it('reaches the page to which it is moving, even if its size changes meanwhile', () => {
     open(3, false);
     pages.scrollToPage(2, 0.3);
     screen.wait(0.05);
@@ -143,7 +143,7 @@ describe('PageView', () => {
     expect(middle()).toEqual(['2']);
   });
 
-  it('loops through any number of pages with a few nodes', () => {
+  it('shows any number of pages in a loop with only a few nodes', () => {
     open(4, true);
     pages.setPageRenderEvent((page, index) => {
       page.name = `page ${index}`;
@@ -156,7 +156,7 @@ describe('PageView', () => {
       screen.wait(0.2);
       pages.scrollToPage(index);
       screen.wait(0);
-      // It may turn by itself, on a screen where nothing else happens.
+      // The pages may turn by themselves, on a screen where nothing else happens.
       expect(framePace.isResting).toBe(false);
       screen.wait(0.4);
       seen.push(...middle());

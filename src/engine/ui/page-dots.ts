@@ -3,12 +3,13 @@ import { registered } from '../scene/registry';
 import { PageView } from './page-view';
 
 /**
- * Shows which page stands in the middle: as many of its node's children as there are pages, and in
- * the one of that page the child named "on".
+ * Shows which page is in the middle. The node has one child for each dot, and as many of them are
+ * active as there are pages. Inside each dot, the child "on" is active only for the page in the
+ * middle.
  */
 @registered('PageDots')
 export class PageDots extends Component {
-  /** The one beside or above its node when it isn't set. */
+  /** If it isn't set, the nearest page view next to or above the node is used. */
   pages: PageView | null = null;
 
   override onLoad(): void {

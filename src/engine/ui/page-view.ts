@@ -9,19 +9,20 @@ import { ScrollAxis } from './scroll-axis';
 
 declare module '../scene/node' {
   interface NodeEvents {
-    /** Another page of the page view on this node stands in the middle. */
+    /** Another page has come to the middle of the page view on this node. */
     'page-changed': [index: number];
   }
 }
 
 /**
- * Pages side by side, as wide as the node, one in sight. The children of `content` are the pages;
- * with `setPageRenderEvent` a few of them (four are enough) serve for any number. For auto-play,
- * listen to `capture-start`, `capture-end` and `capture-cancel` and call `scrollToPage`.
+ * Pages side by side, each as wide as the node, so that one is visible. The children of `content`
+ * are the pages. With `setPageRenderEvent`, a few of them (four are enough) can show any number of
+ * pages. To turn the pages automatically, call `scrollToPage`, but not between `capture-start` and
+ * `capture-end` or `capture-cancel`, while a finger is on them.
  */
 @registered('PageView')
 export class PageView extends Component {
-  /** After the last page comes the first again. */
+  /** Whether the first page follows after the last. */
   loop = false;
 
   private readonly axis = new ScrollAxis();
@@ -30,10 +31,10 @@ export class PageView extends Component {
   private fill: ((page: Node, index: number) => void) | null = null;
   private wanted = 0;
   private current = 0;
-  /** Which page each node shows. */
+  /** Index of the page that each node shows. */
   private readonly filled = new Map<Node, number>();
 
-  /** "view/content" or "content" when it isn't set. */
+  /** The parent of the pages. If it isn't set, the node "view/content" or "content" is used. */
   get content(): Node | null {
     this.holder ??= this.node.find('view/content') ?? this.node.find('content');
     return this.holder;
@@ -42,7 +43,10 @@ export class PageView extends Component {
     this.holder = node;
   }
 
-  /** Called when a node is to show another page, and for all nodes after `numPages` was set. */
+  /**
+   * Sets the function that fills a node with a page. It is called when a node must show another
+   * page, and for all nodes after `numPages` was set.
+   */
   setPageRenderEvent(fill: (page: Node, index: number) => void): void {
     this.fill = fill;
   }
@@ -59,7 +63,7 @@ export class PageView extends Component {
     return this.current;
   }
 
-  /** In a loop it takes the shorter way, or the way forward. */
+  /** In a loop, it takes the shorter way. If both ways are equally long, it goes forward. */
   scrollToPage(index: number, seconds = 0.3): void {
     const { axis, numPages: count, width } = this;
     if (count === 0) return;
@@ -70,7 +74,7 @@ export class PageView extends Component {
     this.placePages();
   }
 
-  /** Fills all page nodes anew. */
+  /** Fills the nodes of all pages again. */
   refill(): void {
     this.filled.clear();
     this.updateRange();
@@ -113,7 +117,7 @@ export class PageView extends Component {
     this.placePages();
   }
 
-  // ---- what the finger does ----
+  // ---- dragging ----
 
   get isMovingFast(): boolean {
     return !this.axis.isHeld && Math.abs(this.axis.goal - this.axis.offset) > CATCH_DISTANCE;
@@ -133,7 +137,7 @@ export class PageView extends Component {
     this.placePages();
   }
 
-  /** A flick turns to the next page, else the nearest one comes to the middle. */
+  /** A flick turns to the next page. Otherwise the nearest page moves to the middle. */
   drop(restedSeconds: number): void {
     const { axis, width } = this;
     axis.release(restedSeconds);
@@ -144,7 +148,7 @@ export class PageView extends Component {
     axis.moveTo(axis.clamp(slot * width), 0.3);
   }
 
-  // ---- where the pages stand ----
+  // ---- positions of the pages ----
 
   private get pages(): readonly Node[] {
     return this.content?.children ?? [];
@@ -161,7 +165,10 @@ export class PageView extends Component {
     axis.endless = this.loop && numPages > 1;
   }
 
-  /** Each node stands at the place nearest to the middle of all that are its own. */
+  /**
+   * With n nodes, each one can take every n-th place in the row of pages. It takes the one that is
+   * nearest to the middle.
+   */
   private placePages(): void {
     const { axis, width, numPages: count } = this;
     const { pages } = this;
@@ -195,8 +202,10 @@ export class PageView extends Component {
 
 const modulo = (value: number, count: number): number => ((value % count) + count) % count;
 
-/** Units a second. */
+/** Design units a second. */
 const FLICK_SPEED = 250;
 
-/** A page that has further to go is caught by a finger, not tapped on. */
+/**
+ * In design units. If a page still has further to go, a finger catches it instead of tapping on it.
+ */
 const CATCH_DISTANCE = 30;

@@ -5,7 +5,7 @@ import { stage } from '../stage';
 import { clock } from '../time/clock';
 import { ProgressBar } from './progress-bar';
 
-it('grows from a round cap to its whole length, and hides at 0', () => {
+it('grows from a round cap to its full length, and is hidden at 0', () => {
   const node = new Node('progress');
   const bar = new Node('bar').setSize(300, 30);
   const progress = node.addChild(bar).addComponent(ProgressBar);

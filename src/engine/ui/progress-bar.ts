@@ -4,19 +4,20 @@ import { defineLiveProperties } from '../scene/live-properties';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 
-/** Shows a share of 0 to 1; tween `progress` to let it run. */
+/** Shows a value from 0 to 1. To let the bar grow, tween `progress`. */
 @registered('ProgressBar')
 export class ProgressBar extends Component {
   declare progress: number;
   /**
-   * - `width`, `height`: the bar grows in that direction from its anchor, for pictures with borders
-   *   that keep their size;
-   * - `fill`: more of the bar's sprite is shown, also in a circle; its type must be `filled`.
+   * - `width`, `height`: the bar grows in this direction from its anchor, which suits pictures
+   *   whose borders keep their size;
+   * - `fill`: a larger part of the bar's sprite is shown, even in a circle. The sprite's type must
+   *   be `filled`.
    */
   declare mode: 'width' | 'height' | 'fill';
-  /** The node that grows; the one named "bar" when it isn't set. */
+  /** The node that grows. If it isn't set, the child "bar" is used. */
   declare bar: Node | null;
-  /** The bar's length at 1; what it is in the prefab when it isn't set. */
+  /** Length of the full bar. If it isn't set, the bar's length in the prefab is used. */
   declare totalLength: number;
 
   private loaded = false;
@@ -39,7 +40,7 @@ export class ProgressBar extends Component {
       if (sprite) sprite.fillRange = share;
       return;
     }
-    // Its shortest form is a full round cap, so that the ends keep their shape.
+    // The shortest bar is a full round cap, so that the ends keep their shape.
     const cap = Math.min(mode === 'width' ? bar.height : bar.width, totalLength);
     bar.active = share > 0;
     bar[mode] = cap + (totalLength - cap) * share;

@@ -2,26 +2,26 @@ import type { ScrollView } from './scroll-view';
 
 interface Rows {
   heightOf(index: number): number;
-  /** The row came in sight, or its content has changed. */
+  /** Called when a row has become visible, or when its content has changed. */
   enter(index: number): void;
-  /** May name a row that hadn't come yet. */
+  /** Called when a row is no longer visible. `enter` may not have been called for it yet. */
   leave(index: number): void;
 }
 
 /**
- * Which rows of a long vertical list are in sight: it sizes the scroll view's content for all rows
- * and tells which come and go, so that only those few need nodes.
+ * Finds out which rows of a long vertical list are visible, so that only these need nodes. It also
+ * gives the scroll view's content the height of all rows together.
  */
 export class RowWindow {
   spacing = 0;
-  /** Free room above the first and below the last row. */
+  /** Free room above the first row, and in `footer` below the last one. */
   header = 0;
   footer = 0;
 
-  /** Distance of each row's top from the content's, and one more for the end. */
+  /** Distance of each row's top from the top of the content, and one more for the end. */
   private tops: number[] = [0];
   private first = 0;
-  /** The row after the last one in sight. */
+  /** Index after the last visible row. */
   private end = 0;
   private busy = false;
   private stale = false;
@@ -35,7 +35,10 @@ export class RowWindow {
     return this.tops.length - 1;
   }
 
-  /** The rows have other heights or contents: all in sight leave and come again. */
+  /**
+   * Must be called when rows have other heights or contents. All visible rows leave and enter
+   * again.
+   */
   reset(count: number): void {
     this.clear();
     let top = this.header;
@@ -49,18 +52,19 @@ export class RowWindow {
     this.update();
   }
 
-  /** All rows leave. */
+  /** Makes all visible rows leave. */
   clear(): void {
     const { first, end } = this;
     this.first = 0;
     this.end = 0;
-    // Backwards, so that nodes kept on a stack come back to the rows that they had.
+    // Goes backwards, so that rows get their old nodes back if the free nodes are kept on a stack.
     for (let index = end - 1; index >= first; index--) this.rows.leave(index);
   }
 
-  /** The list has moved or its window has another size. */
+  /** Must be called when the list has moved or its window has another size. */
   update(): void {
-    // A row that scrolls or resizes the list while it is built is heard afterwards.
+    // A row may scroll or resize the list while it is being built. Then the rows are updated once
+    // more afterwards.
     this.stale = true;
     if (this.busy) return;
     this.busy = true;
@@ -74,7 +78,7 @@ export class RowWindow {
     }
   }
 
-  /** Distance of the row's top from the content's. */
+  /** Returns the distance of the row's top from the top of the content. */
   topOf(index: number): number {
     return this.tops[Math.min(Math.max(index, 0), this.count)] as number;
   }
@@ -96,16 +100,19 @@ export class RowWindow {
     const old = { first: this.first, end: this.end };
     this.first = first;
     this.end = end;
-    // First those that leave, so that their nodes serve again.
+    // First lets rows leave, so that their nodes can be used again.
     for (let i = old.first; i < old.end; i++) if (i < first || i >= end) this.rows.leave(i);
     for (let i = first; i < end; i++) {
       if (i < old.first || i >= old.end) this.rows.enter(i);
-      // That row gave the list other rows.
+      // The row that has just entered has given the list other rows, so `end` is out of date.
       if (this.tops !== tops) return;
     }
   }
 
-  /** The row at that distance from the content's top; the nearest where there is none. */
+  /**
+   * Returns the row at this distance from the top of the content, or the nearest one if there is
+   * none.
+   */
   private rowAt(distance: number): number {
     let low = 0;
     let high = Math.max(this.count - 1, 0);
@@ -118,5 +125,7 @@ export class RowWindow {
   }
 }
 
-/** Rows stand ready a little beyond the edges, so that a fast fling shows no gap. */
+/**
+ * In design units. Rows enter a little before they are visible, so that a fast fling shows no gap.
+ */
 const MARGIN = 60;

@@ -1,34 +1,42 @@
 /**
- * How a list moves along one axis: under the finger, on by itself, and back from beyond its ends.
- * `offset` runs from 0, the beginning of the content, to `max`. All laws are exact in time, so a
- * list feels the same at any frame rate.
+ * Moves a list along one axis: under a finger, gliding on by itself, and back from beyond its ends.
+ * `offset` goes from 0, the beginning of the content, to `max`. All formulas are exact for any
+ * length of time, so a list feels the same at every frame rate.
  */
 export class ScrollAxis {
   offset = 0;
   max = 0;
-  /** Length of the window that the content is seen through. */
+  /** Length of the window through which the content is seen. */
   span = 1;
-  /** It has no ends, as the pages of a carousel. */
+  /** Whether there are no ends, as in a carousel. */
   endless = false;
 
-  /** Units a second, by the finger or by itself. */
+  /** Units a second, whether a finger moves the content or it glides by itself. */
   speed = 0;
 
   private state: 'rest' | 'held' | 'free' | 'travel' = 'rest';
-  /** Where the finger would have the content; beyond the ends the content lags behind it. */
+  /**
+   * The offset to which the finger has pulled. Beyond the ends, the content only follows a part of
+   * the way.
+   */
   private pull = 0;
   private from = 0;
   private to = 0;
   private seconds = 0;
   private elapsed = 0;
-  /** It gathers speed first, instead of being on its way at full speed from one frame to the next. */
+  /**
+   * Whether the content was at rest before `moveTo`. Then it gathers speed first, instead of moving
+   * at full speed from one frame to the next.
+   */
   private isFromRest = false;
 
   get isMoving(): boolean {
     return this.state !== 'rest';
   }
 
-  /** Whether it glides so fast that a finger means to stop it, not to tap on something. */
+  /**
+   * Whether the content glides so fast that a finger means to stop it, and not to tap on something.
+   */
   get isMovingFast(): boolean {
     return this.state !== 'held' && Math.abs(this.speed) > TAP_SPEED;
   }
@@ -37,7 +45,7 @@ export class ScrollAxis {
     return this.state === 'held';
   }
 
-  /** How far it stands beyond its beginning (negative) or its end (positive). */
+  /** Distance of the content beyond its beginning (negative) or its end (positive). */
   get overshoot(): number {
     return this.offset - this.clamp(this.offset);
   }
@@ -49,7 +57,7 @@ export class ScrollAxis {
     this.pull = this.offset - beyond + undoRubberBand(beyond, this.span);
   }
 
-  /** `seconds`: what the finger took for it. */
+  /** `seconds` is the time that the finger took for this distance. */
   drag(distance: number, seconds: number): void {
     if (this.state !== 'held') this.hold();
     this.updateSpeed(distance, seconds);
@@ -58,14 +66,17 @@ export class ScrollAxis {
     this.offset = nearest + rubberBand(this.pull - nearest, this.span);
   }
 
-  /** `rested`: for how many seconds the finger had stood still. Who holds a list still wants it to stay there. */
+  /**
+   * `restedSeconds` is how long the finger stood still. A player who holds a list still before
+   * letting go wants it to stay there.
+   */
   release(restedSeconds: number): void {
     if (this.state !== 'held') return;
     if (restedSeconds > PAUSE || Math.abs(this.speed) < REST_SPEED) this.speed = 0;
     this.state = 'free';
   }
 
-  /** Goes to an offset in that time, at once without one. */
+  /** Moves to an offset in this time, or at once if `seconds` is 0. */
   moveTo(to: number, seconds = 0): void {
     this.speed = 0;
     if (seconds <= 0) {
@@ -81,7 +92,7 @@ export class ScrollAxis {
     this.state = 'travel';
   }
 
-  /** Where it is on its way to by `travel`, else where it stands. */
+  /** The offset to which `moveTo` is still moving, or else the current one. */
   get goal(): number {
     return this.state === 'travel' ? this.to : this.offset;
   }
@@ -101,16 +112,16 @@ export class ScrollAxis {
     return this.endless ? offset : Math.min(Math.max(offset, 0), this.max);
   }
 
-  /** The finger's speed over about the last twentieth of a second. */
+  /** Calculates the finger's speed over about the last twentieth of a second. */
   private updateSpeed(distance: number, seconds: number): void {
-    // After a rest it set off again only now.
+    // If the finger has rested, it only started to move again within this time.
     const way = Math.min(Math.max(seconds, 0.001), PAUSE);
     this.speed *= Math.exp(-seconds * 20);
     this.speed += (distance / way) * (1 - Math.exp(-way * 20));
   }
 
   private stepTowardsGoal(delta: number): void {
-    // The content may have got shorter on the way.
+    // The content may have become shorter during the movement.
     this.to = this.clamp(this.to);
     this.elapsed += delta;
     const time = Math.min(this.elapsed / this.seconds, 1);
@@ -122,7 +133,7 @@ export class ScrollAxis {
     }
   }
 
-  /** A frame can begin on the content and end beyond it, or the other way round. */
+  /** Within one frame, the content can move beyond an end, or back from there. */
   private glide(delta: number): void {
     let left = delta;
     while (left > 0 && this.state === 'free') {
@@ -130,7 +141,9 @@ export class ScrollAxis {
     }
   }
 
-  /** Gives back the time that is left at an end. */
+  /**
+   * Returns the seconds that are left when the content has run beyond an end and back, or else 0.
+   */
   private slide(delta: number): number {
     const end = this.speed > 0 ? this.max : 0;
     const loss = FRICTION * (this.endless ? Infinity : Math.abs(end - this.offset));
@@ -148,12 +161,16 @@ export class ScrollAxis {
     return 0;
   }
 
-  /** A critically damped spring, without a swing. Gives back the time that is left back at the end. */
+  /**
+   * Moves like a critically damped spring, which doesn't swing. Returns the seconds that are left
+   * when the content is back at its end.
+   */
   private springBack(delta: number): number {
     const { overshoot: beyond } = this;
     const end = this.clamp(this.offset);
     const pace = this.speed + SPRING * beyond;
-    // Only a flick towards the content gets there, and goes on.
+    // Only content that was flicked back reaches its end with some speed left, and continues from
+    // there.
     const needed = beyond * pace < 0 ? -beyond / pace : Infinity;
     const seconds = Math.min(needed, delta);
     const fading = Math.exp(-SPRING * seconds);
@@ -168,16 +185,22 @@ export class ScrollAxis {
   }
 }
 
-/** Share of the speed that is lost in a second, as a power of e. */
+/** In each second, the speed is divided by e to the power of this number. */
 const FRICTION = 2.4;
 const SPRING = 14;
-/** Units a second below which nobody sees it move. */
+/** Units a second. Nobody sees a slower movement. */
 const REST_SPEED = 12;
 const TAP_SPEED = 120;
-/** Seconds without a touch after which the finger has rested; between two frames it is heard of sooner. */
+/**
+ * Seconds without a movement after which the finger counts as resting. While it moves, it is
+ * reported more often, even between two frames.
+ */
 const PAUSE = 0.07;
 
-/** What the finger pulls beyond an end, and what the content gives in: never a whole window. */
+/**
+ * Converts the distance that a finger pulls beyond an end to the distance that the content follows.
+ * That is always less than a whole window.
+ */
 const rubberBand = (pull: number, span: number): number =>
   (Math.sign(pull) * span * STIFFNESS * Math.abs(pull)) / (span + STIFFNESS * Math.abs(pull));
 

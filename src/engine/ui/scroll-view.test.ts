@@ -9,7 +9,10 @@ import { ScrollView } from './scroll-view';
 let screen: Screen;
 let finger: Finger;
 
-/** A window of 200 × 400 in the middle of the screen. */
+/**
+ * Creates a scroll view of 200 × 400 in the middle of the screen. The parameters are the size of
+ * its content.
+ */
 function list(width: number, height: number, parent = stage.root): ScrollView {
   const node = new Node('scroll').setSize(200, 400);
   const content = new Node('content').setSize(width, height);
@@ -29,8 +32,8 @@ beforeEach(() => {
   finger = screen.finger;
 });
 
-describe('under the finger', () => {
-  it('follows it, goes on after a fling and comes to rest, telling each step', () => {
+describe('dragging', () => {
+  it('follows the finger, glides on after a fling and comes to rest, with an event at the beginning and at the end', () => {
     const scroll = list(200, 4000);
     const calls: string[] = [];
     scroll.node.on('scroll-began', () => calls.push('began'));
@@ -47,7 +50,7 @@ describe('under the finger', () => {
     expect(calls).toEqual(['began', 'ended']);
   });
 
-  it('goes on after a flick that is over before the next frame', () => {
+  it('glides on after a flick that is over before the next frame', () => {
     const scroll = list(200, 4000);
     const { events } = screen.host;
     const now = vi.spyOn(clock, 'steadyTime').mockReturnValue(0);
@@ -61,7 +64,7 @@ describe('under the finger', () => {
     expect(scroll.offset.y).toBeGreaterThan(800);
   });
 
-  it('stays where a finger rested before it lifted', () => {
+  it('stays where the finger rested before it was lifted', () => {
     const scroll = list(200, 4000);
     finger.press({ x: 375, y: 700 });
     for (let i = 0; i < 10; i++) finger.moveBy(0, 20);
@@ -71,7 +74,7 @@ describe('under the finger', () => {
     expect(scroll.offset.y).toBe(200);
   });
 
-  it('follows one finger, also while another rests on it', () => {
+  it('follows one finger, even while another one rests on it', () => {
     const scroll = list(200, 4000);
     const palm = new Finger(screen, 2).press({ x: 450, y: 650 });
     finger.press({ x: 375, y: 700 }).moveBy(0, 30).moveBy(0, 30);
@@ -80,14 +83,14 @@ describe('under the finger', () => {
     finger.release();
   });
 
-  it('follows the next finger when the hand that has dragged it comes to rest there', () => {
+  it('follows the next finger if the hand that has dragged it now rests there', () => {
     const scroll = list(200, 4000);
     const palm = new Finger(screen, 2).press({ x: 450, y: 650 }).moveBy(0, 20);
     screen.wait(0.5);
     palm.moveBy(0, 1);
     finger.press({ x: 375, y: 700 }).moveBy(0, 30).moveBy(0, 30);
     expect(scroll.offset.y).toBe(81);
-    // Nor does the hand take it back while that finger rests.
+    // The hand doesn't take the list back either, while that finger rests.
     screen.wait(0.5);
     palm.moveBy(0, -1);
     finger.moveBy(0, 30);
@@ -96,7 +99,7 @@ describe('under the finger', () => {
     finger.release();
   });
 
-  it('glides on while the hand trembles that has slipped as the finger drags', () => {
+  it('glides on if a hand that slipped during the drag only trembles afterwards', () => {
     const scroll = list(200, 4000);
     const palm = new Finger(screen, 2).press({ x: 450, y: 650 });
     finger.press({ x: 375, y: 700 });
@@ -110,7 +113,7 @@ describe('under the finger', () => {
     palm.release();
   });
 
-  it('gives in beyond its ends, springs back and says so once', () => {
+  it('gives way beyond its ends, springs back, and reports that once', () => {
     const scroll = list(200, 1000);
     const sides: string[] = [];
     scroll.node.on('scroll-bounced', (side) => sides.push(side));
@@ -144,7 +147,7 @@ describe('under the finger', () => {
     expect([30, 10].map(places)).toEqual([smooth, smooth]);
   });
 
-  it('takes the finger from the button under it, and a fling is stopped without a click', () => {
+  it('claims the finger from the button under it, and a tap that stops a fling clicks nothing', () => {
     const scroll = list(200, 4000);
     const row = new Node('row').setSize(200, 3900);
     const heard: string[] = [];
@@ -162,13 +165,13 @@ describe('under the finger', () => {
     expect(scroll.offset.y).toBe(y);
   });
 
-  it('stays where it is while a finger swipes across it, and wobbles', () => {
+  it('stays in place while a finger swipes across it and wobbles', () => {
     const scroll = list(200, 2000);
     finger.press(scroll.node).moveBy(40, 0).moveBy(8, 12).moveBy(40, 0).moveBy(8, 12).release();
     expect(scroll.offset.y).toBe(0);
   });
 
-  it('leaves the other axis to the list around it', () => {
+  it('leaves drags along the other axis to the list around it', () => {
     const outer = list(2000, 400);
     outer.horizontal = true;
     outer.vertical = false;
@@ -184,8 +187,8 @@ describe('under the finger', () => {
   });
 });
 
-describe('by code', () => {
-  it('goes to offsets, ends and nodes, at once or in time', () => {
+describe('scrolling by code', () => {
+  it('goes to offsets, ends and nodes, at once or in a given time', () => {
     const scroll = list(200, 1400);
     const row = new Node('row').setSize(200, 100).setPosition(0, 0);
     row.parent = scroll.content;
@@ -202,7 +205,7 @@ describe('by code', () => {
     expect(scroll.offset.y).toBe(500);
   });
 
-  it('goes on from where code has put the content, and stays within a content that shrank', () => {
+  it('continues from where code has placed the content, and stays within content that has become shorter', () => {
     const scroll = list(200, 1400);
     const content = scroll.content as Node;
     content.setAnchor(0.5, 1).y += 300;
@@ -231,7 +234,7 @@ describe('by code', () => {
     expect(content.worldBounds).toMatchObject({ x: 275, y: 700 });
   });
 
-  it('turns with the wheel', () => {
+  it('moves with the wheel', () => {
     const scroll = list(200, 1400);
     screen.host.events.emit('wheel', 375, 824, 0, 100);
     screen.host.events.emit('wheel', 375, 824, 0, 100);
@@ -239,7 +242,7 @@ describe('by code', () => {
     expect(scroll.offset.y).toBe(200);
   });
 
-  it('turns sideways with the wheel when it has no other way', () => {
+  it("moves sideways with the wheel if it can't move up and down", () => {
     const scroll = list(200, 1400);
     Object.assign(scroll, { horizontal: true, vertical: false });
     if (scroll.content) scroll.content.width = 3000;

@@ -10,13 +10,13 @@ import { ScrollAxis } from './scroll-axis';
 
 declare module '../scene/node' {
   interface NodeEvents {
-    /** The scroll view on this node begins to move. */
+    /** The scroll view on this node has begun to move. */
     'scroll-began': [];
-    /** Its content stands elsewhere than before, by a finger, by itself or by code. */
+    /** The scroll view's content has moved, by a finger, by itself or by code. */
     scrolling: [];
-    /** It came to rest. */
+    /** The scroll view has come to rest. */
     'scroll-ended': [];
-    /** It was pulled or ran beyond an end and springs back. */
+    /** The content was pulled or has run beyond an end, and now springs back. */
     'scroll-bounced': [side: Side];
   }
 }
@@ -24,31 +24,34 @@ declare module '../scene/node' {
 export type Side = 'top' | 'bottom' | 'left' | 'right';
 
 /**
- * Moves its content under a window: the content's parent, which carries the mask, or this node.
- * Offsets count from the content's upper left corner, to the right and down. Code may also place the
- * content node itself; the scroll view goes on from there.
+ * Moves its content behind a window. The window is the content's parent, which has the mask, or
+ * this node. Offsets are measured from the content's upper left corner, to the right and down. Code
+ * may also move the content node itself; the scroll view continues from there.
  */
 @registered('ScrollView')
 export class ScrollView extends Component {
   horizontal = false;
   vertical = true;
-  /** It reaches the screen's lower edge: its end can be scrolled clear of the phone's bar. */
+  /**
+   * Whether the window reaches the screen's lower edge. Then the end of the content can be scrolled
+   * up until the phone's bar doesn't cover it.
+   */
   underBar = false;
 
   private readonly x = new ScrollAxis();
   private readonly y = new ScrollAxis();
   private watch: DragWatch | null = null;
   private moved: Node | null = null;
-  /** Nodes whose sizes decide how far it goes. */
+  /** Nodes whose sizes decide how far the content can move. */
   private sized: readonly Node[] = [];
-  /** The content was never placed yet: it begins at its upper left corner. */
+  /** Whether the content was never placed yet. It begins at its upper left corner. */
   private fresh = true;
   private running = false;
   private bouncing = false;
-  /** Where the content was put last. */
+  /** Where the content was placed last. */
   private readonly placed: Point = { x: 0, y: 0 };
 
-  /** Found as "view/content" or "content" when it isn't set. */
+  /** If it isn't set, the node "view/content" or "content" is used. */
   get content(): Node | null {
     this.moved ??= this.node.find('view/content') ?? this.node.find('content');
     return this.moved;
@@ -66,7 +69,7 @@ export class ScrollView extends Component {
     return { x: this.x.offset, y: this.y.offset };
   }
 
-  /** The offset that `scrollTo` is on its way to, else the present one. */
+  /** The offset to which `scrollTo` is still moving, or else the current one. */
   get goal(): Point {
     this.syncWithContent();
     return { x: this.x.goal, y: this.y.goal };
@@ -77,12 +80,15 @@ export class ScrollView extends Component {
     return { x: this.x.max, y: this.y.max };
   }
 
-  /** The node whose rectangle shows the content. */
+  /** The node through whose rectangle the content is seen. */
   get window(): Node {
     return this.content?.parent ?? this.node;
   }
 
-  /** Goes there in that many seconds, at once without them; a side left out stays. */
+  /**
+   * Moves to an offset in this time, or at once if `seconds` is 0. An omitted coordinate stays the
+   * same.
+   */
   scrollTo({ x, y }: Partial<Point>, seconds = 0): void {
     this.updateRange();
     this.syncWithContent();
@@ -102,7 +108,7 @@ export class ScrollView extends Component {
     this.scrollTo({ x: 0 }, seconds);
   }
 
-  /** Brings a node of the content to the middle of the window, as far as the ends allow. */
+  /** Moves a node of the content to the middle of the window, as far as the ends allow. */
   scrollToNode(node: Node, seconds = 0): void {
     const seen = this.window.bounds;
     const { x, y, width, height } = node.bounds;
@@ -116,7 +122,7 @@ export class ScrollView extends Component {
     );
   }
 
-  /** Stands still at once. */
+  /** Stops any movement at once. */
   stop(): void {
     for (const axis of [this.x, this.y]) {
       axis.stop();
@@ -158,7 +164,7 @@ export class ScrollView extends Component {
     this.placeContent();
   }
 
-  // ---- what the finger does ----
+  // ---- dragging ----
 
   get isMovingFast(): boolean {
     return this.x.isMovingFast || this.y.isMovingFast;
@@ -191,7 +197,7 @@ export class ScrollView extends Component {
 
   private wheel(event: TouchEvent): void {
     this.updateRange();
-    // A mouse has one wheel: it moves a list that runs sideways too.
+    // A mouse has only one wheel, so this also moves a list that only goes sideways.
     const sideways = event.delta.x || (this.vertical ? 0 : -event.delta.y);
     const x = this.x.clamp(this.x.goal - sideways);
     const y = this.y.clamp(this.y.goal + event.delta.y);
@@ -200,12 +206,12 @@ export class ScrollView extends Component {
     else event.passOn();
   }
 
-  // ---- where the content stands ----
+  // ---- position of the content ----
 
   private attachContent(): void {
     const { content, window } = this;
     this.detachContent();
-    // The scroll view's own node tells by `onResize`.
+    // The scroll view's own node reports its size by `onResize`.
     this.sized = content ? (window === this.node ? [content] : [content, window]) : [];
     for (const node of this.sized) node.on('size-changed', this.keepWithinEnds, this);
     if (this.fresh && content) {
@@ -223,7 +229,10 @@ export class ScrollView extends Component {
     this.sized = [];
   }
 
-  /** Sizes changed: what was seen at the upper left stays there, as far as the ends allow. */
+  /**
+   * Called when a size has changed. What is visible at the upper left stays there, as far as the
+   * ends allow.
+   */
   private keepWithinEnds(): void {
     this.updateRange();
     this.syncWithContent();
@@ -244,7 +253,7 @@ export class ScrollView extends Component {
     this.y.max = Math.max(content.height * content.scaleY + covered - height, 0);
   }
 
-  /** Takes over where code has put the content. */
+  /** Takes over the position if code has moved the content. */
   private syncWithContent(): void {
     const { moved: content, placed } = this;
     if (!content || (content.x === placed.x && content.y === placed.y)) return;
@@ -255,7 +264,7 @@ export class ScrollView extends Component {
     this.node.emit('scrolling');
   }
 
-  /** Puts the content where the axes say, and tells of it. */
+  /** Puts the content where the axes say, and emits the events for that. */
   private placeContent(): void {
     const { moved: content, placed, window } = this;
     if (!content) return;
@@ -269,7 +278,8 @@ export class ScrollView extends Component {
     placed.x = x;
     placed.y = y;
     content.setPosition(x, y);
-    // Under a mask it has a draw call of its own anyway.
+    // Content under a mask has a draw call of its own anyway, so moving it as a group costs
+    // nothing.
     if (window.clip && (this.x.offset !== 0 || this.y.offset !== 0)) content.enableRenderGroup();
     if (changed) this.node.emit('scrolling');
     this.emitBounce();

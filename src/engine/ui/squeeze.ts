@@ -2,7 +2,7 @@ import type { Node } from '../scene/node';
 
 interface Squeezed {
   readonly node: Node;
-  /** The scale that others gave it, and the one that it shows. */
+  /** The scale that other code has given the node, and the scale that it has now. */
   ownX: number;
   ownY: number;
   shownX: number;
@@ -10,14 +10,15 @@ interface Squeezed {
 }
 
 /**
- * Scales nodes by a common factor, on top of the scale that they have from elsewhere: a button that
- * is tapped while it pops in or breathes ends at the size that it was given, not at half a press.
+ * Scales nodes by a common factor, in addition to the scale that other code gives them. So a button
+ * that is tapped while it pops in or breathes ends at its proper size, and not at one that was half
+ * pressed.
  */
 export class Squeeze {
   private amount = 1;
   private nodes: Squeezed[] = [];
 
-  /** Which nodes are meant from now on; call it while the factor is 1. */
+  /** Sets the nodes that are scaled from now on. Must be called while the factor is 1. */
   setNodes(nodes: readonly Node[]): void {
     this.nodes = nodes.map((node) => {
       const { scaleX: x, scaleY: y } = node;
@@ -32,7 +33,7 @@ export class Squeeze {
     this.amount = value;
     for (const part of this.nodes) {
       const { node } = part;
-      // Each for itself: a card that turns over changes only one.
+      // Each axis is compared by itself, because a card that turns over only changes one.
       if (node.scaleX !== part.shownX) part.ownX = node.scaleX;
       if (node.scaleY !== part.shownY) part.ownY = node.scaleY;
       part.shownX = part.ownX * value;

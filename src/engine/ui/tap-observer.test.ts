@@ -5,7 +5,7 @@ import { stage } from '../stage';
 import { TapObserver } from './tap-observer';
 import { TouchBlocker } from './touch-blocker';
 
-it('sees taps that others take', async () => {
+it('sees a tap that another node takes, but no drag', async () => {
   const screen = await openScreen();
   const heard: string[] = [];
   const node = (name: string): Node => {

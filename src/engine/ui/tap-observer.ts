@@ -4,7 +4,7 @@ import { registered } from '../scene/registry';
 import { stage } from '../stage';
 import type { TouchEvent } from '../touch/touch-event';
 
-/** Sees every tap on the screen, whoever gets it, and takes none. */
+/** Reports every tap on the screen, no matter which node gets it, and takes none away. */
 @registered('TapObserver')
 export class TapObserver extends Component {
   onTap: ((point: Point) => void) | null = null;

@@ -14,7 +14,7 @@ beforeAll(async () => {
   ({ finger } = screen);
 });
 
-it('tells what the player chose, and nothing that code sets', () => {
+it('reports what the player has chosen, but nothing that code sets', () => {
   const tabs = new Node('tabs').setPosition(100, 500);
   const group = tabs.addComponent(ToggleGroup);
   const marks = [0, 1, 2].map((index) => {
@@ -37,7 +37,7 @@ it('tells what the player chose, and nothing that code sets', () => {
   expect(marks.map((mark) => mark.active)).toEqual([false, false, true]);
 });
 
-it('clicks nothing that the other thumb has held since before a tab was chosen', () => {
+it('ignores a thumb that was already holding a button when the other thumb chose a tab', () => {
   const tabs = new Node('tabs').setPosition(100, 700);
   tabs.addComponent(ToggleGroup);
   const tab = new Node('other_tab').setSize(100, 100);
@@ -56,13 +56,13 @@ it('clicks nothing that the other thumb has held since before a tab was chosen',
   expect(clicks).toBe(1);
 });
 
-it('slides the knob of a switch under a tap, and puts it where code says at once', () => {
+it('slides the knob of a switch after a tap, but moves it at once if code sets the value', () => {
   const node = new Node('switch').setSize(96, 88).setPosition(300, 300);
   const knob = new Node('knob').setPosition(22, 0);
   stage.root.addChild(node).addChild(knob);
   const toggle = node.addComponent(Toggle);
   toggle.knob = knob;
-  // Whoever hears of it may say the same once more.
+  // A listener may set the same value again.
   toggle.onToggle = (checked) => {
     toggle.checked = checked;
   };

@@ -14,10 +14,10 @@ declare module '../scene/node' {
   }
 }
 
-/** Seconds. */
+/** Seconds that the knob needs to slide to the other side. */
 const SLIDE = 0.14;
 
-/** A switch. Only the player's own taps are told, never a value that code has set. */
+/** A switch. Its events only report the player's own taps, and never a value that code has set. */
 @registered('Toggle')
 export class Toggle extends Button {
   onToggle: ((checked: boolean) => void) | null = null;
@@ -27,7 +27,7 @@ export class Toggle extends Button {
   private markOff: Node | null = null;
   private handle: Node | null = null;
   private reach = 0;
-  /** Of its way to the right. */
+  /** Part of its way to the right that the knob has covered. */
   private share = 0;
   private way: Tween | null = null;
 
@@ -40,7 +40,7 @@ export class Toggle extends Button {
     this.updateMarks();
   }
 
-  /** Shown while it is checked. */
+  /** Shown while the toggle is checked. */
   get checkMark(): Node | null {
     return this.markOn;
   }
@@ -49,7 +49,7 @@ export class Toggle extends Button {
     this.updateMarks();
   }
 
-  /** Shown while it is not. */
+  /** Shown while the toggle isn't checked. */
   get emptyMark(): Node | null {
     return this.markOff;
   }
@@ -58,7 +58,9 @@ export class Toggle extends Button {
     this.updateMarks();
   }
 
-  /** It stands on the right while it is checked, and slides there under the player's tap. */
+  /**
+   * The knob is on the right while the toggle is checked. After the player's tap, it slides there.
+   */
   get knob(): Node | null {
     return this.handle;
   }
@@ -70,7 +72,7 @@ export class Toggle extends Button {
 
   override onLoad(): void {
     super.onLoad();
-    // A tab only shows something else.
+    // A tab only shows something else, so a mistaken tap does no harm.
     this.deliberate ||= this.group === null;
   }
 
@@ -81,7 +83,9 @@ export class Toggle extends Button {
     super.click();
   }
 
-  /** As if the player did it. */
+  /**
+   * Changes the value as if the player had tapped: the knob slides, and the listeners are notified.
+   */
   switchAsPlayer(checked: boolean): void {
     if (checked === this.isOn) return;
     this.isOn = checked;
@@ -123,19 +127,19 @@ export class Toggle extends Button {
   }
 }
 
-/** Of the toggles below its node one is checked at a time: tabs, choices. */
+/** Keeps only one of the toggles below its node checked, as for tabs and choices. */
 @registered('ToggleGroup')
 export class ToggleGroup extends Component {
-  /** A tap on the chosen toggle switches it off. */
+  /** Whether a tap on the checked toggle switches it off. */
   allowNone = false;
   onSelect: ((index: number) => void) | null = null;
 
-  /** In the order of the tree. */
+  /** All toggles below the node, in the order of the tree. */
   get toggles(): Toggle[] {
     return this.node.getComponentsInChildren(Toggle);
   }
 
-  /** −1 when none is checked. */
+  /** Index of the checked toggle; −1 if there is none. */
   get selectedIndex(): number {
     return this.toggles.findIndex((toggle) => toggle.checked);
   }
@@ -145,14 +149,14 @@ export class ToggleGroup extends Component {
     });
   }
 
-  /** The player tapped on that toggle. */
+  /** Called when the player has tapped on this toggle. */
   selectAsPlayer(toggle: Toggle): void {
     if (toggle.checked && !this.allowNone) return;
     const chosen = toggle.checked ? null : toggle;
     const { toggles } = this;
     for (const other of toggles) other.switchAsPlayer(other === chosen);
     const index = chosen ? toggles.indexOf(chosen) : -1;
-    // What the other thumb holds is about to show something else.
+    // The button that another thumb is still holding is about to show something else.
     stage.touches.cancelAll();
     this.onSelect?.(index);
     this.node.emit('selected', index);

@@ -2,7 +2,10 @@ import { Component } from '../scene/component';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
 
-/** Takes every touch inside its node, so that none reaches what lies beneath; also those that have begun there. */
+/**
+ * Takes every touch inside its node, so that the nodes below get none. Touches that have already
+ * begun there are cancelled.
+ */
 @registered('TouchBlocker')
 export class TouchBlocker extends Component {
   override onEnable(): void {

@@ -1,4 +1,7 @@
-/** The game sets what plays a widget's sound, so that widgets need not know where sounds are. */
+/**
+ * Plays the sounds of widgets. The game sets this function, so that widgets needn't know where
+ * sounds are.
+ */
 export const uiSound = {
   play: (_name: string, _volume?: number): void => {},
 };

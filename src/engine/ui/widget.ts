@@ -5,12 +5,13 @@ import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
 
-/** Design units, or a share of the parent's side: "10%". */
+/** A distance in design units, or a part of the parent's side: "10%". */
 export type Pin = number | `${number}%` | null;
 
 /**
- * Holds its node at a distance from the parent's edges or middle. Two opposite pins stretch it. It
- * aligns when a pin, its own size or the parent's changes, so other code may move the node between.
+ * Keeps its node at a distance from the parent's edges or middle. Two opposite pins also set the
+ * node's size. It aligns the node when a pin, the node's size or the parent's size changes, so
+ * other code may move the node in between.
  */
 @registered('Widget')
 export class Widget extends Component {
@@ -18,12 +19,13 @@ export class Widget extends Component {
   declare right: Pin;
   declare bottom: Pin;
   declare left: Pin;
-  /** Distance of the middles, to the right and up. */
+  /** Distance from the parent's middle to the node's, to the right, and in `centerY` upwards. */
   declare centerX: Pin;
   declare centerY: Pin;
   /**
-   * Pins count from the edge of the screen's safe area where that lies within the parent; "top": at the
-   * lower end from the screen's own, for a list that runs out under the phone's bar.
+   * Whether the insets of the screen's safe area are added to the pins, for a parent that reaches
+   * the screen's edges. With "top", none is added at the lower end, for a list that extends behind
+   * the phone's bar.
    */
   declare safeArea: boolean | 'top';
 
@@ -48,7 +50,7 @@ export class Widget extends Component {
     if (this.isRunning) this.align();
   }
 
-  /** Aligns now, also while switched off. */
+  /** Aligns the node now, even if the widget is disabled. */
   align(): void {
     const { node } = this;
     const { parent } = node;
@@ -98,13 +100,16 @@ const NO_INSETS: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
 const pinLength = (pin: number | string, side: number): number =>
   typeof pin === 'number' ? pin : (Number.parseFloat(pin) / 100) * side;
 
-/** The size between two pins. */
+/** Returns the size between two opposite pins, or null if one of them isn't set. */
 function stretchedSize(side: number, low: Pin, high: Pin, insets: number): number | null {
   if (low === null || high === null) return null;
   return Math.max(side - pinLength(low, side) - pinLength(high, side) - insets, 0);
 }
 
-/** Distance of the node's lower or left edge from that of the parent. */
+/**
+ * Returns the distance from the parent's left or lower edge to the node's, or null if no pin is
+ * set.
+ */
 function edgeDistance(
   side: number,
   size: number,
