@@ -252,19 +252,19 @@ export class AudioManager extends BaseManager {
 
   private startMusicIfWanted(): void {
     const { music } = this;
-    if (!this.isWanted(music)) return;
+    if (!this.isMusicWanted(music)) return;
     const isHere = this.clips.has(music);
     this.whenLoaded(music, (clip) => {
       const { source } = this;
       // Several calls may have waited for this track. Only the first one starts it.
-      if (!source || !this.isWanted(music) || (!isHere && this.isWantedMusicPlaying)) return;
+      if (!source || !this.isMusicWanted(music) || (!isHere && this.isWantedMusicPlaying)) return;
       source.clip = clip;
       source.loop = true;
       source.play();
     });
   }
 
-  private isWanted(music: string): boolean {
+  private isMusicWanted(music: string): boolean {
     const isPresent = !!music && music === this.music;
     return isPresent && this.wantsMusic && this.isMusicOn && this.silences.size === 0;
   }

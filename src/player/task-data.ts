@@ -42,7 +42,7 @@ export class TaskData {
    */
   updateTaskState(taskId: string, type: number, state: TaskState, save: boolean): void {
     if (!taskId) return;
-    const { completed, doing } = this.kind(type);
+    const { completed, doing } = this.getOrCreateKind(type);
     if (state !== TaskState.CompleteTask) completed.delete(taskId);
     if (state !== TaskState.DoTasking) doing.delete(taskId);
     if (!save) return;
@@ -54,20 +54,20 @@ export class TaskData {
     return this.kinds.get(type)?.acceptTime ?? 0;
   }
   updateTypeAcceptTime(type: number, seconds: number): void {
-    this.kind(type).acceptTime = seconds;
+    this.getOrCreateKind(type).acceptTime = seconds;
   }
 
   // ---- orders with a time limit ----
 
   /** Deletes the time limits of orders that are no longer open. */
   setupTaskLimitedTimeDatas(type: number): void {
-    const kind = this.kind(type);
+    const kind = this.getOrCreateKind(type);
     kind.limits = kind.limits.filter(({ taskId }) => kind.doing.has(taskId));
   }
 
   setTaskLimitedTimeData(taskId: string, type: number, timestamp: number): void {
     this.removeTaskLimitedTimeData(taskId, type);
-    this.kind(type).limits.push(pbMsg.TaskLimitedTimeData.create({ taskId, timestamp }));
+    this.getOrCreateKind(type).limits.push(pbMsg.TaskLimitedTimeData.create({ taskId, timestamp }));
   }
 
   getTaskLimitedTimeData(taskId: string, type: number): pbMsg.TaskLimitedTimeData | undefined {
@@ -75,7 +75,7 @@ export class TaskData {
   }
 
   removeTaskLimitedTimeData(taskId: string, type: number): void {
-    const kind = this.kind(type);
+    const kind = this.getOrCreateKind(type);
     kind.limits = kind.limits.filter((limit) => limit.taskId !== taskId);
   }
 
@@ -107,7 +107,7 @@ export class TaskData {
 
   deserializationTypeTaskDatas(saved: readonly pbMsg.TypeTaskData[] | null | undefined): this {
     for (const one of saved ?? []) {
-      const kind = this.kind(one.type);
+      const kind = this.getOrCreateKind(one.type);
       for (const taskId of one.completedTasks) kind.completed.add(taskId);
       for (const taskId of one.doingTasks) kind.doing.add(taskId);
       kind.limits = one.limitedTimeDatas;
@@ -122,7 +122,7 @@ export class TaskData {
     return kind ? [kind] : [];
   }
 
-  private kind(type: number): Kind {
+  private getOrCreateKind(type: number): Kind {
     let kind = this.kinds.get(type);
     if (!kind) {
       kind = { completed: new Set(), doing: new Set(), acceptTime: 0, limits: [] };
