@@ -6,11 +6,11 @@
  */
 
 let acts = 0;
-let isByItself = false;
+let isCountingPaused = false;
 
 /** Call this when the player has done something that they would miss if it were lost. */
 export function countAct(): void {
-  if (!isByItself) acts++;
+  if (!isCountingPaused) acts++;
 }
 
 /** Returns the number of acts since the page or app was loaded. */
@@ -30,11 +30,11 @@ export function withoutCountingActs<Result>(
   a?: unknown,
   b?: unknown,
 ): Result {
-  const before = isByItself;
-  isByItself = true;
+  const before = isCountingPaused;
+  isCountingPaused = true;
   try {
     return run(a, b);
   } finally {
-    isByItself = before;
+    isCountingPaused = before;
   }
 }

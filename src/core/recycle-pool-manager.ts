@@ -15,7 +15,7 @@ export class RecyclePoolManager extends BaseManager {
   private readonly pools = new Map<string, Pool>();
 
   setRecyclePrefab(key: string, prefab: Prefab): void {
-    this.pool(key).prefab = prefab;
+    this.getOrCreatePool(key).prefab = prefab;
   }
 
   /** Returns a node without a parent, or null if the key has no prefab. */
@@ -29,7 +29,7 @@ export class RecyclePoolManager extends BaseManager {
   enqueueReuseNode(key: string, node: Node): void {
     if (!node.isValid) return;
     node.removeFromParent();
-    const { nodes } = this.pool(key);
+    const { nodes } = this.getOrCreatePool(key);
     if (!nodes.includes(node)) nodes.push(node);
   }
 
@@ -53,7 +53,7 @@ export class RecyclePoolManager extends BaseManager {
     return prefab && Asset.ofValue(prefab)?.isValid !== false ? prefab : null;
   }
 
-  private pool(key: string): Pool {
+  private getOrCreatePool(key: string): Pool {
     let pool = this.pools.get(key);
     if (!pool) {
       pool = { prefab: null, nodes: [] };

@@ -20,7 +20,7 @@ export class ServerClock {
    * Seconds since the current frame when the clock was last set. The next frame must not add them
    * again.
    */
-  private setWithinFrame = 0;
+  private secondsBeforeSet = 0;
   /**
    * When the app went into the background, by the device's clock. Null while it is in the
    * foreground.
@@ -42,7 +42,7 @@ export class ServerClock {
 
   /** The time between two frames, in milliseconds since 1970. */
   private get preciseTime(): number {
-    return this.time + Math.max(clock.secondsSinceFrame - this.setWithinFrame, 0) * 1000;
+    return this.time + Math.max(clock.secondsSinceFrame - this.secondsBeforeSet, 0) * 1000;
   }
 
   /**
@@ -69,7 +69,7 @@ export class ServerClock {
 
   setTime(seconds: number): void {
     this.time = seconds * 1000;
-    this.setWithinFrame = clock.secondsSinceFrame;
+    this.secondsBeforeSet = clock.secondsSinceFrame;
   }
 
   enterBackground(): void {
@@ -86,8 +86,8 @@ export class ServerClock {
 
   /** Advances by one frame. Returns the real milliseconds that it took. */
   advanceFrame(): number {
-    const elapsed = Math.max(clock.realDelta - this.setWithinFrame, 0) * 1000;
-    this.setWithinFrame = 0;
+    const elapsed = Math.max(clock.realDelta - this.secondsBeforeSet, 0) * 1000;
+    this.secondsBeforeSet = 0;
     this.secondsRun += clock.realDelta;
     this.time += elapsed;
     return elapsed;

@@ -23,7 +23,7 @@ type Rewards = readonly Reward[] | null | undefined;
 type Taker = (reward: Reward, options: ResourceOptions) => void;
 
 /** How the player gets the rewards that aren't resources, by type of reward. */
-const takers: Readonly<Partial<Record<number, Taker>>> = {
+const rewardTakers: Readonly<Partial<Record<number, Taker>>> = {
   [EnRewardType.REWARD_TYPE_MERGE_ITEM]({ itemId, amount }, options) {
     const { unclaimedData } = PlayerManager.instance.userData;
     for (let i = 0; i < amount; i++) unclaimedData.addItem(itemId, options.getType ?? GetType.None);
@@ -48,7 +48,7 @@ const takers: Readonly<Partial<Record<number, Taker>>> = {
 };
 
 /** Resources that have a counter on the screen to which their icons can fly. */
-const flying: ReadonlySet<ResourceType> = new Set([
+const flyingResources: ReadonlySet<ResourceType> = new Set([
   ResourceType.Coin,
   ResourceType.Star,
   ResourceType.Power,
@@ -62,7 +62,7 @@ export class FunctionsUtils {
     countAct();
     const resource = findResourceReward(reward.type)?.resource;
     if (resource === undefined) {
-      const take = takers[reward.type];
+      const take = rewardTakers[reward.type];
       if (take) take(reward, options);
       else reportLostReward(`${reward.amount} of ${EnRewardType[reward.type] ?? reward.type}`);
       return;
@@ -130,7 +130,7 @@ export class FunctionsUtils {
       rewardViews.flyItem(reward, from);
       // The player only sees the item leave, so a tip says where it is.
       if (rewardViews.isWaitingInLane(reward.itemId)) tip('reward_in_lane');
-    } else if (resource !== undefined && flying.has(resource)) {
+    } else if (resource !== undefined && flyingResources.has(resource)) {
       rewardViews.flyResource(resource, from);
     }
   }

@@ -16,7 +16,7 @@ import type { UserDataModel } from './user-data-model';
 /** Preference with the second at which this device last began one of the player's days. */
 const LAST_DAY = 'last_day';
 
-const switchedOff: readonly string[] = [
+const flagsClearedDaily: readonly string[] = [
   GamePreferenceKey.RequestSubscribeKey,
   GamePreferenceKey.RequestGameUpdateNoticeKey,
   'lifelongFund',
@@ -33,7 +33,7 @@ const offersADay: readonly (readonly [key: string, count: TunableName])[] = [
 ];
 
 /** Values of the player that every analytics event contains. */
-const reported: Readonly<Record<string, (player: UserDataModel) => number>> = {
+const reportedValues: Readonly<Record<string, (player: UserDataModel) => number>> = {
   level: ({ level }) => level,
   diamond: ({ resData }) => resData.getResourceByType(ResourceType.Diamond),
   power: ({ resData }) => resData.getResourceByType(ResourceType.Power),
@@ -46,7 +46,7 @@ const reported: Readonly<Record<string, (player: UserDataModel) => number>> = {
 export class OnGameStartManager extends BaseManager {
   override onGameStart(): void {
     const { userData } = PlayerManager.instance;
-    for (const [name, read] of Object.entries(reported)) {
+    for (const [name, read] of Object.entries(reportedValues)) {
       playerPorts.addToReports(name, () => read(userData));
     }
     playerHooks.playBegan.emit();
@@ -76,7 +76,7 @@ export class OnGameStartManager extends BaseManager {
   private beginDayOnDevice(): void {
     PlayerPrefs.setInt(LAST_DAY, TickManager.timestamp);
     PlayerPrefs.setInt(GamePreferenceKey.UserAdBubbleCount, 0);
-    for (const key of switchedOff) PlayerPrefs.setBool(key, false);
+    for (const key of flagsClearedDaily) PlayerPrefs.setBool(key, false);
     for (const [key, count] of offersADay) PlayerPrefs.setInt(key, tunables[count]);
     playerHooks.dayBeganOnDevice.emit();
   }

@@ -183,7 +183,7 @@ export class PlayerManager extends BaseManager {
       onRefused: (code, times) => this.onRefused(code, times),
       onReplaced: () => this.showLoggedInElsewhere(),
     });
-    if (user) this.records.connect(user, isBehind);
+    if (user) this.records.startUploading(user, isBehind);
     const hurry = () => this.records.retryNow();
     // When any request gets through, a save that waits for its next attempt will get through, too.
     this.scope.add(serverReached, hurry);

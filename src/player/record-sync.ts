@@ -68,7 +68,7 @@ const REPLY_TIMEOUT = 15;
  * The log of gains doesn't count as a change. Each upload contains it until the server has received
  * it.
  */
-const LOG: DataKey = 'operationData';
+const GAINS_LOG: DataKey = 'operationData';
 
 /** Areas that the server can change. */
 const SERVER_CHANGED_AREAS: readonly DataKey[] = [
@@ -139,7 +139,7 @@ export class RecordSync {
     this.device = record.store.replacedRecord ? GameUtils.UUID() : deviceId();
   }
 
-  connect(login: Login, needsUpload: boolean): void {
+  startUploading(login: Login, needsUpload: boolean): void {
     this.login = login;
     this.isServerBehind = needsUpload;
     this.start();
@@ -162,7 +162,7 @@ export class RecordSync {
     if (changed.length === 0 && this.isServerBehind) {
       this.needsAnotherSave = this.isRunning;
       this.writeToDevice();
-    } else if (this.commit(changed, this.record.version + 1)) this.isServerBehind = true;
+    } else if (this.saveVersion(changed, this.record.version + 1)) this.isServerBehind = true;
     else return false;
     if (force) this.sender.retryNow();
     this.start();
@@ -173,7 +173,7 @@ export class RecordSync {
   saveLocally(): boolean {
     const changed = this.changedAreas();
     if (changed.length > 0) {
-      if (!this.commit(changed, this.record.version + 1)) return false;
+      if (!this.saveVersion(changed, this.record.version + 1)) return false;
       this.isServerBehind = true;
     } else if (!this.isOnDevice) {
       this.writeToDevice();
@@ -292,7 +292,7 @@ export class RecordSync {
   private async sendRequest({ request: asked, resolve }: Waiting): Promise<void> {
     const { record } = this;
     const { applyReply: receive } = asked;
-    if (!this.commit(this.changedAreas(), record.version + 1, receive !== undefined)) {
+    if (!this.saveVersion(this.changedAreas(), record.version + 1, receive !== undefined)) {
       return resolve(null);
     }
     const { request, save } = this.buildRequest(asked);
@@ -316,7 +316,7 @@ export class RecordSync {
       this.onRefused(request);
     }
     record.store.facts = { ...record.store.facts, sent: 0 };
-    this.commit(this.changedAreas(), version);
+    this.saveVersion(this.changedAreas(), version);
     resolve(response);
   }
 
@@ -330,7 +330,7 @@ export class RecordSync {
   } {
     const { saved, confirmed, record } = this;
     const keys = AreaKeys.filter(
-      (key) => key !== LOG && saved.get(key) !== confirmed?.areas.get(key),
+      (key) => key !== GAINS_LOG && saved.get(key) !== confirmed?.areas.get(key),
     );
     const data = decodeAreas(pickAreas(saved, keys));
     const log = record.operationData.beginUpdate();
@@ -408,7 +408,7 @@ export class RecordSync {
   private changedAreas(): DataKey[] {
     const areas = this.record.encode();
     if (areas === this.saved) return [];
-    return DataKeys.filter((key) => key !== LOG && areas.get(key) !== this.saved.get(key));
+    return DataKeys.filter((key) => key !== GAINS_LOG && areas.get(key) !== this.saved.get(key));
   }
 
   /**
@@ -416,7 +416,7 @@ export class RecordSync {
    * writes nothing. `isAsking` means that a request for changes follows. The device then also
    * remembers what that request contains.
    */
-  private commit(changed: readonly DataKey[], version: number, isAsking = false): boolean {
+  private saveVersion(changed: readonly DataKey[], version: number, isAsking = false): boolean {
     if (this.isDiscarded) return false;
     const { record } = this;
     const fault = record.verify(changed);

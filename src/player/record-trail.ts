@@ -28,7 +28,7 @@ interface Entry {
 }
 
 /** More devices than a player has. */
-const MOST_DEVICES = 8;
+const MAX_DEVICES = 8;
 
 /** The device that saved last comes first. It has no name in records from early builds. */
 function parseTrail({ saved, trail }: Copy): [Entry, ...Entry[]] {
@@ -48,7 +48,7 @@ export const closeTrail = (copy: Copy): string => formatEntries(parseTrail(copy)
 /** Returns the copy's trail from the moment at which it is played on `device`. */
 export function continueTrail(copy: Copy, device: string): string {
   const others = parseTrail(copy).filter((one) => one.device && one.device !== device);
-  return [device, ...formatEntries(others)].slice(0, MOST_DEVICES).join(' ');
+  return [device, ...formatEntries(others)].slice(0, MAX_DEVICES).join(' ');
 }
 
 /** Whether `whole` contains everything that was played in `part`. */

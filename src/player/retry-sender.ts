@@ -12,7 +12,7 @@ const LONGEST_PAUSE = 60;
  * With these codes, the server refuses a request without reading it. If an earlier reply to the
  * same request was lost, they don't tell whether it took effect then.
  */
-const unread: ReadonlySet<number> = new Set([
+const refusedUnread: ReadonlySet<number> = new Set([
   pbMsg.EnCode.CODE_NET_BUSY,
   pbMsg.EnCode.CODE_SERVER_CLOSED,
 ]);
@@ -36,7 +36,7 @@ export class RetrySender {
       await request.sendAsync().catch(() => {});
       // A reply without an error doesn't count if it is forged or belongs to another request.
       const code = request.refusalCode;
-      if (request.isSuccess || request.isTooLarge || (code && !unread.has(code))) return;
+      if (request.isSuccess || request.isTooLarge || (code && !refusedUnread.has(code))) return;
       onNoReply();
       await this.backOff(++this.failures);
     }

@@ -22,8 +22,8 @@ import type { UserOperationDataModel } from './user-operation-data-model';
 import type { UserPlayerDataModel } from './user-player-data-model';
 import type { UserShopDataModel } from './user-shop-data-model';
 
-const usual: EnergyRule = { cap: MAX_POWER, secondsAPoint: 60 * RE_ONE_POWER_MINUTE };
-const withWeeklyPass: EnergyRule = {
+const usualRecovery: EnergyRule = { cap: MAX_POWER, secondsAPoint: 60 * RE_ONE_POWER_MINUTE };
+const weeklyPassRecovery: EnergyRule = {
   cap: WEEKLYPASS_MAX_POWER,
   secondsAPoint: 60 * WEEKLYPASS_RE_ONE_POWER_MINUTE,
 };
@@ -31,7 +31,7 @@ const withWeeklyPass: EnergyRule = {
 const { STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
 /** The largest amount that the record can store. */
-const MOST = 2 ** 32 - 1;
+const MAX_AMOUNT = 2 ** 32 - 1;
 
 /** Resources whose gains are logged and reported, with the names that analytics uses. */
 const reports: Readonly<Partial<Record<ResourceType, readonly [string, string]>>> = {
@@ -81,7 +81,7 @@ export class UserResDataModel extends ResourceGrants {
    * number, or is negative or too large.
    */
   setResourceByType(type: ResourceType, amount: number): boolean {
-    const fits = Number.isInteger(amount) && amount >= 0 && amount <= MOST;
+    const fits = Number.isInteger(amount) && amount >= 0 && amount <= MAX_AMOUNT;
     if (fits) this.amounts.set(type, amount);
     else Logger.error(`Nobody can own ${amount} of ${ResourceType[type]}.`);
     return fits;
@@ -196,9 +196,9 @@ export class UserResDataModel extends ResourceGrants {
     const { storeCards } = this.owner.shopData;
     const pass = storeCards.find(({ cardType }) => cardType === STORE_CARD_WEEK);
     return [
-      { ...usual, until: pass?.startTime ?? 0 },
-      { ...withWeeklyPass, until: pass?.endTime ?? 0 },
-      { ...usual, until: Infinity },
+      { ...usualRecovery, until: pass?.startTime ?? 0 },
+      { ...weeklyPassRecovery, until: pass?.endTime ?? 0 },
+      { ...usualRecovery, until: Infinity },
     ];
   }
 

@@ -22,7 +22,7 @@ export const DEFAULT_TIMEOUT = 15;
  * Slowest upload that is allowed for, in bytes per second. The server sends nothing while it
  * receives a request, so a long request gets more time.
  */
-export const SLOWEST_LINE = 4_000;
+export const SLOWEST_UPLOAD = 4_000;
 
 export const NETWORK_ERROR_NAME = 'NetworkError';
 

@@ -12,7 +12,7 @@ import {
 import { NetworkRequest } from './network-request';
 import { NetworkSession } from './network-session';
 
-const thisDevice = /^http:\/\/(([\w-]+\.)*localhost|127(\.\d+){3}|\[::1\])(:\d+)?(\/|$)/i;
+const addressOfThisDevice = /^http:\/\/(([\w-]+\.)*localhost|127(\.\d+){3}|\[::1\])(:\d+)?(\/|$)/i;
 
 /** Holds the session through which the whole game talks to the server. */
 export class NetworkManager {
@@ -31,7 +31,7 @@ export class NetworkManager {
   /** Starts a new session. It has no parameters yet, so the caller must add them again. */
   static setupDefaultBaseURL(url: string): void {
     const address = host().network.resolve?.(url) ?? url;
-    if (/^http:/i.test(address) && !thisDevice.test(address)) {
+    if (/^http:/i.test(address) && !addressOfThisDevice.test(address)) {
       // The reply to a login contains the player's token, so nobody else may read it.
       throw new Error(`${address} can be overheard. Game servers are reached by https.`);
     }

@@ -8,7 +8,7 @@ import { findReplyFault } from './envelope';
 import { pbMsg } from './messages';
 import { NetworkConfiguration } from './network-configuration';
 import { NetworkConverter } from './network-converter';
-import { HTTPResult, NetworkError, SLOWEST_LINE } from './network-defines';
+import { HTTPResult, NetworkError, SLOWEST_UPLOAD } from './network-defines';
 import { NetworkResponse } from './network-response';
 import { serverReached } from './ports';
 import { redactForLog } from './readable';
@@ -133,7 +133,7 @@ export class NetworkRequest {
     this.response = null;
     this.error = null;
     if (this.isNotValid) this.fail(NetworkError.RequestInvalid);
-    else void this.exchange();
+    else void this.sendAndHandleReply();
   }
 
   /** Resolves with the request itself, after the response hooks have run. */
@@ -165,7 +165,7 @@ export class NetworkRequest {
     return pbMsg.EnMid[this.cmd] ?? String(this.cmd);
   }
 
-  private async exchange(): Promise<void> {
+  private async sendAndHandleReply(): Promise<void> {
     const running = new AbortController();
     this.running = running;
     this.secondsSinceSent = TickManager.startStopwatch();
@@ -182,7 +182,7 @@ export class NetworkRequest {
         url: this.configuration.baseURL,
         method: 'POST',
         form: { data },
-        silenceTimeout: this.timeout + Math.floor(data.length / SLOWEST_LINE),
+        silenceTimeout: this.timeout + Math.floor(data.length / SLOWEST_UPLOAD),
         signal: running.signal,
       });
     } catch (cause) {
