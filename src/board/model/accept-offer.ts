@@ -83,7 +83,8 @@ function applyDeal(board: BoardData, { item, offer }: Deal): DealResult | null {
   const grid = board.gameBoard.gridOf(item);
   if (!grid) return null;
   if (offer.type === OprType.SPEED_UP && item instanceof ProduceItem) {
-    const most = offer.by === 'video' ? GameItemOperateData.videoSpeedup : Number.POSITIVE_INFINITY;
+    const most =
+      offer.by === 'video' ? GameItemOperateData.maxVideoSpeedup : Number.POSITIVE_INFINITY;
     speedUpItem(board, grid, Math.min(item.curRoundCdTime, most));
     return { kind: 'spedUp', grid };
   }

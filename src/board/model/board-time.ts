@@ -64,7 +64,8 @@ export class BoardTimeController extends BaseController {
     this.scope.add(playerHooks.secondPassed, (elapsed, now) => {
       for (const board of BoardController.boardDatas.values()) {
         // During a lesson the player can't reach the bubbles, so they lose no time.
-        if (guides.isExecuting()) for (const bubble of board.gameBubbles) bubble.prolong(elapsed);
+        if (guides.isExecuting())
+          for (const bubble of board.gameBubbles) bubble.extendTime(elapsed);
         advanceBoard(board, now);
       }
     });

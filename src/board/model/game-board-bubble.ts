@@ -59,7 +59,7 @@ export class GameBoardBubble {
     this.pausedAt = null;
   }
 
-  prolong(seconds: number): void {
+  extendTime(seconds: number): void {
     this.startTime += seconds;
   }
 

@@ -51,7 +51,7 @@ export class GameItemOperateData {
     return Math.ceil(this.countdownTime / (tunables.minutesSkippedPerDiamond * 60));
   }
   /** Seconds that one video skips at most. */
-  static get videoSpeedup(): number {
+  static get maxVideoSpeedup(): number {
     return tunables.secondsSkippedByVideo;
   }
 

@@ -54,7 +54,7 @@ const saleOffer = (price: number): ItemOffer => ({
 });
 
 function videoSpeedUpOffer({ countdownTime }: GameItemOperateData): ItemOffer {
-  const { videoSpeedup: most } = GameItemOperateData;
+  const { maxVideoSpeedup: most } = GameItemOperateData;
   const offer = videoOffer(OprType.SPEED_UP);
   return countdownTime > most ? { ...offer, minutes: Math.round(most / 60) } : offer;
 }

@@ -33,7 +33,7 @@ export class BoardHints {
    * Starts the wait again, unless hints are stopped. For touches outside the board, such as on an
    * order.
    */
-  postpone(): void {
+  restartTimerIfRunning(): void {
     if (this.timer) this.restartTimer();
   }
 

@@ -18,7 +18,7 @@ export class BoardMoves {
   /** Shows what happened when an item was used: it disappears, or throws out its products. */
   showItemUse({ bornGrid, source, disappear, puts }: BornResult): void {
     const { board } = this;
-    if (disappear && source) board.animationLayer.vanish(source, bornGrid.center);
+    if (disappear && source) board.animationLayer.playVanishing(source, bornGrid.center);
     else board.cellOf(bornGrid).itemView.play('produce');
     for (const put of puts) this.flyToPlace(put, bornGrid.center, put.type);
   }

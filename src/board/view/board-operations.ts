@@ -16,7 +16,7 @@ export class BoardOperations {
     const result = acceptOffer(board.boardData, deal);
     switch (result?.kind) {
       case 'sold':
-        board.animationLayer.vanish(deal.item, result.grid.center);
+        board.animationLayer.playVanishing(deal.item, result.grid.center);
         break;
       case 'spedUp':
         this.showSpeedUp(result.grid);

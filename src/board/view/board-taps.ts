@@ -182,7 +182,7 @@ export class BoardTaps {
     if (!cardId) return;
     const place = openCardBox(this.board.boardData, box, cardId);
     if (place && place.item !== box && this.board.isActive()) {
-      this.board.animationLayer.vanish(box, place.center);
+      this.board.animationLayer.playVanishing(box, place.center);
     }
     this.board.showChanges();
   }

@@ -147,7 +147,7 @@ export class GameBoardAnimationLayer {
   }
 
   /** Lets an item that was used up or sold disappear. */
-  vanish(item: BaseItem, at: Readonly<Point>): void {
+  playVanishing(item: BaseItem, at: Readonly<Point>): void {
     const view = this.createItemView(item, at);
     view.playSteps([[0.16, { scale: 1.25 }, 'sineOut']]);
     tween(view.node)

@@ -206,7 +206,7 @@ export class GameBoardView extends ChildView {
       onDragEnd: (_, point) => this.drag.onDragEnd(this.toBoard(point)),
       onTouchLost: () => this.drag.onTouchLost(),
     };
-    stage.root.on('capture-end', () => this.hints.postpone(), this);
+    stage.root.on('capture-end', () => this.hints.restartTimerIfRunning(), this);
     this.scope.defer(() => stage.root.off('capture-end', null, this));
     this.addEventListener(BoardEvent.ItemFillStoreEvent, this.onItemFillStore);
     this.addEventListener(BoardEvent.BubbleBreakEvent, this.onBubbleBreak);

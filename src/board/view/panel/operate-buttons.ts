@@ -68,7 +68,7 @@ export class OperateButtons {
 
   /** Width of the panel that the buttons take. */
   get width(): number {
-    const widths = this.shown.map(({ width }) => width + GAP);
+    const widths = this.shownButtons.map(({ width }) => width + GAP);
     return widths.reduce((sum, width) => sum + width, 0);
   }
 
@@ -80,7 +80,7 @@ export class OperateButtons {
 
   /** Makes the buttons pulse, to draw attention to them. */
   flash(): void {
-    for (const [index, node] of this.shown.entries()) {
+    for (const [index, node] of this.shownButtons.entries()) {
       const pulse = tween(node).delay(index * 0.05);
       for (let time = 0; time < 2; time++) {
         pulse.to(0.12, { scale: 1.12 }, { easing: 'sineOut' }).to(0.15, { scale: 1 });
@@ -101,7 +101,7 @@ export class OperateButtons {
     node.width = face.width + BUTTON_PADDING;
   }
 
-  private get shown(): Node[] {
+  private get shownButtons(): Node[] {
     return this.row.children.filter(({ active }) => active);
   }
 

@@ -93,7 +93,7 @@ export class MergeLineView extends BaseView<string | undefined> {
   }
 
   private showDetailPage(row: ItemRow): void {
-    this.showPage(this.parts.detail_page, row.name, this.detail.update(row));
+    this.showPage(this.parts.detail_page, row.name, this.detail.showProducts(row));
   }
 
   private showPage(page: Node, titleKey: string, height: number): void {

@@ -32,7 +32,7 @@ export class WareGrid extends ChildView {
     this.node.component(PLButton).onPress(() => this.onPress(this));
   }
 
-  get showsItem(): boolean {
+  get isShowingItem(): boolean {
     return this.isActive() && this.slot.itemData !== null;
   }
 

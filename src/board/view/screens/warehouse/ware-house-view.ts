@@ -99,10 +99,10 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   private updateView(): void {
     const { panel, shelves, vip_shelf, vip_row, vip_cover, shelf, vip_unlock_btn, room } =
       this.parts;
-    const hasVip = this.showsVip;
+    const hasVip = this.shouldShowVipRow;
     const slots = this.shownSlots;
-    this.fill(this.vipGrids, vip_row, hasVip ? wareHouse.vipSlots : []);
-    this.fill(this.grids, shelf, slots);
+    this.showSlots(this.vipGrids, vip_row, hasVip ? wareHouse.vipSlots : []);
+    this.showSlots(this.grids, shelf, slots);
     vip_shelf.active = hasVip;
     vip_cover.active = !membership.hasRights() && wareHouse.vipSlots.every(isEmpty);
     vip_unlock_btn.node.active = boardPorts.canBuyMembership();
@@ -118,7 +118,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
    * Whether to show the upper row. It is hidden if the player can neither use nor buy it, and has
    * no items there.
    */
-  private get showsVip(): boolean {
+  private get shouldShowVipRow(): boolean {
     const isOffered = boardPorts.canBuyMembership();
     return membership.hasRights() || isOffered || !wareHouse.vipSlots.every(isEmpty);
   }
@@ -134,7 +134,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     return this.param.board.boardData.gameBoard.validGridCount;
   }
 
-  private fill(grids: WareGrid[], row: Node, slots: readonly WareHouseGrid[]): void {
+  private showSlots(grids: WareGrid[], row: Node, slots: readonly WareHouseGrid[]): void {
     const next = wareHouse.nextSlotForSale;
     for (const [index, slot] of slots.entries()) {
       const grid = grids[index] ?? this.makeGrid(grids, row);
@@ -165,7 +165,9 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   /** Returns where the first stored item is on the screen, for the guide. */
   getFirstItemRect(): Rect | null {
-    const first = [...this.vipGrids, ...this.grids].find(({ showsItem }) => showsItem);
+    const first = [...this.vipGrids, ...this.grids].find(
+      ({ isShowingItem: showsItem }) => showsItem,
+    );
     return first?.node.worldBounds ?? null;
   }
 
@@ -180,7 +182,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     const { itemData } = slot;
     const isForSale = wareHouse.nextSlotForSale?.slot === slot;
     return () => {
-      if (isForSale && !slot.unlocked) this.buy(grid);
+      if (isForSale && !slot.unlocked) this.buySlot(grid);
       // Tapping a marked item again changes nothing, as on the board.
       else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
         this.markAsLeaving(grid);
@@ -217,7 +219,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     }
   }
 
-  private buy(grid: WareGrid): void {
+  private buySlot(grid: WareGrid): void {
     const bought = wareHouse.buyNextSlot();
     if (!bought) return;
     const { resource: resourceType, price: addValue } = bought;
