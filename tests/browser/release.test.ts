@@ -15,7 +15,7 @@ import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { expect, onTestFinished, test } from 'vitest';
 import { dependencies } from '../../package.json';
-import { findNewerScript, findNewerStyle } from '../../tools/check/oldest-browser';
+import { findUnsupportedCode, findUnsupportedStyles } from '../../tools/check/oldest-browser';
 import { projectFolder } from '../../tools/content/paths';
 import { run } from '../../tools/run/command';
 import { builtServer } from '../../tools/run/release';
@@ -51,9 +51,9 @@ test('the built page needs nothing that the oldest browser lacks', () => {
   };
   follow(page);
   expect(scripts.size).toBeGreaterThan(50);
-  expect(findNewerScript([...scripts.values()])).toEqual([]);
+  expect(findUnsupportedCode([...scripts.values()])).toEqual([]);
   const styles = [...page.matchAll(/<style>(.*?)<\/style>/gs)].map(([, style = '']) => style);
-  expect(findNewerStyle(styles.join('\n'))).toEqual([]);
+  expect(findUnsupportedStyles(styles.join('\n'))).toEqual([]);
 });
 
 const hasOpenssl = spawnSync('openssl', ['version']).status === 0;

@@ -1,14 +1,14 @@
 import { browsers } from '../../tests/browser/browsers';
 import { run } from '../run/command';
 
-export interface Missing {
+export interface MissingBrowser {
   /** In a line. */
   readonly reason: string;
   readonly output: string;
 }
 
 /** Sees to the browsers for the tests. Returns what could not be had. */
-export async function provideBrowsers(): Promise<Missing[]> {
+export async function installMissingBrowsers(): Promise<MissingBrowser[]> {
   const findMissing = () => Object.values(browsers).filter(({ find }) => !find());
   const missing = findMissing();
   if (missing.length === 0) return [];

@@ -49,7 +49,7 @@ export function checkFile(file: string, source: string): string[] {
   const layer = layerOf(file);
   if (!layer)
     return [
-      `${file}:1: belongs to no layer. Move it into a layer's folder, or add its own to ${here}.`,
+      `${file}:1: belongs to no layer. Move it into a layer's folder, or add its own to ${THIS_FILE}.`,
     ];
 
   const faults: string[] = [];
@@ -58,7 +58,7 @@ export function checkFile(file: string, source: string): string[] {
   };
   const checkImport = (from: ESTree.Expression | null) => {
     if (from?.type === 'Literal' && typeof from.value === 'string') {
-      report(from.start, judgeImport(file, layer, from.value));
+      report(from.start, findImportFault(file, layer, from.value));
     }
   };
   const checkClock = (start: number, name: string, forbidden: ReadonlySet<string>) => {
@@ -83,11 +83,11 @@ export function checkFile(file: string, source: string): string[] {
   return faults;
 }
 
-const here = 'tools/check/layers.ts';
+const THIS_FILE = 'tools/check/layers.ts';
 /** The numbers that tune the game. This module imports only types, so the game can import it. */
 const TUNABLES = 'content/tables/tunables';
 
-function judgeImport(file: string, layer: string, from: string): string | null {
+function findImportFault(file: string, layer: string, from: string): string | null {
   if (/^(pixi\.js|@pixi)(\/|$)/.test(from)) {
     return layer === 'engine' ? null : `imports ${from}. Only src/engine does: use its nodes.`;
   }

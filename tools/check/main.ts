@@ -1,7 +1,7 @@
 import { builds } from '../run/builds';
 import { runScript } from '../run/command';
-import { type Missing, provideBrowsers } from './browsers';
-import { layers, lint, types } from './source-steps';
+import { installMissingBrowsers, type MissingBrowser } from './browsers';
+import { runLayerCheck, runLint, types } from './source-steps';
 import { type Outcome, Steps } from './steps';
 import { runTests } from './vitest';
 
@@ -11,12 +11,16 @@ const browserNeeded = process.argv.includes('--need-browser');
 const steps = new Steps();
 
 // Every step runs, whatever failed before, so that one run shows all faults.
-await Promise.all([steps.run('format, lint', lint), steps.run('layers', layers), buildAndTest()]);
-process.exitCode = steps.report() ? 0 : 1;
+await Promise.all([
+  steps.run('format, lint', runLint),
+  steps.run('layers', runLayerCheck),
+  buildAndTest(),
+]);
+process.exitCode = steps.printSummary() ? 0 : 1;
 
 async function buildAndTest(): Promise<void> {
   // They come over the network while the machine is at work.
-  const missingBrowsers = provideBrowsers();
+  const missingBrowsers = installMissingBrowsers();
   for (const { name, script } of builds) await steps.run(name, () => runScript(script));
   await Promise.all([
     steps.run('types', types),
@@ -27,7 +31,7 @@ async function buildAndTest(): Promise<void> {
   await steps.run('browser tests', async () => testInBrowser(await missingBrowsers));
 }
 
-async function testInBrowser(missing: readonly Missing[]): Promise<Outcome> {
+async function testInBrowser(missing: readonly MissingBrowser[]): Promise<Outcome> {
   const note = missing.map(({ reason }) => reason).join('; ');
   if (note && browserNeeded) return { ok: false, output: `${note}\n${missing[0]?.output}` };
   return { ...(await runTests('browser')), note };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findNewerScript, findNewerStyle } from './oldest-browser';
+import { findUnsupportedCode, findUnsupportedStyles } from './oldest-browser';
 
 test.each([
   ['items.map(read).includes(crypto.getRandomValues(bytes))', []],
@@ -12,7 +12,7 @@ test.each([
   ['const { a: ML = b } = parts; new ML()', []],
   ['/(?<!a)b/.test(text)', ['/(?<!a)b/']],
 ])('%s uses what is newer: %j', (script, newer) => {
-  expect(findNewerScript([script])).toEqual(newer);
+  expect(findUnsupportedCode([script])).toEqual(newer);
 });
 
 test.each([
@@ -24,5 +24,5 @@ test.each([
   ],
   ['@layer a{b:has(c){color:red}}', ['has', 'layer']],
 ])('%s styles with what is newer: %j', (sheet, newer) => {
-  expect(findNewerStyle(sheet)).toEqual(newer);
+  expect(findUnsupportedStyles(sheet)).toEqual(newer);
 });

@@ -3,9 +3,9 @@ import type { Identifier, SimpleSupportStatement } from '@mdn/browser-compat-dat
 import { type ESTree, parseSync, Visitor } from 'vite';
 
 /** Safari's version on iOS 15.0, which an iPhone 6s has. */
-const OLDEST = 15;
+const OLDEST_SAFARI = 15;
 
-const harmless = new Set([
+const ignoredNames = new Set([
   // Packages look for these before they use them.
   ...['OffscreenCanvas', '.OffscreenCanvas', '.convertToBlob', 'VideoFrame', '.VideoFrame'],
   ...['.displayWidth', '.displayHeight'],
@@ -15,27 +15,31 @@ const harmless = new Set([
   ...['.element', '.collections', '.scheduler'],
 ]);
 
-const isThere = ({ version_added: version, prefix, flags }: SimpleSupportStatement): boolean =>
-  Number.parseFloat(String(version).replace('≤', '')) <= OLDEST && !prefix && !flags;
+const isInOldestSafari = ({
+  version_added: version,
+  prefix,
+  flags,
+}: SimpleSupportStatement): boolean =>
+  Number.parseFloat(String(version).replace('≤', '')) <= OLDEST_SAFARI && !prefix && !flags;
 
 /** What has no data of its own is as old as what it belongs to. */
-function isKnown(feature: Identifier | undefined): boolean {
+function isSupported(feature: Identifier | undefined): boolean {
   const support = feature?.__compat?.support.safari_ios;
-  return !support || [support].flat().some(isThere);
+  return !support || [support].flat().some(isInOldestSafari);
 }
 
 const membersOf = (feature: Identifier | undefined): [string, Identifier][] =>
   Object.entries(feature ?? {}).filter(([name]) => name !== '__compat') as [string, Identifier][];
 
 /** `Promise`, `Promise.any`, and `.findLast` of any object: whether the oldest browser has it. */
-const names = new Map<string, boolean>();
+const supportByName = new Map<string, boolean>();
 for (const [name, object] of [data.api, data.javascript?.builtins].flatMap(membersOf)) {
-  names.set(name, isKnown(object));
+  supportByName.set(name, isSupported(object));
   for (const [key, feature] of membersOf(object)) {
     const member = `.${key.replace('_static', '')}`;
-    const isMemberKnown = isKnown(object) && isKnown(feature);
-    names.set(name + member, isMemberKnown);
-    names.set(member, isMemberKnown || names.get(member) === true);
+    const isMemberKnown = isSupported(object) && isSupported(feature);
+    supportByName.set(name + member, isMemberKnown);
+    supportByName.set(member, isMemberKnown || supportByName.get(member) === true);
   }
 }
 
@@ -54,7 +58,7 @@ function declaredBy(node: ESTree.Node | null | undefined): string[] {
  * the scripts define one of that name, for objects of their own or for the browser's. Nor does a
  * variable that was shortened to the name of something newer.
  */
-export function findNewerScript(scripts: readonly string[]): string[] {
+export function findUnsupportedCode(scripts: readonly string[]): string[] {
   const used = new Set<string>();
   const defined = new Set<string>();
   const declare = (node: ESTree.Node | null) => {
@@ -89,7 +93,7 @@ export function findNewerScript(scripts: readonly string[]): string[] {
       if (computed || property.type !== 'Identifier') return;
       const member = `.${property.name}`;
       const whole = object.type === 'Identifier' ? object.name + member : member;
-      used.add(names.has(whole) ? whole : member);
+      used.add(supportByName.has(whole) ? whole : member);
     },
     Literal(node) {
       if (!('regex' in node)) return;
@@ -100,9 +104,9 @@ export function findNewerScript(scripts: readonly string[]): string[] {
     },
   });
   for (const script of scripts) visitor.visit(parseSync('page.js', script).program);
-  const isNewer = (name: string) => name.startsWith('/') || names.get(name) === false;
+  const isNewer = (name: string) => name.startsWith('/') || supportByName.get(name) === false;
   const isDefined = (name: string) => defined.has(name.slice(Math.max(name.indexOf('.'), 0)));
-  return [...used].filter((name) => isNewer(name) && !isDefined(name) && !harmless.has(name));
+  return [...used].filter((name) => isNewer(name) && !isDefined(name) && !ignoredNames.has(name));
 }
 
 const units = {
@@ -113,7 +117,7 @@ const units = {
 };
 
 /** The same for a style sheet. What stands in `@supports` may be as new as it likes. */
-export function findNewerStyle(sheet: string): string[] {
+export function findUnsupportedStyles(sheet: string): string[] {
   const block = /\{(?:[^{}]|\{[^{}]*\})*\}/.source;
   const always = sheet
     .replace(new RegExp(`@supports[^{]*${block}`, 'g'), '')
@@ -121,14 +125,14 @@ export function findNewerStyle(sheet: string): string[] {
   const { properties, selectors, types } = data.css;
   const newer = (features: Identifier | undefined, pattern: RegExp) =>
     [...always.matchAll(pattern)]
-      .filter(([, name = '']) => !isKnown(features?.[name]))
+      .filter(([, name = '']) => !isSupported(features?.[name]))
       .map(([text]) => text);
   return [
     ...newer(properties, /(?<=[{;]\s*)([a-z-]+)(?=\s*:)/g),
     ...newer(selectors, /(?<=:)([a-z-]+)(?=[^{};]*\{)/g),
     ...newer(data.css['at-rules'], /(?<=@)([a-z-]+)/g),
     ...Object.entries(units).flatMap(([name, unit]) =>
-      isKnown(types?.length?.[name]) ? [] : (unit.exec(always)?.[0] ?? []),
+      isSupported(types?.length?.[name]) ? [] : (unit.exec(always)?.[0] ?? []),
     ),
   ];
 }

@@ -4,13 +4,13 @@ import { checkLayers } from './layers';
 import type { Outcome } from './steps';
 
 /** With `--write` it corrects what it can. */
-export async function lint(...options: readonly '--write'[]): Promise<Outcome> {
+export async function runLint(...options: readonly '--write'[]): Promise<Outcome> {
   const args = ['check', '--error-on-warnings', '--colors=off', ...options];
   const { ok, output } = await runPackage('@biomejs/biome/bin/biome', args);
   return { ok, output, note: /Fixed \d+ files?/.exec(output)?.[0] };
 }
 
-export async function layers(): Promise<Outcome> {
+export async function runLayerCheck(): Promise<Outcome> {
   const faults = await checkLayers(projectFolder);
   return { ok: faults.length === 0, output: faults.join('\n') };
 }

@@ -17,7 +17,7 @@ test('counts what failed without a failed test, and ends with the count', async 
   await steps.run('types', async () => ({ ok: false, output: 'a type is wrong' }));
   await steps.run('layers', () => Promise.reject(new Error('no such folder')));
 
-  expect(steps.report()).toBe(false);
+  expect(steps.printSummary()).toBe(false);
   expect(log.mock.lastCall?.[0]).toBe('\n3 passed, 4 failed, 1 skipped');
   log.mockRestore();
 });

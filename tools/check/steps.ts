@@ -31,7 +31,7 @@ export class Steps {
     );
     const { ok, output, count, note } = outcome;
     const seconds = ((performance.now() - start) / 1000).toFixed(1);
-    const notes = [count && tell(count), note].filter(Boolean).join('; ');
+    const notes = [count && formatCount(count), note].filter(Boolean).join('; ');
     console.log(
       `${ok ? '✓' : '✗'} ${name.padEnd(14)} ${seconds.padStart(5)} s  ${notes}`.trimEnd(),
     );
@@ -44,7 +44,7 @@ export class Steps {
   }
 
   /** Returns whether all went well. */
-  showFailures(): boolean {
+  printFailures(): boolean {
     for (const { name, output } of this.failures) {
       console.log(`\n──── ${name} ${'─'.repeat(Math.max(0, 74 - name.length))}\n${output.trim()}`);
     }
@@ -52,13 +52,13 @@ export class Steps {
   }
 
   /** The same, and ends with the count alone on the last line. */
-  report(): boolean {
-    this.showFailures();
-    console.log(`\n${tell(this.total)}`);
+  printSummary(): boolean {
+    this.printFailures();
+    console.log(`\n${formatCount(this.total)}`);
     return this.total.failed === 0;
   }
 }
 
-function tell({ passed, failed, skipped }: Count): string {
+function formatCount({ passed, failed, skipped }: Count): string {
   return `${passed} passed, ${failed} failed${skipped ? `, ${skipped} skipped` : ''}`;
 }

@@ -6,7 +6,7 @@ import { GamePage } from '../../tests/browser/game-page';
 import type { Point } from '../../tests/browser/played-page';
 
 /** Before the name of whatever the game stores in a browser. */
-export const PREFIX = 'osmanthus-lane/';
+export const STORAGE_PREFIX = 'osmanthus-lane/';
 
 /** What a phone keeps, by name. */
 export type Texts = readonly (readonly [name: string, text: string])[];
@@ -32,8 +32,8 @@ declare global {
       ahead: number;
       isHidden: boolean;
       /** Nothing moves until `goOn`. */
-      halt(): void;
-      goOn(): void;
+      stopTime(): void;
+      resumeTime(): void;
     };
   }
 }
@@ -58,29 +58,29 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
   const nextFrame = requestAnimationFrame.bind(window);
   const realTime = performance.now.bind(performance);
   /** In ms: for how long it has stood still so far, and since when it does now. */
-  let lost = 0;
-  let haltedAt: number | null = null;
+  let stoppedTime = 0;
+  let stoppedAt: number | null = null;
   const waiting: FrameRequestCallback[] = [];
-  const time = () => (haltedAt ?? realTime()) - lost;
+  const time = () => (stoppedAt ?? realTime()) - stoppedTime;
   performance.now = time;
   const { get: happenedAt } = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp') ?? {};
   Object.defineProperty(Event.prototype, 'timeStamp', {
     get: function (this: Event) {
-      return happenedAt?.call(this) - lost;
+      return happenedAt?.call(this) - stoppedTime;
     },
   });
   window.requestAnimationFrame = (draw) =>
-    nextFrame(() => (haltedAt === null ? draw(time()) : waiting.push(draw)));
+    nextFrame(() => (stoppedAt === null ? draw(time()) : waiting.push(draw)));
 
   const world = {
     ahead: Number(localStorage.getItem(key)),
     isHidden: false,
-    halt() {
-      haltedAt ??= realTime();
+    stopTime() {
+      stoppedAt ??= realTime();
     },
-    goOn() {
-      if (haltedAt !== null) lost += realTime() - haltedAt;
-      haltedAt = null;
+    resumeTime() {
+      if (stoppedAt !== null) stoppedTime += realTime() - stoppedAt;
+      stoppedAt = null;
       for (const draw of waiting.splice(0)) window.requestAnimationFrame(draw);
     },
   };
@@ -107,7 +107,7 @@ export class Device {
   private fingers: readonly Finger[] = [];
   private fingerCount = 0;
   /** Addresses of the files that come late. */
-  private slowed: RegExp | null = null;
+  private delayedFiles: RegExp | null = null;
 
   private constructor(
     readonly game: GamePage,
@@ -121,7 +121,7 @@ export class Device {
     await page.setViewportSize(setup.screen);
     // The compiler names functions by a helper that a page lacks.
     await page.addInitScript('globalThis.__name = (named) => named');
-    await page.addInitScript(setUpPage, { ...setup, prefix: PREFIX });
+    await page.addInitScript(setUpPage, { ...setup, prefix: STORAGE_PREFIX });
     const devtools = await page.context().newCDPSession(page);
     // Fewer pixels than a phone has: without a graphics card they cost most of the time.
     const metrics = { ...setup.screen, deviceScaleFactor: setup.density, mobile: true };
@@ -140,7 +140,7 @@ export class Device {
     }, isHidden);
   }
 
-  async setAhead(ahead: number): Promise<void> {
+  async setClockAhead(ahead: number): Promise<void> {
     await this.evaluate((ms) => {
       if (window.lab) window.lab.ahead = ms;
       localStorage.setItem('lab/ahead', String(ms));
@@ -148,13 +148,13 @@ export class Device {
   }
 
   /** Its time stands still, and it costs nothing. */
-  halt(): Promise<void> {
-    return this.evaluate(() => window.lab?.halt());
+  stopTime(): Promise<void> {
+    return this.evaluate(() => window.lab?.stopTime());
   }
 
-  async goOn(ahead: number): Promise<void> {
-    await this.setAhead(ahead);
-    await this.evaluate(() => window.lab?.goOn());
+  async resumeTime(ahead: number): Promise<void> {
+    await this.setClockAhead(ahead);
+    await this.evaluate(() => window.lab?.resumeTime());
   }
 
   tools() {
@@ -186,7 +186,7 @@ export class Device {
       /** Waits until the node takes taps; closes what covers it. */
       tapOn: (path: string) => game.tapOn(path),
       /** `seconds` lie between the touches. */
-      drum: async (what: string, times = 3, seconds = 0.08) => {
+      tapRepeatedly: async (what: string, times = 3, seconds = 0.08) => {
         const point = await place(what);
         for (let time = 0; time < times; time++) {
           await game.tap(point);
@@ -219,7 +219,7 @@ export class Device {
         this.film(name, seconds, during),
       offline: (isOffline: boolean) => page.context().setOffline(isOffline),
       /** Messages take so many seconds more; 0 is the usual network again. */
-      slow: async (seconds: number) => {
+      delayRequests: async (seconds: number) => {
         await page.unroute('**/*');
         if (seconds > 0) {
           await page.route('**/*', async (route) => {
@@ -232,9 +232,9 @@ export class Device {
        * The game's files take so many seconds more, or, with Infinity, none comes. `which` are those whose
        * address fits; the device has kept no copy. 0 is the usual network again.
        */
-      slowFiles: async (seconds: number, which = /\/(app|content|assets)\//) => {
-        if (this.slowed) await page.unroute(this.slowed);
-        this.slowed = seconds > 0 ? which : null;
+      delayFiles: async (seconds: number, which = /\/(app|content|assets)\//) => {
+        if (this.delayedFiles) await page.unroute(this.delayedFiles);
+        this.delayedFiles = seconds > 0 ? which : null;
         await game.evaluate((isSlow) => {
           if (isSlow) localStorage.setItem('lab/noFiles', 'true');
           else localStorage.removeItem('lab/noFiles');
@@ -247,7 +247,7 @@ export class Device {
         });
       },
       /** How many times slower the processor is. */
-      weaken: (times: number) =>
+      slowProcessor: (times: number) =>
         this.devtools.send('Emulation.setCPUThrottlingRate', { rate: times }),
       /** The system ends the app without a word, and the player opens it again. */
       kill: async () => {

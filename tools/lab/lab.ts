@@ -8,10 +8,10 @@ import { MemoryDatabase } from '../bot/memory-database';
 import { installApp, standInPage } from '../platforms/stand-in-page';
 import { readTarget } from '../platforms/targets';
 import { buildTarget } from '../run/release';
-import { Device, PREFIX, type Texts } from './device';
+import { Device, STORAGE_PREFIX, type Texts } from './device';
 import type { PlayedWorld } from './played-world';
 
-const AGREED = ['arggered_privacy', 'true'] as const;
+const ACCEPTED_TERMS = ['arggered_privacy', 'true'] as const;
 const HOUR = 3_600_000;
 
 interface Options {
@@ -31,7 +31,7 @@ export class Lab {
   private server!: GameServer;
   /** By how many ms its time is ahead of this machine's. */
   private ahead = 0;
-  private haltedAt: number | null = null;
+  private stoppedAt: number | null = null;
   private readonly stored: Map<string, Uint8Array>;
 
   private constructor(private readonly options: Options) {
@@ -45,7 +45,7 @@ export class Lab {
     await lab.startServer(options.events);
     const { texts } = options.world ?? {};
     // The bot plays by the rules, and so was never asked to agree to the terms.
-    await lab.addDevice(texts ? [...texts, AGREED] : []);
+    await lab.addDevice(texts ? [...texts, ACCEPTED_TERMS] : []);
     return lab;
   }
 
@@ -58,30 +58,33 @@ export class Lab {
       sleep: (seconds: number) => sleep(seconds * 1000),
       ...first.tools(),
       /** Puts all phones away for so many hours. */
-      skip: (hours: number) => this.skip(hours),
+      skipHours: (hours: number) => this.skip(hours),
       now: () => new Date(Date.now() + this.ahead).toISOString(),
       /** The server ends, and starts again with what it has stored, perhaps with other events. */
       restartServer: (events?: string) => this.restartServer(events),
       /** Another phone of the same player. Its `tools()` are like these. */
       secondDevice: async () => {
-        const login = await first.evaluate((key) => localStorage.getItem(key), `${PREFIX}login`);
-        return (await this.addDevice(login ? [['login', login], AGREED] : [])).tools();
+        const login = await first.evaluate(
+          (key) => localStorage.getItem(key),
+          `${STORAGE_PREFIX}login`,
+        );
+        return (await this.addDevice(login ? [['login', login], ACCEPTED_TERMS] : [])).tools();
       },
       /** Somebody else's phone. */
-      stranger: async () => (await this.addDevice([])).tools(),
+      otherPlayer: async () => (await this.addDevice([])).tools(),
     };
   }
 
   /** Time stands still while nobody plays. */
-  async halt(): Promise<void> {
-    this.haltedAt = Date.now();
-    await Promise.allSettled(this.devices.map((device) => device.halt()));
+  async stopTime(): Promise<void> {
+    this.stoppedAt = Date.now();
+    await Promise.allSettled(this.devices.map((device) => device.stopTime()));
   }
 
-  async goOn(): Promise<void> {
-    this.ahead -= Date.now() - (this.haltedAt ?? Date.now());
-    this.haltedAt = null;
-    await Promise.allSettled(this.devices.map((device) => device.goOn(this.ahead)));
+  async resumeTime(): Promise<void> {
+    this.ahead -= Date.now() - (this.stoppedAt ?? Date.now());
+    this.stoppedAt = null;
+    await Promise.allSettled(this.devices.map((device) => device.resumeTime(this.ahead)));
   }
 
   takeErrors(): string[] {
@@ -99,7 +102,7 @@ export class Lab {
     await hide(true);
     await sleep(300);
     this.ahead += hours * HOUR;
-    await Promise.all(this.devices.map((device) => device.setAhead(this.ahead)));
+    await Promise.all(this.devices.map((device) => device.setClockAhead(this.ahead)));
     await hide(false);
   }
 

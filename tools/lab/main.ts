@@ -5,7 +5,7 @@ import { join, resolve } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { inspect, parseArgs } from 'node:util';
 import { Lab } from './lab';
-import { playedWorld } from './played-world';
+import { loadPlayedWorld } from './played-world';
 
 const { values: options } = parseArgs({
   options: {
@@ -39,7 +39,7 @@ const lab = await Lab.open({
   folder,
   screen: { width, height },
   density: Number(options.density),
-  world: options.days ? await playedWorld({ ...options, days: options.days }) : undefined,
+  world: options.days ? await loadPlayedWorld({ ...options, days: options.days }) : undefined,
 });
 
 const AsyncFunction = (async () => {}).constructor as new (
@@ -47,20 +47,20 @@ const AsyncFunction = (async () => {}).constructor as new (
 ) => (...values: unknown[]) => Promise<unknown>;
 
 /** Scripts come one after the other: there is one thumb. */
-let earlier: Promise<unknown> = Promise.resolve();
+let previousScript: Promise<unknown> = Promise.resolve();
 
 function run(script: string): Promise<unknown> {
   const work = async () => {
-    await lab.goOn();
+    await lab.resumeTime();
     const tools = lab.tools();
     try {
       return await new AsyncFunction(...Object.keys(tools), script)(...Object.values(tools));
     } finally {
-      await lab.halt();
+      await lab.stopTime();
     }
   };
-  earlier = earlier.then(work, work);
-  return earlier;
+  previousScript = previousScript.then(work, work);
+  return previousScript;
 }
 
 const print = (value: unknown): string =>

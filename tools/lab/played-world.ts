@@ -24,7 +24,7 @@ export interface Career {
 }
 
 /** What the bot leaves after so many days. It plays them once, a week in about half a minute. */
-export async function playedWorld(career: Career): Promise<PlayedWorld> {
+export async function loadPlayedWorld(career: Career): Promise<PlayedWorld> {
   const { seed, days, temperament, events = '', untaught = '' } = career;
   const folder = join(projectFolder, 'build/lab/players');
   const file = join(folder, `${keyOf(seed, days, temperament, events, untaught)}.json`);
@@ -38,7 +38,7 @@ export async function playedWorld(career: Career): Promise<PlayedWorld> {
     const [code] = await once(child, 'exit');
     if (code !== 0) throw new Error('The bot could not play these days.');
   }
-  return unpack(readFileSync(file, 'utf8'));
+  return parseWorld(readFileSync(file, 'utf8'));
 }
 
 export function saveWorld(file: string, { time, stored, texts }: PlayedWorld): void {
@@ -48,7 +48,7 @@ export function saveWorld(file: string, { time, stored, texts }: PlayedWorld): v
   renameSync(draft, file);
 }
 
-function unpack(text: string): PlayedWorld {
+function parseWorld(text: string): PlayedWorld {
   const { time, texts, stored } = JSON.parse(text) as {
     time: number;
     texts: [string, string][];

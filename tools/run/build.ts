@@ -2,13 +2,13 @@
 // npm run build -- --platform NAME: makes that platform's scripts, in build/platforms/NAME/.
 import { releases } from '../../content/releases';
 import { release } from '../../src/protocol/release';
-import { buildSources } from './builds';
+import { buildProtoAndContent } from './builds';
 import { readOptions } from './options';
 import { buildRelease, buildTarget } from './release';
 
 const { target } = readOptions();
 const build = () => (target === 'web' ? buildRelease() : buildTarget(target));
-if (!(await buildSources()) || !(await build())) process.exitCode = 1;
+if (!(await buildProtoAndContent()) || !(await build())) process.exitCode = 1;
 else if (release > releases.length) {
   console.log(`Release ${release} is still open. Before players get it, close it: npm run release`);
 }

@@ -9,7 +9,7 @@ export const builds = [
 ] as const;
 
 /** Returns false when they have faults. What has one is left out, and the rest can be played. */
-export async function buildSources(): Promise<boolean> {
+export async function buildProtoAndContent(): Promise<boolean> {
   let isSound = true;
   for (const { name, script } of builds) {
     // It tells by itself how it gets on.
@@ -23,5 +23,5 @@ export async function buildSources(): Promise<boolean> {
 /** For tools, which start at once: they take the content as it was built last. */
 export async function buildMissing(): Promise<void> {
   if (isContentBuilt()) await buildProto();
-  else await buildSources();
+  else await buildProtoAndContent();
 }

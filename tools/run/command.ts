@@ -3,9 +3,9 @@ import { availableParallelism } from 'node:os';
 import { projectFolder } from '../content/paths';
 
 /** No command of the project takes near as long: one that does hangs, and must not hold up the rest. */
-const MINUTES_LIMIT = 30;
+const TIMEOUT_MINUTES = 30;
 
-export interface Ended {
+export interface CommandResult {
   ok: boolean;
   /** All that the command printed, errors included, in the order it came. */
   output: string;
@@ -20,7 +20,7 @@ export function run(
   args: readonly string[],
   env: NodeJS.ProcessEnv = {},
   stdio: 'pipe' | 'inherit' = 'pipe',
-): Promise<Ended> {
+): Promise<CommandResult> {
   return new Promise((settle) => {
     const child = spawn(command, args, {
       cwd: projectFolder,
@@ -39,8 +39,11 @@ export function run(
       child.kill('SIGKILL');
       // Programs that it started may live on and hold these open.
       for (const stream of streams) stream.destroy();
-      end(false, `\n${[command, ...args].join(' ')} did not end within ${MINUTES_LIMIT} minutes.`);
-    }, MINUTES_LIMIT * 60_000);
+      end(
+        false,
+        `\n${[command, ...args].join(' ')} did not end within ${TIMEOUT_MINUTES} minutes.`,
+      );
+    }, TIMEOUT_MINUTES * 60_000);
     child.once('error', (error) => end(false, `${command} could not be started: ${error.message}`));
     child.once('close', (code, signal) =>
       end(code === 0, signal ? `\n${command} was ended by ${signal}.` : ''),
@@ -49,7 +52,7 @@ export function run(
 }
 
 /** Runs one of the project's own TypeScript programs. */
-export function runScript(path: string, stdio?: 'pipe' | 'inherit'): Promise<Ended> {
+export function runScript(path: string, stdio?: 'pipe' | 'inherit'): Promise<CommandResult> {
   // Node encodes four pictures at once, however many cores there are.
   const env = { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())) };
   return run(process.execPath, ['--import', 'tsx', path], env, stdio);
@@ -60,6 +63,6 @@ export function runPackage(
   program: string,
   args: readonly string[],
   env?: NodeJS.ProcessEnv,
-): Promise<Ended> {
+): Promise<CommandResult> {
   return run(process.execPath, [`node_modules/${program}`, ...args], env);
 }

@@ -1,9 +1,9 @@
 // npm run dev: serves the game from its sources, and follows all their changes.
 import { spawn } from 'node:child_process';
-import { buildSources } from './builds';
+import { buildProtoAndContent } from './builds';
 import { watchProgram } from './watch';
 
-await buildSources();
+await buildProtoAndContent();
 process.env.STAND_INS ??= '1';
 const content = spawn(process.execPath, ['--import', 'tsx', 'tools/content/build.ts', '--watch'], {
   stdio: ['ignore', 'inherit', 'inherit'],

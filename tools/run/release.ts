@@ -63,13 +63,13 @@ export function buildScripts(target: App, { isForStandIn = false } = {}): Promis
 async function build(steps: readonly Step[], stampFile: string, env: NodeJS.ProcessEnv) {
   const isBuilt = () =>
     [stampFile, ...steps.map(({ file }) => file)].every(existsSync) &&
-    readFileSync(stampFile, 'utf8') === stampOfInputs({ ...process.env, ...env });
+    readFileSync(stampFile, 'utf8') === hashInputs({ ...process.env, ...env });
   // Another process may have built them while this one waited for the lock.
   return isBuilt() || withLock(async () => isBuilt() || runSteps(steps, stampFile, env));
 }
 
 async function runSteps(steps: readonly Step[], stampFile: string, env: NodeJS.ProcessEnv) {
-  const stamp = stampOfInputs({ ...process.env, ...env });
+  const stamp = hashInputs({ ...process.env, ...env });
   console.log(`Building the ${steps.map(({ name }) => name).join(' and the ')} …`);
   // One after the other: Vite allows one build of a project at a time.
   for (const { name, args } of steps) {
@@ -84,7 +84,7 @@ async function runSteps(steps: readonly Step[], stampFile: string, env: NodeJS.P
 }
 
 /** The build's settings, and the dates and sizes of its files, which are quick to read. */
-function stampOfInputs(env: NodeJS.ProcessEnv): string {
+function hashInputs(env: NodeJS.ProcessEnv): string {
   const settings = Object.entries(env).filter(([name]) => name.startsWith('BUILD_'));
   const hash = createHash('md5').update(settings.sort().join());
   const add = (path: string): void => {

@@ -2,12 +2,12 @@
 // game as players get it; a platform's build inside the stand-in of its host.
 import { pathToFileURL } from 'node:url';
 import { hasNpmEnded } from '../../server/npm-script';
-import { buildSources } from './builds';
+import { buildProtoAndContent } from './builds';
 import { readOptions } from './options';
 import { buildRelease, buildTarget, builtServer } from './release';
 
 const { target, channel, installed } = readOptions();
-await buildSources();
+await buildProtoAndContent();
 process.env.STAND_INS ??= '1';
 if (target === 'web') {
   if (!(await buildRelease()) || hasNpmEnded()) process.exit(1);

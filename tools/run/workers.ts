@@ -30,7 +30,7 @@ export function inWorker<Work extends (input: never) => unknown>(module: URL, na
     if (busy < availableParallelism()) busy++;
     else await new Promise<void>((resolve) => waiting.push(resolve));
     try {
-      const reply = await ask(idle.pop() ?? start(), { module: module.href, name, input });
+      const reply = await runJob(idle.pop() ?? start(), { module: module.href, name, input });
       if ('failure' in reply) throw new Error(reply.failure);
       return reply.result as Awaited<ReturnType<Work>>;
     } finally {
@@ -51,7 +51,7 @@ const start = (): ChildProcess =>
     stdio: ['ignore', 'inherit', 'ignore', 'ipc'],
   });
 
-async function ask(worker: ChildProcess, job: WorkerJob): Promise<WorkerReply> {
+async function runJob(worker: ChildProcess, job: WorkerJob): Promise<WorkerReply> {
   const done = new AbortController();
   const { signal } = done;
   worker.ref();
