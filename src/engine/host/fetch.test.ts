@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { fetchNetwork } from './fetch';
 
-test('messages outlive their page, but no more at once than browsers let pass', async () => {
+test('messages outlive their page, but no more at once than browsers allow', async () => {
   const outlive: unknown[] = [];
   let reply = () => {};
   const replied = new Promise<void>((resolve) => {

@@ -2,7 +2,10 @@ import { concatBytes } from '@noble/hashes/utils.js';
 import { type HttpReply, type HttpRequest, type Network, NetworkError } from './host';
 import { SilenceTimeout } from './silence';
 
-/** Characters of all messages under way that may outlive their page. Browsers refuse any beyond 64 kB. */
+/**
+ * Greatest total length of all pending messages that may outlive their page, in characters.
+ * Browsers refuse more than 64 kB.
+ */
 const MOST_OUTLIVING = 60_000;
 let outliving = 0;
 
@@ -23,7 +26,7 @@ export const fetchNetwork: Network = {
     } = request;
     const body = form && new URLSearchParams(form);
     const length = body ? String(body).length : 0;
-    // The game saves as it is left, and its page may be closed at once.
+    // The game saves when the player leaves it, and its page may be closed right after that.
     const keepalive = length > 0 && outliving + length <= MOST_OUTLIVING;
     if (keepalive) outliving += length;
     const abort = new AbortController();
@@ -43,9 +46,10 @@ export const fetchNetwork: Network = {
         headers,
         body,
         keepalive,
-        // Browsers open few connections: a message must not wait behind all files of a new page.
+        // Browsers open only a few connections, and a message must not wait behind all files of a
+        // new page.
         priority: body ? 'high' : 'low',
-        // Unlike "no-store", this also puts a damaged copy in the browser's cache right.
+        // Unlike "no-store", this also replaces a damaged copy in the browser's cache.
         cache: fresh ? 'reload' : 'default',
         signal: abort.signal,
       });

@@ -3,8 +3,9 @@ import type { Emitter } from '../base/emitter';
 import type { Insets, Rect } from '../base/geometry';
 
 /**
- * What the layer needs of the machine it runs on: a browser, a phone's shell, a mini-game platform, or
- * Node.js for pictures and tests. Nothing above this folder knows which one it is.
+ * Everything that the engine needs from the machine on which it runs: a browser, a phone app's
+ * shell, a mini-game platform, or Node.js for pictures and tests. The code above this folder
+ * doesn't know which one it is.
  */
 export interface Host {
   readonly name: string;
@@ -15,71 +16,92 @@ export interface Host {
   readonly network: Network;
   readonly sound: SoundOutput;
   readonly device: Device;
-  /** The files that ship with the app lie on the device: to read one costs no network. */
+  /**
+   * Whether the files that ship with the app are on the device, so that reading them needs no
+   * network.
+   */
   readonly hasLocalPackage: boolean;
 
-  /** Calls `frame` for every frame of the screen with a steady time in milliseconds. */
+  /**
+   * Calls `frame` for each frame of the screen, with the time of a steady clock in milliseconds.
+   */
   runFrames(frame: (milliseconds: number) => void): void;
-  /** Asks for a file that ships with the app, as the network does for others. */
+  /** Requests a file that ships with the app. The reply is like that of the network. */
   readPackaged(path: string, request?: FileRequest): Promise<HttpReply>;
   decodeImage(bytes: Uint8Array): Promise<DecodedImage>;
   addFont(family: string, bytes: Uint8Array): Promise<void>;
-  /** For a host that keeps count of what the game waits for; see `trackImport`. */
+  /**
+   * Only for a host that counts what the game is still waiting for; see the function `trackImport`.
+   */
   trackImport?<T>(loading: Promise<T>): Promise<T>;
-  /** Opens the system's text entry over that place of the screen. */
+  /** Opens the system's own text field at this place on the screen. */
   editText(request: TextEntry): TextEntryHandle;
 }
 
 export interface HostEvents {
   show: [];
   hide: [];
-  /** The device has a network again. Only a browser tells. */
+  /** The device has a network again. Only browsers report this. */
   online: [];
   resize: [];
-  /** Raw fingers, in the surface's own units from its upper left corner. `secondsAgo`: the host has kept it back. */
+  /**
+   * Touches, in the surface's units from its upper left corner. `secondsAgo` is how long the host
+   * has held the event back.
+   */
   'pointer-down': [id: number, x: number, y: number, secondsAgo?: number];
   'pointer-move': [id: number, x: number, y: number, secondsAgo?: number];
   'pointer-up': [id: number, x: number, y: number, secondsAgo?: number];
-  /** The system took the finger away: a call, a gesture, a lost window. */
+  /**
+   * The system has taken the finger away, for example for a call or a gesture, or because the
+   * window lost the focus.
+   */
   'pointer-lost': [id: number];
-  /** A wheel or track pad; the browser only. */
+  /** A wheel or track pad was used. Only browsers report this. */
   wheel: [x: number, y: number, deltaX: number, deltaY: number];
 }
 
 export interface Surface {
   readonly width: number;
   readonly height: number;
-  /** Device pixels for each of its units. */
+  /** Number of device pixels in one unit of the surface. */
   readonly resolution: number;
-  /** Room that cameras, round corners and system bars take, in its units. */
+  /**
+   * Room at the edges that cameras, round corners and system bars cover, in the surface's units.
+   */
   readonly safeArea: Insets;
   createRenderer(): Promise<Renderer>;
 }
 
-/** Small texts that are there at once, at start and after a restart. */
+/** Short texts that can be read without waiting, even after a restart. */
 export interface TextStore {
-  /** It takes and gives nothing, as in browsers that allow no cookies. */
+  /** Whether the store keeps nothing at all, as in browsers that allow no cookies. */
   readonly isForbidden?: boolean;
   read(key: string): string | null;
-  /** Returns whether it was stored: a full or forbidden store refuses. */
+  /** Returns whether the text was stored. A store that is full or forbidden refuses it. */
   write(key: string, text: string): boolean;
   remove(key: string): void;
   keys(): string[];
 }
 
-/** The app's writable folder. Paths are relative, folders come into being by themselves. */
+/**
+ * The app's own folder on the device. Paths are relative, and missing folders are created
+ * automatically.
+ */
 export interface FileStore {
   read(path: string): Promise<Uint8Array | null>;
   write(path: string, bytes: Uint8Array): Promise<void>;
   remove(path: string): Promise<void>;
-  /** Paths that begin with this text. */
+  /** Returns the paths that begin with `prefix`. */
   list(prefix: string): Promise<string[]>;
 }
 
 export interface Network {
-  /** Rejects with a `NetworkError` only; a reply with a failing status is a reply. */
+  /** Only rejects with a `NetworkError`. A reply with an error status is a normal result. */
   request(request: HttpRequest): Promise<HttpReply>;
-  /** The whole address that a request for `url` goes to, where a relative one leads anywhere. */
+  /**
+   * Returns the complete address for `url`. Hosts without this method can't request relative
+   * addresses.
+   */
   resolve?(url: string): string;
 }
 
@@ -89,11 +111,14 @@ export interface HttpRequest {
   /** Sent as the fields of a form. */
   readonly form?: Readonly<Record<string, string>>;
   readonly headers?: Readonly<Record<string, string>>;
-  /** In seconds, for the whole exchange. */
+  /** Seconds for the whole exchange. */
   readonly timeout?: number;
-  /** Seconds in which nothing arrives. A long reply on a slow line may take its time. */
+  /**
+   * Seconds without any data after which the request fails. A long reply on a slow connection may
+   * take longer than this in total.
+   */
   readonly silenceTimeout?: number;
-  /** Goes past every cache on the way. */
+  /** Whether to ask the server itself, past every cache on the way. */
   readonly bypassCaches?: boolean;
   readonly signal?: AbortSignal;
 }
@@ -116,7 +141,7 @@ export class NetworkError extends Error {
   }
 }
 
-/** A picture that PixiJS takes as the resource of a texture. */
+/** An image that PixiJS accepts as the resource of a texture. */
 export interface DecodedImage {
   readonly width: number;
   readonly height: number;
@@ -124,10 +149,10 @@ export interface DecodedImage {
 }
 
 export interface SoundOutput {
-  /** `duration` is what the sound's description says, for hosts that can't listen. */
+  /** `duration` comes from the sound's description, for hosts that can't decode the sound. */
   decode(bytes: Uint8Array, duration: number): Promise<SoundData>;
   play(data: SoundData, options: { loop: boolean; volume: number }): Voice;
-  /** The whole output stops and goes on, as the app leaves and returns. */
+  /** Stops all sound while the app is in the background, and lets it continue afterwards. */
   setMuted(muted: boolean): void;
 }
 
@@ -138,7 +163,7 @@ export interface SoundData {
 export interface Voice {
   volume: number;
   stop(): void;
-  /** Called once when it played to its end; not after `stop`. */
+  /** Called once when the sound has played to its end, but not after `stop`. */
   onEnd: (() => void) | null;
 }
 
@@ -150,30 +175,38 @@ export interface Device {
   vibrate(strength: 'light' | 'medium' | 'heavy'): void;
   copyText(text: string): Promise<boolean>;
   openUrl(url: string): void;
-  /** The address that the game was opened by, where it is a page. Another one is what a reload opens. */
+  /**
+   * The address by which the game was opened, if it is a page. After a change, a reload opens the
+   * new address.
+   */
   address?: string;
-  /** Opens the system's share sheet. False when there is none; closing it counts as an answer. */
+  /**
+   * Opens the system's share sheet. Returns false if there is none. If the player closes it without
+   * sharing, the result is still true.
+   */
   share?(link: { readonly text: string; readonly url: string }): Promise<boolean>;
   restart(): void;
   exit(): void;
 }
 
-/** Where a text is written. */
+/** Position and size of a text that the player edits. */
 export interface TextPlace {
-  /** As the fingers' places: in the surface's units, from its upper left corner. */
+  /** In the surface's units from its upper left corner, like the positions of touches. */
   readonly area: Rect;
   readonly fontSize: number;
 }
 
 export interface TextEntry extends TextPlace {
   readonly text: string;
-  /** As CSS lists them. */
+  /** A list of font families for CSS. */
   readonly fontFamilies?: string;
   readonly color?: string;
   readonly align?: 'left' | 'center' | 'right';
   readonly maxLength: number;
   onChange(text: string): void;
-  /** The player is done; the text stands as last told by `onChange`. */
+  /**
+   * Called when the player has finished. The last call of `onChange` has reported the final text.
+   */
   onClose(): void;
 }
 
@@ -193,6 +226,9 @@ export function host(): Host {
   return present;
 }
 
-/** Wraps an `import()`, the only load that does not go through the host. */
+/**
+ * Tells the host that code is being loaded. Every `import()` must be passed to this function,
+ * because it is the only kind of load that the host doesn't do itself.
+ */
 export const trackImport = <T>(loading: Promise<T>): Promise<T> =>
   present?.trackImport?.(loading) ?? loading;

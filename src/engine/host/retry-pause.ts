@@ -1,7 +1,7 @@
 import { timers } from '../time/timers';
 import { host } from './host';
 
-/** Before another attempt: settles after so many seconds, or as soon as the device has a network again. */
+/** Resolves after this time, or as soon as the device has a network again. */
 export function waitBeforeRetry(seconds: number): Promise<void> {
   const { events } = host();
   return new Promise((resolve) => {

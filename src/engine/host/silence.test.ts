@@ -1,7 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { SilenceTimeout } from './silence';
 
-it('ends a request for which nothing comes, unless those in front of it still get their replies', () => {
+it('ends a request that gets no data, unless older requests still get some', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const over: string[] = [];

@@ -1,9 +1,10 @@
-/** Those that wait for something to arrive, the oldest first. */
+/** The timeouts of all pending requests, the oldest first. */
 const waiting = new Set<SilenceTimeout>();
 
 /**
- * Ends a request for which nothing has come in so many seconds. What arrives for an older one counts as
- * well: browsers open only a few connections to one address, and the others wait behind those.
+ * Calls `onOver` if a request gets no data for a number of seconds. Data for an older request
+ * counts as well, because browsers open only a few connections to one address, and newer requests
+ * wait behind the older ones.
  */
 export class SilenceTimeout {
   private end = 0;
@@ -18,7 +19,7 @@ export class SilenceTimeout {
     this.checkLater();
   }
 
-  /** Something has arrived for this request. */
+  /** Called when data has arrived for this request. */
   noteArrival(): void {
     let isBehind = false;
     for (const one of waiting) {

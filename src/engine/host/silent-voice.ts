@@ -2,7 +2,7 @@ import { callSafely } from '../base/errors';
 import { clock } from '../time/clock';
 import type { Voice } from './host';
 
-/** A voice that nobody hears. It still ends when it should, as the clock runs. */
+/** A sound that nobody hears. It still ends at the right time, by the frame clock. */
 export class SilentVoice implements Voice {
   onEnd: (() => void) | null = null;
   private position = 0;

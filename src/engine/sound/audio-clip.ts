@@ -1,10 +1,10 @@
 import type { SoundData } from '../host/host';
 
-/** A sound, ready to be played. */
+/** A sound that is ready to be played. */
 export class AudioClip {
   constructor(
     readonly name: string,
-    /** What the host made of it. */
+    /** The sound in the form into which the host has decoded it. */
     readonly data: SoundData,
   ) {}
 }

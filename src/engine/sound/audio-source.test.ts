@@ -19,7 +19,7 @@ function newSource(): AudioSource {
 }
 
 describe('AudioSource', () => {
-  it('ends with its clip, and goes on for ever when it loops', () => {
+  it('ends with its clip, but continues forever if it loops', () => {
     const [once, loop] = [newSource(), newSource()];
     for (const source of [once, loop]) source.clip = music;
     loop.loop = true;
@@ -35,7 +35,7 @@ describe('AudioSource', () => {
     expect(loop.isPlaying).toBe(false);
   });
 
-  it('takes a missing clip in silence', () => {
+  it('does nothing without a clip', () => {
     const source = newSource();
     source.play();
     source.playOneShot(null);

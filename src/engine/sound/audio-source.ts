@@ -4,8 +4,8 @@ import { registered } from '../scene/registry';
 import type { AudioClip } from './audio-clip';
 
 /**
- * Plays one clip, such as music, and any number of short ones beside it. Without a clip, or after
- * its node is gone, it does nothing.
+ * Plays one clip, such as music, and any number of short ones at the same time. Without a clip, or
+ * after its node is destroyed, it does nothing.
  */
 @registered('AudioSource')
 export class AudioSource extends Component {
@@ -38,7 +38,7 @@ export class AudioSource extends Component {
     return this.voice !== null;
   }
 
-  /** Plays the clip from its start. */
+  /** Plays the clip from its beginning, even if it is already playing. */
   play(): void {
     this.stop();
     if (!this.ownClip || !this.isValid) return;
@@ -54,7 +54,10 @@ export class AudioSource extends Component {
     this.voice = null;
   }
 
-  /** `scale` is its part of the volume. */
+  /**
+   * Plays a short clip in addition to the source's own. `scale` is its part of the source's volume,
+   * from 0 to 1.
+   */
   playOneShot(clip: AudioClip | null, scale = 1): void {
     if (!clip || !this.isValid) return;
     const volume = Math.min(Math.max(scale, 0), 1) * this.loudness;

@@ -3,12 +3,15 @@ import { MemoryFiles } from './memory';
 
 const STORE = 'files';
 
-/** Half seconds in which the browser has to answer. To store a large file may take a weak phone longer. */
+/**
+ * Number of half seconds in which the browser has to answer. Storing a large file may take a weak
+ * phone longer than reading one.
+ */
 const TIMEOUT = { readonly: 4, readwrite: 20 };
 
 /**
- * Files in a browser's IndexedDB; in memory where the browser forbids it, or doesn't answer: some
- * never do until they are restarted.
+ * Files in a browser's IndexedDB. They are kept in memory if the browser forbids it or doesn't
+ * answer: some never do until they are restarted.
  */
 export class DeviceFiles implements FileStore {
   private opening: Promise<IDBDatabase | null> | null = null;
@@ -48,7 +51,7 @@ export class DeviceFiles implements FileStore {
     ask: (store: IDBObjectStore) => IDBRequest,
     inMemory: () => Promise<T>,
   ): Promise<T> {
-    // Phones close it in the background: the next use opens it again.
+    // Phones close the database while the app is in the background. The next use opens it again.
     const forget = () => {
       this.opening = null;
     };
@@ -67,7 +70,7 @@ export class DeviceFiles implements FileStore {
   }
 }
 
-/** Null where it is forbidden. */
+/** Resolves to null if the browser forbids it. */
 function openDatabase(name: string, onClose: () => void): Promise<IDBDatabase | null> {
   return new Promise((resolve) => {
     const forbidden = () => resolve(null);
@@ -86,7 +89,7 @@ function openDatabase(name: string, onClose: () => void): Promise<IDBDatabase | 
   });
 }
 
-/** Settles when the change is really stored, not only accepted. */
+/** Resolves when the change is really stored, not only accepted. */
 function transact(
   database: IDBDatabase,
   mode: IDBTransactionMode,
@@ -100,7 +103,10 @@ function transact(
   });
 }
 
-/** Null when nothing comes. Counted in steps: an answer waits, too, while the page itself is busy. */
+/**
+ * Resolves to null if no answer arrives in time. The time is counted in short steps, because while
+ * the page itself is busy, no answer can arrive either.
+ */
 async function nullIfSilent<T>(halfSeconds: number, answer: Promise<T>): Promise<T | null> {
   let isSilent = true;
   const heard = answer.finally(() => {

@@ -1,7 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { DeviceTexts, type Shelf } from './device-texts';
 
-/** A browser's store with room for so many texts; it refuses as browsers do. */
+/**
+ * Creates a browser's storage with room for this many texts. When it is full, it throws as browsers
+ * do.
+ */
 function shelfOf(room: number): Shelf & { room: number } {
   const texts = new Map<string, string>();
   return {
@@ -20,7 +23,7 @@ function shelfOf(room: number): Shelf & { room: number } {
 }
 
 describe('DeviceTexts', () => {
-  it('outlives a restart, and leaves the texts of others alone', () => {
+  it('keeps texts after a restart, and leaves those of other programs alone', () => {
     const shelf = shelfOf(10);
     shelf.setItem('other', 'theirs');
     const before = new DeviceTexts(() => shelf, 'lane/');
@@ -35,7 +38,7 @@ describe('DeviceTexts', () => {
     expect(after.keys()).toEqual(['coins']);
   });
 
-  it('gives back at once what a full store refused, and says that it was refused', () => {
+  it('still returns a text that a full storage has refused, and reports the refusal', () => {
     const shelf = shelfOf(1);
     const texts = new DeviceTexts(() => shelf, '');
     texts.write('record', 'old');
@@ -49,7 +52,7 @@ describe('DeviceTexts', () => {
     expect(new DeviceTexts(() => shelf, '').read('more')).toBe('n');
   });
 
-  it('works where the store is forbidden altogether', () => {
+  it('works until the app ends if the storage is forbidden', () => {
     const texts = new DeviceTexts(() => {
       throw new Error('SecurityError');
     }, '');

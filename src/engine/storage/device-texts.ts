@@ -1,17 +1,23 @@
 import type { TextStore } from '../host/host';
 
-/** What this needs of a browser's `Storage`. Every call may throw: full, forbidden, switched off. */
+/**
+ * The part of a browser's `Storage` that is used here. Every call may throw, because the storage is
+ * full, forbidden or switched off.
+ */
 export type Shelf = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'>;
 
 /**
- * Texts on a shelf that may refuse. What it refuses is remembered until the app ends, so a write is
- * always there at the next read; the result of `write` tells whether it outlives a restart.
+ * Texts in a browser's storage, which may refuse them. Refused texts are remembered until the app
+ * ends, so every text that was written can be read again. The result of `write` says whether the
+ * text survives a restart.
  */
 export class DeviceTexts implements TextStore {
-  /** What the shelf did not take; null stands for a text that it would not remove. */
+  /** Texts that the storage didn't accept. Null means that it didn't remove the text. */
   private readonly refused = new Map<string, string | null>();
 
-  /** Keys on the shelf begin with `prefix`, so that others who use it are left alone. */
+  /**
+   * Keys in the storage begin with `prefix`, so that the texts of other programs are left alone.
+   */
   constructor(
     private readonly shelf: () => Shelf,
     private readonly prefix: string,

@@ -1,6 +1,6 @@
 import type { FileStore, TextStore } from '../host/host';
 
-/** Texts and files that live as long as the app runs: for tests, and where a device keeps nothing. */
+/** Keeps texts until the app ends, for tests and for devices that store nothing. */
 export class MemoryTexts implements TextStore {
   private readonly texts = new Map<string, string>();
 

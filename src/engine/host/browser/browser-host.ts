@@ -18,16 +18,18 @@ import { PageSound } from './sound';
 import { PageSurface } from './surface';
 import { editText } from './text-entry';
 
-/** In ms. */
+/** Milliseconds between two frames while something covers the whole game. */
 const UNSEEN_FRAME = 16;
 
 export interface BrowserHostOptions {
   readonly canvas: HTMLCanvasElement;
-  /** Parts the game's stored texts and files from those of others at the same address. */
+  /**
+   * Separates the game's stored texts and files from those of other programs at the same address.
+   */
   readonly name: string;
-  /** Colour behind the first picture. */
+  /** Colour that is visible until the first picture is drawn. */
   readonly background?: string;
-  /** Address of the files that ship with the game, with a "/" at its end. */
+  /** Address of the files that ship with the game. It must end with "/". */
   readonly packageUrl?: string;
 }
 
@@ -59,7 +61,7 @@ export class BrowserHost implements Host {
   runFrames(frame: (milliseconds: number) => void): void {
     const next = (milliseconds: number) => {
       ask();
-      // Inside the frame, so that the resized canvas is drawn before it is seen.
+      // Measures inside the frame, so that a resized canvas is drawn before the player sees it.
       if (this.surface.measure()) this.events.emit('resize');
       frame(milliseconds);
     };
@@ -67,8 +69,8 @@ export class BrowserHost implements Host {
       if (stage.isCovered && !this.hidden) setTimeout(nextUnseen, UNSEEN_FRAME);
       else requestAnimationFrame(next);
     };
-    // The browser prepares a picture for each frame that is asked of it, which takes a weak phone
-    // longer than the game's own part. What nobody sees goes without.
+    // For each frame that the game requests, the browser prepares a picture. That takes a weak
+    // phone longer than the game's own work, so a timer is used while nobody sees the game.
     const nextUnseen = () => (stage.isCovered ? next(performance.now()) : ask());
     ask();
   }

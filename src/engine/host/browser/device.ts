@@ -7,10 +7,10 @@ export const pageDevice: Device = {
   get language() {
     return navigator.language;
   },
-  // Safari can't.
+  // False in Safari.
   canVibrate: 'vibrate' in navigator,
   vibrate(strength) {
-    // Until the player has touched the page, browsers refuse, and log an error.
+    // Until the player has touched the page, browsers refuse to vibrate and log an error.
     if (navigator.userActivation?.hasBeenActive ?? true) {
       navigator.vibrate?.(milliseconds[strength]);
     }
@@ -46,7 +46,10 @@ async function copyText(text: string): Promise<boolean> {
   }
 }
 
-/** The old way, for pages without https, as on a phone that opens the game from a desk. */
+/**
+ * Copies a text in the old way. Pages without https need it, for example when a phone opens the
+ * game from a developer's computer.
+ */
 function copySelected(text: string): boolean {
   const field = document.createElement('textarea');
   field.value = text;

@@ -16,7 +16,7 @@ const calls: readonly (() => unknown)[] = [
   () => [Object.hasOwn({ a: 1 }, 'a'), Object.hasOwn({}, 'toString')],
 ];
 
-test('a browser without the newer methods gets the same from those of the game', () => {
+test("a browser without the newer methods gets the same results from the game's own", () => {
   const natural = calls.map((call) => call());
   const lists = ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with'];
   const owners: [object, string[]][] = [

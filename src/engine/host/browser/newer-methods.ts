@@ -6,13 +6,13 @@ interface List<T = unknown> {
 
 type Test = (item: unknown, index: number, list: List) => unknown;
 
-/** What `at` and `with` call the last item is −1. */
+/** Converts an index as `at` and `with` take it, where −1 is the last item. */
 const absoluteIndex = (index: number, { length }: List | string): number => {
   const whole = Math.trunc(index) || 0;
   return whole < 0 ? whole + length : whole;
 };
 
-/** For arrays and for typed arrays. */
+/** Methods for arrays and typed arrays. */
 const ofLists = {
   at(this: List, index: number) {
     return this[absoluteIndex(index, this)];
@@ -58,8 +58,9 @@ const ofObjects = {
 };
 
 /**
- * Safari 15.0 is the oldest browser that the game runs in, and lacks these. This comes before all other
- * code, which then uses them freely. `lib` in tsconfig.json has them, and nothing else that is newer.
+ * Adds the methods that Safari 15.0 lacks, the oldest browser in which the game runs. This file is
+ * loaded before all other code, which can then use them freely. `lib` in tsconfig.json allows these
+ * methods, but nothing newer.
  */
 export function addNewerMethods(): void {
   const additions: [object, object][] = [

@@ -1,7 +1,9 @@
 import type { Emitter } from '../../base/emitter';
 import type { HostEvents } from '../host';
 
-/** Sends the page's fingers, mouse and wheel on, and keeps the browser's own gestures away. */
+/**
+ * Reports the page's fingers, mouse and wheel as events, and prevents the browser's own gestures.
+ */
 export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEvents>): void {
   const down = new Set<number>();
   const lose = (id: number) => {
@@ -13,9 +15,10 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
 
   canvas.addEventListener('pointerdown', (event) => {
     if (event.button !== 0) return;
-    // The first one on the glass: how the last one ended, the browser may have forgotten to tell.
+    // This is the only finger on the glass. The browser may have failed to report the end of an
+    // earlier one.
     if (event.isPrimary) loseAll();
-    // A mouse that leaves the canvas with its button held still belongs to it.
+    // The canvas still gets the mouse's events if it leaves with its button held.
     if (event.pointerType === 'mouse') canvas.setPointerCapture(event.pointerId);
     down.add(event.pointerId);
     events.emit('pointer-down', event.pointerId, event.offsetX, event.offsetY, secondsSince(event));
@@ -41,7 +44,8 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
   };
   canvas.addEventListener('wheel', wheel, { passive: false });
 
-  // No scrolling, zooming, text selection, magnifier or menu: the whole surface is the game's.
+  // Prevents scrolling, zooming, text selection, the magnifier and menus, because the whole surface
+  // belongs to the game.
   canvas.style.touchAction = 'none';
   canvas.style.userSelect = 'none';
   canvas.style.setProperty('-webkit-user-select', 'none');
@@ -53,7 +57,10 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
 
 const LINE_HEIGHT = 20;
 
-/** In seconds. No work takes so long: the browser counts from another moment. */
+/**
+ * In seconds. No work of the game takes so long. An event that seems older has a time with another
+ * starting point.
+ */
 const OLDEST = 10;
 
 function secondsSince({ timeStamp }: Event): number {

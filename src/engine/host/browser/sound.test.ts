@@ -1,12 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PageSound } from './sound';
 
-/** An output whose clock can stand still while it says that it runs, as on iPhones after a call. */
+/**
+ * An audio output whose clock can stand still although it reports that it runs, as on iPhones after
+ * a call.
+ */
 class Output {
   static all: Output[] = [];
   state = 'running';
   onstatechange: (() => void) | null = null;
-  /** Whether to suspend and to resume it helps. */
+  /** Whether the clock runs again after the output was suspended and resumed. */
   isCurable = true;
   private stoppedAt: number | null = null;
 
@@ -31,7 +34,7 @@ class Output {
   }
 }
 
-/** What is played, on which output and from where. */
+/** The sounds that were played: on which output, and from which second on. */
 const played: [output: number, offset: number][] = [];
 
 class Part {
@@ -90,7 +93,7 @@ test.each([
     ],
     1,
   ],
-])('after a call, music is heard on an output that %s', async (_, call, expected, ended) => {
+])('after a call, music is heard even if the output %s', async (_, call, expected, ended) => {
   const clip = await sound.decode(new Uint8Array());
   sound.play(clip, { loop: true, volume: 0.5 });
   await vi.advanceTimersByTimeAsync(10_000);
@@ -109,12 +112,12 @@ test.each([
   expect([last.state, last.currentTime - before]).toEqual(['running', 1]);
 });
 
-test('the rest of a short sound is not heard when the player comes back, but music is', async () => {
+test("when the player comes back, music continues, but the rest of a short sound isn't heard", async () => {
   const clip = await sound.decode(new Uint8Array());
   const [onMusicEnd, onEnd] = [vi.fn(), vi.fn()];
   sound.play(clip, { loop: true, volume: 1 }).onEnd = onMusicEnd;
   sound.play(clip, { loop: false, volume: 1 }).onEnd = onEnd;
-  // The output takes a moment to stop, in which a sound can arrive.
+  // The output takes a moment to stop. A sound can still be played meanwhile.
   Output.all[0]!.suspend = async () => {};
   sound.setMuted(true);
   sound.play(clip, { loop: false, volume: 1 });
@@ -122,7 +125,7 @@ test('the rest of a short sound is not heard when the player comes back, but mus
   expect([onMusicEnd.mock.calls.length, onEnd.mock.calls.length]).toEqual([0, 1]);
 });
 
-test('music that was stopped in the background stays so on an output that is opened anew', async () => {
+test("music that was stopped in the background isn't heard again when the output is reopened", async () => {
   const clip = await sound.decode(new Uint8Array());
   const before = sound.play(clip, { loop: true, volume: 1 });
   sound.setMuted(true);

@@ -6,24 +6,24 @@ interface Decoded extends SoundData {
   readonly buffer: AudioBuffer;
 }
 
-/** Milliseconds in which the clock of an output that runs moves. */
+/** Milliseconds in which the clock of a running output must advance. */
 const PULSE = 300;
 
 /**
- * Many sounds at once, such as a shower of coins, would be cut off at full level, which crackles. The lower
- * the threshold, the louder browsers make everything.
+ * Many sounds at once, such as a shower of coins, would be cut off at full level, which crackles.
+ * The threshold is this high because browsers make everything louder if it is lower.
  */
 const LIMIT = { threshold: -1, knee: 0, ratio: 20, attack: 0, release: 0.15 };
 
 /** Milliseconds after a touch in which an output that it wakes begins to run. */
 const WAKING = 1000;
 
-/** Seconds in which most of a change of volume happens: a jump would crackle. */
+/** Seconds in which most of a change of volume happens. A sudden change would crackle. */
 const SLOPE = 0.01;
 
 /**
- * Web Audio. Browsers keep it silent until the first touch, and phones interrupt it for calls, so
- * every touch wakes it when it should be heard.
+ * Plays sounds by Web Audio. Browsers keep it silent until the first touch, and phones interrupt it
+ * for calls. So every touch resumes it if it should be heard.
  */
 export class PageSound implements SoundOutput {
   private context: AudioContext | null = null;
@@ -31,7 +31,7 @@ export class PageSound implements SoundOutput {
   isMuted = false;
   private isTesting = false;
   private touchedAt = Number.NEGATIVE_INFINITY;
-  /** Those that go on when the output is opened anew. */
+  /** The sounds that are playing. If the output has to be reopened, music continues there. */
   readonly voices = new Set<PageVoice>();
 
   constructor() {
@@ -41,7 +41,7 @@ export class PageSound implements SoundOutput {
   }
 
   async decode(bytes: Uint8Array): Promise<Decoded> {
-    // Decoding takes the bytes' memory away, and others may hold them.
+    // Decoding takes the bytes away from their owner, and other code may still need them.
     const buffer = await this.openContext().decodeAudioData(bytes.slice().buffer);
     return { buffer, duration: buffer.duration };
   }
@@ -50,8 +50,9 @@ export class PageSound implements SoundOutput {
     const context = this.openContext();
     const isAsleep = context.state !== 'running';
     const isWaking = performance.now() - this.touchedAt < WAKING;
-    // Played to a sleeping output, all sounds until the first touch would burst out with it. Music
-    // waits for that touch, and the sound of the touch itself for a moment.
+    // If sounds were played on a sleeping output, all of them would be heard at once after the
+    // first touch. So only music waits for that touch, and the sound of the touch itself waits for
+    // a moment.
     if (!loop && (this.isMuted || (isAsleep && !isWaking))) {
       return new SilentVoice(data.duration, false, volume);
     }
@@ -68,7 +69,7 @@ export class PageSound implements SoundOutput {
       this.resumeContext();
       return;
     }
-    // The rest of a short sound would come long after its cause.
+    // Otherwise the rest of a short sound would be heard long after its cause.
     for (const voice of this.voices) if (!voice.loop) voice.finishEarly();
     void this.context?.suspend().catch(() => {});
   }
@@ -96,15 +97,16 @@ export class PageSound implements SoundOutput {
     const { context } = this;
     if (this.isMuted || !context) return;
     const isRunning = context.state === 'running';
-    // Refused until the player has touched the page; the next touch tries again.
+    // Browsers refuse this until the player has touched the page. The next touch tries it again.
     if (!isRunning) void context.resume().catch(() => {});
     const hasRun = isTouched && context.currentTime > 0;
     if ((isRunning || hasRun) && !this.isTesting) void this.reopenIfStuck(context);
   }
 
   /**
-   * After a call or a locked screen, iPhones may say that it runs while its clock stands still, or refuse to let
-   * it run again.
+   * After a call or a locked screen, iPhones may report that the output runs although its clock
+   * stands still, or refuse to resume it. This suspends and resumes the output, and opens a new one
+   * if that doesn't help.
    */
   private async reopenIfStuck(context: AudioContext): Promise<void> {
     this.isTesting = true;
@@ -145,7 +147,7 @@ class PageVoice implements Voice {
     private readonly player: PageSound,
   ) {}
 
-  /** `offset`: seconds of the sound to skip. */
+  /** `offset` is the number of seconds to skip at the beginning of the sound. */
   start(output: AudioNode, volume: number, offset = 0): void {
     const { context } = output;
     this.gain = new GainNode(context, { gain: volume });
@@ -156,7 +158,7 @@ class PageVoice implements Voice {
     this.begin = context.currentTime - offset;
   }
 
-  /** Music goes on there; a short sound would come too late. */
+  /** Music continues on the new output. A short sound ends, because it would be heard too late. */
   moveToOutput(output: AudioNode): void {
     if (!this.loop) {
       this.finishEarly();
@@ -190,7 +192,7 @@ class PageVoice implements Voice {
     this.onEnd = null;
     this.player.voices.delete(this);
     const { context } = this.gain;
-    // An output at rest would keep the slope for its return.
+    // An output that is suspended would only play the fade-out when it resumes.
     const isHeard = context.state === 'running' && !this.player.isMuted;
     if (isHeard) this.volume = 0;
     this.source.stop(isHeard ? context.currentTime + 5 * SLOPE : 0);

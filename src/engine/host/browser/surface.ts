@@ -11,22 +11,23 @@ import { picture } from '../../scene/picture';
 import type { Surface } from '../host';
 import { pageDevice } from './device';
 
-/** More pixels than this cost more time than the eye gains. */
+/** More pixels take more time than the sharper picture is worth. */
 const MOST_PIXELS = 5_000_000;
 const HIGHEST_RESOLUTION = 3;
 /**
  * Minutes for which the graphics chip keeps a picture that isn't shown. Players go back and forth
- * between a few screens; to hand one over anew takes a weak phone half a second.
+ * between a few screens, and uploading a picture again takes a weak phone half a second.
  */
 const LONGEST_AWAY = 10;
 
 /**
- * Pictures that one call of the graphics chip draws. PixiJS would take 16: the chip's program asks for
- * each pixel which of them it is, and takes three times as long to prepare before the first frame.
+ * Number of pictures that the graphics chip can draw in one call. PixiJS would allow 16. But the
+ * shader has to choose among them for each pixel, and with 16 it takes three times as long to
+ * compile before the first frame.
  */
 const PICTURES_AT_ONCE = 8;
 
-/** Seconds for which a page that is seen waits for the graphics chip. */
+/** Seconds for which a visible page waits for the graphics chip before it reloads. */
 const LONGEST_BLIND = 5;
 
 const { contextChange } = GlLimitsSystem.prototype;
@@ -36,13 +37,16 @@ GlLimitsSystem.prototype.contextChange = function (): void {
   this.maxBatchableTextures = Math.min(this.maxBatchableTextures, PICTURES_AT_ONCE);
 };
 
-/** PixiJS waits for each answer of the graphics chip. It gets those that the game has a use for at once. */
+/**
+ * PixiJS waits for the graphics chip's answer to each of its questions. This answers at once those
+ * that don't matter to the game.
+ */
 function skipCapabilityQueries(context: WebGL2RenderingContext): void {
-  // It would ask for a dozen formats of pictures, and the game has others.
+  // PixiJS would ask for a dozen picture formats that the game doesn't use.
   const ask = context.getExtension.bind(context) as (name: string) => unknown;
   const getExtension = (name: string) => (name === 'WEBGL_lose_context' ? ask(name) : null);
   Object.assign(context, { getExtension });
-  // It would make a second context, only to ask it what the chip can do.
+  // PixiJS would create a second context, only to ask it what the chip can do.
   const adapter = DOMAdapter.get();
   const canvas = { getContext: () => context } as unknown as ICanvas;
   DOMAdapter.set({ ...adapter, createCanvas: () => canvas });
@@ -50,7 +54,10 @@ function skipCapabilityQueries(context: WebGL2RenderingContext): void {
   DOMAdapter.set(adapter);
 }
 
-/** Browsers may never give it back to a page that has lost it, but they give it to the next one. */
+/**
+ * Waits until the page gets its graphics context back, and reloads the page if that takes too long.
+ * Some browsers never return a lost context to a page, but give one to the next page.
+ */
 async function waitForChip(context: WebGL2RenderingContext): Promise<void> {
   for (let seconds = 0; context.isContextLost() && seconds < LONGEST_BLIND; ) {
     await new Promise((resolve) => setTimeout(resolve, 1000));
@@ -59,7 +66,7 @@ async function waitForChip(context: WebGL2RenderingContext): Promise<void> {
   if (context.isContextLost()) pageDevice.restart();
 }
 
-/** The page's canvas. Its size is what the page's style gives it. */
+/** The page's canvas. The page's style decides how large it is. */
 export class PageSurface implements Surface {
   width = 0;
   height = 0;
@@ -73,7 +80,7 @@ export class PageSurface implements Surface {
     readonly canvas: HTMLCanvasElement,
     private readonly background: string,
   ) {
-    // Only a style can read the room that cameras and system bars take of the window.
+    // Only CSS can tell how much room cameras and system bars take from the window.
     this.probe.style.cssText =
       'position:fixed;inset:0;box-sizing:border-box;visibility:hidden;pointer-events:none;' +
       'padding:env(safe-area-inset-top) env(safe-area-inset-right) ' +
@@ -84,13 +91,13 @@ export class PageSurface implements Surface {
     };
     const sizes = new ResizeObserver(changed);
     sizes.observe(canvas);
-    // A camera or system bar may come to a page that stays as large as it is.
+    // A camera or system bar may begin to cover the page without changing its size.
     sizes.observe(this.probe);
     window.addEventListener('resize', changed);
     this.measure();
   }
 
-  /** Returns whether anything differs from the last time. */
+  /** Returns whether anything has changed since the last call. */
   measure(): boolean {
     if (!this.stale) return false;
     this.stale = false;
@@ -100,7 +107,7 @@ export class PageSurface implements Surface {
     const padding = getComputedStyle(this.probe);
     const page = this.probe.getBoundingClientRect();
     const box = this.canvas.getBoundingClientRect();
-    // A canvas in the middle of a wide window may lie beside all of them.
+    // In a wide window, the canvas is in the middle and may not reach the covered edges.
     const inset = (taken: string, gap: number) =>
       Math.max(0, (Number.parseFloat(taken) || 0) - Math.max(0, gap));
     const safeArea: Insets = {
@@ -117,7 +124,8 @@ export class PageSurface implements Surface {
 
   async createRenderer(): Promise<Renderer> {
     const renderer = new WebGLRenderer();
-    // On fine screens nobody sees the steps of an edge, and smoothing them takes four times the memory.
+    // On screens with a high resolution, nobody sees jagged edges, and smoothing them takes four
+    // times the memory.
     const antialias = this.resolution < 2;
     const context = this.canvas.getContext('webgl2', { alpha: false, antialias, stencil: true });
     if (context) {
@@ -135,7 +143,8 @@ export class PageSurface implements Surface {
       gcMaxUnusedTime: LONGEST_AWAY * 60_000,
       skipExtensionImports: true,
     });
-    // Phones take the graphics memory of apps in the background. PixiJS fills it again by itself.
+    // Phones take the graphics memory from apps in the background. PixiJS fills it again by itself,
+    // but only when it draws.
     this.canvas.addEventListener('webglcontextrestored', () => {
       picture.changed = true;
     });

@@ -1,23 +1,27 @@
 import type { TextEntry, TextEntryHandle, TextPlace } from '../host';
 
-/** Between the text and the keyboard, for the button below it. */
+/** Pixels that stay visible between the text and the keyboard, for the button below the text. */
 const ROOM_BELOW = 100;
 
-/** The code of keys that an input method has taken. Safari marks the one that ends a composition by nothing else. */
+/**
+ * Code of keys that an input method has handled. In Safari, nothing else marks the key that ends a
+ * composition.
+ */
 const COMPOSING = 229;
 
 const sides = ['left', 'top', 'width', 'height'] as const;
 
 /**
- * The game behind a keyboard. Some browsers make the page smaller for it, such as those of chat apps on
- * Android; the game stays as large as it is, as everywhere else.
+ * Keeps the canvas at its size behind the keyboard. Some browsers make the page smaller for the
+ * keyboard, for example those in chat apps on Android. The game should stay as large as it is, as
+ * in all other browsers.
  */
 class FixedCanvas {
   private static current: FixedCanvas | null = null;
   private readonly pageWidth = window.innerWidth;
   private readonly pageHeight = window.innerHeight;
   private readonly box: DOMRect;
-  /** Text fields that are open. */
+  /** Number of open text fields. */
   private fields = 0;
 
   private constructor(private readonly canvas: HTMLCanvasElement) {
@@ -33,7 +37,7 @@ class FixedCanvas {
     return FixedCanvas.current;
   }
 
-  /** Lifts it until the keyboard leaves so much of it in sight. */
+  /** Moves the canvas up until the keyboard leaves its upper part visible, down to this height. */
   liftAboveKeyboard(height: number): void {
     const seen = window.visualViewport;
     if (!seen || FixedCanvas.current !== this) return;
@@ -42,11 +46,12 @@ class FixedCanvas {
 
   release(): void {
     this.fields--;
-    // The tap that ends it finds its button where it was. It may also open the next field.
+    // Waits for a frame, so that the tap that closes the field still finds its button where it was.
+    // This tap may also open the next field.
     requestAnimationFrame(() => {
       if (this.fields > 0 || FixedCanvas.current !== this) return;
       this.canvas.style.top = `${this.box.top}px`;
-      // Else the page grows again when the keyboard has gone.
+      // If the page is still smaller, `onResize` restores the style when the keyboard has gone.
       if (window.innerHeight >= this.pageHeight) this.restoreStyle();
     });
   }
@@ -62,13 +67,13 @@ class FixedCanvas {
   }
 }
 
-/** Lays a text field of the page over the canvas. */
+/** Opens a text field of the page over the canvas. */
 export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEntryHandle {
   const field = document.createElement('input');
   field.value = request.text;
   field.maxLength = request.maxLength;
   field.autocomplete = 'off';
-  // Names and codes are right as they are written.
+  // Names and codes must stay as they are written.
   field.autocapitalize = 'off';
   field.spellcheck = false;
   field.setAttribute('autocorrect', 'off');
@@ -96,8 +101,9 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     told = field.value;
     request.onChange(told);
   };
-  // A tap on the canvas does not take the focus by itself. The keyboard stays until the finger is lifted:
-  // the game may move when it goes, and the button would slip away under the finger.
+  // A tap on the canvas doesn't close the field by itself. It is closed only when the finger is
+  // lifted: the game may move when the keyboard goes, and the button would slip away under the
+  // finger.
   const tapped = (event: Event) => {
     if (event.target !== field) close();
   };
@@ -110,13 +116,14 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     tell();
     field.remove();
     held.release();
-    // Phones leave the page where they scrolled it for the keyboard.
+    // Phones scroll the page for the keyboard, and don't scroll it back.
     window.scrollTo(0, 0);
     request.onClose();
   };
 
   field.addEventListener('input', (event) => {
-    // Half-written Chinese is Latin letters: the text counts once it is chosen.
+    // Chinese that is still being composed consists of Latin letters. The text only counts when it
+    // has been chosen.
     if (!(event as InputEvent).isComposing) tell();
   });
   field.addEventListener('compositionend', tell);

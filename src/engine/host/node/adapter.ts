@@ -2,7 +2,7 @@ import { createCanvas, Image } from '@napi-rs/canvas';
 import { type Adapter, DOMAdapter } from 'pixi.js';
 import { provideSystemFont } from './system-font';
 
-/** Lets PixiJS draw with the canvas package in place of a browser's elements. */
+/** Lets PixiJS draw with the canvas package instead of a browser's elements. */
 export function adaptPixi(): void {
   provideSystemFont();
   const context = createCanvas(1, 1).getContext('2d').constructor;

@@ -7,10 +7,13 @@ import {
   shapeBuilders,
 } from 'pixi.js';
 
-/** Larger than any screen. */
+/** In pixels. Larger than any screen. */
 const FAR = 100_000;
 
-/** PixiJS can't draw inverted masks on a canvas; here they clip away one shape after the other. */
+/**
+ * Draws inverted masks, which PixiJS can't do on a plain canvas, by clipping away the mask's shapes
+ * one after the other.
+ */
 export class CanvasMasks extends CanvasStencilMaskPipe {
   private readonly cuts: boolean[] = [];
 

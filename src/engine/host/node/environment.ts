@@ -1,8 +1,8 @@
 import { Canvas, createCanvas, DOMMatrix, Image } from '@napi-rs/canvas';
 
 /**
- * What PixiJS expects of a browser when it is imported, and no more. Import this file before
- * anything that imports PixiJS.
+ * Provides what PixiJS expects from a browser when it is imported, and nothing else. Import this
+ * file before anything that imports PixiJS.
  */
 const place = globalThis as Record<string, unknown>;
 

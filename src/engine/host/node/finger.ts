@@ -4,12 +4,15 @@ import { stage } from '../../stage';
 import type { Screen } from './open-screen';
 
 /**
- * A point of the screen, the middle of a node, or that of the first node on the screen with such a
- * path: "ok_btn", "window/ok_btn".
+ * A point of the screen, the middle of a node, or the middle of the first visible node with this
+ * path, such as "ok_btn" or "window/ok_btn".
  */
 export type Place = Point | Node | string;
 
-/** A player's finger. It touches the glass: what lies above a node gets the touch instead of it. */
+/**
+ * A player's finger in a test. It touches the screen and not a certain node, so a node that covers
+ * another one gets the touch.
+ */
 export class Finger {
   private readonly at: Point = { x: 0, y: 0 };
 
@@ -18,7 +21,7 @@ export class Finger {
     private readonly id = 1,
   ) {}
 
-  /** Where it last touched the glass. */
+  /** Where the finger last touched the screen. */
   get lastPoint(): Point {
     return { ...this.at };
   }
@@ -45,7 +48,7 @@ export class Finger {
     return this.press(place).release();
   }
 
-  /** Glides evenly; the finger lifts while still moving, so lists go on by themselves. */
+  /** Moves evenly, and lifts the finger while it is still moving. So lists glide on afterwards. */
   drag(from: Place, to: Place, seconds = 0.2): this {
     const end = pointOf(to);
     this.press(from);
@@ -61,7 +64,7 @@ export class Finger {
     return this.release();
   }
 
-  /** The system takes the finger away. */
+  /** Ends the touch as the system does, for example for a call. */
   cancel(): this {
     this.screen.host.events.emit('pointer-lost', this.id);
     this.screen.wait(0);
@@ -88,7 +91,7 @@ function pointOf(place: Place): Point {
   return { x: x + width / 2, y: y + height / 2 };
 }
 
-/** The first node of that name, or path, that can be seen. */
+/** Returns the first visible node with this name or path. */
 export function findShown(path: string, above = stage.root): Node | null {
   if (!above.active) return null;
   const found = above.find(path);

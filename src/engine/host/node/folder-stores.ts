@@ -3,7 +3,10 @@ import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promise
 import { dirname, join, relative, sep } from 'node:path';
 import type { FileStore, TextStore } from '../host';
 
-/** One file a key. Each is written beside the old one first, so that a kill leaves one of them whole. */
+/**
+ * Stores each key in a file of its own. A new text is first written to another file, so that a
+ * complete one remains if the process is killed.
+ */
 export class FolderTexts implements TextStore {
   constructor(private readonly folder: string) {
     mkdirSync(folder, { recursive: true });

@@ -30,17 +30,19 @@ export interface NodeHostOptions {
   height?: number;
   resolution?: number;
   safeArea?: Partial<Insets>;
-  /** Colour behind the first picture; clear when left out. */
+  /** Colour behind the first picture; transparent if omitted. */
   background?: string;
   /** Folder of the files that ship with the app. */
   packageFolder?: string;
-  /** Where preferences and files outlive a restart; in memory when left out. */
+  /**
+   * Folder in which preferences and files survive a restart. If omitted, they are kept in memory.
+   */
   dataFolder?: string;
-  /** Takes the place of the real network, to delay, lose or damage replies. */
+  /** Replaces the real network, so that a test can delay, lose or damage replies. */
   network?: Network['request'];
 }
 
-/** Runs the layer without a browser: time stands still until somebody steps the clock. */
+/** Runs the engine without a browser. Time stands still until other code steps the clock. */
 export class NodeHost implements Host {
   readonly name = 'node';
   readonly events = new Emitter<HostEvents>();
@@ -51,11 +53,11 @@ export class NodeHost implements Host {
   readonly sound: SoundOutput = silence;
   readonly device: Device = device;
   readonly hasLocalPackage: boolean = true;
-  /** The text that the player is asked for now: a test types by its `onChange` and `onClose`. */
+  /** The text field that is open. A test writes by calling its `onChange` and `onClose`. */
   textEntry: TextEntry | null = null;
-  /** While nobody looks, frames needn't be drawn. */
+  /** If false, frames aren't drawn, which saves time. */
   isWatched = true;
-  /** An update of the app replaces it. */
+  /** Folder of the files that ship with the app. It changes when a test updates the app. */
   packageFolder: string;
 
   constructor(options: NodeHostOptions = {}) {
@@ -101,7 +103,7 @@ export class NodeHost implements Host {
     };
   }
 
-  /** As when a phone is turned or a window pulled. */
+  /** Changes the screen's size, as when a phone is turned or a window is resized. */
   resize(width: number, height: number): void {
     this.surface.width = width;
     this.surface.height = height;
@@ -153,7 +155,7 @@ class CanvasSurface implements Surface {
   }
 }
 
-/** Sounds that nobody hears, as long as the real ones. */
+/** Plays silent sounds that last as long as the real ones. */
 const silence: SoundOutput = {
   decode: async (_bytes, duration) => ({ duration }),
   play: ({ duration }, { loop, volume }) => new SilentVoice(duration, loop, volume),

@@ -7,7 +7,10 @@ import { Finger } from './finger';
 import { NodeHost, type NodeHostOptions } from './node-host';
 import { runUntil } from './until';
 
-/** A screen without a browser, for tests and pictures: 750 × 1624 unless told otherwise. */
+/**
+ * Opens a screen without a browser, for tests and pictures. Its size is 750 × 1624 unless `options`
+ * contains another one.
+ */
 export async function openScreen(options: NodeHostOptions = {}): Promise<Screen> {
   const host = new NodeHost(options);
   setHost(host);
@@ -20,12 +23,12 @@ export class Screen {
 
   constructor(readonly host: NodeHost) {}
 
-  /** Lets time pass in frames of a sixtieth of a second. */
+  /** Lets time pass in frames of a sixtieth of a second, at least one. */
   wait(seconds: number): void {
     for (let frame = 0; frame < Math.max(1, Math.round(seconds * 60)); frame++) clock.step(1 / 60);
   }
 
-  /** Runs frames until something is loaded, replied to or over. */
+  /** Runs frames until the promise resolves or rejects, and returns its result. */
   async runUntilSettled<T>(work: Promise<T>): Promise<T> {
     let settled = false;
     const settle = () => {
@@ -39,7 +42,7 @@ export class Screen {
     return work;
   }
 
-  /** The same for what no promise tells. */
+  /** Runs frames until the condition is true. For everything that no promise reports. */
   runUntil(condition: () => unknown): Promise<void> {
     return runUntil(condition);
   }
@@ -47,7 +50,7 @@ export class Screen {
   async savePicture(path: string): Promise<void> {
     const { isWatched } = this.host;
     this.host.isWatched = true;
-    // All of it, for earlier frames may be missing.
+    // Asks for the whole screen to be drawn, because earlier frames may not have been.
     if (!isWatched) stage.updateSize();
     stage.draw();
     this.host.isWatched = isWatched;

@@ -5,8 +5,9 @@ const generic = 'sans-serif';
 const file = '@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplified-500-normal.woff';
 
 /**
- * Stands in for the machine's fonts, which differ from one to the next, or are missing: every text is
- * as wide everywhere. Only characters that it lacks, such as emoji, still come from the machine.
+ * Replaces the machine's fonts, which differ between machines or are missing. So every text has the
+ * same width everywhere. Only characters that the font lacks, such as emoji, still come from the
+ * machine.
  */
 export function provideSystemFont(): void {
   if (GlobalFonts.has(generic)) return;

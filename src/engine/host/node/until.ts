@@ -2,15 +2,15 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { clock } from '../../time/clock';
 
 export interface UntilOptions {
-  /** Seconds of the game between two looks; with 0 its time stands still. */
+  /** Seconds of game time between two checks. With 0, the game's time stands still. */
   readonly step?: number;
   /** Real seconds after which it gives up. */
   readonly timeout?: number;
 }
 
 /**
- * Runs frames until the condition holds, with a moment of real time between them for files and
- * replies to arrive. Throws with the condition's source when it never does.
+ * Runs frames until the condition is true. Between two frames, some real time passes, so that files
+ * and replies can arrive. After `timeout`, it throws an error with the condition's source code.
  */
 export async function runUntil(
   condition: () => unknown,
