@@ -109,7 +109,7 @@ export class GameItemInfoView extends ChildView {
    * Asks the player if the price for speeding up a machine is high, then calls `buy`, which takes
    * the diamonds.
    */
-  askBeforePaying(price: number, buy: () => void): void {
+  tryCostDiamond(price: number, buy: () => void): void {
     const { item } = this;
     if (!item) return;
     askIfNeeded({ item, offer: { type: OprType.SPEED_UP, by: 'diamonds', price } }, (isSure) => {

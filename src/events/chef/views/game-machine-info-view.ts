@@ -100,6 +100,6 @@ export class GameMachineInfoView extends ChildView {
 
   private speedUp(view: ChefMachineView): void {
     this.spedUpAt = clock.time;
-    this.panel.askBeforePaying(view.machine.speedUpPrice, () => view.speedUp());
+    this.panel.tryCostDiamond(view.machine.speedUpPrice, () => view.speedUp());
   }
 }
