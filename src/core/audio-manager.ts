@@ -297,7 +297,7 @@ export class AudioManager extends BaseManager {
       })
       .catch((error) => {
         // A load that is interrupted by the end of the game needs no warning.
-        if (this.source && !failure) Logger.warn(`No sound "${path}":`, error);
+        if (this.source && !failure) Logger.warn(`The sound "${path}" can't be loaded:`, error);
         // The network may return within a second. But a damaged file would be downloaded in vain
         // each time, so the pauses before it grow.
         const pause = isPermanentFailure(error)

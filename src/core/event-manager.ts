@@ -60,7 +60,7 @@ export class EventManager extends BaseManager {
       try {
         if (listener.action) Reflect.apply(listener.action, listener.target, args);
       } catch (error) {
-        faults.report(error, `listener of "${name}"`);
+        faults.report(error, `A listener of the event "${name}"`);
       }
     }
   }

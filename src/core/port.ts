@@ -109,7 +109,7 @@ export function slot<T extends object>(name: string, neutral: T): Slot<T> {
 
 function slotStateOf(port: object): SlotState {
   const state = slots.get(port);
-  if (!state) throw new Error('Only a slot can be provided: make it with `slot`.');
+  if (!state) throw new Error("This object isn't a slot. Create it with `slot`.");
   return state;
 }
 
@@ -148,7 +148,8 @@ export class Scope {
     const { name, owned } = slotStateOf(port);
     const keys = Object.keys(values);
     const taken = keys.find((key) => owned.has(key));
-    if (taken) throw new Error(`${name}.${taken} has an owner already. Several need a hook.`);
+    if (taken)
+      throw new Error(`${name}.${taken} has an owner already. If it needs several, use a hook.`);
 
     const restore = overrideSlot(port, values);
     for (const key of keys) owned.add(key);

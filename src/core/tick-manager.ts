@@ -227,7 +227,7 @@ function callListener({ action, target }: TickListener, elapsed: number, now: nu
   try {
     action?.call(target, elapsed, now);
   } catch (error) {
-    faults.report(error, 'listener of the clock');
+    faults.report(error, 'A listener of the clock');
   }
 }
 

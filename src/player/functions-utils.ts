@@ -194,7 +194,8 @@ export class FunctionsUtils {
     const code = part?.code ?? response?.errorCode;
     // Refusals are logged elsewhere, together with the save. A missing reply is the network's
     // fault.
-    if (response?.isSuccess) Logger.error(`The reply to ${pbMsg.EnMid[id]} lacks its reward.`);
+    if (response?.isSuccess)
+      Logger.error(`The reply to ${pbMsg.EnMid[id]} reports success, but contains no reward.`);
     onFailure?.(code);
     return null;
   }

@@ -88,7 +88,7 @@ export const playerHooks = {
 
 /** If no feature accepts a reward, there is a mistake in the tables or in the list of features. */
 export function reportLostReward(description: string): void {
-  Logger.error(`No feature takes this reward, so it is lost: ${description}.`);
+  Logger.error(`No feature accepts this reward, so it is lost: ${description}.`);
 }
 
 /** Add rewards to areas of the record that belong to higher layers. */

@@ -119,7 +119,7 @@ function decodeBackup({ areas: texts }: Backup): Areas | undefined {
     decodeAreas(areas.values());
     return areas;
   } catch (error) {
-    Logger.warn('The backup of the record is damaged:', error);
+    Logger.warn("A backup of the record is damaged and can't be used:", error);
     return undefined;
   }
 }

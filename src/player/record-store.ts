@@ -232,7 +232,7 @@ function readPlainRecord(): Areas {
       DataKeys.flatMap((key) => (record[key] ? [[key, encodeArea(key, record[key])]] : [])),
     );
   } catch (error) {
-    Logger.error('The record on this device is damaged:', error);
+    Logger.error("The record on this device is damaged and can't be used:", error);
     return new Map();
   }
 }

@@ -266,7 +266,7 @@ export class RecordSync {
         } else break;
       } catch (error) {
         // Whatever the fault is, later saves must still reach the server.
-        Logger.error('A save failed:', error);
+        Logger.error('A save failed, and is tried again:', error);
         this.running?.resolve(null);
         await this.sender.backOff(++this.refusals);
       }
@@ -450,7 +450,8 @@ export class RecordSync {
     // have to start again.
     if (this.login && !storedLogin.read()) storedLogin.store(this.login);
     const isWritten = this.record.store.write(this.saved);
-    if (!isWritten && this.isOnDevice) Logger.warn('The device does not store the record.');
+    if (!isWritten && this.isOnDevice)
+      Logger.warn("The device can't store the record. Its storage is probably full.");
     this.isOnDevice = isWritten;
   }
 

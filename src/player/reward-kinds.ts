@@ -74,7 +74,9 @@ export function rewardsOfPropsRow(
     const isResource = kind === PropType.RESOURCE;
     const type = isResource ? rewardTypeOfResource(Number(item)) : propRewards[kind];
     if (type === undefined) {
-      warn(`Props ${row.id} has a reward that nobody can get: ${kind}, ${item}.`);
+      warn(
+        `Row ${row.id} of the props table contains an unknown reward: kind ${kind}, item ${item}.`,
+      );
     } else {
       rewards.push(pbMsg.RewardItem.create({ type, itemId: isResource ? '' : item, amount }));
     }

@@ -158,7 +158,7 @@ export class UserDataModel extends AreaFields {
     const name = areas.find((one) => this[one.name] instanceof type)?.name;
     const found = name && this[name];
     if (!name || !(found instanceof type)) {
-      throw new Error(`${type.name} is no area of the record: see areaModels.`);
+      throw new Error(`${type.name} isn't the class of any area. Provide it with areaModels.`);
     }
     areaNames.set(type, name);
     return found;
@@ -222,7 +222,9 @@ export class UserDataModel extends AreaFields {
     const own = { ...describeCopy(this), sent };
     const theirs = describeCopy(copy);
     this.verdict = compareCopies(own, { ...theirs, version });
-    Logger.info(`Record ${version} of the server meets ${own.saved}: ${this.verdict}.`);
+    Logger.info(
+      `The server has version ${version} of the record, and this device ${own.saved}: ${this.verdict}.`,
+    );
     // Only a newer game changes the areas of later releases. It may have been played last on this
     // device without a network, so the server's areas aren't always newer.
     const isOlder =

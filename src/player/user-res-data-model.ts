@@ -83,7 +83,10 @@ export class UserResDataModel extends ResourceGrants {
   setResourceByType(type: ResourceType, amount: number): boolean {
     const fits = Number.isInteger(amount) && amount >= 0 && amount <= MAX_AMOUNT;
     if (fits) this.amounts.set(type, amount);
-    else Logger.error(`Nobody can own ${amount} of ${ResourceType[type]}.`);
+    else
+      Logger.error(
+        `${amount} isn't a valid amount of ${ResourceType[type]}, so the old amount stays.`,
+      );
     return fits;
   }
 

@@ -50,7 +50,7 @@ export class UserUnclaimedItemModel implements AreaModel<pbMsg.UserPropertyData>
       rewardOwners.addMiniBoardItem(itemId, source);
     } else {
       // The server may have newer tables than a page that has been open for long.
-      Logger.warn(`No table has the item ${itemId}; it waits unseen until one does.`);
+      Logger.warn(`No table contains the item ${itemId}. It stays hidden until one does.`);
       this.addToMainBox(itemId, source);
     }
   }

@@ -24,7 +24,7 @@ export class NetworkManager {
 
   static get session(): NetworkSession {
     if (!NetworkManager.currentSession)
-      throw new Error('The network is set up with setupDefaultBaseURL.');
+      throw new Error('There is no session yet. Call setupDefaultBaseURL first.');
     return NetworkManager.currentSession;
   }
 
@@ -33,7 +33,7 @@ export class NetworkManager {
     const address = host().network.resolve?.(url) ?? url;
     if (/^http:/i.test(address) && !addressOfThisDevice.test(address)) {
       // The reply to a login contains the player's token, so nobody else may read it.
-      throw new Error(`${address} can be overheard. Game servers are reached by https.`);
+      throw new Error(`${address} isn't encrypted. Use https for the game's server.`);
     }
     NetworkManager.currentSession = new NetworkSession(new NetworkConfiguration(url));
     Logger.debug(`Set default base url: ${url}`);

@@ -207,7 +207,9 @@ export class AssetsManager extends BaseManager {
   protected override onInit(): void {
     remotePictures.load = (url) => remoteFrames.load(url);
     remotePictures.release = (frame) => remoteFrames.release(frame.name);
-    downloads.readFolderList().catch((error) => faults.report(error, 'the list of downloads'));
+    downloads
+      .readFolderList()
+      .catch((error) => faults.report(error, 'Reading the list of downloads'));
   }
 
   override onDestroy(): void {

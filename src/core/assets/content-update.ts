@@ -66,7 +66,7 @@ export class ContentUpdate {
     PrefUtils.setString(GOOD_KEY, String(this.build));
     // If this build was good already, the stored failure belongs to another build, and must stay.
     if (!this.isGood) PrefUtils.clearData(TRIAL_KEY);
-    this.deleteOtherLists().catch((error) => faults.report(error, 'old bundle lists'));
+    this.deleteOtherLists().catch((error) => faults.report(error, 'Deleting old bundle lists'));
   }
 
   /**
@@ -128,7 +128,7 @@ export async function findUpdate(shipped: BundleBuildInfo): Promise<Found | null
       Logger.info(`use ${isGood ? 'cache' : 'remote'} build info: ${build}`);
       return { build, update: new ContentUpdate(build, isGood), ...lists };
     } catch (error) {
-      Logger.warn('Newer content is not whole:', error);
+      Logger.warn('The newer content is incomplete, so the game starts without it:', error);
     }
   }
   return null;
@@ -159,5 +159,5 @@ function listReader(build: BundleBuildInfo, shipped: BundleBuildInfo) {
 
 async function timeout(): Promise<never> {
   await timers.sleep(LIST_TIMEOUT);
-  throw new PromiseError(`its lists did not come within ${LIST_TIMEOUT} seconds`);
+  throw new PromiseError(`its bundle lists didn't arrive within ${LIST_TIMEOUT} seconds`);
 }

@@ -36,7 +36,7 @@ const readList = (file: string, parse: Parser<Uint8Array>): Promise<Uint8Array> 
 export async function findContent(): Promise<Content> {
   const shipped = await fetchPackaged(BUILD_FILE, (bytes) => {
     const build = new BundleBuildInfo(binaryToString(bytes));
-    if (!build.isValid) throw new Error(`this names no build: ${build}`);
+    if (!build.isValid) throw new Error(`it describes no valid build: ${build}`);
     return build;
   });
   const own = await loadBundleLists(shipped, readList);

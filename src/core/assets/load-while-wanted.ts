@@ -21,7 +21,7 @@ export async function loadWhileWanted<T>(
       const result = await load();
       return isWanted() ? result : null;
     } catch (error) {
-      Logger.warn(`${what} is still missing: ${error}`);
+      Logger.warn(`${what} couldn't be loaded, and is tried again: ${error}`);
       if (isMissingOnServer(error)) void newerGame.offer();
       await waitBeforeRetry(pause);
       const longest = replyStatus(error) === 200 ? RETRY.longestOfDamaged : RETRY.longest;

@@ -18,7 +18,7 @@ export async function deleteObsoleteDownloads(interval: number): Promise<void> {
     }
   } catch (error) {
     // Outdated files only take up space until the next start tries again.
-    Logger.warn('Old assets stay:', error);
+    Logger.warn("Outdated downloads can't be deleted. The next start tries again:", error);
   }
 }
 

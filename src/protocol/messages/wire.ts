@@ -136,5 +136,5 @@ function readPacked(reader: Reader, field: Field, list: unknown[]): void {
   const end = reader.pos + length;
   if (end > reader.len) throw new RangeError(`${field.name} is cut off`);
   while (reader.pos < end) list.push(readValue(reader, field, null));
-  if (reader.pos > end) throw new RangeError(`${field.name} is longer than it says`);
+  if (reader.pos > end) throw new RangeError(`${field.name} is longer than its stated length`);
 }
