@@ -1,6 +1,6 @@
 import '../../src/engine/host/node/environment';
 import { clock } from '../../src/engine';
-import { pageBytes } from '../../src/engine/draw/texture-budget';
+import { loadedPageBytes } from '../../src/engine/draw/texture-budget';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { GameRun } from '../../tests/game/start-game';
@@ -27,7 +27,7 @@ async function walk(): Promise<{ slowest: number; keptBytes: number }> {
     const end = clock.time + RELEASE;
     // What the game preloads in the background must have arrived before anything is compared.
     await run.until(() => clock.time > end);
-    return pageBytes();
+    return loadedPageBytes();
   }
 
   const before = await bytesAtRest();

@@ -158,7 +158,7 @@ export class AssetsManager extends BaseManager {
     timers.cancel(this.releaseLoop);
     this.releaseLoop = timers.loop(0, RELEASE_INTERVAL, () => {
       for (const bundle of bundles.all) if (!bundle.dirty) bundle.remove();
-      bundles.releaseUnused();
+      bundles.destroyUnusedAssets();
     });
   }
 

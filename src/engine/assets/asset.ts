@@ -21,7 +21,7 @@ export interface AssetValues {
 
 /**
  * A loaded asset. It is destroyed when its last reference is released or, if nobody ever retained
- * it, by `bundles.releaseUnused`. It retains every asset that it uses.
+ * it, by `bundles.destroyUnusedAssets`. It retains every asset that it uses.
  */
 export class Asset<T extends AssetType = AssetType> {
   private count = 0;

@@ -121,12 +121,12 @@ export class AssetsBundle {
     return (this.assets.get(keyOf(type, path)) as Asset<T> | undefined) ?? null;
   }
 
-  releaseAll(): void {
+  destroyAssets(): void {
     for (const asset of [...this.assets.values()]) asset.destroy();
   }
 
   /** Destroys the assets without references. */
-  releaseUnused(): void {
+  destroyUnusedAssets(): void {
     for (const asset of [...this.assets.values()]) if (asset.referenceCount === 0) asset.destroy();
   }
 
@@ -134,7 +134,7 @@ export class AssetsBundle {
   remove(): void {
     if (!this.open) return;
     this.open = false;
-    this.releaseAll();
+    this.destroyAssets();
     this.source.removed(this);
     for (const needed of this.needs) needed.release();
   }

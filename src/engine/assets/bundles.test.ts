@@ -135,7 +135,7 @@ describe('bundles', () => {
       for (const path of await downloads.list()) await downloads.remove(path);
       server.asked.length = 0;
       bundles = new Bundles();
-      startFiles.beginStart();
+      startFiles.beginRecording();
       const { prefabs } = await loadBoth();
       await screen.runUntilSettled(prefabs.load('one', 'prefab'));
       await screen.runUntilSettled(startFiles.saveForNextStart());
@@ -154,7 +154,7 @@ describe('bundles', () => {
     const write = vi.spyOn(files, 'write');
     const start = async () => {
       bundles = new Bundles();
-      startFiles.beginStart();
+      startFiles.beginRecording();
       const { prefabs } = await loadBoth();
       const end = startFiles.saveForNextStart();
       await screen.runUntilSettled(Promise.all([end, prefabs.load('table', 'text')]));
@@ -178,7 +178,7 @@ describe('bundles', () => {
     const one = await screen.runUntilSettled(prefabs.load('one', 'prefab'));
     await screen.runUntilSettled(prefabs.load('two', 'prefab'));
     one.retain().retain().release();
-    bundles.releaseUnused();
+    bundles.destroyUnusedAssets();
     expect(prefabs.getLoaded('two', 'prefab')).toBeNull();
     expect(atlases.getLoaded('common', 'atlas')?.referenceCount).toBe(1);
 

@@ -59,8 +59,8 @@ export class Bundles {
   }
 
   /** Destroys the assets without references, and with them those that only they used. */
-  releaseUnused(): void {
-    for (const bundle of this.present.values()) bundle.releaseUnused();
+  destroyUnusedAssets(): void {
+    for (const bundle of this.present.values()) bundle.destroyUnusedAssets();
   }
 
   private async loadNew(place: BundlePlace): Promise<AssetsBundle> {

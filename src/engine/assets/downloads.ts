@@ -60,11 +60,11 @@ class Downloads {
 
   private async readFolders(device: FileStore): Promise<Folders> {
     const paths = await device.list(ROOT).catch(() => []);
-    for (const path of paths) this.remember(path.slice(ROOT.length));
+    for (const path of paths) this.addToFolderList(path.slice(ROOT.length));
     return this.folders;
   }
 
-  private remember(path: string): void {
+  private addToFolderList(path: string): void {
     const [folder, name] = splitPath(path);
     const names = this.folders.get(folder);
     if (names) names.add(name);
@@ -84,7 +84,7 @@ class Downloads {
 
   private async store(path: string, bytes: Uint8Array): Promise<void> {
     await host().files.write(ROOT + path, bytes);
-    this.remember(path);
+    this.addToFolderList(path);
   }
 }
 

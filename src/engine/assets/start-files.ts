@@ -22,7 +22,7 @@ class StartFiles {
   /** Files that the current start has read; null if they aren't recorded. */
   private read: Map<string, Uint8Array> | null = null;
 
-  beginStart(): void {
+  beginRecording(): void {
     // Files in a local package can be read just as quickly one by one.
     this.read = host().hasLocalPackage ? null : new Map();
     this.kept = this.read ? readSaved().catch(() => none) : Promise.resolve(none);

@@ -11,7 +11,7 @@ import { Mask } from './mask';
 import { RemoteSprite, remotePictures } from './remote-sprite';
 import { takeSnapshot } from './snapshot';
 import { Sprite } from './sprite';
-import { colorsAt, patchwork } from './test-colors';
+import { colorLettersAt, createTestFrame } from './test-colors';
 
 let screen: Screen;
 
@@ -45,9 +45,9 @@ const corners = (far: number) =>
     [far, -far],
   ].map(([x = 0, y = 0]) => [middle.x + x, middle.y + y] as const);
 
-const four = patchwork(['rg', 'bw']);
-const framed = patchwork(['rrr', 'rbr', 'rrr'], 10, { slice: [10, 10, 10, 10] });
-const hanging = patchwork(['rrr', 'rbr', 'rrr'], 10, {
+const four = createTestFrame(['rg', 'bw']);
+const framed = createTestFrame(['rrr', 'rbr', 'rrr'], 10, { slice: [10, 10, 10, 10] });
+const hanging = createTestFrame(['rrr', 'rbr', 'rrr'], 10, {
   slice: [10, 10, 10, 10],
   trim: [-10, -10, 10, 10],
 });
@@ -79,7 +79,7 @@ it.each<[string, Partial<Sprite>, number, string]>([
   ['shows nothing without a frame', { type: 'sliced' }, 35, '....'],
 ])('a sprite %s', (_, props, far, colors) => {
   show(props);
-  expect(colorsAt(screen, corners(far))).toBe(colors);
+  expect(colorLettersAt(screen, corners(far))).toBe(colors);
 });
 
 it('a sprite accepts changes at any time, even after its node is destroyed', () => {
@@ -90,23 +90,23 @@ it('a sprite accepts changes at any time, even after its node is destroyed', () 
   for (const type of ['filled', 'tiled', 'sliced', 'simple'] as const) sprite.type = type;
   sprite.grey = true;
   sprite.grey = false;
-  expect(colorsAt(screen, corners(35))).toBe('rgbw');
+  expect(colorLettersAt(screen, corners(35))).toBe('rgbw');
   sprite.enabled = false;
-  expect(colorsAt(screen, corners(35))).toBe('....');
+  expect(colorLettersAt(screen, corners(35))).toBe('....');
   sprite.node.destroy();
   sprite.frame = framed;
   sprite.type = 'filled';
   sprite.enabled = true;
-  expect(colorsAt(screen, corners(35))).toBe('....');
+  expect(colorLettersAt(screen, corners(35))).toBe('....');
 });
 
 it('a frame that is destroyed too early leaves an empty place', () => {
-  const lent = patchwork(['rg', 'bw']);
+  const lent = createTestFrame(['rg', 'bw']);
   const sprite = show({ frame: lent });
-  expect(colorsAt(screen, corners(35))).toBe('rgbw');
+  expect(colorLettersAt(screen, corners(35))).toBe('rgbw');
   lent.destroy();
   sprite.node.markChanged();
-  expect(colorsAt(screen, corners(35))).toBe('....');
+  expect(colorLettersAt(screen, corners(35))).toBe('....');
 });
 
 it.each<[string, (mask: Mask) => void, string, string]>([
@@ -134,12 +134,12 @@ it.each<[string, (mask: Mask) => void, string, string]>([
     [50, outside],
   ] as const) {
     const points = corners(far);
-    expect(colorsAt(screen, points)).toBe(colors);
+    expect(colorLettersAt(screen, points)).toBe(colors);
     const felt = points.map(([x, y]) => window.clip?.(x - middle.x, y - middle.y));
     expect(felt).toEqual([...colors].map((color) => color !== '.'));
   }
   window.component(Mask).enabled = false;
-  expect([colorsAt(screen, corners(50)), window.clip]).toEqual(['rgbw', null]);
+  expect([colorLettersAt(screen, corners(50)), window.clip]).toEqual(['rgbw', null]);
 });
 
 it('shapes are drawn with y pointing up', () => {
@@ -150,11 +150,11 @@ it('shapes are drawn with y pointing up', () => {
   drawing.rect(0, 0, 40, 40).fill();
   drawing.fillColor = '#0000FF';
   drawing.rect(-40, -40, 40, 40).fill();
-  expect(colorsAt(screen, corners(35))).toBe('.rb.');
+  expect(colorLettersAt(screen, corners(35))).toBe('.rb.');
 });
 
 it('plays frames, once or in a loop', () => {
-  const frames = ['rr', 'gg', 'bb'].map((row) => patchwork([row, row]));
+  const frames = ['rr', 'gg', 'bb'].map((row) => createTestFrame([row, row]));
   const sprite = show({});
   const animation = sprite.node.addComponent(FrameAnimation);
   const seenAfter = (seconds: number) => {
@@ -174,18 +174,18 @@ it('takes snapshots of the screen and of nodes that are not on it', () => {
   apart.addComponent(Sprite).frame = four;
   const small = takeSnapshot(apart);
   const sprite = show({ frame: small });
-  expect([small.width, colorsAt(screen, corners(35))]).toEqual([40, 'rgbw']);
+  expect([small.width, colorLettersAt(screen, corners(35))]).toEqual([40, 'rgbw']);
 
   const whole = takeSnapshot();
   sprite.node.active = false;
   const copy = new Node('copy').setPosition(stage.size.width / 2, stage.size.height / 2);
   copy.addComponent(Sprite).frame = whole;
   copy.parent = stage.root;
-  expect(colorsAt(screen, corners(35))).toBe('rgbw');
+  expect(colorLettersAt(screen, corners(35))).toBe('rgbw');
   whole.destroy();
-  expect(colorsAt(screen, corners(35))).toBe('....');
+  expect(colorLettersAt(screen, corners(35))).toBe('....');
   sprite.node.active = true;
-  expect(colorsAt(screen, corners(35))).toBe('rgbw');
+  expect(colorLettersAt(screen, corners(35))).toBe('rgbw');
 });
 
 it('releases pictures that arrive after another one was requested, or after the node was destroyed', async () => {
@@ -193,7 +193,7 @@ it('releases pictures that arrive after another one was requested, or after the 
   const waiting = new Map<string, () => void>();
   remotePictures.load = (url) =>
     new Promise((resolve) => {
-      const frame = patchwork(['r']);
+      const frame = createTestFrame(['r']);
       waiting.set(url, () => resolve(Object.assign(frame, { name: url })));
     });
   remotePictures.release = (frame) => returned.push(frame.name);
@@ -241,9 +241,9 @@ it('greys a picture in the same way as a text, and keeps its transparency', () =
 it('halves a picture that is longer than the graphics chip allows', () => {
   const { longestSide } = stage.chip;
   stage.chip.longestSide = 100;
-  const frame = patchwork(['rrrrrggggg', 'bbbbbwwwww'], 30);
+  const frame = createTestFrame(['rrrrrggggg', 'bbbbbwwwww'], 30);
   stage.chip.longestSide = longestSide;
   expect([frame.texture.source.pixelWidth, frame.width]).toEqual([75, 300]);
   show({ frame });
-  expect(colorsAt(screen, corners(35))).toBe('rgbw');
+  expect(colorLettersAt(screen, corners(35))).toBe('rgbw');
 });

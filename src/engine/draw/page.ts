@@ -2,7 +2,7 @@ import { DOMAdapter, type ICanvas, type TextureSource } from 'pixi.js';
 import type { DecodedImage } from '../host/host';
 import { stage } from '../stage';
 import { createTextureSource, freePixels } from './canvas';
-import { isCoarse, trackPage, untrackPage } from './texture-budget';
+import { isShownAtHalfSize, trackPage, untrackPage } from './texture-budget';
 
 interface Original {
   readonly image: DecodedImage;
@@ -41,7 +41,7 @@ function updateResolution(source: TextureSource): void {
   const original = originals.get(source);
   if (!original) return;
   const { image, scale } = original;
-  const halvings = halvingsFor(image, scale) + (isCoarse(source) ? 1 : 0);
+  const halvings = halvingsFor(image, scale) + (isShownAtHalfSize(source) ? 1 : 0);
   if (halvings === original.halvings) return;
   original.halvings = halvings;
   // The page is uploaded again when it is drawn. All pages at once would take far more memory than

@@ -14,7 +14,7 @@ const letters: Readonly<Record<string, string>> = {
  * Returns a picture for tests: each letter in `rows` is a square of that colour, and a dot is
  * transparent.
  */
-export function patchwork(rows: readonly string[], square = 10, data = {}): Frame {
+export function createTestFrame(rows: readonly string[], square = 10, data = {}): Frame {
   const width = (rows[0]?.length ?? 0) * square;
   const height = rows.length * square;
   const canvas = createCanvas(width, height);
@@ -34,7 +34,10 @@ export function patchwork(rows: readonly string[], square = 10, data = {}): Fram
  * Returns the colours of the screen at these points, in the letters of `patchwork`. "?" means any
  * other colour.
  */
-export function colorsAt(screen: Screen, points: readonly (readonly [number, number])[]): string {
+export function colorLettersAt(
+  screen: Screen,
+  points: readonly (readonly [number, number])[],
+): string {
   stage.draw();
   const context = screen.host.surface.canvas.getContext('2d');
   return points

@@ -18,7 +18,7 @@ const CEILING = 108e6;
 /** Above this, every frame is checked against the ceiling. */
 const NEAR_CEILING = 80e6;
 
-/** For each page, the function that gives it the resolution that `isCoarse` asks for. */
+/** For each page, the function that gives it the resolution that `isShownAtHalfSize` asks for. */
 const refits = new Map<TextureSource, () => void>();
 const coarse = new Set<TextureSource>();
 const uploaded = new Set<TextureSource>();
@@ -40,12 +40,12 @@ export function untrackPage(page: TextureSource): void {
   for (const pages of [refits, coarse, uploaded, others, fresh]) pages.delete(page);
 }
 
-export const isCoarse = (page: TextureSource): boolean => coarse.has(page);
+export const isShownAtHalfSize = (page: TextureSource): boolean => coarse.has(page);
 
 const bytesOf = (page: TextureSource): number => page.pixelWidth * page.pixelHeight * 4;
 
 /** Returns the size of all loaded pages, whether they are on the graphics chip or not. */
-export const pageBytes = (): number =>
+export const loadedPageBytes = (): number =>
   [...uploaded, ...others].reduce((sum, page) => sum + bytesOf(page), 0);
 
 function uploadedBytes(): number {

@@ -63,7 +63,7 @@ const chest: SkeletonData = {
 
 const frames = (name: string) => new Frame(name, Texture.WHITE);
 let skeleton: Skeleton;
-let told: string[];
+let heard: string[];
 
 beforeEach(() => {
   stage.root.destroyAllChildren();
@@ -71,9 +71,9 @@ beforeEach(() => {
   node.parent = stage.root;
   skeleton = node.addComponent(Skeleton);
   skeleton.data = new Rig('chest', chest, frames);
-  told = [];
-  skeleton.events.on('event', (name) => told.push(name));
-  skeleton.events.on('complete', (name) => told.push(`${name}!`));
+  heard = [];
+  skeleton.events.on('event', (name) => heard.push(name));
+  skeleton.events.on('complete', (name) => heard.push(`${name}!`));
 });
 afterEach(() => vi.restoreAllMocks());
 
@@ -122,7 +122,7 @@ describe('skeleton', () => {
     skeleton.play(0, 'open');
     skeleton.queue(0, 'idle', true);
     clock.step(2.2);
-    expect(told).toEqual(['creak', 'flash', 'done', 'open!', 'idle!', 'idle!']);
+    expect(heard).toEqual(['creak', 'flash', 'done', 'open!', 'idle!', 'idle!']);
     expect(skeleton.animation).toBe('idle');
     expect(lid().x).toBeCloseTo(14, 6);
   });
@@ -131,7 +131,7 @@ describe('skeleton', () => {
     skeleton.play(0, 'idle', true);
     skeleton.queue(0, 'open', false, 0.7);
     for (let i = 0; i < 12; i++) clock.step(0.1);
-    expect(told).toEqual(['idle!', 'idle!', 'creak']);
+    expect(heard).toEqual(['idle!', 'idle!', 'creak']);
   });
 
   it('lets a listener start another animation during an event', () => {
@@ -141,7 +141,7 @@ describe('skeleton', () => {
     skeleton.play(0, 'open');
     clock.step(3);
     clock.step(3);
-    expect(told).toEqual(['creak', 'flash', 'idle!']);
+    expect(heard).toEqual(['creak', 'flash', 'idle!']);
   });
 
   it('moves smoothly from the previous pose into a new animation', () => {
@@ -174,7 +174,7 @@ describe('skeleton', () => {
     skeleton.data = null;
     skeleton.play(0, 'open');
     clock.step(0.1);
-    expect(told).toEqual(['dance!', 'open!']);
+    expect(heard).toEqual(['dance!', 'open!']);
     expect(report).toHaveBeenCalledTimes(2);
   });
 

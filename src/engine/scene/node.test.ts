@@ -36,31 +36,36 @@ const recorded = (name: string, parent?: Node): Node => {
   return node;
 };
 
-const told = (): string[] => calls.splice(0);
+const takeCalls = (): string[] => calls.splice(0);
 
 beforeEach(() => {
   stage.root.destroyAllChildren();
-  told();
+  takeCalls();
 });
 
 describe('hooks of components', () => {
   it('load a component when it joins an active tree, start it in the next frame, and end it in order', () => {
     const parent = recorded('parent');
     const child = recorded('child', parent);
-    expect(told()).toEqual([]);
+    expect(takeCalls()).toEqual([]);
 
     parent.parent = stage.root;
-    expect(told()).toEqual(['parent load', 'parent enable', 'child load', 'child enable']);
+    expect(takeCalls()).toEqual(['parent load', 'parent enable', 'child load', 'child enable']);
     clock.step(0.016);
-    expect(told()).toEqual(['parent start', 'child start', 'parent update', 'child update']);
+    expect(takeCalls()).toEqual(['parent start', 'child start', 'parent update', 'child update']);
 
     child.active = false;
     clock.step(0.016);
     child.active = true;
-    expect(told()).toEqual(['child disable', 'parent update', 'child enable']);
+    expect(takeCalls()).toEqual(['child disable', 'parent update', 'child enable']);
 
     parent.destroy();
-    expect(told()).toEqual(['parent disable', 'child disable', 'child destroy', 'parent destroy']);
+    expect(takeCalls()).toEqual([
+      'parent disable',
+      'child disable',
+      'child destroy',
+      'parent destroy',
+    ]);
     expect(child.isValid).toBe(false);
     child.x = 5;
     child.active = false;
@@ -82,14 +87,14 @@ describe('hooks of components', () => {
     const last = recorded('last', parent);
     parent.parent = stage.root;
     expect(last.isValid).toBe(false);
-    expect(told().filter((call) => call.startsWith('last'))).toEqual([]);
+    expect(takeCalls().filter((call) => call.startsWith('last'))).toEqual([]);
 
     new Node('saboteur').attach(new Saboteur()).node.parent = stage.root;
     recorded('victim', stage.root);
-    told();
+    takeCalls();
     clock.step(0.016);
     clock.step(0.016);
-    expect(told()).toEqual(['victim start', 'victim disable', 'victim destroy']);
+    expect(takeCalls()).toEqual(['victim start', 'victim disable', 'victim destroy']);
   });
 });
 

@@ -14,7 +14,7 @@ export const lifetime = {
     };
   },
 
-  end(): void {
+  endCurrent(): void {
     current++;
   },
 };

@@ -9,7 +9,7 @@ import type { TouchEvent, TouchEvents } from './touch-event';
 let screen: Screen;
 let finger: Finger;
 const heard: string[] = [];
-const told = (): string[] => heard.splice(0);
+const takeHeard = (): string[] => heard.splice(0);
 
 /**
  * Creates a node of 100 × 100 that records its touch events. `does` contains additional actions for
@@ -43,7 +43,7 @@ beforeEach(() => {
   stage.touches.allowsSeveralFingers = true;
   stage.root.removeAllListeners();
   finger = screen.finger;
-  told();
+  takeHeard();
 });
 
 describe('which node gets a touch', () => {
@@ -52,15 +52,15 @@ describe('which node gets a touch', () => {
     const parent = square('parent', 200);
     const child = square('child', 0, {}, parent);
     finger.tap(child);
-    expect(told()).toEqual(['child start', 'child end']);
+    expect(takeHeard()).toEqual(['child start', 'child end']);
 
     child.on('touch-start', (event) => event.passOn());
     finger.tap(child);
-    expect(told()).toEqual(['child start', 'parent start', 'child end', 'parent end']);
+    expect(takeHeard()).toEqual(['child start', 'parent start', 'child end', 'parent end']);
 
     parent.active = false;
     finger.tap(ground);
-    expect(told()).toEqual(['ground start', 'ground end']);
+    expect(takeHeard()).toEqual(['ground start', 'ground end']);
   });
 
   it('is none that is clipped, blocked, scaled to 0 or outside the point', () => {
@@ -77,7 +77,7 @@ describe('which node gets a touch', () => {
       finger.tap(ground);
       unset();
       finger.tap(ground);
-      expect(told()).toEqual(['ground start', 'ground end', 'above start', 'above end']);
+      expect(takeHeard()).toEqual(['ground start', 'ground end', 'above start', 'above end']);
     }
   });
 });
@@ -92,11 +92,11 @@ describe('a touch', () => {
     finger.press({ x: 200, y: 20 });
     screen.host.events.emit('pointer-move', 1, 101, 812);
     screen.host.events.emit('pointer-move', 1, 105, 792);
-    expect(told()).toEqual(['a start']);
+    expect(takeHeard()).toEqual(['a start']);
     screen.wait(0);
     expect(points).toEqual([[210, 40, 10, 20, 200]]);
     finger.moveTo({ x: 400, y: 20 }).release();
-    expect(told()).toEqual(['a move', 'a move', 'a cancel']);
+    expect(takeHeard()).toEqual(['a move', 'a move', 'a cancel']);
   });
 
   it('ends with one cancel event when its node is destroyed, deactivated, blocked or covered, or when the screen changes', () => {
@@ -121,7 +121,7 @@ describe('a touch', () => {
       finger.press(node);
       end(node);
       finger.moveBy(1, 1).release();
-      expect(told()).toEqual(['a start', 'a cancel']);
+      expect(takeHeard()).toEqual(['a start', 'a cancel']);
       parent.destroy();
     }
   });
@@ -140,12 +140,17 @@ describe('a touch', () => {
     finger.press(row);
     sheet();
     finger.release();
-    expect(told()).toEqual(['row start', 'list capture-end', 'row end']);
+    expect(takeHeard()).toEqual(['row start', 'list capture-end', 'row end']);
 
     finger.press(row).moveBy(0, 20);
     sheet();
     finger.release();
-    expect(told()).toEqual(['row start', 'list capture-move', 'row cancel', 'list capture-end']);
+    expect(takeHeard()).toEqual([
+      'row start',
+      'list capture-move',
+      'row cancel',
+      'list capture-end',
+    ]);
   });
 
   it('ends if a touch blocker appears above its node, even if another node above both passes touches on', () => {
@@ -156,7 +161,7 @@ describe('a touch', () => {
     sheet.addComponent(TouchBlocker);
     stage.root.addChild(sheet, overlay.siblingIndex);
     finger.release();
-    expect(told()).toEqual(['overlay start', 'a start', 'overlay cancel', 'a cancel']);
+    expect(takeHeard()).toEqual(['overlay start', 'a start', 'overlay cancel', 'a cancel']);
   });
 
   it('is a tap on the node where it began, even if that has moved away under the finger', () => {
@@ -164,13 +169,13 @@ describe('a touch', () => {
     finger.press(node);
     node.x += 300;
     finger.release();
-    expect(told()).toEqual(['node start', 'node end']);
+    expect(takeHeard()).toEqual(['node start', 'node end']);
   });
 
   it('ends with a cancel event for a node that destroys itself in its listener', () => {
     const parent = square('parent', 200, { 'touch-start': () => parent.destroy() });
     finger.tap(parent);
-    expect(told()).toEqual(['parent start', 'parent cancel']);
+    expect(takeHeard()).toEqual(['parent start', 'parent cancel']);
   });
 
   it('is busy while a finger taps or drags, but not while a hand rests', () => {
@@ -195,14 +200,14 @@ describe('a touch', () => {
     finger.press(a);
     second.press(b).release();
     finger.release();
-    expect(told()).toEqual(['a start', 'b start', 'b end', 'a end']);
+    expect(takeHeard()).toEqual(['a start', 'b start', 'b end', 'a end']);
 
     stage.touches.allowsSeveralFingers = false;
     finger.press(a);
     second.press(b).release();
     finger.release();
     second.tap(b);
-    expect(told()).toEqual(['a start', 'a end', 'b start', 'b end']);
+    expect(takeHeard()).toEqual(['a start', 'a end', 'b start', 'b end']);
   });
 });
 
@@ -222,14 +227,14 @@ describe('capture listeners', () => {
     );
     const leaf = square('leaf', 0, watch, inner);
     finger.press(leaf);
-    expect(told()).toEqual([
+    expect(takeHeard()).toEqual([
       'leaf capture-start',
       'inner capture-start',
       'outer capture-start',
       'leaf start',
     ]);
     finger.moveBy(5, 5).moveBy(5, 5).release();
-    expect(told()).toEqual([
+    expect(takeHeard()).toEqual([
       'inner capture-move',
       'leaf cancel',
       'leaf capture-cancel',
@@ -242,7 +247,7 @@ describe('capture listeners', () => {
   it('of the root also get a touch to which no node listens', () => {
     stage.root.on('capture-start', () => heard.push('root'));
     finger.tap({ x: 10, y: 10 });
-    expect(told()).toEqual(['root']);
+    expect(takeHeard()).toEqual(['root']);
   });
 });
 
@@ -252,6 +257,6 @@ it('the wheel is offered to the nearest listener, then to those above it', () =>
   const inner = square('inner', 0, { wheel: (event) => event.passOn() }, outer);
   square('button', 0, {}, inner);
   screen.host.events.emit('wheel', 100, 800, 3, 10);
-  expect(told()).toEqual(['inner wheel', 'outer wheel']);
+  expect(takeHeard()).toEqual(['inner wheel', 'outer wheel']);
   expect(ways).toEqual([[-6, 20]]);
 });

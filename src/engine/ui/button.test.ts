@@ -12,7 +12,7 @@ let finger: Finger;
 let node: Node;
 let button: Button;
 const heard: string[] = [];
-const told = (): string[] => heard.splice(0);
+const takeHeard = (): string[] => heard.splice(0);
 
 beforeAll(async () => {
   screen = await openScreen();
@@ -28,7 +28,7 @@ beforeEach(() => {
   button.onTouchEnd = () => heard.push('click');
   button.onTouchFail = () => heard.push('fail');
   screen.wait(1);
-  told();
+  takeHeard();
 });
 
 it('clicks with its sound when the finger is lifted over it, but not twice within 0.2 s', () => {
@@ -36,12 +36,12 @@ it('clicks with its sound when the finger is lifted over it, but not twice withi
   node.on('clicked', () => heard.push('clicked'));
   finger.tap('ok_btn');
   finger.tap('ok_btn');
-  expect(told()).toEqual(['button', 'click', 'clicked']);
+  expect(takeHeard()).toEqual(['button', 'click', 'clicked']);
   screen.wait(0.2);
   finger.press(node).moveBy(105, 0).release();
-  expect(told()).toEqual(['button', 'click', 'clicked']);
+  expect(takeHeard()).toEqual(['button', 'click', 'clicked']);
   finger.press(node).moveBy(150, 0).release();
-  expect(told()).toEqual(['fail']);
+  expect(takeHeard()).toEqual(['fail']);
 });
 
 it('ignores the second of two taps if another button has appeared under it', () => {
@@ -52,21 +52,21 @@ it('ignores the second of two taps if another button has appeared under it', () 
   finger.tap(point);
   screen.wait(0.3);
   finger.tap(point);
-  expect(told()).toEqual([]);
+  expect(takeHeard()).toEqual([]);
   finger.tap({ x: 425, y: 500 });
-  expect(told()).toEqual(['bought']);
+  expect(takeHeard()).toEqual(['bought']);
   screen.wait(0.4);
   finger.tap(point);
-  expect(told()).toEqual(['bought']);
+  expect(takeHeard()).toEqual(['bought']);
 });
 
 it('can end the press without a click when the finger drags', () => {
   button.cancelOnDrag = true;
   finger.press(node).moveBy(10, 10).release();
-  expect(told()).toEqual(['click']);
+  expect(takeHeard()).toEqual(['click']);
   screen.wait(0.2);
   finger.press(node).moveBy(11, 0).moveBy(-11, 0).release();
-  expect(told()).toEqual(['fail']);
+  expect(takeHeard()).toEqual(['fail']);
 });
 
 it('accepts a tap while the hand that holds the phone rests on it', () => {
@@ -74,7 +74,7 @@ it('accepts a tap while the hand that holds the phone rests on it', () => {
   hand.press(node);
   finger.tap(node);
   hand.release();
-  expect(told()).toEqual(['click']);
+  expect(takeHeard()).toEqual(['click']);
 });
 
 it('keeps clicking while two thumbs tap in turn, although one of them always touches it', () => {
@@ -88,7 +88,7 @@ it('keeps clicking while two thumbs tap in turn, although one of them always tou
     screen.wait(0.08);
   }
   thumbs[0].release();
-  expect(told()).toHaveLength(5);
+  expect(takeHeard()).toHaveLength(5);
 });
 
 it('shrinks together with its followers, and keeps a size that other code sets meanwhile', () => {
@@ -127,8 +127,8 @@ it.each<[string, () => void]>([
   change();
   finger.release();
   screen.wait(0.2);
-  expect(told()).toEqual(['fail']);
+  expect(takeHeard()).toEqual(['fail']);
   expect(node.scaleX).toBe(1);
   finger.tap({ x: 375, y: 500 });
-  expect(told()).toEqual([]);
+  expect(takeHeard()).toEqual([]);
 });

@@ -52,7 +52,7 @@ export class ListView extends Component {
     rows.header = this.header;
     rows.footer = this.footer;
     rows.reset(count);
-    this.hideSpare();
+    this.hideSpareNodes();
   }
 
   /** The nodes of the visible rows, by the rows' indexes. */
@@ -70,7 +70,7 @@ export class ListView extends Component {
 
   override onLoad(): void {
     this.rows = new RowWindow(this.scroll, {
-      heightOf: (index) => this.itemHeight?.(index) ?? this.commonHeight(),
+      heightOf: (index) => this.itemHeight?.(index) ?? this.prefabHeight(),
       enter: (index) => this.showRow(index),
       leave: (index) => this.removeRow(index),
     });
@@ -92,7 +92,7 @@ export class ListView extends Component {
 
   private updateRows(): void {
     this.rows?.update();
-    this.hideSpare();
+    this.hideSpareNodes();
   }
 
   private showRow(index: number): void {
@@ -118,7 +118,7 @@ export class ListView extends Component {
    * Called only after all rows are updated, so that a node that is filled again isn't deactivated
    * and activated.
    */
-  private hideSpare(): void {
+  private hideSpareNodes(): void {
     for (const item of this.spare) item.active = false;
   }
 
@@ -130,7 +130,7 @@ export class ListView extends Component {
     return this.itemPrefab?.instantiate() ?? null;
   }
 
-  private commonHeight(): number {
+  private prefabHeight(): number {
     if (this.height === 0) {
       const item = this.createItem();
       if (!item) return 0;

@@ -94,7 +94,7 @@ export class ScrollView extends Component {
     this.syncWithContent();
     if (this.horizontal && x !== undefined) this.x.moveTo(this.x.clamp(x), seconds);
     if (this.vertical && y !== undefined) this.y.moveTo(this.y.clamp(y), seconds);
-    if (seconds > 0) this.noteBeginning();
+    if (seconds > 0) this.emitBeginning();
     else this.placeContent();
   }
 
@@ -181,7 +181,7 @@ export class ScrollView extends Component {
     this.syncWithContent();
     if (this.horizontal) this.x.hold();
     if (this.vertical) this.y.hold();
-    this.noteBeginning();
+    this.emitBeginning();
   }
 
   drag(delta: Readonly<Point>, seconds: number): void {
@@ -289,7 +289,7 @@ export class ScrollView extends Component {
     }
   }
 
-  private noteBeginning(): void {
+  private emitBeginning(): void {
     if (this.running) return;
     this.running = true;
     this.node.emit('scroll-began');

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { remoteFrames } from '../../core/assets/remote-frames';
 import { Node } from '../../engine';
-import { patchwork } from '../../engine/draw/test-colors';
+import { createTestFrame } from '../../engine/draw/test-colors';
 import { Portrait } from './portrait';
 
 test('a reused row shows only its latest player, and releases every picture that it has loaded', async () => {
@@ -10,7 +10,7 @@ test('a reused row shows only its latest player, and releases every picture that
   vi.spyOn(remoteFrames, 'load').mockImplementation(async (url) => {
     if (isOffline || url === 'gone') throw new Error('404');
     held.push(url);
-    return patchwork(['r']);
+    return createTestFrame(['r']);
   });
   vi.spyOn(remoteFrames, 'release').mockImplementation((url) => held.splice(held.indexOf(url), 1));
   onTestFinished(() => void vi.restoreAllMocks());

@@ -10,7 +10,7 @@ import {
   stage,
   TouchBlocker,
 } from '../../engine';
-import { patchwork } from '../../engine/draw/test-colors';
+import { createTestFrame } from '../../engine/draw/test-colors';
 import { Finger } from '../../engine/host/node/finger';
 import { openScreen } from '../../engine/host/node/open-screen';
 import { pbMsg } from '../../protocol/messages';
@@ -64,7 +64,7 @@ test.each([
     onTestFinished(() => scope.dispose());
     const tell = vi.fn(() => true);
     stubSlot(rewardDetails, { [type]: tell });
-    stubSlot(rewardPictures, { [type]: async () => patchwork(['r']) });
+    stubSlot(rewardPictures, { [type]: async () => createTestFrame(['r']) });
     explainRewards(scope);
     const [place, list, icon] = [new Node('place'), new Node('list'), new Node('icon')];
     stage.root.addChild(place);

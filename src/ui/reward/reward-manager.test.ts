@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Logger } from '../../core/logger';
 import { stubSlot } from '../../core/stub-port';
 import { type Atlas, clock, type Frame, Node, Sprite } from '../../engine';
-import { patchwork } from '../../engine/draw/test-colors';
+import { createTestFrame } from '../../engine/draw/test-colors';
 import { openScreen } from '../../engine/host/node/open-screen';
 import { pbMsg } from '../../protocol/messages';
 import { rewardPictures } from './reward-define';
@@ -12,7 +12,7 @@ import { RewardManager, showReward } from './reward-manager';
 const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
 
 test('a reward whose picture loads slowly shows a wrapped gift until the picture arrives', async () => {
-  const [gift, plant] = [patchwork(['r']), patchwork(['g'])];
+  const [gift, plant] = [createTestFrame(['r']), createTestFrame(['g'])];
   const atlas = { frame: (name: string) => (name === UNKNOWN ? gift : null) } as Atlas;
   vi.spyOn(RewardManager, 'loadCommonAtlas').mockResolvedValue(atlas);
   onTestFinished(() => void vi.restoreAllMocks());
@@ -47,7 +47,7 @@ test('a reward whose picture loads slowly shows a wrapped gift until the picture
 
 test('a picture that fails to load is requested again as long as its reward is shown', async () => {
   const screen = await openScreen();
-  const plant = patchwork(['g']);
+  const plant = createTestFrame(['g']);
   vi.spyOn(RewardManager, 'loadCommonAtlas').mockRejectedValue(new Error('offline'));
   vi.spyOn(Logger, 'warn').mockImplementation(() => {});
   onTestFinished(() => void vi.restoreAllMocks());

@@ -156,7 +156,7 @@ export class Label extends Renderer<PlainPicture> {
   /**
    * Asks for finer pixels if the last frame has shown the label enlarged. For engine files only.
    */
-  sharpen(): void {
+  sharpenIfEnlarged(): void {
     const { a, b } = this.display.worldTransform;
     const scale = Math.hypot(a, b) / stage.scale;
     if (scale < this.sharpness * 1.25 || this.sharpness >= HIGHEST_SHARPNESS) return;
@@ -281,6 +281,6 @@ stage.on('before-draw', () => {
 stage.on('after-draw', () => {
   // Idle loops don't enlarge anything by much. So on a resting screen, only a text that was just
   // painted can be too coarse.
-  for (const label of framePace.isResting ? painted : shown) label.sharpen();
+  for (const label of framePace.isResting ? painted : shown) label.sharpenIfEnlarged();
   painted.length = 0;
 });

@@ -42,12 +42,12 @@ export class PageSound implements SoundOutput {
 
   async decode(bytes: Uint8Array): Promise<Decoded> {
     // Decoding takes the bytes away from their owner, and other code may still need them.
-    const buffer = await this.openContext().decodeAudioData(bytes.slice().buffer);
+    const buffer = await this.ensureContext().decodeAudioData(bytes.slice().buffer);
     return { buffer, duration: buffer.duration };
   }
 
   play(data: SoundData, { loop, volume }: Parameters<SoundOutput['play']>[1]): Voice {
-    const context = this.openContext();
+    const context = this.ensureContext();
     const isAsleep = context.state !== 'running';
     const isWaking = performance.now() - this.touchedAt < WAKING;
     // If sounds were played on a sleeping output, all of them would be heard at once after the
@@ -74,7 +74,7 @@ export class PageSound implements SoundOutput {
     void this.context?.suspend().catch(() => {});
   }
 
-  private openContext(): AudioContext {
+  private ensureContext(): AudioContext {
     if (!this.context) {
       this.context = new AudioContext({ latencyHint: 'interactive' });
       this.context.onstatechange = () => this.resumeContext();
@@ -130,7 +130,7 @@ export class PageSound implements SoundOutput {
     old.onstatechange = null;
     void old.close().catch(() => {});
     this.context = null;
-    this.openContext();
+    this.ensureContext();
     for (const voice of this.voices) voice.moveToOutput(this.limiter);
   }
 }
