@@ -76,6 +76,7 @@ export class GameBoard {
 
   // ---- items on the board ----
 
+  /** Number of free cells. */
   get validGridCount(): number {
     return this.boardGrids.reduce((count, { isEmpty }) => count + Number(isEmpty), 0);
   }

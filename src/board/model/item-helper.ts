@@ -191,10 +191,12 @@ export class ItemHelper {
     return ItemHelper.getModelOnMenuById(itemId) !== undefined;
   }
 
+  /** Returns all recipes of a dish. */
   static getModelOnMenuById(itemId: string): readonly pbMsg.MenuRule[] | undefined {
     return groupByColumn(MenuRuleModel.modelsArray, 'menuList').get(itemId);
   }
 
+  /** Returns the recipe for two ingredients, which may be given in either order. */
   static menuConfig(one: string, two: string, machine: MachineType): pbMsg.MenuRule | undefined {
     return MenuRuleModel.modelsArray.find(
       ({ materialOne, materialTwo, cookTool }) =>

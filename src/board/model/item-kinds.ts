@@ -73,6 +73,7 @@ export class CustomBoxItem extends BaseItem {
   get boxType(): CustomBoxType {
     return this.itemId === NORMAL_CUSTOM_BOX ? CustomBoxType.NORMAL : CustomBoxType.RARE;
   }
+  /** Whether the selection has been drawn. */
   get hasShow(): boolean {
     return this.selectedItems.length > 0;
   }
@@ -89,9 +90,11 @@ export class CustomBoxItem extends BaseItem {
 
 /** A bottle that collects fireflies. When it is full, it turns into another item. */
 export class CollectItem extends BaseItem {
+  /** Whether the bottle is full. */
   get hadAchieved(): boolean {
     return this.customValue >= this.itemConfig.useResnum;
   }
+  /** Id of the item into which the full bottle turns. */
   get changeItemId(): string {
     return this.itemConfig.vanishMatrix;
   }

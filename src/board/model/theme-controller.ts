@@ -66,6 +66,7 @@ export class ThemeController extends BaseController {
     return this.allBoardThemes.find((theme) => theme.id === id);
   }
 
+  /** Returns the ids of the themes that the player owns. */
   unlockBoardThemeIds(): readonly string[] {
     return player.themeData().unlockedBoardThemes;
   }
@@ -136,6 +137,7 @@ export class ThemeController extends BaseController {
 
   // ---- npcs ----
 
+  /** Returns the ids of the NPCs that the player has chosen. */
   chooseNPCIds(): readonly string[] {
     return player.themeData().chosenNPCs;
   }
@@ -162,6 +164,7 @@ export class ThemeController extends BaseController {
     this.releaseNotChosenNPCs();
   }
 
+  /** Unloads the pictures of the NPCs that the player hasn't chosen. */
   releaseNotChosenNPCs(): void {
     const chosen = this.chooseNPCIds();
     for (const { id, themePicture: name } of this.allNPCThemes) {

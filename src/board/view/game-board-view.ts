@@ -352,6 +352,7 @@ export class GameBoardView extends ChildView {
     this.setChosenItem(item);
   }
 
+  /** Makes sure that no item is chosen. */
   resetSelectBoardGrid(): void {
     if (this.chosen) this.setChosenItem(null);
   }

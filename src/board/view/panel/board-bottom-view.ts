@@ -48,7 +48,6 @@ export class BoardBottomView extends ChildView {
     if (this.wareHouse) this.wareHouse.board = board;
   }
 
-  /** Position of the house button on the screen. */
   get homeButtonPosition(): Point {
     return this.parts.back_btn.node.worldPosition;
   }

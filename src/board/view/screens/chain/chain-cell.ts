@@ -53,7 +53,7 @@ export class ChainCell extends ChildView {
   }
 
   update(row: ItemRow, look: ChainCellLook): void {
-    const { face, isTarget = false, hasNextInRow: leadsOn = false, bargain } = look;
+    const { face, isTarget = false, hasNextInRow = false, bargain } = look;
     const { picture, shade, cloth, level, producer, chosen, arrow } = this.parts;
     const { not_found, lock, detail, level_mark } = this.parts;
     this.row = row;
@@ -69,7 +69,7 @@ export class ChainCell extends ChildView {
     producer.active =
       (face === 'open' || face === 'wanted') && ItemHelper.isProduceItemType(row.isCreator);
     fade(chosen, isTarget);
-    arrow.active = leadsOn;
+    arrow.active = hasNextInRow;
     this.parts.bargain.active = Boolean(bargain);
     this.parts.bargain_label.string = bargain ?? '';
     if (isSeen) showItem(picture, row.id);

@@ -35,9 +35,9 @@ export class WareHouseEntry extends ChildView implements DropTarget {
   }
 
   refresh(): void {
-    const { openedBoxCount: openedBoxes } = wareHouse;
-    fade(this.parts.ware_badge, openedBoxes > 0);
-    if (openedBoxes > 0) this.parts.count.string = String(openedBoxes);
+    const { openedBoxCount } = wareHouse;
+    fade(this.parts.ware_badge, openedBoxCount > 0);
+    if (openedBoxCount > 0) this.parts.count.string = String(openedBoxCount);
   }
 
   takeDroppedItem(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null {

@@ -165,9 +165,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   /** Returns where the first stored item is on the screen, for the guide. */
   getFirstItemRect(): Rect | null {
-    const first = [...this.vipGrids, ...this.grids].find(
-      ({ isShowingItem: showsItem }) => showsItem,
-    );
+    const first = [...this.vipGrids, ...this.grids].find(({ isShowingItem }) => isShowingItem);
     return first?.node.worldBounds ?? null;
   }
 
