@@ -77,8 +77,8 @@ export function formatSpaceTravelTime(seconds: number): string {
 }
 
 /**
- * Returns "05:03" or "26:05:03". The hours can exceed 24. With `hoursOnly`, returns just the hours,
- * unless less than one is left.
+ * Returns "05:03" or "26:05:03". The hours can exceed 24. With `hoursOnly`, a duration of one hour
+ * or more shows only its hours.
  */
 export function formatTimeWithoutUnit(seconds: number, hoursOnly = false): string {
   const two = (value: number): string => String(value).padStart(2, '0');

@@ -52,7 +52,7 @@ export class Entry extends Component {
     return find(type);
   }
 
-  /** For registered names that come from data. */
+  /** For controllers whose registered name comes from data, such as a guide's steps. */
   getControllerByName(name: string): BaseController | null {
     return this.controllers.find((one) => registeredName(one) === name) ?? null;
   }

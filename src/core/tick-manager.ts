@@ -7,9 +7,15 @@ import { EventManager } from './event-manager';
 import { ServerClock } from './server-clock';
 
 export enum TickTokSecond {
-  /** In every frame, with the elapsed milliseconds and the clock's time in milliseconds. */
+  /**
+   * These listeners are called in every frame, with the elapsed milliseconds and the clock's time
+   * in milliseconds.
+   */
   MS = 1,
-  /** After each second, with the elapsed whole seconds and the clock's time in seconds. */
+  /**
+   * These listeners are called after each second, with the elapsed whole seconds and the clock's
+   * time in seconds.
+   */
   S = 2,
 }
 

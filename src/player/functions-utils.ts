@@ -72,7 +72,8 @@ export class FunctionsUtils {
     const shown = isPuzzle ? { ...options, isNotShowAnimation: true } : options;
     const { resData, activityData } = PlayerManager.instance.userData;
     const point = isPuzzle && Number(reward.itemId);
-    // A piece with a number fits only one place in the jigsaw, so it isn't counted as a resource.
+    // A piece with a number fits only one place in the jigsaw, so such pieces are counted
+    // separately.
     if (point)
       activityData.setJigsawPieces(point, activityData.getJigsawPieces(point) + reward.amount);
     else resData.addResource(resource, reward.amount, shown);

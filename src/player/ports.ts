@@ -68,7 +68,7 @@ export const playerHooks = {
   dayBeganOnDevice: hook('player.dayBeganOnDevice'),
   /** Called when the app has returned to the foreground. */
   appReturned: hook('player.appReturned'),
-  /** Not called while energy is infinite. */
+  /** Called with the energy that the player has spent. Not called while energy is infinite. */
   energySpent: hook<(cost: number) => void>('player.energySpent'),
   /**
    * Called when the player earns stars with an order or an item from a board. Gifts don't count.

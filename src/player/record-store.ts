@@ -59,7 +59,10 @@ export class RecordStore {
    * arrives.
    */
   sentText = '';
-  /** Set if this store continues with another record than the one that it has read. */
+  /**
+   * Set while the device still contains another record than the one that this store is going to
+   * write.
+   */
   replacedRecord: ReplacedRecord | null = null;
   private contents: Contents = { number: 0, areas: {}, ...this.facts };
   private written: Areas = new Map();

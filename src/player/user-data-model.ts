@@ -114,8 +114,8 @@ const AreaFields = class {} as new () => AreaModels;
 export class UserDataModel extends AreaFields {
   readonly store = new RecordStore();
   /**
-   * Which copy was kept when the login brought the server's copy. Null before that, and if there
-   * was no such copy.
+   * Result of comparing this record with the server's copy at the login. Null before that, and if
+   * the server sent no copy.
    */
   verdict: Verdict | null = null;
   private encoded: Areas;

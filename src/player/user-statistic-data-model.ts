@@ -9,7 +9,7 @@ const COMPLETE = 2;
 
 /** What the player has found and done. */
 export class UserStatisticDataModel implements AreaModel<pbMsg.UserStatisticData> {
-  /** Ids of all items that the player has ever had on a board. */
+  /** Ids of all items that the player has ever got. */
   mergeItemIdSet = new Set<string>();
   /** The pages of each collection, by the collection's type. */
   readonly atlasDataMap = new Map<number, pbMsg.AtlasAreaData[]>();
