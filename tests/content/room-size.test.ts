@@ -2,15 +2,15 @@ import { readdirSync, statSync } from 'node:fs';
 import { basename } from 'node:path';
 import { expect, test } from 'vitest';
 import { rooms } from '../../content/tables/rooms';
-import { contentFolder } from '../../tools/content/paths';
-import { readSettings } from '../../tools/content/settings';
+import { platformContentFolder } from '../../tools/content/paths';
+import { readBuildSettings } from '../../tools/content/settings';
 import { currentBundleFolders } from '../../tools/content/write-bundles';
 
 /** Bytes as they are stored: a content server may send them without compression. */
 const LARGEST_ROOM = 600_000;
 
 const current = currentBundleFolders();
-const files = readdirSync(contentFolder(readSettings()), {
+const files = readdirSync(platformContentFolder(readBuildSettings()), {
   recursive: true,
   withFileTypes: true,
 }).filter((file) => file.isFile() && current.has(basename(file.parentPath)));

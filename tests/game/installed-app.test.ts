@@ -4,9 +4,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AssetBundleInfoChecker } from '../../src/core/assets/asset-bundle-info-checker';
 import type { BundleIndex } from '../../src/engine/assets/format';
 import { release } from '../../src/protocol/release';
-import { folderOf, md5, readBootFiles, writeBootFiles } from '../../tools/content/boot-files';
-import { contentFolder } from '../../tools/content/paths';
-import { readSettings } from '../../tools/content/settings';
+import {
+  bundleFolderName,
+  md5,
+  readBootFiles,
+  writeBootFiles,
+} from '../../tools/content/boot-files';
+import { platformContentFolder } from '../../tools/content/paths';
+import { readBuildSettings } from '../../tools/content/settings';
 import { packageContent } from '../../tools/platforms/package-content';
 import { fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
@@ -20,7 +25,7 @@ let server: string;
 beforeEach(async () => {
   phone = mkdtempSync('build/phone-');
   vi.stubEnv('BUILD_CHANNEL', basename(phone));
-  server = contentFolder(readSettings('android'));
+  server = platformContentFolder(readBuildSettings('android'));
   packageContent('android', phone);
   run = await GameRun.prepare();
   const { host } = run.screen;
@@ -39,16 +44,16 @@ afterEach(async () => {
 function publish(names: RegExp, change: (index: BundleIndex) => object = (index) => index): number {
   const bundles = readBootFiles(server).bundles.map((bundle) => {
     if (!names.test(bundle.name)) return bundle;
-    const old = `${server}/remote/${folderOf(bundle)}`;
+    const old = `${server}/remote/${bundleFolderName(bundle)}`;
     const index = JSON.parse(readFileSync(`${old}/index.json`, 'utf8'));
     const text = JSON.stringify({ ...change(index), after: bundle.version });
     const newer = { ...bundle, version: md5(text).slice(0, 5) };
-    const folder = `${server}/remote/${folderOf(newer)}`;
+    const folder = `${server}/remote/${bundleFolderName(newer)}`;
     cpSync(old, folder, { recursive: true });
     writeFileSync(`${folder}/index.json`, text);
     return newer;
   });
-  writeBootFiles([server], readSettings('android'), bundles);
+  writeBootFiles([server], readBuildSettings('android'), bundles);
   return Number(readFileSync(`${server}/bundle_build.txt`, 'utf8').split('|')[9]);
 }
 

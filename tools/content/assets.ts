@@ -2,15 +2,15 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import type { FileEntry } from '../../src/engine/assets/format';
-import { keyOf } from './cache';
+import { cacheKey } from './cache';
 import { characterShards } from './characters';
 import { codeHash } from './code-hash';
 import { type Faults, reasonOf } from './faults';
-import { claimKitPictures, kitPicture } from './kit-atlases';
+import { assignKitAtlases, findKitPicture } from './kit-atlases';
 import type { Made, Maker } from './make/made';
-import { cacheFolder, shown } from './paths';
-import { counted } from './progress';
-import { type Kind, readValue, type Source } from './sources';
+import { cacheFolder, relativeToProject } from './paths';
+import { trackProgress } from './progress';
+import { importAssetValue, type Kind, type Source } from './sources';
 
 /** An asset as its source alone gives it; what it refers to is not looked at yet. */
 export interface Asset extends Source {
@@ -26,34 +26,34 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
     work.then(
       (result) => [result],
       (error) => {
-        if (error instanceof Reported) return [];
-        faults.add(shown(file), whereIn(file, error), reasonOf(error));
+        if (error instanceof ReportedError) return [];
+        faults.add(relativeToProject(file), lineOfError(file, error), reasonOf(error));
         return [];
       },
     );
   const make = async (source: Source) =>
-    cachedAsset(source, await readValue(source.file, source.member));
-  const made = sources.map((source) => orReport(source.file, counted(make(source))));
+    cachedAsset(source, await importAssetValue(source.file, source.member));
+  const made = sources.map((source) => orReport(source.file, trackProgress(make(source))));
   const assets = (await Promise.all(made)).flat();
 
-  const packed = claimKitPictures(assets).map(({ wanted, ...atlas }) => {
-    const draw = async (name: string) => [name, await kitPicture(name)] as const;
+  const packed = assignKitAtlases(assets).map(({ wanted, ...atlas }) => {
+    const draw = async (name: string) => [name, await findKitPicture(name)] as const;
     const pack = async () => {
       const drawn = await Promise.all(
         [...wanted].map(([name, file]) => orReport(file, draw(name))),
       );
-      if (drawn.some(([picture]) => !picture)) throw new Reported();
+      if (drawn.some(([picture]) => !picture)) throw new ReportedError();
       return cachedAsset(atlas, Object.fromEntries(drawn.flat()));
     };
-    return orReport(atlas.file, counted(pack()));
+    return orReport(atlas.file, trackProgress(pack()));
   });
   assets.push(...(await Promise.all(packed)).flat());
-  if (faults.lines.length === found) forgetOthers(assets);
+  if (faults.lines.length === found) removeUnusedAssets(assets);
   return assets;
 }
 
 /** Ends work whose faults are in the list already. */
-class Reported extends Error {}
+class ReportedError extends Error {}
 
 /** Folders with the code that makes an asset, besides make/. */
 const codeFolders: Partial<Readonly<Record<Kind, string>>> = {
@@ -68,20 +68,31 @@ async function cachedAsset(source: Source, value: unknown): Promise<Asset> {
   const { kind, path, place } = source;
   // The value of a font is only its name. Its characters come from all texts.
   const shards = kind === 'font' ? characterShards(value as string) : [];
-  const key = keyOf(codeHash('make'), codeHash(codeFolders[kind] ?? 'make'), path, value, shards);
-  const folder = `${store}/${key}`;
+  const key = cacheKey(
+    codeHash('make'),
+    codeHash(codeFolders[kind] ?? 'make'),
+    path,
+    value,
+    shards,
+  );
+  const folder = `${assetCache}/${key}`;
   const memory = `${folder}/made.json`;
   if (!existsSync(memory)) {
     const { make }: { make: Maker<unknown> } = await import(`./make/${kind}.ts`);
-    keep(folder, memory, place.inside.replaceAll('/', '.'), await make(value));
+    storeAsset(folder, memory, place.inside.replaceAll('/', '.'), await make(value));
   }
   const { data, files } = JSON.parse(readFileSync(memory, 'utf8')) as Asset;
   return { ...source, data, files, folder };
 }
 
-const store = `${cacheFolder}/assets`;
+const assetCache = `${cacheFolder}/assets`;
 
-function keep(folder: string, memory: string, name: string, { data, files = [] }: Made): void {
+function storeAsset(
+  folder: string,
+  memory: string,
+  name: string,
+  { data, files = [] }: Made,
+): void {
   mkdirSync(folder, { recursive: true });
   const entries = files.map(({ ending, bytes }, index): FileEntry => {
     const file = `${name}${files.length > 1 ? `-${index}` : ''}${ending}`;
@@ -95,15 +106,15 @@ function keep(folder: string, memory: string, name: string, { data, files = [] }
   writeFileSync(memory, JSON.stringify({ data, files: entries }));
 }
 
-function forgetOthers(assets: readonly Asset[]): void {
+function removeUnusedAssets(assets: readonly Asset[]): void {
   const used = new Set(assets.map(({ folder }) => basename(folder)));
-  for (const name of existsSync(store) ? readdirSync(store) : []) {
-    if (!used.has(name)) rmSync(`${store}/${name}`, { recursive: true });
+  for (const name of existsSync(assetCache) ? readdirSync(assetCache) : []) {
+    if (!used.has(name)) rmSync(`${assetCache}/${name}`, { recursive: true });
   }
 }
 
 /** The line of the source from which the error came, as far as its stack tells. */
-function whereIn(file: string, error: unknown): string {
+function lineOfError(file: string, error: unknown): string {
   const stack = error instanceof Error ? (error.stack ?? '') : '';
   const line = stack.split(`${file}:`)[1]?.match(/^\d+/)?.[0];
   return line ? `line ${line}` : '';

@@ -16,10 +16,10 @@ export interface ListedBundle {
 
 export const md5 = (text: string): string => createHash('md5').update(text).digest('hex');
 
-export const folderOf = ({ name, version }: ListedBundle): string => `${name}_${version}`;
+export const bundleFolderName = ({ name, version }: ListedBundle): string => `${name}_${version}`;
 
-const LISTS = ['bundle_infos', 'remote_bundle_infos'] as const;
-const BUILD = 'bundle_build.txt';
+const LIST_NAMES = ['bundle_infos', 'remote_bundle_infos'] as const;
+const BUILD_FILE = 'bundle_build.txt';
 
 /** Writes the lists of bundles and the line that names them; returns the names of these files. */
 export function writeBootFiles(
@@ -27,43 +27,38 @@ export function writeBootFiles(
   settings: BuildSettings,
   bundles: readonly ListedBundle[],
 ): string[] {
-  const lists = LISTS.map((name, remote) => {
-    const text = bundles.filter((bundle) => bundle.remote === Boolean(remote)).map(describe);
+  const lists = LIST_NAMES.map((name, remote) => {
+    const text = bundles.filter((bundle) => bundle.remote === Boolean(remote)).map(formatBundle);
     const digest = md5(text.join('\n'));
     return { file: `${name}_${digest}.txt`, digest, text: text.join('\n') };
   });
   const [local = '', remote = ''] = lists.map(({ digest }) => digest);
-  const present = folders.map((folder) => `${folder}/${BUILD}`).find(existsSync);
-  const build = describeBuild(
-    settings,
-    local,
-    remote,
-    present ? readFileSync(present, 'utf8') : '',
-  );
+  const present = folders.map((folder) => `${folder}/${BUILD_FILE}`).find(existsSync);
+  const build = formatBuild(settings, local, remote, present ? readFileSync(present, 'utf8') : '');
   for (const folder of folders) {
-    for (const { file, text } of lists) writeWhole(`${folder}/${file}`, text);
+    for (const { file, text } of lists) writeFileAtomically(`${folder}/${file}`, text);
     // Last: it names all that must be there before.
-    writeWhole(`${folder}/${BUILD}`, build);
+    writeFileAtomically(`${folder}/${BUILD_FILE}`, build);
   }
-  return [BUILD, ...lists.map(({ file }) => file)];
+  return [BUILD_FILE, ...lists.map(({ file }) => file)];
 }
 
 /** What the build in that folder names. */
 export function readBootFiles(folder: string): Pick<BuildSettings, 'platform' | 'channel'> & {
   readonly bundles: readonly ListedBundle[];
 } {
-  const build = readFileSync(`${folder}/${BUILD}`, 'utf8').split('|');
+  const build = readFileSync(`${folder}/${BUILD_FILE}`, 'utf8').split('|');
   const [platform = '', , , channel = '', ...digests] = build;
-  const lines = LISTS.flatMap((name, index) =>
+  const lines = LIST_NAMES.flatMap((name, index) =>
     readFileSync(`${folder}/${name}_${digests[index]}.txt`, 'utf8').split('\n').filter(Boolean),
   );
-  return { platform, channel, bundles: lines.map(parse) };
+  return { platform, channel, bundles: lines.map(parseBundle) };
 }
 
-const describe = ({ name, version, needs, priority, remote }: ListedBundle): string =>
+const formatBundle = ({ name, version, needs, priority, remote }: ListedBundle): string =>
   [name, version, JSON.stringify(needs), priority, remote, false].join('|');
 
-function parse(line: string): ListedBundle {
+function parseBundle(line: string): ListedBundle {
   const [name = '', version = '', needs = '[]', priority, remote] = line.split('|');
   const listed = {
     needs: JSON.parse(needs),
@@ -74,7 +69,7 @@ function parse(line: string): ListedBundle {
 }
 
 /** Its time, by which an app tells builds apart, changes only with the rest. */
-function describeBuild(
+function formatBuild(
   settings: BuildSettings,
   local: string,
   remote: string,
@@ -99,7 +94,7 @@ function describeBuild(
 }
 
 /** A reader never sees half a file. */
-export function writeWhole(file: string, text: string): void {
+export function writeFileAtomically(file: string, text: string): void {
   if (existsSync(file) && readFileSync(file, 'utf8') === text) return;
   mkdirSync(file.slice(0, file.lastIndexOf('/')), { recursive: true });
   writeFileSync(`${file}.new`, text);

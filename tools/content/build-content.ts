@@ -1,9 +1,9 @@
 import { makeAssets } from './assets';
-import { dropOld } from './cache';
+import { removeOldCacheFiles } from './cache';
 import { Faults } from './faults';
 import { writeFirstFont } from './first-font';
 import { writeFirstPicture } from './first-picture';
-import { link } from './link';
+import { linkAssets } from './link';
 import { findSources } from './sources';
 import { writeTouchIcon } from './touch-icon';
 import { writeBundles } from './write-bundles';
@@ -12,7 +12,7 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
   const start = performance.now();
   const faults = new Faults();
   const sources = await findSources(faults);
-  const assets = link(await makeAssets(sources, faults), sources, faults);
+  const assets = linkAssets(await makeAssets(sources, faults), sources, faults);
   // Imported here because a table that can't be loaded must not stop the whole build.
   await import('./tables/check-tables')
     .then(({ checkTables }) => checkTables(faults))
@@ -25,7 +25,7 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
   await import('./share-pictures')
     .then(({ writeSharePictures }) => writeSharePictures())
     .catch((error) => faults.addError('content/art/share-pictures.ts', error));
-  if (written > 0) await dropOld();
+  if (written > 0) await removeOldCacheFiles();
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
   const summary = `Content: ${assets.length} assets in ${bundles} bundles, ${written} of them new, in ${seconds} s.`;
   return { faults: faults.lines, summary };

@@ -1,8 +1,8 @@
 import { buildProto } from '../proto/build';
 import { withLock } from '../run/lock.mjs';
 import { watchProgram } from '../run/watch';
-import { inputFolders, inputsChanged, rememberInputs } from './inputs';
-import { shown } from './paths';
+import { haveInputsChanged, inputFolders, rememberInputs } from './inputs';
+import { relativeToProject } from './paths';
 import { showProgress } from './progress';
 
 /**
@@ -15,20 +15,20 @@ if (process.argv.includes('--watch')) {
   await watchProgram('tools/content/build.ts', [
     'tools/proto',
     'index.html',
-    ...inputFolders.map(shown),
+    ...inputFolders.map(relativeToProject),
   ]);
 } else process.exitCode = await build();
 
 async function build(): Promise<number> {
   await buildProto();
   // Nothing heavy is imported before it is clear that there is something to do.
-  if (!inputsChanged()) {
+  if (!haveInputsChanged()) {
     console.log('Content: nothing changed.');
     return 0;
   }
   return withLock(async () => {
     // Another build may have done the work while this one waited.
-    if (!inputsChanged()) return 0;
+    if (!haveInputsChanged()) return 0;
     const { buildContent } = await import('./build-content');
     const { faults, summary } = await showProgress('Building the content', buildContent);
     for (const fault of faults) console.error(fault);

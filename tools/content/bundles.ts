@@ -15,7 +15,7 @@ export interface Bundle extends ListedBundle {
 }
 
 /** Puts the assets into their bundles. */
-export function gatherBundles(assets: readonly LinkedAsset[]): Bundle[] {
+export function groupIntoBundles(assets: readonly LinkedAsset[]): Bundle[] {
   const groups = new Map<string, LinkedAsset[]>();
   for (const asset of assets) {
     const group = groups.get(asset.place.bundle);
@@ -53,7 +53,7 @@ export function gatherBundles(assets: readonly LinkedAsset[]): Bundle[] {
 const byName = ([a]: [string, unknown], [b]: [string, unknown]): number => (a < b ? -1 : 1);
 
 /** A bundle waits for those that it needs: in a circle none would ever be loaded. */
-export function refuseCircles(bundles: readonly Bundle[], faults: Faults): void {
+export function reportBundleCycles(bundles: readonly Bundle[], faults: Faults): void {
   const named = new Map(bundles.map((bundle) => [bundle.name, bundle]));
   const done = new Set<string>();
   const follow = (name: string, way: readonly string[]): void => {

@@ -2,12 +2,12 @@ import { createHash } from 'node:crypto';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { projectFolder } from './paths';
-import { counted } from './progress';
+import { trackProgress } from './progress';
 
 const folder = `${projectFolder}/build/cache/pictures`;
 
 /** A file's name that stands for all that a result depends on. */
-export function keyOf(...parts: readonly unknown[]): string {
+export function cacheKey(...parts: readonly unknown[]): string {
   return createHash('md5').update(JSON.stringify(parts)).digest('hex');
 }
 
@@ -26,7 +26,7 @@ async function readOrMake(path: string, make: () => Promise<Uint8Array>): Promis
   try {
     return await readFile(path);
   } catch {
-    const bytes = await counted(make());
+    const bytes = await trackProgress(make());
     await mkdir(dirname(path), { recursive: true });
     // Builds may run side by side: nobody reads half a file.
     const part = `${path}.${process.pid}`;
@@ -39,7 +39,7 @@ async function readOrMake(path: string, make: () => Promise<Uint8Array>): Promis
 /** Nobody knows what will be asked for again: what is older than this is drawn anew if it is. */
 const DAYS = 14;
 
-export async function dropOld(): Promise<void> {
+export async function removeOldCacheFiles(): Promise<void> {
   const oldest = Date.now() - DAYS * 24 * 60 * 60 * 1000;
   const entries = await readdir(folder, { recursive: true, withFileTypes: true }).catch(() => []);
   for (const entry of entries) {

@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { firstHour } from './fonts/first-hour';
 import { projectFolder } from './paths';
-import { withoutComments } from './without-comments';
+import { readWithoutComments } from './without-comments';
 
 /** Numbers, counters and what players type need them. */
 const ascii = Array.from({ length: 95 }, (_, index) => String.fromCharCode(32 + index)).join('');
@@ -11,7 +11,7 @@ const signs = '，。！？：；、（）《》“”‘’…—～【】「�
  * The files of content/texts/ that tell what is the matter: they come with the first hour's characters, as
  * those can't be fetched once the network is lost.
  */
-const warnings = ['common-messages', 'server'].map(
+const warningFiles = ['common-messages', 'server'].map(
   (name) => `${projectFolder}/content/texts/${name}.ts`,
 );
 /** All other characters are spread over so many: a new one has only its own shard made anew. */
@@ -22,7 +22,7 @@ let all = '';
 
 /** They are taken from the sources themselves: whatever a text is put together from, its characters stand there. */
 export function allCharacters(): string {
-  all ||= [...new Set(ascii + signs + beyondAscii(['content', 'src'].flatMap(sourcesIn)))]
+  all ||= [...new Set(ascii + signs + nonAsciiCharactersOf(['content', 'src'].flatMap(sourcesIn)))]
     .sort()
     .join('');
   return all;
@@ -33,16 +33,18 @@ export function allCharacters(): string {
  * lessons and of the first hour, and the rest. A label fetches what it needs and isn't there yet.
  */
 export function characterShards(family: string): readonly string[] {
-  const shards = known.get(family) ?? divide(firstHour[family] ?? []);
+  const shards = known.get(family) ?? divideIntoShards(firstHour[family] ?? []);
   known.set(family, shards);
   return shards;
 }
 
-function divide([screens = '', lessons = '', hour = '']: readonly string[]): string[] {
+function divideIntoShards([screens = '', lessons = '', hour = '']: readonly string[]): string[] {
   const left = new Set(allCharacters());
   const take = (text: string): string[] =>
     [...new Set(text)].filter((character) => left.delete(character)).sort();
-  const early = [ascii + signs + screens, lessons, hour + beyondAscii(warnings)].map(take);
+  const early = [ascii + signs + screens, lessons, hour + nonAsciiCharactersOf(warningFiles)].map(
+    take,
+  );
   const rest = [...left];
   const others = Array.from({ length: OTHER_SHARDS }, (_, index) =>
     rest.filter((character) => character.codePointAt(0)! % OTHER_SHARDS === index),
@@ -55,5 +57,5 @@ const sourcesIn = (folder: string): string[] =>
     .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
     .map((name) => `${projectFolder}/${folder}/${name}`);
 
-const beyondAscii = (files: readonly string[]): string =>
-  files.map((file) => withoutComments(file).replace(/[\0-\x7f]+/g, '')).join('');
+const nonAsciiCharactersOf = (files: readonly string[]): string =>
+  files.map((file) => readWithoutComments(file).replace(/[\0-\x7f]+/g, '')).join('');

@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs';
-import { keyOf } from './cache';
+import { cacheKey } from './cache';
 import { projectFolder } from './paths';
-import { withoutComments } from './without-comments';
+import { readWithoutComments } from './without-comments';
 
 const hashes = new Map<string, string>();
 
@@ -14,8 +14,8 @@ export function codeHash(name: string): string {
   if (known) return known;
   const folder = `${projectFolder}/tools/content/${name}`;
   const files = readdirSync(folder).filter((file) => /(?<!\.test)\.ts$/.test(file));
-  const codeOf = (file: string) => withoutComments(`${folder}/${file}`).replace(/\s+/g, ' ');
-  const hash = keyOf(...files.sort().map(codeOf));
+  const codeOf = (file: string) => readWithoutComments(`${folder}/${file}`).replace(/\s+/g, ' ');
+  const hash = cacheKey(...files.sort().map(codeOf));
   hashes.set(name, hash);
   return hash;
 }

@@ -23,7 +23,7 @@ export function readComponents(): { components: Components; files: readonly stri
   const files = new Set<string>();
   for (const info of classes) {
     if (!info.registeredName) continue;
-    const properties = inherited(info, classes);
+    const properties = settableProperties(info, classes);
     if (!properties) continue;
     components.set(info.registeredName, properties);
     files.add(info.file);
@@ -32,11 +32,11 @@ export function readComponents(): { components: Components; files: readonly stri
 }
 
 /** Its own properties and those of its ancestors; none unless it descends from `Component`. */
-function inherited(info: ClassInfo, classes: readonly ClassInfo[]): string[] | undefined {
+function settableProperties(info: ClassInfo, classes: readonly ClassInfo[]): string[] | undefined {
   if (info.parent === 'Component') return [...info.properties, 'enabled'];
   const namesakes = classes.filter((other) => other.name === info.parent && other !== info);
   const parent = namesakes.find(({ file }) => file === info.file) ?? namesakes[0];
-  const above = parent && inherited(parent, classes);
+  const above = parent && settableProperties(parent, classes);
   return above && [...info.properties, ...above];
 }
 
@@ -61,13 +61,13 @@ function classesIn(file: string, text: string): ClassInfo[] {
       name: node.id.name,
       parent: node.superClass.type === 'Identifier' ? node.superClass.name : '',
       file,
-      registeredName: node.decorators.map(registeredAs).find(Boolean),
-      properties: node.body.body.flatMap(settableName),
+      registeredName: node.decorators.map(registeredNameOf).find(Boolean),
+      properties: node.body.body.flatMap(settableNames),
     };
   });
 }
 
-function registeredAs({ expression: call }: ESTree.Decorator): string | undefined {
+function registeredNameOf({ expression: call }: ESTree.Decorator): string | undefined {
   if (call.type !== 'CallExpression' || call.callee.type !== 'Identifier') return undefined;
   const [name] = call.arguments;
   return call.callee.name === 'registered' && name?.type === 'Literal'
@@ -76,7 +76,7 @@ function registeredAs({ expression: call }: ESTree.Decorator): string | undefine
 }
 
 /** Of a public field or setter of the instances; none for other members. */
-function settableName(member: ESTree.ClassElement): string[] {
+function settableNames(member: ESTree.ClassElement): string[] {
   if (!('key' in member) || member.key.type !== 'Identifier' || member.static) return [];
   if ((member.accessibility ?? 'public') !== 'public') return [];
   const isSettable = 'kind' in member ? member.kind === 'set' : !member.readonly;

@@ -18,11 +18,11 @@ export class Faults {
 }
 
 /** Names the most similar one, for misspelt references. */
-export function suggest(name: string, present: Iterable<string>, otherwise: string): string {
+export function suggestSimilar(name: string, present: Iterable<string>, otherwise: string): string {
   let best = '';
   let least = Math.max(2, name.length / 2);
   for (const candidate of present) {
-    const steps = editSteps(name, candidate, least);
+    const steps = editDistance(name, candidate, least);
     if (steps < least) {
       least = steps;
       best = candidate;
@@ -32,7 +32,7 @@ export function suggest(name: string, present: Iterable<string>, otherwise: stri
 }
 
 /** Letters to insert, drop or replace to get from one to the other; stops counting at `limit`. */
-function editSteps(from: string, to: string, limit: number): number {
+function editDistance(from: string, to: string, limit: number): number {
   if (Math.abs(from.length - to.length) >= limit) return limit;
   let row = Array.from({ length: to.length + 1 }, (_, index) => index);
   for (let i = 1; i <= from.length; i++) {

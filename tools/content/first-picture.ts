@@ -13,7 +13,7 @@ import {
   stallY,
 } from '../../content/art/stall';
 import { at, icon } from '../../content/art/svg';
-import { cached, keyOf } from './cache';
+import { cached, cacheKey } from './cache';
 import { pageFolder } from './paths';
 import { rasterise } from './pictures/rasterise';
 
@@ -27,7 +27,7 @@ const quality = 62;
  */
 export async function writeFirstPicture(): Promise<void> {
   const picture = loadingScreen();
-  const name = `first/${keyOf(picture.svg, scale, quality)}.webp`;
+  const name = `first/${cacheKey(picture.svg, scale, quality)}.webp`;
   const bytes = await cached(name, async () =>
     sharp(await rasterise(picture, scale))
       .flatten({ background: '#fff3dc' })

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { appFolder, cacheFolder, pageFolder, projectFolder, serverFolder } from './paths';
-import { readSettings } from './settings';
+import { readBuildSettings } from './settings';
 
 /** All that the result can depend on. The game's code is among it for its component classes. */
 export const inputFolders = ['content', 'tools/content', 'src', 'proto'].map(
@@ -16,8 +16,8 @@ const memory = `${cacheFolder}/inputs.txt`;
 let seen = '';
 
 /** Whether anything was touched since the last build that found no fault. */
-export function inputsChanged(): boolean {
-  seen = readState();
+export function haveInputsChanged(): boolean {
+  seen = hashInputs();
   return !isContentBuilt() || !existsSync(memory) || readFileSync(memory, 'utf8') !== seen;
 }
 
@@ -31,8 +31,8 @@ export function rememberInputs(): void {
 }
 
 /** Dates and sizes of all files, which are read much faster than the files themselves. */
-function readState(): string {
-  const hash = createHash('md5').update(JSON.stringify(readSettings()));
+function hashInputs(): string {
+  const hash = createHash('md5').update(JSON.stringify(readBuildSettings()));
   const add = (path: string): void => {
     const { size, mtimeMs } = statSync(path);
     hash.update(`${path}|${size}|${mtimeMs}\n`);

@@ -1,7 +1,7 @@
 import { KIT } from '../../content/art/homes';
 import type { Picture } from '../../content/art/picture';
 import type { Asset } from './assets';
-import { suggest } from './faults';
+import { suggestSimilar } from './faults';
 import type { Source } from './sources';
 
 /** The atlas that the build gives a bundle, for the pictures of the kit that its assets show. */
@@ -13,7 +13,7 @@ export interface KitAtlas extends Source {
 const reference = new RegExp(`"${KIT}#([^"]+)"`, 'g');
 
 /** Points each reference to the kit at its own bundle's atlas, and returns those atlases. */
-export function claimKitPictures(assets: readonly Asset[]): KitAtlas[] {
+export function assignKitAtlases(assets: readonly Asset[]): KitAtlas[] {
   const atlases = new Map<string, KitAtlas>();
   for (const asset of assets) {
     if (asset.type !== 'prefab' && asset.type !== 'skeleton') continue;
@@ -38,16 +38,20 @@ export function claimKitPictures(assets: readonly Asset[]): KitAtlas[] {
 }
 
 /** A drawing of the kit, or any icon of the package. Throws when there is neither. */
-export async function kitPicture(name: string): Promise<Picture> {
+export async function findKitPicture(name: string): Promise<Picture> {
   // Imported late: most builds find every atlas in the cache.
   const { kitPictures } = await import('../../content/art/atlases/common');
   const drawn = kitPictures[name];
   if (drawn) return drawn;
   const icon = /^icon\/(.+)/.exec(name)?.[1];
   if (!icon) {
-    const advice = suggest(name, Object.keys(kitPictures), 'content/art/README.md lists them');
+    const advice = suggestSimilar(
+      name,
+      Object.keys(kitPictures),
+      'content/art/README.md lists them',
+    );
     throw new Error(`the kit has no picture "${name}". ${advice}`);
   }
-  await (await import('./pictures/icons')).iconBody(icon);
+  await (await import('./pictures/icons')).readIconBody(icon);
   return (await import('../../content/art/icon-picture')).iconPicture(icon);
 }

@@ -1,8 +1,8 @@
 import type { NodeData, PropValue } from '../../src/engine/assets/format';
 import type { Asset } from './assets';
 import type { Components } from './components';
-import { suggest } from './faults';
-import type { World } from './link';
+import { suggestSimilar } from './faults';
+import type { AssetRegistry } from './link';
 
 /**
  * Checks a prefab against the components of the game and the assets that it names, and turns what
@@ -10,13 +10,13 @@ import type { World } from './link';
  */
 export function linkPrefab(
   asset: Asset,
-  world: World,
+  registry: AssetRegistry,
   components: Components,
   uses: Set<string>,
 ): NodeData {
   const root = asset.data as NodeData;
   const fault = (place: string, reason: string, advice: string): void =>
-    world.fault(asset, place, reason, advice);
+    registry.reportFault(asset, place, reason, advice);
 
   const linkNode = (node: NodeData, above: string): NodeData => {
     const place = `${above}${node.name}`;
@@ -36,19 +36,19 @@ export function linkPrefab(
   const linkProps = (type: string, props: Props, place: string): Props => {
     const known = components.get(type);
     if (!known) {
-      const advice = suggest(type, components.keys(), 'Register its class with @registered');
+      const advice = suggestSimilar(type, components.keys(), 'Register its class with @registered');
       fault(place, `there is no component "${type}"`, advice);
     }
     const linked: Record<string, PropValue> = {};
     for (const [name, value] of Object.entries(props)) {
       if (known && !known.includes(name)) {
-        const advice = suggest(name, known, `It has ${known.join(', ')}`);
+        const advice = suggestSimilar(name, known, `It has ${known.join(', ')}`);
         fault(place, `${type} has no property "${name}"`, advice);
       }
       const where = `${place}: ${type}.${name}`;
       // This label looks its text up by itself, so the key stays.
       if (type === 'i18nLabel' && name === 'string' && value) {
-        world.text(String(value), asset, where);
+        registry.findText(String(value), asset, where);
       }
       linked[name] = linkValue(value, where);
     }
@@ -58,10 +58,10 @@ export function linkPrefab(
   const linkValue = (value: PropValue, where: string): PropValue => {
     if (typeof value !== 'object' || value === null) return value;
     if (Array.isArray(value)) return value.map((item: PropValue) => linkValue(item, where));
-    if ('$text' in value) return world.text(value.$text as string, asset, where);
+    if ('$text' in value) return registry.findText(value.$text as string, asset, where);
     if ('$to' in value) return linkNodeName(value as { $to: string; type?: string }, where);
-    if ('$frame' in value) world.frame(value.$frame as string, asset, where, uses);
-    else if ('$asset' in value) world.asset(`${value.type}:${value.$asset}`, asset, where, uses);
+    if ('$frame' in value) registry.useFrame(value.$frame as string, asset, where, uses);
+    else if ('$asset' in value) registry.asset(`${value.type}:${value.$asset}`, asset, where, uses);
     else if (!('$node' in value) && !('$component' in value)) {
       return Object.fromEntries(
         Object.entries(value).map(([key, item]) => [key, linkValue(item, where)]),
@@ -71,10 +71,10 @@ export function linkPrefab(
   };
 
   const linkNodeName = ({ $to: name, type }: { $to: string; type?: string }, where: string) => {
-    const ways = findNodes(root, name);
+    const ways = findNodePaths(root, name);
     const [way = []] = ways;
     if (ways.length === 0) {
-      const advice = suggest(name, namesIn(root), 'Name a node of this prefab');
+      const advice = suggestSimilar(name, nodeNames(root), 'Name a node of this prefab');
       fault(where, `there is no node "${name}"`, advice);
     } else if (ways.length > 1) {
       const advice = `Give it a name of its own, or write its parent too: "parent/${name}"`;
@@ -89,7 +89,7 @@ export function linkPrefab(
 type Props = Readonly<Record<string, PropValue>>;
 
 /** The ways, by child indexes, to all nodes whose path from the root ends like this. */
-function findNodes(root: NodeData, ending: string): number[][] {
+function findNodePaths(root: NodeData, ending: string): number[][] {
   const found: number[][] = [];
   const walk = (node: NodeData, above: string, way: number[]): void => {
     const path = `${above}/${node.name}`;
@@ -102,7 +102,7 @@ function findNodes(root: NodeData, ending: string): number[][] {
   return found;
 }
 
-function* namesIn(node: NodeData): Generator<string> {
+function* nodeNames(node: NodeData): Generator<string> {
   yield node.name;
-  for (const child of node.children ?? []) yield* namesIn(child);
+  for (const child of node.children ?? []) yield* nodeNames(child);
 }

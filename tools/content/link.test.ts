@@ -3,10 +3,10 @@ import { label, node, ref, sprite } from '../../content/kit';
 import { bundlePath } from '../../src/core/assets/bundle-path';
 import type { NodeData } from '../../src/engine/assets/format';
 import type { Asset } from './assets';
-import { gatherBundles, type LinkedAsset, refuseCircles } from './bundles';
+import { groupIntoBundles, type LinkedAsset, reportBundleCycles } from './bundles';
 import { Faults } from './faults';
-import { claimKitPictures, kitPicture } from './kit-atlases';
-import { link } from './link';
+import { assignKitAtlases, findKitPicture } from './kit-atlases';
+import { linkAssets } from './link';
 import { assetFolder } from './paths';
 import { type Kind, kinds } from './sources';
 
@@ -26,7 +26,7 @@ const texts = asset('json', 'i18n/zh/label/i18n_zh', { ui_ok: '确定' });
 function linkPrefab(root: NodeData): { faults: string[]; linked: LinkedAsset | undefined } {
   const all = [common, texts, asset('prefab', 'gameassets/room/view', root)];
   const faults = new Faults();
-  const linked = link(all, all, faults).find(({ type }) => type === 'prefab');
+  const linked = linkAssets(all, all, faults).find(({ type }) => type === 'prefab');
   return { faults: faults.lines, linked };
 }
 
@@ -52,12 +52,12 @@ test('a picture of the kit comes with the bundle that shows it; a misspelt one i
     'remote/shop/view',
     sprite('a', 'icon/fox', {}, sprite('b', 'level')),
   );
-  const atlases = claimKitPictures([prefab]);
+  const atlases = assignKitAtlases([prefab]);
   expect(atlases.map(({ path, wanted }) => [path, ...wanted.keys()])).toEqual([
     ['remote/shop/kit', 'icon/fox'],
   ]);
   expect(JSON.stringify(prefab.data)).toContain('"remote/shop/kit#icon/fox"');
-  await expect(kitPicture('button/jade-10')).rejects.toThrow('Did you mean "button/jade-104"');
+  await expect(findKitPicture('button/jade-10')).rejects.toThrow('Did you mean "button/jade-104"');
 });
 
 test.each<[string, NodeData, string]>([
@@ -105,7 +105,7 @@ test.each<[string, NodeData, string]>([
 test('a bundle names those that it needs, and keeps its version until something in it changes', () => {
   const view = (picture: string) => linkPrefab(node('view', {}, sprite('a', picture))).linked;
   const bundle = (...assets: (LinkedAsset | undefined)[]) =>
-    gatherBundles(assets.filter((one) => one !== undefined))[0];
+    groupIntoBundles(assets.filter((one) => one !== undefined))[0];
   const first = bundle(view('icon/star'));
   expect(first).toMatchObject({
     name: 'gameassets_room',
@@ -120,6 +120,6 @@ test('bundles that wait for each other are refused', () => {
   const one = { ...asset('json', 'remote/a/x', 1), uses: ['json:remote/b/x'] };
   const other = { ...asset('json', 'remote/b/x', 1), uses: ['json:remote/a/x'] };
   const faults = new Faults();
-  refuseCircles(gatherBundles([one, other]), faults);
+  reportBundleCycles(groupIntoBundles([one, other]), faults);
   expect(faults.lines[0]).toContain('remote_a → remote_b → remote_a');
 });

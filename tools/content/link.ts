@@ -3,41 +3,41 @@ import type { AtlasData, SkeletonData } from '../../src/engine/assets/format';
 import type { Asset } from './assets';
 import type { LinkedAsset } from './bundles';
 import { readComponents } from './components';
-import { type Faults, suggest } from './faults';
+import { type Faults, suggestSimilar } from './faults';
 import { linkPrefab } from './link-prefab';
-import { shown } from './paths';
+import { relativeToProject } from './paths';
 import type { Source } from './sources';
 
 /** Follows the references from asset to asset, and refuses those that lead nowhere. */
-export function link(
+export function linkAssets(
   assets: readonly Asset[],
   sources: readonly Source[],
   faults: Faults,
 ): LinkedAsset[] {
-  const world = new World(assets, sources, faults);
+  const registry = new AssetRegistry(assets, sources, faults);
   const { components } = readComponents();
   return assets
     .map((asset) => {
       const uses = new Set<string>();
       const found = faults.lines.length;
       let { data } = asset;
-      if (asset.type === 'prefab') data = linkPrefab(asset, world, components, uses);
-      if (asset.type === 'skeleton') linkSkeleton(asset, world, uses);
+      if (asset.type === 'prefab') data = linkPrefab(asset, registry, components, uses);
+      if (asset.type === 'skeleton') linkSkeleton(asset, registry, uses);
       return faults.lines.length > found ? null : { ...asset, data, uses: [...uses].sort() };
     })
     .filter((asset) => asset !== null);
 }
 
-function linkSkeleton(asset: Asset, world: World, uses: Set<string>): void {
+function linkSkeleton(asset: Asset, registry: AssetRegistry, uses: Set<string>): void {
   for (const [skin, attachments] of Object.entries((asset.data as SkeletonData).skins)) {
     for (const [slot, { frame }] of Object.entries(attachments)) {
-      world.frame(frame, asset, `skin "${skin}", slot "${slot}"`, uses);
+      registry.useFrame(frame, asset, `skin "${skin}", slot "${slot}"`, uses);
     }
   }
 }
 
 /** All assets by type and path, for whoever refers to one. */
-export class World {
+export class AssetRegistry {
   private readonly assets: ReadonlyMap<string, Asset>;
   /** Those with a source, also when that has a fault of its own: it is told only once. */
   private readonly known: ReadonlySet<string>;
@@ -47,12 +47,12 @@ export class World {
     sources: readonly Source[],
     private readonly faults: Faults,
   ) {
-    this.assets = new Map(assets.map((asset) => [keyOf(asset), asset]));
-    this.known = new Set(sources.map(keyOf));
+    this.assets = new Map(assets.map((asset) => [assetKey(asset), asset]));
+    this.known = new Set(sources.map(assetKey));
   }
 
   /** `reference` is "atlas path#frame name", or the path of a single picture. */
-  frame(reference: string, from: Asset, place: string, uses: Set<string>): void {
+  useFrame(reference: string, from: Asset, place: string, uses: Set<string>): void {
     const [path = '', name] = reference.split('#');
     if (name === undefined) {
       this.asset(`frame:${path}/spriteFrame`, from, place, uses);
@@ -62,8 +62,12 @@ export class World {
     if (!atlas) return;
     const { frames } = atlas.data as AtlasData;
     if (frames[name]) return;
-    const advice = suggest(name, Object.keys(frames), `Add it to ${shown(atlas.file)}`);
-    this.fault(from, place, `there is no picture "${name}" in ${path}`, advice);
+    const advice = suggestSimilar(
+      name,
+      Object.keys(frames),
+      `Add it to ${relativeToProject(atlas.file)}`,
+    );
+    this.reportFault(from, place, `there is no picture "${name}" in ${path}`, advice);
   }
 
   /** `key` is the type, ":" and the path. */
@@ -74,26 +78,30 @@ export class World {
       return asset;
     }
     if (this.known.has(key) || key.endsWith(`/${KIT}`)) return null;
-    const advice = suggest(key, this.known, 'Add its source to content/assets/');
-    this.fault(from, place, `there is no ${key.replace(':', ' ')}`, advice);
+    const advice = suggestSimilar(key, this.known, 'Add its source to content/assets/');
+    this.reportFault(from, place, `there is no ${key.replace(':', ' ')}`, advice);
     return null;
   }
 
-  text(key: string, from: Asset, place: string): string {
+  findText(key: string, from: Asset, place: string): string {
     const table = this.assets.get(textTable)?.data as Readonly<Record<string, string>> | undefined;
     const text = table?.[key];
     if (text !== undefined || !table) return text ?? key;
-    const advice = suggest(key, Object.keys(table), 'Export it in a "…Texts" of content/texts/');
-    this.fault(from, place, `there is no text "${key}"`, advice);
+    const advice = suggestSimilar(
+      key,
+      Object.keys(table),
+      'Export it in a "…Texts" of content/texts/',
+    );
+    this.reportFault(from, place, `there is no text "${key}"`, advice);
     return key;
   }
 
-  fault(from: Asset, place: string, reason: string, advice: string): void {
-    this.faults.add(shown(from.file), place, reason, advice);
+  reportFault(from: Asset, place: string, reason: string, advice: string): void {
+    this.faults.add(relativeToProject(from.file), place, reason, advice);
   }
 }
 
 /** As the engine and `uses` name an asset. */
-const keyOf = ({ type, path }: Source): string => `${type}:${path}`;
+const assetKey = ({ type, path }: Source): string => `${type}:${path}`;
 
 const textTable = 'json:i18n/zh/label/i18n_zh';

@@ -12,7 +12,7 @@ export const pageFolder = `${projectFolder}/build/page`;
 /** What the content server offers. */
 export const serverFolder = `${projectFolder}/build/content`;
 /** The part of it where a platform's app looks. */
-export const contentFolder = ({
+export const platformContentFolder = ({
   platform,
   channel,
 }: Pick<BuildSettings, 'platform' | 'channel'>): string =>
@@ -21,4 +21,5 @@ export const contentFolder = ({
 export const shareFolder = `${serverFolder}/kestoMerge/wxshare`;
 
 /** As it is written in messages: from the project's folder, with "/". */
-export const shown = (file: string): string => relative(projectFolder, file).split(sep).join('/');
+export const relativeToProject = (file: string): string =>
+  relative(projectFolder, file).split(sep).join('/');

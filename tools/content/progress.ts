@@ -1,11 +1,11 @@
 /** Milliseconds between two looks at the count. */
-const PACE = 200;
+const REFRESH_INTERVAL = 200;
 
 let begun = 0;
 let done = 0;
 
 /** One of the many things that a build makes. */
-export async function counted<T>(work: Promise<T>): Promise<T> {
+export async function trackProgress<T>(work: Promise<T>): Promise<T> {
   begun++;
   try {
     return await work;
@@ -22,7 +22,7 @@ export async function showProgress<T>(title: string, task: () => Promise<T>): Pr
     return task();
   }
   const show = () => stdout.write(`\r${title} … ${done} of ${begun}`);
-  const timer = setInterval(show, PACE);
+  const timer = setInterval(show, REFRESH_INTERVAL);
   show();
   try {
     return await task();

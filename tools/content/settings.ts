@@ -19,7 +19,7 @@ const defaults = {
 export type BuildSettings = Record<keyof typeof defaults | 'platform', string>;
 
 /** `platform` is its folder on the content server. */
-export function readSettings(platform = 'web', env = process.env): BuildSettings {
+export function readBuildSettings(platform = 'web', env = process.env): BuildSettings {
   const settings = Object.fromEntries(
     Object.entries(defaults).map(([name, [variable, value]]) => [name, env[variable] ?? value]),
   ) as BuildSettings;

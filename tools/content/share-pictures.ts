@@ -2,7 +2,7 @@ import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import sharp from 'sharp';
 import { sharePictures } from '../../content/art/share-pictures';
-import { cached, keyOf } from './cache';
+import { cached, cacheKey } from './cache';
 import { shareFolder } from './paths';
 import { rasterise } from './pictures/rasterise';
 
@@ -13,7 +13,7 @@ const scale = 2 / 3;
 export async function writeSharePictures(): Promise<void> {
   await Promise.all(
     Object.entries(sharePictures).map(async ([name, picture]) => {
-      const key = keyOf(name, JSON.stringify(picture), scale);
+      const key = cacheKey(name, JSON.stringify(picture), scale);
       const bytes = await cached(`share/${key}`, async () => {
         const drawn = sharp(await rasterise(picture, scale)).flatten({ background: '#fff' });
         return (name.endsWith('.png') ? drawn.png({ palette: true }) : drawn.jpeg()).toBuffer();

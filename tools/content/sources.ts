@@ -3,7 +3,7 @@ import { pathToFileURL } from 'node:url';
 import { type BundlePath, bundlePath } from '../../src/core/assets/bundle-path';
 import type { AssetType } from '../../src/engine/assets/format';
 import { type Faults, reasonOf } from './faults';
-import { assetFolder, shown } from './paths';
+import { assetFolder, relativeToProject } from './paths';
 
 /** The part of a source's name before ".ts", and the type of asset that it gives. */
 export const kinds = {
@@ -38,7 +38,7 @@ interface Entry extends Pick<Source, 'file' | 'member'> {
 }
 
 /** Returns the one value that the file exports, or its property `member`. */
-export async function readValue(file: string, member?: string): Promise<unknown> {
+export async function importAssetValue(file: string, member?: string): Promise<unknown> {
   const values = Object.values((await import(pathToFileURL(file).href)) as object);
   if (values.length !== 1) {
     throw new Error(`it exports ${values.length} values, not the one that is the asset`);
@@ -61,11 +61,11 @@ async function listEntries(faults: Faults): Promise<Entry[]> {
       continue;
     }
     try {
-      for (const member of Object.keys((await readValue(file)) as object)) {
+      for (const member of Object.keys((await importAssetValue(file)) as object)) {
         entries.push({ file, member, name: `${folder}/${member}` });
       }
     } catch (error) {
-      faults.add(shown(file), '', reasonOf(error), 'Correct it');
+      faults.add(relativeToProject(file), '', reasonOf(error), 'Correct it');
     }
   }
   return entries;
@@ -78,14 +78,14 @@ export async function findSources(faults: Faults): Promise<Source[]> {
     const [, plain = '', kind = ''] = /^(.+)\.(\w+)$/.exec(name) ?? [];
     if (!(kind in kinds)) {
       const advice = `Name it like "title.prefab.ts"; there are ${Object.keys(kinds).join(', ')}`;
-      faults.add(shown(file), '', 'its name tells no kind of asset', advice);
+      faults.add(relativeToProject(file), '', 'its name tells no kind of asset', advice);
       continue;
     }
     const path = kind === 'picture' ? `${plain}/spriteFrame` : plain;
     const place = bundlePath(path);
     if (!place) {
       const advice = 'Put it into a folder of gameassets/, remote/ or i18n/ without a leading "-"';
-      faults.add(shown(file), '', 'it is in no bundle', advice);
+      faults.add(relativeToProject(file), '', 'it is in no bundle', advice);
       continue;
     }
     sources.push({ ...entry, kind: kind as Kind, type: kinds[kind as Kind], path, place });

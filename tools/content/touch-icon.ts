@@ -1,13 +1,13 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import sharp from 'sharp';
 import { touchIcon } from '../../content/art/touch-icon';
-import { cached, keyOf } from './cache';
+import { cached, cacheKey } from './cache';
 import { pageFolder } from './paths';
 import { rasterise } from './pictures/rasterise';
 
 /** An iPhone takes no other form of it than PNG. */
 export async function writeTouchIcon(): Promise<void> {
-  const bytes = await cached(`touch-icon/${keyOf(touchIcon.svg)}.png`, async () =>
+  const bytes = await cached(`touch-icon/${cacheKey(touchIcon.svg)}.png`, async () =>
     sharp(await rasterise(touchIcon, 1))
       .flatten()
       .png({ palette: true })

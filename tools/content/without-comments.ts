@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { parseSync } from 'vite';
 
 /** Returns the code of a TypeScript file without its comments, so that a new comment changes no asset. */
-export function withoutComments(file: string): string {
+export function readWithoutComments(file: string): string {
   const text = readFileSync(file, 'utf8');
   const { comments } = parseSync(file, text);
   return comments.reduceRight(

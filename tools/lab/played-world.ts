@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { keyOf } from '../content/cache';
+import { cacheKey } from '../content/cache';
 import { projectFolder } from '../content/paths';
 
 /** A player's phone and server at one moment. */
@@ -27,7 +27,7 @@ export interface Career {
 export async function loadPlayedWorld(career: Career): Promise<PlayedWorld> {
   const { seed, days, temperament, events = '', untaught = '' } = career;
   const folder = join(projectFolder, 'build/lab/players');
-  const file = join(folder, `${keyOf(seed, days, temperament, events, untaught)}.json`);
+  const file = join(folder, `${cacheKey(seed, days, temperament, events, untaught)}.json`);
   if (!existsSync(file)) {
     console.log(`The bot plays ${days} days …`);
     mkdirSync(folder, { recursive: true });

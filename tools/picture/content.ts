@@ -5,8 +5,8 @@ import { i18nManager, Language } from '../../src/core/i18n-manager';
 import type { DecodedImage, HttpReply } from '../../src/engine/host/host';
 import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
 import { type AssetType, type AssetValues, bundles } from '../../src/engine/index';
-import { appFolder, contentFolder } from '../content/paths';
-import { readSettings } from '../content/settings';
+import { appFolder, platformContentFolder } from '../content/paths';
+import { readBuildSettings } from '../content/settings';
 import { currentBundleFolders } from '../content/write-bundles';
 
 /** Decoded images and registered fonts, which the games of one process share. */
@@ -27,7 +27,7 @@ export class PictureHost extends NodeHost {
   /** Opens all bundles of the last content build and readies the game's fonts and texts. */
   async openContent(): Promise<void> {
     const current = currentBundleFolders();
-    for (const parent of [appFolder, contentFolder(readSettings())]) {
+    for (const parent of [appFolder, platformContentFolder(readBuildSettings())]) {
       for (const file of readdirSync(parent, { recursive: true, encoding: 'utf8' })) {
         const folder = dirname(file);
         if (basename(file) !== 'index.json' || !current.has(basename(folder))) continue;

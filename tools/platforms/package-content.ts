@@ -1,7 +1,7 @@
 import { existsSync, linkSync, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs';
-import { folderOf, readBootFiles, writeBootFiles } from '../content/boot-files';
-import { appFolder, contentFolder } from '../content/paths';
-import { readSettings } from '../content/settings';
+import { bundleFolderName, readBootFiles, writeBootFiles } from '../content/boot-files';
+import { appFolder, platformContentFolder } from '../content/paths';
+import { readBuildSettings } from '../content/settings';
 import type { Target } from './targets';
 
 /** Remote bundles that ship with a phone's app, by the beginning of their names. */
@@ -46,16 +46,16 @@ const apps: Record<Exclude<Target, 'web'>, App> = {
  */
 export function packageContent(target: keyof typeof apps, scriptFolder: string): void {
   const { platform, packaged = [] } = apps[target];
-  const settings = readSettings(platform);
-  const [shipped, server] = [`${scriptFolder}/app`, contentFolder(settings)];
+  const settings = readBuildSettings(platform);
+  const [shipped, server] = [`${scriptFolder}/app`, platformContentFolder(settings)];
   rmSync(shipped, { recursive: true, force: true });
   const built = readBootFiles(appFolder);
   const bundles = built.bundles.map((bundle) => {
     const { name, remote } = bundle;
-    const source = remote ? `${contentFolder(built)}/remote` : appFolder;
+    const source = remote ? `${platformContentFolder(built)}/remote` : appFolder;
     const isPackaged = !remote || packaged.some((start) => name.startsWith(start));
     for (const folder of isPackaged ? [shipped, `${server}/remote`] : [`${server}/remote`]) {
-      linkFolder(`${source}/${folderOf(bundle)}`, `${folder}/${folderOf(bundle)}`);
+      linkFolder(`${source}/${bundleFolderName(bundle)}`, `${folder}/${bundleFolderName(bundle)}`);
     }
     return { ...bundle, remote: !isPackaged };
   });

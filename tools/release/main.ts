@@ -14,13 +14,13 @@ import { Session } from '../bot/session';
 import { temperaments } from '../bot/temperaments';
 import { Faults } from '../content/faults';
 import { projectFolder } from '../content/paths';
-import { additionsOf, checkReleases } from '../content/releases/check-releases';
-import { describeTree } from '../content/releases/tree';
+import { checkReleases, findAdditions } from '../content/releases/check-releases';
+import { describeWholeRelease } from '../content/releases/tree';
 
 /** A month of the calendar meets every event. */
 const DAYS = 28;
 
-const tree = describeTree(gameConfig);
+const tree = describeWholeRelease(gameConfig);
 const faults = new Faults();
 checkReleases(faults, tree);
 if (release <= releases.length) {
@@ -50,7 +50,7 @@ const script = await bundleForNode(join(projectFolder, 'tests/releases/game.ts')
 keepRelease(script);
 rmSync(dirname(script), { recursive: true });
 
-const ledger = [...releases, additionsOf(tree)];
+const ledger = [...releases, findAdditions(tree)];
 writeFileSync(join(projectFolder, 'content/releases.json'), `${JSON.stringify(ledger, null, 2)}\n`);
 console.log(
   `Release ${release} is closed. Commit content/releases.json and tests/releases/, then build it.`,

@@ -1,12 +1,12 @@
 import { inWorker } from '../../run/workers';
-import { cached, keyOf } from '../cache';
+import { cached, cacheKey } from '../cache';
 import { codeHash } from '../code-hash';
-import { type Face, openHan, openLatin, thinnest } from './faces';
+import { type Face, openChineseFont, openLatinFont, thinnestWeight } from './faces';
 import type { roundGlyphs } from './round-glyphs';
 import type { Glyph, writeFace } from './write-face';
 
 /** As wide as a Chinese character, though Baloo 2 has some of them too. */
-const wide = '，。！？：；、（）《》“”‘’…—～【】「」％＋－／';
+const fullWidthSigns = '，。！？：；、（）《》“”‘’…—～【】「」％＋－／';
 
 const roundInWorker = inWorker<typeof roundGlyphs>(
   new URL('./round-glyphs.ts', import.meta.url),
@@ -22,16 +22,16 @@ const writeInWorker = inWorker<typeof writeFace>(
  * for, which devices then show in their own font.
  */
 export function buildFace(face: Face, characters: readonly string[]): Promise<Uint8Array> {
-  const key = keyOf(codeHash('fonts'), JSON.stringify(face), characters.join(''));
+  const key = cacheKey(codeHash('fonts'), JSON.stringify(face), characters.join(''));
   return cached(`fonts/${key}.woff2`, async () => {
-    const latin = openLatin(face);
+    const latin = openLatinFont(face);
     const isLatin = (character: string) =>
-      !wide.includes(character) && latin.charToGlyphIndex(character) > 0;
+      !fullWidthSigns.includes(character) && latin.charToGlyphIndex(character) > 0;
     const others = characters.filter((character) => !isLatin(character));
     return writeInWorker({
       face,
       latin: characters.filter(isLatin),
-      han: await hanGlyphs(face, others),
+      han: await chineseGlyphs(face, others),
     });
   });
 }
@@ -40,7 +40,7 @@ export function buildFace(face: Face, characters: readonly string[]): Promise<Ui
  * Returns the glyphs of those characters that the face is made for. Rounding a glyph takes a few
  * milliseconds, so they are cached in groups: a new character costs only its own group.
  */
-async function hanGlyphs(face: Face, characters: readonly string[]): Promise<Glyph[]> {
+async function chineseGlyphs(face: Face, characters: readonly string[]): Promise<Glyph[]> {
   const groups = new Map<number, string[]>();
   for (const character of characters) {
     const range = character.codePointAt(0)! >> 7;
@@ -48,9 +48,9 @@ async function hanGlyphs(face: Face, characters: readonly string[]): Promise<Gly
   }
   const drawn = await Promise.all(
     Array.from(groups.values(), async (group) => {
-      const key = keyOf(codeHash('fonts'), JSON.stringify(face), group.join(''));
+      const key = cacheKey(codeHash('fonts'), JSON.stringify(face), group.join(''));
       const text = await cached(`fonts/${key}.json`, async () =>
-        Buffer.from(JSON.stringify(await drawGroup(face, group))),
+        Buffer.from(JSON.stringify(await drawGlyphs(face, group))),
       );
       return JSON.parse(Buffer.from(text).toString()) as Glyph[];
     }),
@@ -58,8 +58,8 @@ async function hanGlyphs(face: Face, characters: readonly string[]): Promise<Gly
   return drawn.flat();
 }
 
-async function drawGroup(face: Face, characters: readonly string[]): Promise<Glyph[]> {
-  const [thin, heavy] = [openHan(thinnest), openHan(face.weight)];
+async function drawGlyphs(face: Face, characters: readonly string[]): Promise<Glyph[]> {
+  const [thin, heavy] = [openChineseFont(thinnestWeight), openChineseFont(face.weight)];
   const known = characters.filter((character) => thin.charToGlyphIndex(character) > 0);
   const outlines = await roundInWorker(
     known.map((character) => ({

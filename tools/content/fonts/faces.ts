@@ -20,21 +20,21 @@ export const faces: readonly Face[] = [
   { family: 'Lane Text', weight: 700, latin: 700, latinScale: 1.1 },
 ];
 
-export const thinnest = 200;
+export const thinnestWeight = 200;
 
 const opened = new Map<string, Font>();
 
-export function openHan(weight: number): Font {
-  return open(
+export function openChineseFont(weight: number): Font {
+  return openFont(
     `@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplified-${weight}-normal.woff`,
   );
 }
 
-export function openLatin({ latin }: Face): Font {
-  return open(`@fontsource/baloo-2/files/baloo-2-latin-${latin}-normal.woff`);
+export function openLatinFont({ latin }: Face): Font {
+  return openFont(`@fontsource/baloo-2/files/baloo-2-latin-${latin}-normal.woff`);
 }
 
-function open(file: string): Font {
+function openFont(file: string): Font {
   const known = opened.get(file);
   if (known) return known;
   const bytes = readFileSync(fileURLToPath(import.meta.resolve(file)));

@@ -4,18 +4,18 @@ import type { PathCommand } from 'opentype.js';
 const { Clipper, ClipperOffset, EndType, JoinType, PolyFillType } = clipper;
 
 /** The library counts in whole numbers: this many for each unit of the font. */
-const fine = 10;
+const stepsPerUnit = 10;
 
 /** A closed line of straight pieces: x, y, x, y … in whole units. */
 export type Outline = readonly number[];
 
 /** Curves become straight pieces, and what overlaps becomes one. */
-export function flatten(commands: readonly PathCommand[]): Paths {
+export function toPolygons(commands: readonly PathCommand[]): Paths {
   const paths: Paths = [];
   let path: Path = [];
   let [x, y] = [0, 0];
   const add = (toX: number, toY: number) => {
-    path.push({ X: Math.round(toX * fine), Y: Math.round(toY * fine) });
+    path.push({ X: Math.round(toX * stepsPerUnit), Y: Math.round(toY * stepsPerUnit) });
   };
   for (const command of commands) {
     if (command.type === 'Z' || command.type === 'M') {
@@ -50,21 +50,21 @@ export function flatten(commands: readonly PathCommand[]): Paths {
 }
 
 /** Grows the shape by that many units with round corners. `roughness` trades points for speed. */
-export function grow(paths: Paths, units: number, roughness: number): Paths {
+export function growPolygons(paths: Paths, units: number, roughness: number): Paths {
   const offset = new ClipperOffset(2, roughness);
   offset.AddPaths(paths, JoinType.jtRound, EndType.etClosedPolygon);
   const grown: Paths = [];
-  offset.Execute(grown, units * fine);
+  offset.Execute(grown, units * stepsPerUnit);
   return grown;
 }
 
 /** How much is black, in square units. */
-export function inkOf(paths: Paths): number {
-  return Math.abs(paths.reduce((sum, path) => sum + Clipper.Area(path), 0)) / fine ** 2;
+export function areaOf(paths: Paths): number {
+  return Math.abs(paths.reduce((sum, path) => sum + Clipper.Area(path), 0)) / stepsPerUnit ** 2;
 }
 
 /** The length of all borders, in units. */
-export function borderOf(paths: Paths): number {
+export function perimeterOf(paths: Paths): number {
   let length = 0;
   for (const path of paths) {
     path.forEach((point, index) => {
@@ -72,19 +72,19 @@ export function borderOf(paths: Paths): number {
       length += Math.hypot(point.X - before.X, point.Y - before.Y);
     });
   }
-  return length / fine;
+  return length / stepsPerUnit;
 }
 
 /**
  * Points stand on a grid of so many units, and none is kept that bends the line by less. That is a
  * quarter of a pixel in the largest title on the finest screen, and saves a third of the file.
  */
-const grain = 2;
+const gridStep = 2;
 
 /** In whole units, without points that nobody would see. */
-export function outlinesOf(paths: Paths): Outline[] {
-  const onGrid = (value: number): number => Math.round(value / fine / grain) * grain;
-  return Clipper.CleanPolygons(paths, grain * fine)
+export function toOutlines(paths: Paths): Outline[] {
+  const onGrid = (value: number): number => Math.round(value / stepsPerUnit / gridStep) * gridStep;
+  return Clipper.CleanPolygons(paths, gridStep * stepsPerUnit)
     .filter((path) => path.length > 2)
     .map((path) => path.flatMap(({ X, Y }) => [onGrid(X), onGrid(Y)]));
 }

@@ -12,7 +12,7 @@ import { faces } from './faces';
 type Stage = 0 | 1 | 2;
 
 /** The first screens, the first lessons, and the rest. */
-function stageNow(): Stage {
+function currentStage(): Stage {
   if (!findShown('main_view') && !findShown('board_view')) return 0;
   return PlayerManager.instance.userData.level < 2 ? 1 : 2;
 }
@@ -25,7 +25,7 @@ fonts.requestCharacters = (family, text) => {
   const characters = read.get(family);
   for (const character of text.replace(/[\0-\x7f]+/g, '')) {
     if (!characters || characters.has(character)) continue;
-    latest = Math.max(latest, stageNow()) as Stage;
+    latest = Math.max(latest, currentStage()) as Stage;
     characters.set(character, latest);
   }
   return prepare(family, text);

@@ -1,5 +1,5 @@
 import type { PathCommand } from 'opentype.js';
-import { borderOf, flatten, grow, inkOf, type Outline, outlinesOf } from './outline';
+import { areaOf, growPolygons, type Outline, perimeterOf, toOutlines, toPolygons } from './outline';
 
 export interface GlyphJob {
   readonly thin: readonly PathCommand[];
@@ -11,14 +11,14 @@ export const roundGlyphs = (jobs: readonly GlyphJob[]): Outline[][] => jobs.map(
 
 /** The thin strokes grow evenly, so their ends become round. */
 function roundGlyph({ thin, heavy }: GlyphJob): Outline[] {
-  const bones = flatten(thin);
+  const bones = toPolygons(thin);
   if (bones.length === 0) return [];
-  const wanted = inkOf(flatten(heavy));
+  const wanted = areaOf(toPolygons(heavy));
   // A border that moves out by one unit adds about its own length of ink.
-  let units = (wanted - inkOf(bones)) / borderOf(bones);
+  let units = (wanted - areaOf(bones)) / perimeterOf(bones);
   for (let round = 0; round < 2; round++) {
-    const grown = grow(bones, units, 12);
-    units += (wanted - inkOf(grown)) / borderOf(grown);
+    const grown = growPolygons(bones, units, 12);
+    units += (wanted - areaOf(grown)) / perimeterOf(grown);
   }
-  return outlinesOf(grow(bones, units, 20));
+  return toOutlines(growPolygons(bones, units, 20));
 }

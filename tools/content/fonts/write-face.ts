@@ -1,6 +1,6 @@
 import opentype, { type Font } from 'opentype.js';
 import subsetFont from 'subset-font';
-import { type Face, openLatin } from './faces';
+import { type Face, openLatinFont } from './faces';
 import type { Outline } from './outline';
 
 export interface Glyph {
@@ -18,13 +18,13 @@ export interface FaceJob {
 
 /** Returns a WOFF2 file. The same characters always give the same bytes. */
 export async function writeFace({ face, latin, han }: FaceJob): Promise<Uint8Array> {
-  const font = openLatin(face);
+  const font = openLatinFont(face);
   const glyphs = [
     ...latin.map((character) => latinGlyph(font, character, face.latinScale)),
     ...han.map(hanGlyph),
   ];
   const characters = [...latin, ...han.map(({ character }) => character)].join('');
-  return subsetFont(write(face.family, glyphs), characters, { targetFormat: 'woff2' });
+  return subsetFont(encodeFont(face.family, glyphs), characters, { targetFormat: 'woff2' });
 }
 
 function hanGlyph({ character, advance, outlines }: Glyph): opentype.Glyph {
@@ -65,7 +65,7 @@ function glyphOf(character: string, advanceWidth: number, path: opentype.Path): 
 
 const license = 'SIL Open Font License 1.1';
 
-function write(familyName: string, glyphs: readonly opentype.Glyph[]): Buffer {
+function encodeFont(familyName: string, glyphs: readonly opentype.Glyph[]): Buffer {
   const none = new opentype.Glyph({
     name: '.notdef',
     advanceWidth: 500,

@@ -3,7 +3,7 @@ import { Resvg } from '@resvg/resvg-js';
 export interface DrawJob {
   readonly svg: string;
   /** The drawing is this many times larger than what is wanted; it is averaged down. */
-  readonly finer: number;
+  readonly oversampling: number;
 }
 
 export interface Drawn {
@@ -13,14 +13,14 @@ export interface Drawn {
   readonly pixels: Uint8Array;
 }
 
-export function drawSvg({ svg, finer }: DrawJob): Drawn {
+export function drawSvg({ svg, oversampling: finer }: DrawJob): Drawn {
   const { width, height, pixels } = new Resvg(svg, { font: { loadSystemFonts: false } }).render();
-  const small = finer > 1 ? average(pixels, width, height, finer) : new Uint8Array(pixels);
+  const small = finer > 1 ? scaleDown(pixels, width, height, finer) : new Uint8Array(pixels);
   divideByAlpha(small);
   return { width: width / finer, height: height / finer, pixels: small };
 }
 
-function average(source: Uint8Array, width: number, height: number, by: number): Uint8Array {
+function scaleDown(source: Uint8Array, width: number, height: number, by: number): Uint8Array {
   const target = new Uint8Array((width * height * 4) / (by * by));
   let at = 0;
   for (let top = 0; top < height; top += by) {

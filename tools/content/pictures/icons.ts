@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
 import { cached } from '../cache';
-import { suggest } from '../faults';
+import { suggestSimilar } from '../faults';
 
 interface IconPackage {
   readonly icons: Readonly<Record<string, { readonly body: string }>>;
@@ -14,19 +14,19 @@ const file = fileURLToPath(import.meta.resolve('@iconify-json/fluent-emoji/icons
 let opened: Promise<IconPackage> | null = null;
 
 /** The icon as the inside of an `<svg viewBox="0 0 32 32">`. */
-export async function iconBody(name: string): Promise<string> {
+export async function readIconBody(name: string): Promise<string> {
   const bytes = await cached(`icons/${name}.svg`, async () => {
     opened ??= readFile(file, 'utf8').then((text) => JSON.parse(text) as IconPackage);
-    return Buffer.from(bodyIn(await opened, name));
+    return Buffer.from(findIconBody(await opened, name));
   });
   return Buffer.from(bytes).toString();
 }
 
-function bodyIn({ icons, aliases }: IconPackage, name: string): string {
+function findIconBody({ icons, aliases }: IconPackage, name: string): string {
   const alias = aliases[name];
   const body = icons[alias?.parent ?? name]?.body;
   if (!body) {
-    const advice = suggest(name, Object.keys(icons), 'Look its name up in icons.json there');
+    const advice = suggestSimilar(name, Object.keys(icons), 'Look its name up in icons.json there');
     throw new Error(`there is no icon "${name}" in @iconify-json/fluent-emoji. ${advice}`);
   }
   return alias?.hFlip ? `<g transform="translate(32 0) scale(-1 1)">${body}</g>` : body;

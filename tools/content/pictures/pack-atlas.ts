@@ -3,7 +3,7 @@ import sharp from 'sharp';
 import type { Picture, Pictures } from '../../../content/art/picture';
 import type { AtlasData, FrameData } from '../../../src/engine/assets/format';
 import { reasonOf } from '../faults';
-import { type Cut, cutClearBorders, Page } from './pixels';
+import { type Cut, cropTransparentBorders, Page } from './pixels';
 import { rasterise } from './rasterise';
 
 export interface AtlasOptions {
@@ -61,15 +61,15 @@ export async function packAtlas(
   const pages = packer.bins.map((bin, number) => {
     const page = new Page(bin.width, bin.height);
     for (const cut of bin.rects) {
-      page.put(cut, cut.x, cut.y);
-      placed.set(cut.name, frameOf(pictures[cut.name]!, cut, number, scale));
+      page.placePicture(cut, cut.x, cut.y);
+      placed.set(cut.name, describeFrame(pictures[cut.name]!, cut, number, scale));
     }
     return page;
   });
   const frames = Object.fromEntries(names.map((name) => [name, placed.get(twinOf(name))!]));
   return {
     data: { scale, frames },
-    pages: await Promise.all(pages.map((page) => encode(page, quality))),
+    pages: await Promise.all(pages.map((page) => encodePage(page, quality))),
   };
 }
 
@@ -80,7 +80,7 @@ const FAINT = 48;
  * Clear and faint pixels take the colour of what is near them. Nobody sees it, but the edge from
  * colour to black that they would make costs a tenth of the file, and leaves a dark fringe.
  */
-async function encode({ pixels, width, height }: Page, quality: number): Promise<Uint8Array> {
+async function encodePage({ pixels, width, height }: Page, quality: number): Promise<Uint8Array> {
   const format = { raw: { width, height, channels: 4 } } as const;
   const near = await sharp(pixels, format).blur(3).raw().toBuffer();
   for (let at = 0; at < pixels.length; at += 4) {
@@ -103,7 +103,7 @@ async function drawPicture(name: string, picture: Picture, scale: number): Promi
   const { width, height } = info;
   const whole = { left: 0, top: 0, width, height, pixels: data };
   // Stretched pictures keep their borders, which `slice` is measured on.
-  const cut = picture.slice ? whole : cutClearBorders(whole);
+  const cut = picture.slice ? whole : cropTransparentBorders(whole);
   if (Math.max(cut.width, cut.height) > largestPage - 2 * padding) {
     throw new Error(
       `"${name}" takes ${cut.width} × ${cut.height} pixels, more than a page: let it stand alone.`,
@@ -112,7 +112,7 @@ async function drawPicture(name: string, picture: Picture, scale: number): Promi
   return { name, x: 0, y: 0, ...cut };
 }
 
-function frameOf(picture: Picture, cut: Cut & Point, page: number, scale: number): FrameData {
+function describeFrame(picture: Picture, cut: Cut & Point, page: number, scale: number): FrameData {
   const [left, top, right, bottom] = picture.overhang ?? [0, 0, 0, 0];
   const width = Math.round(picture.width * scale);
   const height = Math.round(picture.height * scale);

@@ -9,7 +9,7 @@ export interface Cut {
 }
 
 /** Leaves out rows and columns at the edges that show nothing. */
-export function cutClearBorders(whole: Cut): Cut {
+export function cropTransparentBorders(whole: Cut): Cut {
   const { width, height, pixels } = whole;
   let [left, top, right, bottom] = [width, height, -1, -1];
   const isClear = (x: number, y: number) => pixels[(y * width + x) * 4 + 3] === 0;
@@ -49,7 +49,7 @@ export class Page {
    * The outermost pixels are written once more around the picture: a scaled picture mixes in a
    * little of what stands beside it.
    */
-  put({ width, height, pixels }: Cut, left: number, top: number): void {
+  placePicture({ width, height, pixels }: Cut, left: number, top: number): void {
     for (let y = -1; y <= height; y++) {
       const row = Math.min(Math.max(y, 0), height - 1) * width * 4;
       const target = ((top + y) * this.width + left) * 4;

@@ -1,10 +1,10 @@
 import sharp from 'sharp';
 import type { Picture } from '../../../content/art/picture';
 import { inWorker, WorkerEnded } from '../../run/workers';
-import { cached, keyOf } from '../cache';
+import { cached, cacheKey } from '../cache';
 import { codeHash } from '../code-hash';
 import type { DrawJob, drawSvg } from './draw-svg';
-import { iconBody } from './icons';
+import { readIconBody } from './icons';
 
 /** The picture with its overhang, as a PNG with `scale` pixels for each design unit. */
 export async function rasterise(picture: Picture, scale: number): Promise<Uint8Array> {
@@ -12,12 +12,12 @@ export async function rasterise(picture: Picture, scale: number): Promise<Uint8A
   const width = picture.width + left + right;
   const height = picture.height + top + bottom;
   const source = picture.svg + (picture.cut ? JSON.stringify([picture.cut, wholeScale]) : '');
-  const key = keyOf(codeHash('pictures'), source, left, top, width, height, scale);
+  const key = cacheKey(codeHash('pictures'), source, left, top, width, height, scale);
   return cached(`${key}.png`, async () => {
-    const svg = await withCut(await withIcons(picture.svg, scale), picture);
-    return draw({
-      svg: document(svg, [-left, -top, width, height], [width * scale, height * scale]),
-      finer: 1,
+    const svg = await embedCutPicture(await embedIcons(picture.svg, scale), picture);
+    return drawPng({
+      svg: svgDocument(svg, [-left, -top, width, height], [width * scale, height * scale]),
+      oversampling: 1,
     });
   });
 }
@@ -26,7 +26,7 @@ export async function rasterise(picture: Picture, scale: number): Promise<Uint8A
 const wholeScale = 1.5;
 const wholes = new WeakMap<Picture, Promise<Uint8Array>>();
 
-async function withCut(svg: string, { cut, width, height }: Picture) {
+async function embedCutPicture(svg: string, { cut, width, height }: Picture) {
   if (!cut) return svg;
   const { from, area, blur } = cut;
   const whole = wholes.get(from) ?? rasterise(from, wholeScale);
@@ -53,7 +53,7 @@ const iconImage = /href="icon:([^"]+)" width="([\d.]+)"/g;
  * Icons are drawn alone and much finer, then set in as pixels: their filters leave jagged edges at
  * their own size, and inside a larger drawing some of them end the whole process.
  */
-async function withIcons(svg: string, scale: number): Promise<string> {
+async function embedIcons(svg: string, scale: number): Promise<string> {
   const images = new Map<string, string>();
   await Promise.all(
     Array.from(svg.matchAll(iconImage), async ([text, name, width]) => {
@@ -68,15 +68,15 @@ async function withIcons(svg: string, scale: number): Promise<string> {
 const finer = 3;
 
 function drawIcon(name: string, size: number): Promise<Uint8Array> {
-  return cached(`icons/${keyOf(codeHash('pictures'), name, size)}.png`, async () =>
-    draw({
-      svg: document(await iconBody(name), [0, 0, 32, 32], [size * finer, size * finer]),
-      finer,
+  return cached(`icons/${cacheKey(codeHash('pictures'), name, size)}.png`, async () =>
+    drawPng({
+      svg: svgDocument(await readIconBody(name), [0, 0, 32, 32], [size * finer, size * finer]),
+      oversampling: finer,
     }),
   );
 }
 
-function document(inside: string, viewBox: readonly number[], size: readonly [number, number]) {
+function svgDocument(inside: string, viewBox: readonly number[], size: readonly [number, number]) {
   const [width, height] = size.map(Math.round);
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${viewBox.join(' ')}" width="${width}" height="${height}" preserveAspectRatio="none">${inside}</svg>`;
 }
@@ -86,7 +86,7 @@ const drawInWorker = inWorker<typeof drawSvg>(new URL('./draw-svg.ts', import.me
 const ABORTED =
   'the renderer aborts on it. Look for a shape with a filter, clip, mask or opacity that is empty or lies outside the picture';
 
-async function draw(job: DrawJob): Promise<Uint8Array> {
+async function drawPng(job: DrawJob): Promise<Uint8Array> {
   const { width, height, pixels } = await drawInWorker(job).catch((error) => {
     throw error instanceof WorkerEnded ? new Error(ABORTED, { cause: error }) : error;
   });

@@ -4,7 +4,7 @@ import { defineChain } from '../../../content/tables/chain';
 import { baseRow, itemKey } from '../../../content/tables/item-rows';
 import { release } from '../../../src/protocol/release';
 import { Faults } from '../faults';
-import { additionsOf, checkReleases } from './check-releases';
+import { checkReleases, findAdditions } from './check-releases';
 import { describeRows } from './tree';
 
 const gifts = (...names: string[]) =>
@@ -79,5 +79,5 @@ test('what is new needs a release that is still open', () => {
   expect(faultsOf(grown, closed)).toEqual([
     expect.stringMatching(/release.ts: .*went out without gifts "3" \(party\)\. Raise "release"/),
   ]);
-  expect(additionsOf(grown, closed).rows).toEqual({ gifts: { 3: 'party' } });
+  expect(findAdditions(grown, closed).rows).toEqual({ gifts: { 3: 'party' } });
 });

@@ -2,7 +2,7 @@ import { type Meanings, type Release, releases } from '../../../content/releases
 import { gameConfig } from '../../../content/tables/game-config';
 import { release } from '../../../src/protocol/release';
 import type { Faults } from '../faults';
-import { describeTree } from './tree';
+import { describeWholeRelease } from './tree';
 
 /** Where each kind is written. */
 const files = { rows: 'content/tables', fields: 'proto', values: 'proto' } as const;
@@ -29,7 +29,7 @@ const removeReferences = () =>
   'remove it from orders, producers and rewards. An order can take a whole chain off the boards (recyleLines)';
 
 /** What to do about a row, field or value that was released and deleted. */
-function whenGone(kind: Kind, set: string, id: string): string {
+function adviceForDeleted(kind: Kind, set: string, id: string): string {
   if (kind !== 'rows') return 'Put it back, even if nothing uses it';
   const isOfChain = /(items|lines)$/i.test(set);
   const stop = waysToStop[set] ?? (isOfChain ? removeReferences : null);
@@ -37,10 +37,10 @@ function whenGone(kind: Kind, set: string, id: string): string {
   return stop ? `${advice}. To stop offering it, ${stop(id)}` : advice;
 }
 
-const whenChanged =
+const changedAdvice =
   'Put the old meaning back: a new one goes to the end of its list, or gets an id of its own';
 /** Not for what has only moved: players would own another thing. */
-const whenReworded =
+const rewordedAdvice =
   'If it is still the same and only its words have changed, write them into content/releases.json as well';
 
 /**
@@ -49,7 +49,7 @@ const whenReworded =
  */
 export function checkReleases(
   faults: Faults,
-  tree = describeTree(gameConfig),
+  tree = describeWholeRelease(gameConfig),
   ledger = releases,
 ): void {
   for (const kind of kindNames) {
@@ -60,17 +60,17 @@ export function checkReleases(
       const place = `${set} "${id}"`;
       if (present === undefined) {
         const reason = `"${meaning}" was released and is gone`;
-        faults.add(files[kind], place, reason, whenGone(kind, set, id));
+        faults.add(files[kind], place, reason, adviceForDeleted(kind, set, id));
         continue;
       }
       const reason = `it was released as "${meaning}" and is now "${present}"`;
       const isAnother = released.some(([home, , other]) => home === set && other === present);
       const advice =
-        kind === 'rows' && !isAnother ? `${whenChanged}. ${whenReworded}` : whenChanged;
+        kind === 'rows' && !isAnother ? `${changedAdvice}. ${rewordedAdvice}` : changedAdvice;
       faults.add(files[kind], place, reason, advice);
     }
   }
-  const [news] = newsOf(tree, ledger);
+  const [news] = describeAdditions(tree, ledger);
   if (news && release <= ledger.length) {
     const advice = `Raise "release" to ${ledger.length + 1}`;
     faults.add(
@@ -83,8 +83,8 @@ export function checkReleases(
 }
 
 /** What no release in the ledger has, in words. */
-export function newsOf(tree: Release, ledger = releases): string[] {
-  const added = additionsOf(tree, ledger);
+export function describeAdditions(tree: Release, ledger = releases): string[] {
+  const added = findAdditions(tree, ledger);
   const news = kindNames.flatMap((kind) =>
     entriesOf(added[kind]).map(([set, id, meaning]) => `${set} "${id}" (${meaning})`),
   );
@@ -93,7 +93,7 @@ export function newsOf(tree: Release, ledger = releases): string[] {
 }
 
 /** The entry of the release that goes out now. */
-export function additionsOf(tree: Release, ledger = releases): Release {
+export function findAdditions(tree: Release, ledger = releases): Release {
   const without = (kind: Kind): Meanings =>
     Object.fromEntries(
       Object.entries(tree[kind]).flatMap(([set, ids]) => {

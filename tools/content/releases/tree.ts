@@ -10,7 +10,7 @@ import { readComponents } from '../components';
 import { itemTables, type Row, type TableName, valuesOf } from '../tables/table-set';
 
 /** Items are known by their chains here, since levels follow the balance. */
-const byChain = new Set(['taskItems', 'items']);
+const comparedByChain = new Set(['taskItems', 'items']);
 
 const order = ['taskType', 'taskItems'];
 
@@ -18,7 +18,7 @@ const order = ['taskType', 'taskItems'];
  * The keys of these names follow from a row's id or its place in a list, and would stay where they are
  * while another thing moves there. What the player reads goes along with it.
  */
-const titles = new Set(['name', 'buildName', 'chapterName', 'themeName']);
+const textColumns = new Set(['name', 'buildName', 'chapterName', 'themeName']);
 
 /**
  * The columns that tell what a row's id stands for, in tables whose ids a record, an order or a peer can
@@ -98,10 +98,10 @@ const meanings: Partial<Readonly<Record<TableName, readonly string[]>>> = {
 };
 
 /** All that the next release would bring if it were the first. */
-export const describeTree = (tables: Tables): Release => ({
+export const describeWholeRelease = (tables: Tables): Release => ({
   rows: describeRows(tables),
   ...describeMessages(),
-  components: describeComponents(),
+  components: hashComponents(),
 });
 
 export function describeRows(tables: Tables, texts: Texts = zh): Meanings {
@@ -111,8 +111,8 @@ export function describeRows(tables: Tables, texts: Texts = zh): Meanings {
   );
   const meaningOf = (row: Row, column: string): string => {
     const values = valuesOf(row, column);
-    if (titles.has(column)) return values.map((key) => texts[key] ?? key).join(',');
-    if (!byChain.has(column)) return values.join(',');
+    if (textColumns.has(column)) return values.map((key) => texts[key] ?? key).join(',');
+    if (!comparedByChain.has(column)) return values.join(',');
     // Goods can be a resource, too.
     return [...new Set(values.map((item) => chainOf.get(item) ?? item))].sort().join(',');
   };
@@ -151,7 +151,7 @@ function describeMessages(): Pick<Release, 'fields' | 'values'> {
   };
 }
 
-function describeComponents(): string {
+function hashComponents(): string {
   const { components } = readComponents();
   const lines = [...components].map(([name, properties]) => `${name} ${[...properties].sort()}`);
   return createHash('md5').update(lines.sort().join('\n')).digest('hex');

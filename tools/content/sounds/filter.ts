@@ -11,14 +11,14 @@ export class Filter {
     private readonly back2: number,
   ) {}
 
-  static band(pitch: number, narrow: number, rate: number): Filter {
+  static bandPass(pitch: number, narrow: number, rate: number): Filter {
     const turn = (2 * Math.PI * Math.min(pitch, rate * 0.45)) / rate;
     const width = Math.sin(turn) / (2 * narrow);
     const whole = 1 + width;
     return new Filter(width / whole, (-2 * Math.cos(turn)) / whole, (1 - width) / whole);
   }
 
-  next(value: number): number {
+  processSample(value: number): number {
     const out = this.gain * (value - this.x2) - this.back1 * this.y1 - this.back2 * this.y2;
     this.x2 = this.x1;
     this.x1 = value;

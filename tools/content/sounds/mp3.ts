@@ -12,20 +12,20 @@ const encoderDelay = 576;
 export function encodeMp3({ rate, left, right }: Recording, kilobits: number): Uint8Array {
   const encoder = new Mp3Encoder(1, rate, kilobits);
   const middle = left.map((value, index) => (value + (right[index] as number)) / 2);
-  const parts = [encoder.encodeBuffer(toWhole(middle)), encoder.flush()];
+  const parts = [encoder.encodeBuffer(toInt16(middle)), encoder.flush()];
   const sound = Buffer.concat(parts.map((part) => new Uint8Array(part)));
   // The encoder lowers the rate unasked where the bits are few; all counts here would be wrong then.
   if (rates[((sound[2] as number) >> 2) & 3] !== rate) {
     throw new Error(`${kilobits} kbit/s don't carry ${rate} samples a second`);
   }
-  return Buffer.concat([lengthFrame(sound, left.length, rate, kilobits), sound]);
+  return Buffer.concat([createInfoFrame(sound, left.length, rate, kilobits), sound]);
 }
 
 /**
  * A first frame that holds no sound but tells decoders how much silence the format added at either
  * end. They cut it off, and a loop closes without a gap.
  */
-function lengthFrame(sound: Buffer, samples: number, rate: number, kilobits: number): Buffer {
+function createInfoFrame(sound: Buffer, samples: number, rate: number, kilobits: number): Buffer {
   const plain = Math.floor(((frameSize / 8) * kilobits * 1000) / rate);
   const frames = countFrames(sound, plain);
   const frame = Buffer.alloc(plain);
@@ -54,5 +54,5 @@ function countFrames(sound: Buffer, plain: number): number {
   return frames;
 }
 
-const toWhole = (samples: Float32Array): Int16Array =>
+const toInt16 = (samples: Float32Array): Int16Array =>
   Int16Array.from(samples, (value) => Math.round(value * 32767));

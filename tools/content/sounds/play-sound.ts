@@ -1,6 +1,6 @@
 import type { Sound } from '../../../content/sounds/sound';
 import { encodeMp3 } from './mp3';
-import { render } from './render';
+import { renderSound } from './render';
 
 export interface Played {
   readonly seconds: number;
@@ -12,7 +12,7 @@ const rate = 24_000;
 const kilobits = 40;
 
 export function playSound(sound: Sound): Played {
-  const recording = render(sound, rate);
+  const recording = renderSound(sound, rate);
   return {
     seconds: recording.left.length / recording.rate,
     bytes: encodeMp3(recording, kilobits),

@@ -1,6 +1,6 @@
 import type { Instrument, Note, Sound } from '../../../content/sounds/sound';
 import { Filter } from './filter';
-import { addRoom } from './room';
+import { addReverb } from './room';
 
 export interface Recording {
   readonly rate: number;
@@ -9,13 +9,13 @@ export interface Recording {
 }
 
 /** Plays a sound into memory. The same description always gives the same samples. */
-export function render(sound: Sound, rate: number): Recording {
+export function renderSound(sound: Sound, rate: number): Recording {
   const { notes, room = 0.12, peak = 0.5, loop } = sound;
-  const length = Math.ceil((loop ?? lengthOf(notes) + room * 2) * rate);
+  const length = Math.ceil((loop ?? secondsOfNotes(notes) + room * 2) * rate);
   const left = new Float32Array(length);
   const right = new Float32Array(length);
   for (const note of notes) {
-    const played = play(note, rate);
+    const played = renderNote(note, rate);
     const start = Math.round(note.at * rate);
     const turn = (((note.side ?? 0) + 1) * Math.PI) / 4;
     const [toLeft, toRight] = [Math.cos(turn), Math.sin(turn)];
@@ -30,37 +30,37 @@ export function render(sound: Sound, rate: number): Recording {
       right[place] = (right[place] as number) + value * toRight;
     }
   }
-  addRoom(left, right, rate, room, loop !== undefined);
-  level(left, right, peak);
+  addReverb(left, right, rate, room, loop !== undefined);
+  normalise(left, right, peak);
   if (loop) return { rate, left, right };
-  const end = lastHeard(left, right, peak * 0.006);
+  const end = findAudibleEnd(left, right, peak * 0.006);
   const kept = { rate, left: left.subarray(0, end), right: right.subarray(0, end) };
   fadeOut(kept.left, kept.right, rate);
   return kept;
 }
 
-const lengthOf = (notes: readonly Note[]): number =>
-  Math.max(...notes.map(({ at, on }) => at + ringing(on)));
+const secondsOfNotes = (notes: readonly Note[]): number =>
+  Math.max(...notes.map(({ at, on }) => at + ringingSeconds(on)));
 
-const ringing = ({ tones, noise, attack = softMallet }: Instrument): number =>
+const ringingSeconds = ({ tones, noise, attack = softMallet }: Instrument): number =>
   attack + Math.max(noise?.seconds ?? 0, ...tones.map(([, , seconds]) => seconds));
 
 const softMallet = 0.003;
 
-function play(note: Note, rate: number): Float32Array {
+function renderNote(note: Note, rate: number): Float32Array {
   const { on: instrument, volume = 1 } = note;
   const { tones, noise, slide, attack = softMallet } = instrument;
-  const pitch = typeof note.pitch === 'number' ? note.pitch : frequency(note.pitch);
-  const samples = new Float32Array(Math.ceil(ringing(instrument) * rate));
+  const pitch = typeof note.pitch === 'number' ? note.pitch : frequencyOfPitch(note.pitch);
+  const samples = new Float32Array(Math.ceil(ringingSeconds(instrument) * rate));
 
   for (const [ratio, strength, seconds] of tones) {
     const target = pitch * ratio;
     // What can't be heard any more would fold back as a false tone.
     if (target > rate * 0.45) continue;
-    const fade = fadeOver(seconds, rate);
+    const fade = decayPerSample(seconds, rate);
     let power = strength * volume;
     let bend = slide ? slide.from - 1 : 0;
-    const settle = slide ? fadeOver(slide.seconds * 2, rate) : 0;
+    const settle = slide ? decayPerSample(slide.seconds * 2, rate) : 0;
     let phase = 0;
     for (let i = 0; i < samples.length && power > 1e-5; i++) {
       samples[i] = (samples[i] as number) + Math.sin(phase) * power;
@@ -71,13 +71,13 @@ function play(note: Note, rate: number): Float32Array {
   }
 
   if (noise) {
-    const filter = Filter.band(noise.pitch, noise.narrow, rate);
-    const fade = fadeOver(noise.seconds, rate);
+    const filter = Filter.bandPass(noise.pitch, noise.narrow, rate);
+    const fade = decayPerSample(noise.seconds, rate);
     let power = noise.volume * volume;
     let seed = Math.round(note.at * 1000) + 1;
     for (let i = 0; i < samples.length && power > 1e-5; i++) {
       seed = (Math.imul(seed, 1664525) + 1013904223) | 0;
-      samples[i] = (samples[i] as number) + filter.next((seed / 2 ** 31) * power);
+      samples[i] = (samples[i] as number) + filter.processSample((seed / 2 ** 31) * power);
       power *= fade;
     }
   }
@@ -90,11 +90,11 @@ function play(note: Note, rate: number): Float32Array {
 }
 
 /** Factor for each sample that leaves a thousandth after `seconds`. */
-const fadeOver = (seconds: number, rate: number): number => 0.001 ** (1 / (seconds * rate));
+const decayPerSample = (seconds: number, rate: number): number => 0.001 ** (1 / (seconds * rate));
 
 const steps: Readonly<Record<string, number>> = { C: 0, D: 2, E: 4, F: 5, G: 7, A: 9, B: 11 };
 
-export function frequency(name: string): number {
+export function frequencyOfPitch(name: string): number {
   const [, letter = '', sign, octave] = /^([A-G])([#b]?)(\d)$/.exec(name) ?? [];
   const step = steps[letter];
   if (step === undefined) throw new Error(`"${name}" is no pitch; write it like "F#4"`);
@@ -103,7 +103,7 @@ export function frequency(name: string): number {
 }
 
 /** Brings the loudest point to `peak`; lone higher ones are rounded, not cut. */
-function level(left: Float32Array, right: Float32Array, peak: number): void {
+function normalise(left: Float32Array, right: Float32Array, peak: number): void {
   let highest = 0;
   for (const channel of [left, right]) {
     for (const value of channel) highest = Math.max(highest, Math.abs(value));
@@ -117,7 +117,7 @@ function level(left: Float32Array, right: Float32Array, peak: number): void {
   }
 }
 
-function lastHeard(left: Float32Array, right: Float32Array, least: number): number {
+function findAudibleEnd(left: Float32Array, right: Float32Array, least: number): number {
   let end = left.length;
   while (end > 0 && Math.abs((left[end - 1] as number) + (right[end - 1] as number)) < least) end--;
   return end;

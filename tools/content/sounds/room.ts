@@ -6,7 +6,7 @@ const scatter = [0.005, 0.0017];
  * A small warm room: echoes that lose their highs at each turn. In a loop the room has already
  * heard the whole of it once, so that its start carries the echo of its end.
  */
-export function addRoom(
+export function addReverb(
   left: Float32Array,
   right: Float32Array,
   rate: number,
@@ -26,8 +26,8 @@ export function addRoom(
       for (let i = 0; i < dry.length; i++) {
         const value = dry[i] as number;
         let wet = 0;
-        for (const wall of walls) wet += wall.next(value);
-        for (const edge of edges) wet = edge.next(wet);
+        for (const wall of walls) wet += wall.processSample(value);
+        for (const edge of edges) wet = edge.processSample(wet);
         channel[i] = value * (1 - share * 0.4) + wet * share * 0.35;
       }
     }
@@ -47,7 +47,7 @@ class Echo {
     this.line = new Float32Array(length);
   }
 
-  next(value: number): number {
+  processSample(value: number): number {
     const out = this.line[this.place] as number;
     this.dull = out * (1 - this.damping) + this.dull * this.damping;
     this.line[this.place] = value + this.dull * this.kept;
@@ -65,7 +65,7 @@ class Scatter {
     this.line = new Float32Array(length);
   }
 
-  next(value: number): number {
+  processSample(value: number): number {
     const late = this.line[this.place] as number;
     this.line[this.place] = value + late * 0.5;
     this.place = (this.place + 1) % this.line.length;

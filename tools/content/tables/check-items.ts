@@ -106,7 +106,7 @@ function checkChains(set: TableSet, [items, lines]: Board): void {
 function checkLayout(set: TableSet, [items, , layout]: Board): void {
   if (!layout) return;
   const own = new Map((set.tables[items] ?? []).map((row) => [row.id, row]));
-  const given = itemsGiven(set, layout).map((id) => own.get(id));
+  const given = listObtainableItems(set, layout).map((id) => own.get(id));
   const canBeFreed = ({ ownchain, lv }: ItemRow) =>
     given.some((row) => row?.ownchain === ownchain && (row?.lv ?? 0) <= (lv ?? 0));
   const taken = new Set<string>();
@@ -132,7 +132,7 @@ function checkLayout(set: TableSet, [items, , layout]: Board): void {
   }
 }
 
-function itemsGiven(set: TableSet, layout: TableName): string[] {
+function listObtainableItems(set: TableSet, layout: TableName): string[] {
   const given = (table: TableName, column: string) =>
     set.rows(table).flatMap((row) => valuesOf(row, column));
   return [

@@ -39,14 +39,14 @@ type Measure = (worth: Worth, row: ItemRow) => number;
 
 const measures: Readonly<Record<string, Measure>> = {
   sale: (_, { sellPrice }) => Math.max(sellPrice ?? 0, 0),
-  use: (worth, row) => worth.ofUse(row),
-  'yield in a day': (_, row) => yieldInADay(row),
+  use: (worth, row) => worth.worthWhenUsed(row),
+  'yield in a day': (_, row) => dailyYield(row),
 };
 
 const round = (value: number): string => String(Number(value.toFixed(1)));
 
 /** What a producer gives to a player who never lets it stand full. */
-function yieldInADay({ isCreator, outPut, storeNum, cdTime, cdupTime }: ItemRow): number {
+function dailyYield({ isCreator, outPut, storeNum, cdTime, cdupTime }: ItemRow): number {
   const isLasting = isCreator === itemKind.producer || isCreator === itemKind.selfProducer;
   if (!isLasting || !outPut || !cdTime) return 0;
   return outPut * ((storeNum ?? 0) + DAY / (cdTime + LONGER_RESTS * (cdupTime ?? 0)));
@@ -57,7 +57,7 @@ class Worth {
   constructor(private readonly items: ReadonlyMap<ItemRow['id'], ItemRow>) {}
 
   /** What comes out of it when it is used up. */
-  ofUse(row: ItemRow): number {
+  worthWhenUsed(row: ItemRow): number {
     switch (row.isCreator) {
       case itemKind.resource:
         return (row.useResnum ?? 0) * (resourceWorth[row.useRestype ?? 0] ?? 1);
@@ -65,24 +65,28 @@ class Worth {
       case itemKind.vanishing:
       case itemKind.leavesAnother:
       case itemKind.choiceBox:
-        return (row.outPut || 1) * this.ofContents(row);
+        return (row.outPut || 1) * this.averageWorthOfContents(row);
       default:
         return 0;
     }
   }
 
-  private ofContents({ createData }: ItemRow): number {
+  private averageWorthOfContents({ createData }: ItemRow): number {
     const entries = (createData ?? []).map((entry) => entry.split('_'));
     const total = entries.reduce((sum, [, weight]) => sum + Number(weight), 0);
-    const sum = entries.reduce((all, [id, weight]) => all + Number(weight) * this.of(id ?? ''), 0);
+    const sum = entries.reduce(
+      (all, [id, weight]) => all + Number(weight) * this.worthOf(id ?? ''),
+      0,
+    );
     return total > 0 ? sum / total : 0;
   }
 
-  private of(id: string): number {
+  private worthOf(id: string): number {
     const row = this.items.get(id);
     if (!row) return 0;
     return (
-      this.ofUse(row) || levelOnePiecesIn(row.lv ?? 1) * (this.isProducer(row) ? tapsPerPart : 1)
+      this.worthWhenUsed(row) ||
+      levelOnePiecesIn(row.lv ?? 1) * (this.isProducer(row) ? tapsPerPart : 1)
     );
   }
 

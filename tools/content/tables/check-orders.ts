@@ -11,7 +11,7 @@ import type { TableSet } from './table-set';
 export function checkOrders(set: TableSet): void {
   const { mainTasks = [], smartTasks = [], mainboards = [] } = set.tables;
   const reach = new Reach(set.tables.mergeItems ?? []);
-  for (const { item } of mainboards) reach.add(String(item));
+  for (const { item } of mainboards) reach.addItem(String(item));
 
   const smart = smartTasks.toSorted((a, b) => (a.unlockCount ?? 0) - (b.unlockCount ?? 0));
   let next = 0;
@@ -34,7 +34,7 @@ export function checkOrders(set: TableSet): void {
   mainTasks.forEach((row, delivered) => {
     checkSmart(delivered);
     check('mainTasks', row);
-    for (const item of row.rewardItems ?? []) reach.add(item);
+    for (const item of row.rewardItems ?? []) reach.addItem(item);
   });
   checkSmart(Number.POSITIVE_INFINITY);
 
@@ -57,7 +57,7 @@ class Reach {
     this.items = new Map(rows.map((row) => [row.id, row]));
   }
 
-  add(id: string): void {
+  addItem(id: string): void {
     const { ownchain, lv } = this.items.get(id) ?? {};
     this.pieces.set(ownchain, (this.pieces.get(ownchain) ?? 0) + levelOnePiecesIn(lv ?? 1));
   }
@@ -65,11 +65,11 @@ class Reach {
   canMake(id: string): boolean {
     const wanted = this.items.get(id);
     // What is not there at all is told as a wrong reference.
-    if (!wanted || this.has(wanted)) return true;
+    if (!wanted || this.hasPiecesFor(wanted)) return true;
     return [...this.items.values()].some(
       (producer) =>
         producer.isCreator === itemKind.producer &&
-        this.has(producer) &&
+        this.hasPiecesFor(producer) &&
         producer.createData?.some((entry) => {
           const given = this.items.get(entry.split('_')[0]);
           return given?.ownchain === wanted.ownchain && (given?.lv ?? 0) <= (wanted.lv ?? 0);
@@ -77,7 +77,7 @@ class Reach {
     );
   }
 
-  private has({ ownchain, lv }: ItemRow): boolean {
+  private hasPiecesFor({ ownchain, lv }: ItemRow): boolean {
     return (this.pieces.get(ownchain) ?? 0) >= levelOnePiecesIn(lv ?? 1);
   }
 }

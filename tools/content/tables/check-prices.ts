@@ -3,11 +3,11 @@ import { ResourceType } from '../../../src/player/resource-type';
 import type { TableName, TableSet } from './table-set';
 
 /** Where goods are sold for money, among others. */
-const sold: readonly TableName[] = ['shops', 'hotsells', 'gifts', 'unlimitedGifts', 'banks'];
+const saleTables: readonly TableName[] = ['shops', 'hotsells', 'gifts', 'unlimitedGifts', 'banks'];
 
 /** The app stores charge by products: without one, the player's purchase fails there. */
 export function checkPrices(set: TableSet): void {
-  for (const table of sold) {
+  for (const table of saleTables) {
     for (const row of set.rows(table)) {
       // A bank is only ever sold for money.
       if (table !== 'banks' && row.moneyType !== ResourceType.Money) continue;

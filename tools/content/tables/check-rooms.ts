@@ -6,7 +6,7 @@ const modules = [
 ] as const;
 
 /** The room screen has places for five lines, and for no line of a single step. */
-const mostLines = 5;
+const maxLines = 5;
 
 export function checkRooms(set: TableSet): void {
   for (const [rooms, objects, chapters] of modules) {
@@ -33,9 +33,9 @@ export function checkRooms(set: TableSet): void {
 
       const own = (set.tables[objects] ?? []).filter((row) => String(row.belongArea) === room.id);
       const heads = own.filter(({ unlockType }) => !unlockType);
-      if (heads.length === 0 || heads.length > mostLines) {
+      if (heads.length === 0 || heads.length > maxLines) {
         const reason = `it has ${heads.length} lines to build`;
-        set.report(rooms, room, reason, `Give it 1 to ${mostLines}`);
+        set.report(rooms, room, reason, `Give it 1 to ${maxLines}`);
       }
       for (const head of heads) {
         if (own.some(({ unlockType }) => unlockType === head.id)) continue;

@@ -5,7 +5,7 @@ const idsFrom = (first: number, count: number): number[] =>
   Array.from({ length: count }, (_, index) => first + index);
 
 /** Ids without which the game stumbles: it names them itself. */
-const required: Partial<Readonly<Record<TableName, readonly number[]>>> = {
+const requiredIds: Partial<Readonly<Record<TableName, readonly number[]>>> = {
   mergeItems: [
     ...[10001, 10004, 10034, 10055, 10241, 10245, 10248, 10249, 10265, 10269, 10280],
     // What retired items become, and the stars that come with great merges.
@@ -36,14 +36,14 @@ const neverEmpty: readonly TableName[] = ['mainboards', 'growFunds', 'lifelongFu
 const consecutive: readonly TableName[] = ['levels', 'matchStages'];
 
 /** Columns whose entries belong together, place by place. */
-const pairs: readonly (readonly [TableName, string, string])[] = [
+const pairedColumns: readonly (readonly [TableName, string, string])[] = [
   ['lockAreas', 'unlockprogress', 'unlockreward'],
   ['challengeLockAreas', 'unlockprogress', 'unlockreward'],
 ];
 
 export function checkRows(set: TableSet): void {
   checkIds(set);
-  for (const [table, ids] of Object.entries(required) as [TableName, readonly number[]][]) {
+  for (const [table, ids] of Object.entries(requiredIds) as [TableName, readonly number[]][]) {
     const present = new Set(set.rows(table).map(({ id }) => id));
     for (const id of ids) {
       if (present.has(String(id))) continue;
@@ -62,7 +62,7 @@ export function checkRows(set: TableSet): void {
       set.report(table, row, `${expected} should stand here`, 'Number the rows without gaps');
     });
   }
-  for (const [table, first, second] of pairs) {
+  for (const [table, first, second] of pairedColumns) {
     for (const row of set.rows(table)) {
       const [one, other] = [valuesOf(row, first).length, valuesOf(row, second).length];
       if (one === other) continue;
@@ -70,8 +70,8 @@ export function checkRows(set: TableSet): void {
       set.report(table, row, reason, 'Give each its partner');
     }
   }
-  checkTexts(set);
-  checkBundles(set);
+  checkCommas(set);
+  checkRewardBundles(set);
 }
 
 function checkIds(set: TableSet): void {
@@ -90,7 +90,7 @@ function checkIds(set: TableSet): void {
 }
 
 /** The game splits lists at commas. */
-function checkTexts(set: TableSet): void {
+function checkCommas(set: TableSet): void {
   for (const table of Object.keys(set.tables) as TableName[]) {
     for (const row of set.rows(table)) {
       for (const [column, value] of Object.entries(row)) {
@@ -104,7 +104,7 @@ function checkTexts(set: TableSet): void {
 }
 
 /** Readers of a bundle stop at its first slot that is not complete. */
-function checkBundles(set: TableSet): void {
+function checkRewardBundles(set: TableSet): void {
   for (const row of set.rows('propss')) {
     const isFull = (slot: number) =>
       Boolean(row[`itemtype${slot}`] && row[`item${slot}`] && row[`itemnum${slot}`]);

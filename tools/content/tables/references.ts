@@ -1,4 +1,4 @@
-import { suggest } from '../faults';
+import { suggestSimilar } from '../faults';
 import { itemTables, type Row, type TableName, type TableSet, valuesOf } from './table-set';
 
 /** A text, an item of any board, or the row of another table. */
@@ -107,7 +107,7 @@ export const references: Partial<Readonly<Record<TableName, Columns>>> = {
 export function checkReferences(set: TableSet): void {
   const known = new Map<Target, ReadonlySet<string>>();
   const idsOf = (target: Target): ReadonlySet<string> => {
-    const present = known.get(target) ?? new Set(namesOf(set, target));
+    const present = known.get(target) ?? new Set(listNames(set, target));
     known.set(target, present);
     return present;
   };
@@ -116,7 +116,11 @@ export function checkReferences(set: TableSet): void {
       for (const [column, target] of Object.entries(columns)) {
         for (const value of valuesOf(row, column)) {
           if (idsOf(target).has(value)) continue;
-          const advice = suggest(value, idsOf(target), `Add it to ${placeOf(target)}`);
+          const advice = suggestSimilar(
+            value,
+            idsOf(target),
+            `Add it to ${describeTarget(target)}`,
+          );
           set.report(table, row, `${column} names "${value}", which is not there`, advice);
         }
       }
@@ -124,10 +128,10 @@ export function checkReferences(set: TableSet): void {
   }
 }
 
-const placeOf = (target: Target): string =>
+const describeTarget = (target: Target): string =>
   target === 'text' ? 'content/texts' : target === 'item' ? 'a chain' : `the table ${target}`;
 
-function namesOf(set: TableSet, target: Target): string[] {
+function listNames(set: TableSet, target: Target): string[] {
   if (target === 'text') return Object.keys(set.content.texts);
   const tables = target === 'item' ? itemTables : [target];
   return tables.flatMap((name) => set.rows(name).map((row: Row) => String(row.id)));
