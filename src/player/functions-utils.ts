@@ -14,7 +14,7 @@ import { GetType, ResourceType } from './resource-type';
 import { findResourceReward } from './reward-kinds';
 import { mergeRewards } from './reward-tables';
 import { applyChangeWithGift, UpdateUnclaimedDisplayItem } from './server-changes';
-import { withWaitingScreen } from './while-waiting';
+import { withWaitingScreen } from './with-waiting-screen';
 
 const { EnRewardType } = pbMsg;
 

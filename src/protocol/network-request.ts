@@ -11,7 +11,7 @@ import { NetworkConverter } from './network-converter';
 import { HTTPResult, NetworkError, SLOWEST_UPLOAD } from './network-defines';
 import { NetworkResponse } from './network-response';
 import { serverReached } from './ports';
-import { redactForLog } from './readable';
+import { redactForLog } from './redact-for-log';
 
 export type CompleteCallback = (
   success: boolean,

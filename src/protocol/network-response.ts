@@ -1,6 +1,6 @@
 import { type MessageClass, pbMsg } from './messages';
 import { NetworkConverter } from './network-converter';
-import { redactForLog } from './readable';
+import { redactForLog } from './redact-for-log';
 
 const { EnCode } = pbMsg;
 

@@ -3,7 +3,7 @@ import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { tip } from '../core/tips-manager';
 import { clock, type Prefab, timers } from '../engine';
-import { withWaitingScreen } from '../player/while-waiting';
+import { withWaitingScreen } from '../player/with-waiting-screen';
 import { CommonViewController } from '../ui';
 import { closeCurtain, openCurtain } from '../ui/curtain/curtain';
 import { BuildRoomViewController } from './building/build-room-view-controller';

@@ -3,7 +3,7 @@ import { storeCardsChanged } from '../../platform/pay/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, OrderType } from '../../player/resource-type';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { grantUnpaidGifts, needsNewerGame } from '../mail/gifts';

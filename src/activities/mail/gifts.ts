@@ -3,7 +3,7 @@ import { tip } from '../../core/tips-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import type { GetType, OrderType } from '../../player/resource-type';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { rewardFault } from '../reward-check';

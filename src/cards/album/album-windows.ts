@@ -1,7 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { AnswerViewController, BaseViewController } from '../../ui';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { loadGroupArt } from '../face/load-group-art';

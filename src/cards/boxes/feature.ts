@@ -5,7 +5,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { passHooks } from '../../passcard/model/ports';
 import { GetType } from '../../player/resource-type';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';

@@ -3,7 +3,7 @@ import { AudioPath } from '../../core/audio-path';
 import { tip } from '../../core/tips-manager';
 import { waitUntilUntouched } from '../../core/until';
 import { registered } from '../../engine';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { QueuedViewController } from '../../ui';
 import { loadGroupArt } from '../face/load-group-art';
 import { CardController } from '../model/card-controller';

@@ -10,7 +10,7 @@ import { waitUntilUntouched } from '../../core/until';
 import { type Frame, registered, timers } from '../../engine';
 import { isLessonRunning } from '../../guide/guide-gates';
 import type { LaunchQuery } from '../../platform/launch-options';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { pbMsg } from '../../protocol/messages';
 import { RewardType } from '../../ui/reward/reward-define';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';

@@ -2,7 +2,7 @@ import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
 import { tip } from '../../core/tips-manager';
 import { fade, Label, Node, registered, uiSound } from '../../engine';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, hop, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';

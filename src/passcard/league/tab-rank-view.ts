@@ -15,7 +15,7 @@ import {
 } from '../../engine';
 import { lacksProfile, stopAskingForProfile } from '../../platform/login/profile';
 import { PlayerManager } from '../../player/player-manager';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { BaseView, PLButton } from '../../ui';
 import { canChangeRegion } from '../rank/league-rules';
 import { ListAge } from '../rank/list-age';

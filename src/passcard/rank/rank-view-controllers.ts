@@ -4,7 +4,7 @@ import { Logger } from '../../core/logger';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import type { pbMsg } from '../../protocol/messages';
 import { type AnyView, BaseViewController } from '../../ui';
 import { Winnings } from '../../ui/reward/winnings';

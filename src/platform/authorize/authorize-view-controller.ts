@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import { PromiseError } from '../../core/promise-error';
 import { registered, timers } from '../../engine';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { AnswerViewController } from '../../ui';
 import { within } from '../hosts/host-call';
 import { LoginOver, renewLogin } from '../login/renew-login';

@@ -1,6 +1,6 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { payWindows } from '../pay/ports';
 import { AuthorizeViewController } from './authorize-view-controller';
 

@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import { timers } from '../../engine';
 import { playerPorts } from '../../player/ports';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkResponse } from '../../protocol/network-response';
 import { hasEnded, PayFailCode, type PayRequest } from '../pay/pay-define';

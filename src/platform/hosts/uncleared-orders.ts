@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { PaySDKManager } from '../pay/pay-sdk-manager';

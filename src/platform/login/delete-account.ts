@@ -5,7 +5,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { deletePreferences } from '../../player/player-prefs';
 import { BACKUPS_KEY, deleteBackups } from '../../player/record-backups';
 import { LOGIN_KEY, storedLogin } from '../../player/stored-login';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { networkPort } from '../../protocol/ports';

@@ -3,7 +3,7 @@ import { tip } from '../../core/tips-manager';
 import { waitUntilUntouched } from '../../core/until';
 import { createRegistered, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { pbMsg } from '../../protocol/messages';
 import { serverState } from '../../protocol/server-state';
 import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';

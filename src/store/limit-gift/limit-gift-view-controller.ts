@@ -3,7 +3,7 @@ import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { type Frame, type Rig, registered, remotePictures, strayTaps, timers } from '../../engine';
-import { withWaitingScreen } from '../../player/while-waiting';
+import { withWaitingScreen } from '../../player/with-waiting-screen';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
 import { VIEW_TIMEOUT } from '../../ui/slow-load';

@@ -18,7 +18,7 @@ import { GuideManager } from '../../../guide/guide-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { showRewards } from '../../../player/show-rewards';
-import { withWaitingScreen } from '../../../player/while-waiting';
+import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { hop, PLButton } from '../../../ui';
 import { pulse } from '../../../ui/reward/celebration';
 import { wayToBoard } from '../../../ui/status/ports';

@@ -19,7 +19,7 @@ import {
 } from '../../../engine';
 import { isGuideRunning } from '../../../guide/guide-gates';
 import { rewardsOfProps } from '../../../player/reward-tables';
-import { withWaitingScreen } from '../../../player/while-waiting';
+import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { hop, PLButton } from '../../../ui';
 import { RowViews } from '../../../ui/row-views';

@@ -6,7 +6,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import { fade, Label, Node, type Rect, registered, tween, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
-import { withWaitingScreen } from '../../../player/while-waiting';
+import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { hop, PLButton, playWindowSound } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';

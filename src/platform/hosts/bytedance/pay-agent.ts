@@ -1,6 +1,6 @@
 import { Logger } from '../../../core/logger';
 import { registered } from '../../../engine';
-import { withWaitingScreen } from '../../../player/while-waiting';
+import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { pbMsg } from '../../../protocol/messages';
 import { type ChannelError, ChannelErrorCode } from '../../channel/errors';
 import { kvsdk } from '../../channel/kvsdk';

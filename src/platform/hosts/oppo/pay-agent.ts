@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { withWaitingScreen } from '../../../player/while-waiting';
+import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { pbMsg } from '../../../protocol/messages';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { ChannelPayAgent } from '../channel-pay-agent';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { pbMsg } from './messages';
-import { redactForLog } from './readable';
+import { redactForLog } from './redact-for-log';
 
 test('a log shows whom a message is about, but no text that could be a secret', () => {
   const login = pbMsg.NcAppleAuthLogin.create({ identityToken: 'secret' });
