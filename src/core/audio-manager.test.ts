@@ -71,7 +71,7 @@ it('starts only the track that is still wanted when it has loaded, and starts it
 it.each([
   ['stopped', () => audio.stopMusic()],
   ['switched off', () => Object.assign(audio, { isMusicOn: false })],
-  ['left with the app', () => audio.onAppEnterBackground()],
+  ['silenced by leaving the app', () => audio.onAppEnterBackground()],
 ])("doesn't start music that was %s while it was loading", async (_, leave) => {
   audio.playMusic(BGM);
   leave();

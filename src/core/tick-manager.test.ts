@@ -62,7 +62,7 @@ it.each([
 it.each<[string, () => void]>([
   ['in play', () => clock.step(9 * 3600)],
   [
-    'in a sleep of which the first reply tells',
+    'during a sleep that the next reply reveals',
     () => {
       host().events.emit('hide');
       host().events.emit('show');

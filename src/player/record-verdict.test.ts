@@ -15,8 +15,8 @@ test.each<[string, Own, Server, Verdict]>([
   ['played on both, more here', [70, 'phone'], [60, 'tablet phone:40'], 'ahead'],
   ['played on both, more there', [51, 'phone'], [60, 'tablet phone:40'], 'parted'],
 
-  ['lay open here, played a little there', [54, 'phone:50'], [52, 'tablet phone:50'], 'behind'],
-  ['played a little here, lay open there', [52, 'phone'], [55, 'phone:50'], 'ahead'],
+  ['left open here, played a little there', [54, 'phone:50'], [52, 'tablet phone:50'], 'behind'],
+  ['played a little here, left open there', [52, 'phone'], [55, 'phone:50'], 'ahead'],
 
   ['played on after a change of the server', [11, 'phone'], [60, 'tablet phone:10'], 'parted'],
   ['the server restored', [100, 'phone'], [60, 'phone'], 'ahead'],

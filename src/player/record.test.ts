@@ -240,7 +240,7 @@ describe('the record', () => {
   });
 
   test.each([
-    ['begins afresh in the middle of the rookie guide', {}, ''],
+    ['starts again if the rookie guide is not finished', {}, ''],
     ['is kept once that guide is over', { noviceGuideOver: true }, '3'],
     ['is kept when it has a level from before there was a guide', { level: 9 }, '3'],
     ['is kept when it has earned stars', { totalBornStar: 2 }, '3'],
@@ -335,9 +335,9 @@ describe('a new day', () => {
     ['does not begin within a day', MIDNIGHT, MIDNIGHT + DAY - 9, 0],
     ['begins once after a long time away', MIDNIGHT, MIDNIGHT + 9 * DAY, 1],
     ['does not begin when the clock goes back', MIDNIGHT, MIDNIGHT - 1, 0],
-    ['does not wait for one that no clock has shown', MIDNIGHT + 9 * DAY, MIDNIGHT, 1],
+    ['begins if the last one is days in the future', MIDNIGHT + 9 * DAY, MIDNIGHT, 1],
     ['begins for a new player', 0, MIDNIGHT, 1],
-    ['does not begin before a server told the time', 0, 30, 0],
+    ['does not begin before the server has sent the time', 0, 30, 0],
   ])('%s', (_, last, now, days) => {
     const { userResData, userData } = open();
     userResData.loginTime = last;
@@ -383,7 +383,7 @@ describe('rewards', () => {
       { itemtype1: 6, item1: '7', itemnum1: 1, itemtype2: 1, item2: '18', itemnum2: 2 },
       [reward(EnRewardType.REWARD_TYPE_CARD, 1, '7'), reward(EnRewardType.REWARD_TYPE_CUP_STAR, 2)],
     ],
-    ['are none where nobody can have them', { itemtype1: 1, item1: '4', itemnum1: 5 }, []],
+    ['leave out a resource that is no reward', { itemtype1: 1, item1: '4', itemnum1: 5 }, []],
   ])('of a row %s', (_, row, expected) => {
     PropsModel.replaceModels([{ id: '1', ...row }]);
     expect(rewardsOfProps('1')).toEqual(expected);

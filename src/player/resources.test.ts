@@ -45,13 +45,18 @@ const logged = () =>
   );
 
 test.each([
-  ['is under way', 50, 119, { amount: 50, since: 1, left: 1 }],
-  ['came back', 50, 120, { amount: 51, since: 121, left: 120 }],
-  ['came back while the player was away', 50, 1000, { amount: 58, since: 961, left: 80 }],
-  ['does not go past what fits', 95, 720, { amount: 100, since: 0, left: 0 }],
-  ['is not missing', 100, 720, { amount: 100, since: 0, left: 0 }],
-  ['stays when it was a gift', 250, 720, { amount: 250, since: 0, left: 0 }],
-  ['waits anew when the clock went back', 50, -60, { amount: 50, since: -59, left: 120 }],
+  ['waits for its next point', 50, 119, { amount: 50, since: 1, left: 1 }],
+  ['recovers a point after two minutes', 50, 120, { amount: 51, since: 121, left: 120 }],
+  ['recovers while the player is away', 50, 1000, { amount: 58, since: 961, left: 80 }],
+  ['stops at its limit', 95, 720, { amount: 100, since: 0, left: 0 }],
+  ['stays full', 100, 720, { amount: 100, since: 0, left: 0 }],
+  ['stays above its limit after a gift', 250, 720, { amount: 250, since: 0, left: 0 }],
+  [
+    'starts its wait again if the clock was set back',
+    50,
+    -60,
+    { amount: 50, since: -59, left: 120 },
+  ],
 ])('energy %s', (_, amount, waited, expected) => {
   const rule = { cap: 100, secondsAPoint: 120, until: Infinity };
   expect(recoverEnergy({ amount, since: 1 }, 1 + waited, [rule])).toEqual(expected);
@@ -59,11 +64,11 @@ test.each([
 
 // A point takes one minute until second 1000, and two minutes after that.
 test.each([
-  ['was fast to its end', 0, 999, { amount: 16, since: 961, left: 22 }],
-  ['goes on with the point that was on its way', 0, 1041, { amount: 16, since: 961, left: 1 }],
-  ['has that point in time', 0, 1042, { amount: 17, since: 1042, left: 120 }],
-  ['is slow from there', 0, 1162, { amount: 18, since: 1162, left: 120 }],
-  ['keeps what only the fast rule can give', 110, 5000, { amount: 120, since: 0, left: 0 }],
+  ['recovers fast until then', 0, 999, { amount: 16, since: 961, left: 22 }],
+  ['continues with the point that was on its way', 0, 1041, { amount: 16, since: 961, left: 1 }],
+  ['gets that point by the new rule', 0, 1042, { amount: 17, since: 1042, left: 120 }],
+  ['recovers slowly after that', 0, 1162, { amount: 18, since: 1162, left: 120 }],
+  ['keeps an amount above the new limit', 110, 5000, { amount: 120, since: 0, left: 0 }],
 ])('energy whose rule changes %s', (_, amount, now, expected) => {
   const fast = { cap: 120, secondsAPoint: 60, until: 1000 };
   const slow = { cap: 100, secondsAPoint: 120, until: Infinity };

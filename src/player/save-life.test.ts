@@ -569,7 +569,7 @@ describe('one player on two devices', () => {
 
   test.each([
     [
-      'goes on with the record',
+      'continues with the record',
       () => {
         const store = new RecordStore();
         store.write(store.read());
@@ -651,12 +651,12 @@ test("if the browser's storage is deleted while the game is open, the next save 
   expect([diamonds(), owned(ResourceType.Star)]).toEqual([20, 10]);
 });
 
-test.each(['then', 'from its first save on'])(
+test.each(['since the claim', 'since its first save'])(
   "a gift isn't lost if its reply never arrives and the device was full: %s",
   async (since) => {
     await open();
     const fill = () => vi.spyOn(host().preferences, 'write').mockReturnValue(false);
-    let write = since === 'then' ? null : fill();
+    let write = since === 'since the claim' ? null : fill();
     PlayerManager.forceSync();
     await settled();
     server.faults.add({ lost: 'reply', times: 99 });

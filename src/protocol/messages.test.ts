@@ -21,7 +21,7 @@ describe('encoding', () => {
       '0a 0a c2 01 07 0a 01 37 12 02 01 00 10 ac 02 22 01 18',
     ],
     [
-      'values that are set to nothing',
+      'values that are set, but empty',
       pbMsg.NcHead,
       { channel: '', cTime: 0, appId: '' },
       '0a 00 10 00 52 00',

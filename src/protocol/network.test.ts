@@ -143,17 +143,17 @@ describe('a reply', () => {
   const error = '[MID_NC_USER_SAVE_DATA Error]: ';
 
   test.each<[string, () => ReturnType<typeof reply>, string, number | undefined]>([
-    ['of a server that fails', () => text(400), 'Response not valid.', undefined],
-    ['before any', () => text(199), 'Response not valid.', undefined],
-    ['from some login page', () => text(200, '<html>'), 'Response not valid.', undefined],
+    ['with status 400', () => text(400), 'Response not valid.', undefined],
+    ['with status 199', () => text(199), 'Response not valid.', undefined],
+    ['that is a web page', () => text(200, '<html>'), 'Response not valid.', undefined],
     ['that is cut off', () => text(399, 'CgU='), 'Response not valid.', undefined],
-    ['to somebody else', () => ({ msgId: 'x' }), error, 0],
+    ['to another request', () => ({ msgId: 'x' }), error, 0],
     ['that is forged', () => wrongSign, error, 0],
     ['that refuses', () => ({ bodies: [body(save, 301)] }), `${error}CODE_INVALID_USER_DATA`, 301],
-    ['with a reason', () => ({ bodies: [body(save, 97, 'Why')] }), `${error}Why`, 97],
-    ['with a new code', () => ({ bodies: [body(save, 5)] }), `${error}Code 5`, 5],
+    ['that refuses with a reason', () => ({ bodies: [body(save, 97, 'Why')] }), `${error}Why`, 97],
+    ['that refuses with an unknown code', () => ({ bodies: [body(save, 5)] }), `${error}Code 5`, 5],
     [
-      'that never comes',
+      'that never arrives',
       () => Promise.reject(new NetworkError('timeout', '')),
       'Request timeout.',
       undefined,
