@@ -58,9 +58,9 @@ export function reportBundleCycles(bundles: readonly Bundle[], faults: Faults): 
   const done = new Set<string>();
   const follow = (name: string, way: readonly string[]): void => {
     if (way.includes(name)) {
-      const circle = [...way.slice(way.indexOf(name)), name].join(' → ');
-      const advice = 'Move what they share into a bundle of its own';
-      faults.add('content/assets', '', `bundles need each other: ${circle}`, advice);
+      const cycle = [...way.slice(way.indexOf(name)), name].join(' → ');
+      const advice = 'Move the assets that they share into a separate bundle';
+      faults.add('content/assets', '', `bundles need each other: ${cycle}`, advice);
       return;
     }
     if (done.has(name)) return;

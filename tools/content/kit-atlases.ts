@@ -48,7 +48,7 @@ export async function findKitPicture(name: string): Promise<Picture> {
     const advice = suggestSimilar(
       name,
       Object.keys(kitPictures),
-      'content/art/README.md lists them',
+      'content/art/README.md lists its pictures',
     );
     throw new Error(`the kit has no picture "${name}". ${advice}`);
   }

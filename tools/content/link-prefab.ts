@@ -36,13 +36,13 @@ export function linkPrefab(
   const linkProps = (type: string, props: Props, place: string): Props => {
     const known = components.get(type);
     if (!known) {
-      const advice = suggestSimilar(type, components.keys(), 'Register its class with @registered');
+      const advice = suggestSimilar(type, components.keys(), 'Register the class with @registered');
       fault(place, `there is no component "${type}"`, advice);
     }
     const linked: Record<string, PropValue> = {};
     for (const [name, value] of Object.entries(props)) {
       if (known && !known.includes(name)) {
-        const advice = suggestSimilar(name, known, `It has ${known.join(', ')}`);
+        const advice = suggestSimilar(name, known, `Its properties are ${known.join(', ')}`);
         fault(place, `${type} has no property "${name}"`, advice);
       }
       const where = `${place}: ${type}.${name}`;
@@ -61,7 +61,8 @@ export function linkPrefab(
     if ('$text' in value) return registry.findText(value.$text as string, asset, where);
     if ('$to' in value) return linkNodeName(value as { $to: string; type?: string }, where);
     if ('$frame' in value) registry.useFrame(value.$frame as string, asset, where, uses);
-    else if ('$asset' in value) registry.asset(`${value.type}:${value.$asset}`, asset, where, uses);
+    else if ('$asset' in value)
+      registry.useAsset(`${value.type}:${value.$asset}`, asset, where, uses);
     else if (!('$node' in value) && !('$component' in value)) {
       return Object.fromEntries(
         Object.entries(value).map(([key, item]) => [key, linkValue(item, where)]),
@@ -74,10 +75,10 @@ export function linkPrefab(
     const ways = findNodePaths(root, name);
     const [way = []] = ways;
     if (ways.length === 0) {
-      const advice = suggestSimilar(name, nodeNames(root), 'Name a node of this prefab');
+      const advice = suggestSimilar(name, nodeNames(root), 'Use the name of a node in this prefab');
       fault(where, `there is no node "${name}"`, advice);
     } else if (ways.length > 1) {
-      const advice = `Give it a name of its own, or write its parent too: "parent/${name}"`;
+      const advice = `Give the node a unique name, or write its parent, too: "parent/${name}"`;
       fault(where, `${ways.length} nodes are called "${name}"`, advice);
     }
     return type ? { $component: way, type } : { $node: way };

@@ -55,10 +55,10 @@ export class AssetRegistry {
   useFrame(reference: string, from: Asset, place: string, uses: Set<string>): void {
     const [path = '', name] = reference.split('#');
     if (name === undefined) {
-      this.asset(`frame:${path}/spriteFrame`, from, place, uses);
+      this.useAsset(`frame:${path}/spriteFrame`, from, place, uses);
       return;
     }
-    const atlas = this.asset(`atlas:${path}`, from, place, uses);
+    const atlas = this.useAsset(`atlas:${path}`, from, place, uses);
     if (!atlas) return;
     const { frames } = atlas.data as AtlasData;
     if (frames[name]) return;
@@ -71,7 +71,7 @@ export class AssetRegistry {
   }
 
   /** `key` is the type, ":" and the path. */
-  asset(key: string, from: Asset, place: string, uses: Set<string>): Asset | null {
+  useAsset(key: string, from: Asset, place: string, uses: Set<string>): Asset | null {
     const asset = this.assets.get(key);
     if (asset) {
       uses.add(key);
@@ -90,7 +90,7 @@ export class AssetRegistry {
     const advice = suggestSimilar(
       key,
       Object.keys(table),
-      'Export it in a "…Texts" of content/texts/',
+      'Add it to an export "…Texts" in content/texts/',
     );
     this.reportFault(from, place, `there is no text "${key}"`, advice);
     return key;

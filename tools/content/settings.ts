@@ -26,7 +26,8 @@ export function readBuildSettings(platform = 'web', env = process.env): BuildSet
   settings.platform = platform;
   settings.version ||= JSON.parse(readFileSync(`${projectFolder}/package.json`, 'utf8')).version;
   for (const [name, value] of Object.entries(settings)) {
-    if (/[|\n]/.test(value)) throw new Error(`The build's ${name} can't hold "|": ${value}`);
+    if (/[|\n]/.test(value))
+      throw new Error(`Remove "|" and line breaks from the build's ${name}: ${value}`);
   }
   return settings;
 }

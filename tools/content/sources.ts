@@ -41,7 +41,7 @@ interface Entry extends Pick<Source, 'file' | 'member'> {
 export async function importAssetValue(file: string, member?: string): Promise<unknown> {
   const values = Object.values((await import(pathToFileURL(file).href)) as object);
   if (values.length !== 1) {
-    throw new Error(`it exports ${values.length} values, not the one that is the asset`);
+    throw new Error(`it exports ${values.length} values, but must export only the asset`);
   }
   return member === undefined ? values[0] : (values[0] as Record<string, unknown>)[member];
 }
@@ -65,7 +65,7 @@ async function listEntries(faults: Faults): Promise<Entry[]> {
         entries.push({ file, member, name: `${folder}/${member}` });
       }
     } catch (error) {
-      faults.add(relativeToProject(file), '', reasonOf(error), 'Correct it');
+      faults.add(relativeToProject(file), '', reasonOf(error));
     }
   }
   return entries;
@@ -77,15 +77,21 @@ export async function findSources(faults: Faults): Promise<Source[]> {
     const { file } = entry;
     const [, plain = '', kind = ''] = /^(.+)\.(\w+)$/.exec(name) ?? [];
     if (!(kind in kinds)) {
-      const advice = `Name it like "title.prefab.ts"; there are ${Object.keys(kinds).join(', ')}`;
-      faults.add(relativeToProject(file), '', 'its name tells no kind of asset', advice);
+      const advice = `Name it like "title.prefab.ts". The kinds are ${Object.keys(kinds).join(', ')}`;
+      faults.add(
+        relativeToProject(file),
+        '',
+        "its name doesn't say what kind of asset it is",
+        advice,
+      );
       continue;
     }
     const path = kind === 'picture' ? `${plain}/spriteFrame` : plain;
     const place = bundlePath(path);
     if (!place) {
-      const advice = 'Put it into a folder of gameassets/, remote/ or i18n/ without a leading "-"';
-      faults.add(relativeToProject(file), '', 'it is in no bundle', advice);
+      const advice =
+        'Move it into a folder of gameassets/, remote/ or i18n/ whose name has no "-" at the start';
+      faults.add(relativeToProject(file), '', 'it belongs to no bundle', advice);
       continue;
     }
     sources.push({ ...entry, kind: kind as Kind, type: kinds[kind as Kind], path, place });

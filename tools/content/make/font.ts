@@ -6,7 +6,8 @@ import type { Maker } from './made';
 
 export const make: Maker<string> = async (family) => {
   const face = faces.find((one) => one.family === family);
-  if (!face) throw new Error(`there is no face "${family}"`);
+  if (!face)
+    throw new Error(`there is no font face "${family}". tools/content/fonts/faces.ts lists them`);
   const shards = characterShards(family);
   const fonts = await Promise.all(shards.map((characters) => buildFace(face, [...characters])));
   const data: FontData = { family, shards };

@@ -26,7 +26,11 @@ function findIconBody({ icons, aliases }: IconPackage, name: string): string {
   const alias = aliases[name];
   const body = icons[alias?.parent ?? name]?.body;
   if (!body) {
-    const advice = suggestSimilar(name, Object.keys(icons), 'Look its name up in icons.json there');
+    const advice = suggestSimilar(
+      name,
+      Object.keys(icons),
+      'The icons.json of that package lists all names',
+    );
     throw new Error(`there is no icon "${name}" in @iconify-json/fluent-emoji. ${advice}`);
   }
   return alias?.hFlip ? `<g transform="translate(32 0) scale(-1 1)">${body}</g>` : body;

@@ -106,7 +106,7 @@ async function drawPicture(name: string, picture: Picture, scale: number): Promi
   const cut = picture.slice ? whole : cropTransparentBorders(whole);
   if (Math.max(cut.width, cut.height) > largestPage - 2 * padding) {
     throw new Error(
-      `"${name}" takes ${cut.width} × ${cut.height} pixels, more than a page: let it stand alone.`,
+      `"${name}" takes ${cut.width} × ${cut.height} pixels, but a page of an atlas has less room. Give it its own .picture.ts file`,
     );
   }
   return { name, x: 0, y: 0, ...cut };

@@ -30,7 +30,9 @@ test('a row may come behind those that were released, and none may take the plac
     expect.stringContaining('gifts "2": it was released as "energy" and is now "starter"'),
   ]);
   expect(faultsOf(tree(gifts('starter')))).toEqual([
-    expect.stringMatching(/gifts "2": "energy" was released and is gone\. .* limitNum to 0/),
+    expect.stringMatching(
+      /gifts "2": "energy" was released, but is missing now\. .* limitNum to 0/,
+    ),
   ]);
 });
 
@@ -68,7 +70,7 @@ test('an order keeps its id while the balance moves its levels, not for other go
   expect(faultsOf(order('3'), [order('1')])).toHaveLength(1);
   // A deleted order has to stay for players who have it open.
   expect(faultsOf(tree({}), [order('1')])).toContainEqual(
-    expect.stringMatching(/mainTasks "7": .* Put its row back.* with unlockId: \['7'\]/),
+    expect.stringMatching(/mainTasks "7": .* Put its row back.*.*unlockId: \['7'\]/),
   );
 });
 
@@ -77,7 +79,9 @@ test('what is new needs a release that is still open', () => {
   expect(faultsOf(first, closed)).toEqual([]);
   const grown = tree(gifts('starter', 'energy', 'party'));
   expect(faultsOf(grown, closed)).toEqual([
-    expect.stringMatching(/release.ts: .*went out without gifts "3" \(party\)\. Raise "release"/),
+    expect.stringMatching(
+      /release.ts: .*is closed already, and lacks gifts "3" \(party\)\. Raise "release"/,
+    ),
   ]);
   expect(findAdditions(grown, closed).rows).toEqual({ gifts: { 3: 'party' } });
 });

@@ -12,7 +12,7 @@ const kindNames = Object.keys(files) as Kind[];
 
 const withoutLimit = () => 'set its limitNum to 0';
 const withOwnUnlock = (id: string) =>
-  `put it at the end of its table with unlockId: ['${id}']. An order that waits for itself never comes`;
+  `move it to the end of its table and set unlockId: ['${id}']. An order that waits for itself never appears`;
 const withoutGroup = () => 'set its taskgroup to 0';
 
 /** How to stop offering a row, in tables that have a column for it. */
@@ -26,11 +26,11 @@ const waysToStop: Readonly<Record<string, (id: string) => string>> = {
 };
 
 const removeReferences = () =>
-  'remove it from orders, producers and rewards. An order can take a whole chain off the boards (recyleLines)';
+  'remove it from orders, producers and rewards. An order can remove a whole chain from the boards (recyleLines)';
 
 /** What to do about a row, field or value that was released and deleted. */
 function adviceForDeleted(kind: Kind, set: string, id: string): string {
-  if (kind !== 'rows') return 'Put it back, even if nothing uses it';
+  if (kind !== 'rows') return 'Put it back, even if nothing uses it any more';
   const isOfChain = /(items|lines)$/i.test(set);
   const stop = waysToStop[set] ?? (isOfChain ? removeReferences : null);
   const advice = 'Put its row back, because players may still have it';
@@ -38,10 +38,10 @@ function adviceForDeleted(kind: Kind, set: string, id: string): string {
 }
 
 const changedAdvice =
-  'Put the old meaning back: a new one goes to the end of its list, or gets an id of its own';
+  'Restore the old one. Put the new one at the end of the list, or give it a new id';
 /** Not for what has only moved: players would own another thing. */
 const rewordedAdvice =
-  'If it is still the same and only its words have changed, write them into content/releases.json as well';
+  'If it is still the same thing and only its wording has changed, change it in content/releases.json, too';
 
 /**
  * Players' records, open orders and clients of earlier releases hold these ids: one that changed its
@@ -59,7 +59,7 @@ export function checkReleases(
       if (present === meaning) continue;
       const place = `${set} "${id}"`;
       if (present === undefined) {
-        const reason = `"${meaning}" was released and is gone`;
+        const reason = `"${meaning}" was released, but is missing now`;
         faults.add(files[kind], place, reason, adviceForDeleted(kind, set, id));
         continue;
       }
@@ -72,11 +72,11 @@ export function checkReleases(
   }
   const [news] = describeAdditions(tree, ledger);
   if (news && release <= ledger.length) {
-    const advice = `Raise "release" to ${ledger.length + 1}`;
+    const advice = `Raise "release" to ${ledger.length + 1}, so that the next release adds it`;
     faults.add(
       'src/protocol/release.ts',
       '',
-      `release ${release} went out without ${news}`,
+      `release ${release} is closed already, and lacks ${news}`,
       advice,
     );
   }
@@ -89,7 +89,7 @@ export function describeAdditions(tree: Release, ledger = releases): string[] {
     entriesOf(added[kind]).map(([set, id, meaning]) => `${set} "${id}" (${meaning})`),
   );
   const isNew = ledger.at(-1)?.components !== tree.components;
-  return isNew ? [...news, "today's component classes"] : news;
+  return isNew ? [...news, 'the current component classes'] : news;
 }
 
 /** The entry of the release that goes out now. */

@@ -16,7 +16,7 @@ export function encodeMp3({ rate, left, right }: Recording, kilobits: number): U
   const sound = Buffer.concat(parts.map((part) => new Uint8Array(part)));
   // The encoder lowers the rate unasked where the bits are few; all counts here would be wrong then.
   if (rates[((sound[2] as number) >> 2) & 3] !== rate) {
-    throw new Error(`${kilobits} kbit/s don't carry ${rate} samples a second`);
+    throw new Error(`${kilobits} kbit/s are too few for ${rate} samples a second`);
   }
   return Buffer.concat([createInfoFrame(sound, left.length, rate, kilobits), sound]);
 }

@@ -97,7 +97,7 @@ const steps: Readonly<Record<string, number>> = { C: 0, D: 2, E: 4, F: 5, G: 7, 
 export function frequencyOfPitch(name: string): number {
   const [, letter = '', sign, octave] = /^([A-G])([#b]?)(\d)$/.exec(name) ?? [];
   const step = steps[letter];
-  if (step === undefined) throw new Error(`"${name}" is no pitch; write it like "F#4"`);
+  if (step === undefined) throw new Error(`"${name}" is not a pitch. Write it like "F#4"`);
   const shift = sign === '#' ? 1 : sign === 'b' ? -1 : 0;
   return 440 * 2 ** ((step + shift - 9) / 12 + Number(octave) - 4);
 }

@@ -34,8 +34,8 @@ function checkPicture(set: TableSet, table: Board[0], row: ItemRow): void {
     set.report(
       table,
       row,
-      `nobody draws "${itemFrameName(icon)}"`,
-      'Add it to the atlas of this board',
+      `there is no picture "${itemFrameName(icon)}"`,
+      "Add it to the atlas of this board's items",
     );
   }
 }
@@ -50,20 +50,31 @@ function checkYields(
   for (const entry of yields) {
     const [, item, weight] = /^(\d+)_(\d+)_[0-4]$/.exec(entry) ?? [];
     if (!item || Number(weight) === 0) {
-      const advice = 'Write the id, a weight above 0 and a state, like "10051_70_0"';
-      set.report(table, row, `it can't give "${entry}"`, advice);
+      const advice =
+        'Write an item id, a weight above 0 and a state from 0 to 4, like "10051_70_0"';
+      set.report(table, row, `createData has an invalid entry "${entry}"`, advice);
     } else if (!ids.has(item)) {
-      set.report(table, row, `it gives "${item}", which is no item`, 'Name one of a chain');
+      set.report(
+        table,
+        row,
+        `createData names "${item}", but there is no such item`,
+        'Use the id of an item',
+      );
     }
   }
   const kind = row.isCreator ?? 0;
   if (kind === itemKind.producer || kind === itemKind.vanishing || kind === itemKind.box) {
     if (yields.length === 0 || !row.outPut || !row.storeNum) {
-      set.report(table, row, 'it produces nothing', 'Give it createData, outPut and storeNum');
+      set.report(table, row, 'it produces nothing', 'Fill in createData, outPut and storeNum');
     }
   }
   if (kind === itemKind.box && (row.mergeState === 1 || row.mergeState === 2)) {
-    set.report(table, row, 'a box that is born filled never opens', 'Set mergeState to 0');
+    set.report(
+      table,
+      row,
+      'a box that is full when it appears can never be opened',
+      'Set mergeState to 0',
+    );
   }
 }
 
@@ -78,18 +89,25 @@ function checkChains(set: TableSet, [items, lines]: Board): void {
   for (const line of set.tables[lines] ?? []) {
     const members = (set.tables[items] ?? []).filter(({ ownchain }) => ownchain === line.id);
     if (members.length !== line.Maxlv) {
-      const reason = `Maxlv is ${line.Maxlv}, but it has ${members.length} items`;
-      const advice = members.length > 0 ? 'Make them the same' : 'Add the chain to `goods`';
+      const reason = `Maxlv is ${line.Maxlv}, but the chain has ${members.length} items`;
+      const advice = members.length > 0 ? 'Make both numbers equal' : 'Add rows for its items';
       set.report(lines, line, reason, advice);
     }
     members.forEach((row, index) => {
       const next = members[index + 1]?.id;
       if (row.lv !== index + 1) {
-        set.report(items, row, `level ${index + 1} should stand here`, 'List levels without gaps');
+        set.report(
+          items,
+          row,
+          `its level is ${row.lv}, but should be ${index + 1}`,
+          'List the levels of a chain in order and without gaps',
+        );
       }
       if (row.mergeTarget !== '0' && row.mergeTarget !== next) {
-        const advice = next ? `Let it merge into "${next}", or "0"` : 'Write "0" at the top';
-        set.report(items, row, `it merges into "${row.mergeTarget}"`, advice);
+        const advice = next
+          ? `Use "${next}", the next item of its chain, or "0" if it can't be merged`
+          : 'Use "0", because it is the last item of its chain';
+        set.report(items, row, `mergeTarget is "${row.mergeTarget}"`, advice);
       }
     });
     const isGoods = members.every(({ isCreator }) => (isCreator ?? 0) === itemKind.merge);
@@ -97,7 +115,12 @@ function checkChains(set: TableSet, [items, lines]: Board): void {
       items === 'midAtumMergeItems' ||
       members.some(({ id }) => dishes.has(id) || rewards.has(id ?? ''));
     if (isGoods && !isEarned && !line.source?.length) {
-      set.report(lines, line, 'nothing produces it', 'Add it to what a producer gives');
+      set.report(
+        lines,
+        line,
+        'nothing gives items of this chain',
+        'Add one to the createData of a producer',
+      );
     }
   }
 }
@@ -116,17 +139,22 @@ function checkLayout(set: TableSet, [items, , layout]: Board): void {
     // The cups share one table, and the hundreds of an id tell whose row it is.
     const place = layout === 'summerBoards' ? `${String(row.id).slice(0, -2)} ${cell}` : cell;
     if (x < 0 || x > 6 || y < 0 || y > 8) {
-      set.report(layout, row, `the board has no cell ${cell}`, 'Use 0 to 6 and 0 to 8');
+      set.report(layout, row, `the board has no cell ${cell}`, 'Use 0 to 6 for x and 0 to 8 for y');
     }
     if (taken.has(place)) {
-      set.report(layout, row, `cell ${cell} is taken`, 'Put one item in a cell');
+      set.report(layout, row, `cell ${cell} already has an item`, 'Use another cell');
     }
     taken.add(place);
     const placed = own.get(String(row.item));
     if (!placed) {
-      set.report(layout, row, `"${row.item}" is no item of this board`, 'Take one of its chains');
+      set.report(
+        layout,
+        row,
+        `"${row.item}" is no item of this board`,
+        "Use an item of the board's chains",
+      );
     } else if (row.type && !canBeFreed(placed)) {
-      const advice = 'Let a producer or an order give pieces of its chain';
+      const advice = 'Let a producer or an order give this item, or lower ones of its chain';
       set.report(layout, row, `nothing can free the covered "${row.item}"`, advice);
     }
   }

@@ -28,8 +28,8 @@ export function checkMerges(set: TableSet): void {
       for (const [what, measure] of Object.entries(measures)) {
         const [before, after] = [2 * measure(worth, row), measure(worth, made)];
         if (after >= before * 0.999) continue;
-        const reason = `its ${what} is worth ${round(after)}, that of two "${row.id}" ${round(before)}`;
-        set.report(table, made, reason, 'Let it give twice as much as the item below it');
+        const reason = `two "${row.id}" merge into it and lose value: their ${what} is worth ${round(before)}, and its ${what} ${round(after)}`;
+        set.report(table, made, reason, `Make it worth at least twice as much as one "${row.id}"`);
       }
     }
   }

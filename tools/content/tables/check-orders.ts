@@ -26,8 +26,14 @@ export function checkOrders(set: TableSet): void {
   ) => {
     for (const item of row.taskItems ?? []) {
       if (reach.canMake(item)) continue;
-      const advice = 'Let an earlier order give more of its producer, or ask for it later';
-      set.report(table, row, `it asks for "${item}", which can't be made by then`, advice);
+      const advice =
+        'Let an earlier order reward more parts of its producer, or move this order back';
+      set.report(
+        table,
+        row,
+        `it asks for "${item}", which players can't make yet when the order appears`,
+        advice,
+      );
     }
   };
 
@@ -43,8 +49,13 @@ export function checkOrders(set: TableSet): void {
   ).length;
   for (const row of smart) {
     if ((row.unlockCount ?? 0) <= once) continue;
-    const advice = `Nobody ever has more than ${once} orders behind him`;
-    set.report('smartTasks', row, `it waits for ${row.unlockCount} orders`, advice);
+    const advice = `Use ${once} at most, which is the number of main orders that come only once`;
+    set.report(
+      'smartTasks',
+      row,
+      `unlockCount is ${row.unlockCount}, which no player can reach`,
+      advice,
+    );
   }
 }
 

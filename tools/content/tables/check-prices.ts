@@ -16,7 +16,8 @@ export function checkPrices(set: TableSet): void {
       const missing = products.find((product) => storeProducts.get(product) !== price);
       if (!missing) continue;
       const reason = `the app stores have no product "${missing}" for ￥${price}`;
-      const advice = 'Take a price of src/platform/pay/store-products.ts, or add this one there';
+      const advice =
+        'Use a price from src/platform/pay/store-products.ts, or add the product there';
       set.report(table, row, reason, advice);
     }
   }

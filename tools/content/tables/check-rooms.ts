@@ -16,35 +16,50 @@ export function checkRooms(set: TableSet): void {
       // Each cup has one room, which waits for no other.
       const follows = rooms === 'lockAreas' ? before : '0';
       if (room.exunlockArea !== follows) {
-        const advice = `Let it follow "${follows}"`;
-        set.report(rooms, room, `it follows "${room.exunlockArea}"`, advice);
+        const advice = `Use "${follows}"${follows === '0' ? '' : ', the room before it'}`;
+        set.report(rooms, room, `exunlockArea is "${room.exunlockArea}"`, advice);
       }
       if (index > 0 && (before.length !== room.id?.length || before >= room.id)) {
-        const advice = 'Number rooms upwards with as many digits';
-        set.report(rooms, room, 'its id does not come after the one before', advice);
+        const advice = 'Give each room a higher id than the one before, with as many digits';
+        set.report(rooms, room, `its id is not higher than "${before}"`, advice);
       }
       const listed = (set.tables[chapters] ?? []).filter(({ belongArea }) =>
         belongArea?.includes(room.id ?? ''),
       );
       if (listed.length !== 1) {
-        const reason = `it is in ${listed.length} chapters`;
-        set.report(rooms, room, reason, `List it in one row of ${chapters}`);
+        const reason = `it belongs to ${listed.length} chapters`;
+        set.report(
+          rooms,
+          room,
+          reason,
+          `List it in the belongArea of exactly one row of ${chapters}`,
+        );
       }
 
       const own = (set.tables[objects] ?? []).filter((row) => String(row.belongArea) === room.id);
       const heads = own.filter(({ unlockType }) => !unlockType);
       if (heads.length === 0 || heads.length > maxLines) {
-        const reason = `it has ${heads.length} lines to build`;
-        set.report(rooms, room, reason, `Give it 1 to ${maxLines}`);
+        const reason = `it has ${heads.length} objects without unlockType, which each begin a series of objects to build`;
+        set.report(rooms, room, reason, `Use 1 to ${maxLines} of them`);
       }
       for (const head of heads) {
         if (own.some(({ unlockType }) => unlockType === head.id)) continue;
-        set.report(objects, head, 'nothing is built after it', 'Give its line a second step');
+        set.report(
+          objects,
+          head,
+          'no object is built after it',
+          `Add an object whose unlockType is "${head.id}"`,
+        );
       }
       const counts = room.unlockprogress?.map(Number) ?? [];
       if (counts.some((count, place) => count > own.length || count <= (counts[place - 1] ?? 0))) {
-        const reason = `unlockprogress ${counts.join(', ')} can't be reached in turn`;
-        set.report(rooms, room, reason, `Use rising numbers up to ${own.length}`);
+        const reason = `unlockprogress is ${counts.join(', ')}, which players can't reach in this order`;
+        set.report(
+          rooms,
+          room,
+          reason,
+          `Use ascending numbers up to ${own.length}, the number of its objects`,
+        );
       }
     });
   }

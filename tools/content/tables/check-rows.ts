@@ -47,27 +47,42 @@ export function checkRows(set: TableSet): void {
     const present = new Set(set.rows(table).map(({ id }) => id));
     for (const id of ids) {
       if (present.has(String(id))) continue;
-      set.report(table, null, `"${id}" is missing, which the game names itself`, 'Add the row');
+      set.report(
+        table,
+        null,
+        `row "${id}" is missing, but the code of the game uses it`,
+        'Add the row',
+      );
     }
   }
   for (const table of neverEmpty) {
     if (set.rows(table).length === 0) {
-      set.report(table, null, 'it has no row, but its first one is needed', 'Add one');
+      set.report(
+        table,
+        null,
+        'the table is empty, but the game needs at least one row',
+        'Add a row',
+      );
     }
   }
   for (const table of consecutive) {
     set.rows(table).forEach((row, index, rows) => {
       const expected = Number(rows[0]?.id) + index;
       if (Number(row.id) === expected) return;
-      set.report(table, row, `${expected} should stand here`, 'Number the rows without gaps');
+      set.report(table, row, `its id should be "${expected}"`, 'Number the rows without gaps');
     });
   }
   for (const [table, first, second] of pairedColumns) {
     for (const row of set.rows(table)) {
       const [one, other] = [valuesOf(row, first).length, valuesOf(row, second).length];
       if (one === other) continue;
-      const reason = `${first} has ${one} entries and ${second} ${other}`;
-      set.report(table, row, reason, 'Give each its partner');
+      const reason = `${first} has ${one} entries, but ${second} has ${other}`;
+      set.report(
+        table,
+        row,
+        reason,
+        'Give both the same number, because their entries belong together in pairs',
+      );
     }
   }
   checkCommas(set);
@@ -82,7 +97,7 @@ function checkIds(set: TableSet): void {
     for (const table of tables) {
       for (const row of set.rows(table)) {
         const other = places.get(row.id);
-        if (other) set.report(table, row, `its id stands in ${other} already`, 'Give it its own');
+        if (other) set.report(table, row, `its id is already used in ${other}`, 'Use another id');
         places.set(row.id, table);
       }
     }
@@ -95,9 +110,14 @@ function checkCommas(set: TableSet): void {
     for (const row of set.rows(table)) {
       for (const [column, value] of Object.entries(row)) {
         if (!Array.isArray(value)) continue;
-        const torn = value.find((entry) => typeof entry === 'string' && /,/.test(entry));
-        if (torn === undefined) continue;
-        set.report(table, row, `a comma tears "${torn}" in ${column} apart`, 'Write it without');
+        const withComma = value.find((entry) => typeof entry === 'string' && /,/.test(entry));
+        if (withComma === undefined) continue;
+        set.report(
+          table,
+          row,
+          `"${withComma}" in ${column} contains a comma, where the game would split it`,
+          'Remove the comma',
+        );
       }
     }
   }
@@ -113,8 +133,8 @@ function checkRewardBundles(set: TableSet): void {
       set.report(
         'propss',
         row,
-        'it has a gap or nothing in it',
-        'Fill its slots from the first on',
+        'its rewards have a gap, or there are none',
+        'Fill in itemtype, item and itemnum from number 1 on',
       );
     }
   }

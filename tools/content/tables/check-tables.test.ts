@@ -65,39 +65,43 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
   [
     'two rows with one id',
     { levels: [{ id: '1' }, { id: '2' }, { id: '2' }] },
-    'content/tables/garden.ts: levels "2": its id stands in levels already. Give it its own.',
+    'content/tables/garden.ts: levels "2": its id is already used in levels. Use another id.',
   ],
   [
     'one id on two boards',
     { summerItems: [{ ...items.cake }] },
-    'its id stands in mergeItems already',
+    'its id is already used in mergeItems',
   ],
-  ['a gap', { levels: [{ id: '1' }, { id: '3' }] }, 'levels "3": 2 should stand here'],
+  ['a gap', { levels: [{ id: '1' }, { id: '3' }] }, 'levels "3": its id should be "2"'],
   [
     'a reference to nothing',
     withItem('2', { name: 'rose' }),
-    'name names "rose", which is not there',
+    'name refers to "rose", which doesn\'t exist',
   ],
   [
     'a picture that nobody draws',
     withItem('5', { iconRes: 'item_pie_1' }),
-    'nobody draws "pie/item_pie_1"',
+    'there is no picture "pie/item_pie_1"',
   ],
   ['a picture with a wrong name', withItem('5', { iconRes: 'cake' }), 'is not made of three parts'],
-  ['a broken yield', withItem('1', { createData: ['2_1'] }), `it can't give "2_1"`],
+  [
+    'a broken yield',
+    withItem('1', { createData: ['2_1'] }),
+    'createData has an invalid entry "2_1"',
+  ],
   [
     'a box that never opens',
     withItem('1', { isCreator: 6, mergeState: 1 }),
-    'born filled never opens',
+    'full when it appears can never be opened',
   ],
-  ['a chain with a hole', withItem('3', { lv: 3 }), 'level 2 should stand here'],
-  ['a chain that goes astray', withItem('2', { mergeTarget: '5' }), 'it merges into "5"'],
+  ['a chain with a hole', withItem('3', { lv: 3 }), 'its level is 3, but should be 2'],
+  ['a chain that goes astray', withItem('2', { mergeTarget: '5' }), 'mergeTarget is "5"'],
   [
     'a merge that loses a star of the sale',
     {
       mergeItems: mergeItems.map((row) => ({ ...row, sellPrice: { 2: 3, 3: 5 }[row.id ?? ''] })),
     },
-    'mergeItems "3": its sale is worth 5, that of two "2" 6',
+    'mergeItems "3": two "2" merge into it and lose value: their sale is worth 6, and its sale 5',
   ],
   [
     'a merge that loses half of what a box holds',
@@ -107,47 +111,43 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
         return outPut ? { ...row, isCreator: 6, outPut, createData: ['5_1_0'] } : row;
       }),
     },
-    'mergeItems "3": its use is worth 4, that of two "2" 8',
+    'mergeItems "3": two "2" merge into it and lose value: their use is worth 8, and its use 4',
   ],
   [
     'a chain without a producer',
     { mergelines: mergelines.map(({ source: _, ...row }) => row) },
-    'mergelines "91": nothing produces it',
+    'mergelines "91": nothing gives items of this chain',
   ],
   [
     'an order before its producer is found',
     { mainTasks: [...mainTasks].reverse() },
-    `mainTasks "2": it asks for "5", which can't be made by then`,
+    `mainTasks "2": it asks for "5", which players can't make yet`,
   ],
   [
     'a smart order that comes too early',
     { smartTasks: [{ id: '1', taskItems: ['5'], unlockCount: 0 }] },
-    `smartTasks "1": it asks for "5", which can't be made by then`,
+    `smartTasks "1": it asks for "5", which players can't make yet`,
   ],
   [
     'a smart order that never comes',
     { smartTasks: [{ id: '1', taskItems: ['2'], unlockCount: 9 }] },
-    'smartTasks "1": it waits for 9 orders',
+    'smartTasks "1": unlockCount is 9, which no player can reach',
   ],
-  [
-    'a comma',
-    { gifts: [{ id: '1', TriggeNum: ['1,2'] }] },
-    'a comma tears "1,2" in TriggeNum apart',
-  ],
+  ['a comma', { gifts: [{ id: '1', TriggeNum: ['1,2'] }] }, '"1,2" in TriggeNum contains a comma'],
   [
     'lists that do not match',
     { lockAreas: lockAreas.map((row) => ({ ...row, unlockreward: [] })) },
-    'unlockprogress has 1 entries and unlockreward 0',
+    'unlockprogress has 1 entries, but unlockreward has 0',
   ],
   [
     'a reward with a gap',
     { propss: [{ id: '7', itemtype2: 1, item2: '0', itemnum2: 5 }] },
-    'it has a gap',
+    'its rewards have a gap',
   ],
   [
     'two items in one cell',
     { mainboards: [...sound.mainboards, { id: '2', grid: [3, 4], item: 2 }] },
-    'cell 3, 4 is taken',
+    'cell 3, 4 already has an item',
   ],
   [
     'a covered item that nothing frees',
@@ -157,13 +157,13 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
     },
     'nothing can free the covered "4"',
   ],
-  ['a room in no chapter', { chapters: [] }, 'it is in 0 chapters'],
+  ['a room in no chapter', { chapters: [] }, 'it belongs to 0 chapters'],
   [
     'a price without a product of the app stores',
     { gifts: [{ id: '1', moneyType: 5, price: 31 }] },
     'gifts "1": the app stores have no product "666031" for ￥31',
   ],
-  ['a line of one step', { scenes: scenes.slice(0, 1) }, 'nothing is built after it'],
+  ['a line of one step', { scenes: scenes.slice(0, 1) }, 'no object is built after it'],
 ];
 
 test.each(cases)('finds %s', (_, changed, line) => {

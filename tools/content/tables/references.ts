@@ -121,7 +121,7 @@ export function checkReferences(set: TableSet): void {
             idsOf(target),
             `Add it to ${describeTarget(target)}`,
           );
-          set.report(table, row, `${column} names "${value}", which is not there`, advice);
+          set.report(table, row, `${column} refers to "${value}", which doesn't exist`, advice);
         }
       }
     }
