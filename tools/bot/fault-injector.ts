@@ -32,14 +32,14 @@ export class FaultInjector {
     names: readonly FaultName[],
     private readonly random: RandomGenerator,
   ) {
-    const below = (limit: number) => Math.floor(random.random() * limit);
+    const randomBelow = (limit: number) => Math.floor(random.random() * limit);
     const plan = (moment: Moment) => (seconds: number, name: string, act: () => unknown) => {
       this.agenda.push({ moment, time: session.world.now + seconds * 1000, name, act });
     };
     const context: FaultContext = {
       session,
-      below,
-      oneOf: (choices) => choices[below(choices.length)]!,
+      below: randomBelow,
+      oneOf: (choices) => choices[randomBelow(choices.length)]!,
       later: plan('any'),
       whilePlaying: plan('playing'),
       atWaking: (name, act) => plan('waking')(0, name, act),
