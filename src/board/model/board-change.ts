@@ -3,8 +3,8 @@ import type { BoardData } from './board-data';
 import { boardHooks, orders, player } from './ports';
 
 /**
- * Must be called once at the end of each step that changed a board, when all its changes are
- * complete.
+ * Completes a change of a board: marks the items that orders want, and notifies the listeners. Call
+ * this once for each step, when all its changes are made.
  */
 export function publishBoardChange(board: BoardData): void {
   countAct();

@@ -20,7 +20,7 @@ export interface BubbleBreak {
   readonly itemId: string;
   readonly bubble: GameBoardBubble;
   readonly board: BoardData;
-  /** Where that item was put, or null if the bubble left none. */
+  /** Where the item that the bubble left was put; null if it left none. */
   readonly put: PutResult | null;
 }
 

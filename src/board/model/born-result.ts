@@ -4,8 +4,8 @@ import { BornActionResult, type BornActivityType, type ExtraBornType } from './i
 import type { PutResult } from './move-items';
 
 /**
- * What happened when an item was used. The board has changed already: every item in this result is
- * in its final place.
+ * Result of using an item. The board has changed already: every item in this result is in its final
+ * place.
  */
 export interface BornResult {
   readonly actionResult: BornActionResult;

@@ -2,7 +2,7 @@ import { MachineType } from './item-define';
 
 export interface TrashCookData {
   readonly trashItemId: string;
-  /** Seconds that the machine needs for it. */
+  /** Seconds that the machine needs to make the item. */
   readonly cookTime: number;
 }
 
@@ -11,7 +11,7 @@ const trash: Readonly<Partial<Record<MachineType, TrashCookData>>> = {
   [MachineType.JUICER]: { trashItemId: '1620076', cookTime: 3 },
 };
 
-/** What the chef board's machines make of ingredients that match no recipe. */
+/** Items that the chef board's machines make of ingredients that match no recipe. */
 export const CookConfig = {
   isTrashItem: (itemId: string): boolean =>
     Object.values(trash).some(({ trashItemId }) => trashItemId === itemId),

@@ -11,7 +11,7 @@ import { canMergeWith, type MergeResult, mergeBoardGridWith } from './merge-item
 import { type PutResult, putItemInBoard, takeItem } from './move-items';
 import { BoxProduceItem, ProduceItem } from './produce-item';
 
-/** What a drop did. The board has changed already; the screen only has to show the change. */
+/** Result of a drop. The board has changed already; the screen only has to show the change. */
 export type DropResult =
   | { readonly kind: DragResult.Reset | DragResult.Switch }
   | { readonly kind: DragResult.Merge | DragResult.Universal; readonly merge: MergeResult }

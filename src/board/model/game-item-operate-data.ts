@@ -9,8 +9,8 @@ import { BoxProduceItem, ProduceItem } from './produce-item';
 import { isStoppedByEventEnd } from './production';
 
 /**
- * What the player can do with an item, and at what price. All values are computed when they are
- * read, so they are always current.
+ * The actions that the player can take with an item, and their prices. All values are computed when
+ * they are read, so they are always current.
  */
 export class GameItemOperateData {
   /** The bubble that contains the item, or null if it floats in none. */

@@ -3,7 +3,7 @@ import type { BoardData } from './board-data';
 import { GameItemOperateData } from './game-item-operate-data';
 import { guides } from './ports';
 
-/** What a button of the panel does with the chosen item. `DROP` throws it away. */
+/** Actions of the panel's buttons. `DROP` throws the chosen item away. */
 export enum OprType {
   NONE = 0,
   SALE = 1,

@@ -11,7 +11,8 @@ import { boardHooks, guides } from './ports';
 import { BoxProduceItem } from './produce-item';
 
 /**
- * What a merge did. The board has changed already: every item in this result is in its final place.
+ * Result of a merge. The board has changed already: every item in this result is in its final
+ * place.
  */
 export interface MergeResult {
   readonly board: BoardData;

@@ -61,7 +61,7 @@ export class BoardCell {
     this.showGround(this.itemView.shownItem);
   }
 
-  /** Whether the item is pale, because it has nothing to do with the item being dragged. */
+  /** Whether to show the item pale, because it can't be used with the item being dragged. */
   set dimmed(value: boolean) {
     if (value === this.isDimmed) return;
     this.isDimmed = value;

@@ -21,8 +21,8 @@ interface DraggedItem {
   readonly wasChosen: boolean;
   readonly finger: Point;
   /**
-   * From the finger to the item's centre. It shrinks to 0 during the drag, so that the item ends up
-   * under the finger.
+   * Distance from the finger to the item's centre. It shrinks to 0 during the drag, so that the
+   * item ends up under the finger.
    */
   readonly offset: Point;
   lastX: number;

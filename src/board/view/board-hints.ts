@@ -21,7 +21,10 @@ export class BoardHints {
 
   constructor(private readonly board: GameBoardView) {}
 
-  /** Waits from the beginning again, as after each touch. */
+  /**
+   * Hides the current hints, and waits from the beginning again. Called after each touch of the
+   * board.
+   */
   restartTimer(): void {
     this.stop();
     this.timer = this.board.timerManager.loopCall(IDLE_SECONDS, REPEAT_SECONDS, () =>
@@ -30,8 +33,8 @@ export class BoardHints {
   }
 
   /**
-   * Starts the wait again, unless hints are stopped. For touches outside the board, such as on an
-   * order.
+   * Like `restartTimer`, but does nothing if hints are stopped. Called after each touch of the
+   * screen, also outside the board.
    */
   restartTimerIfRunning(): void {
     if (this.timer) this.restartTimer();

@@ -54,7 +54,10 @@ export function boardLookFor({ colors }: BoardKind, theme = CustomBGType.NORMAL)
   };
 }
 
-/** What lies over items that are covered or sealed. The names are frames of the atlas "board". */
+/**
+ * Pictures and effects of the cover over items that are still covered or sealed. The pictures are
+ * frames of the atlas "board".
+ */
 export interface CoverLook {
   readonly invisible: string;
   /** Frames that neighbouring sealed cells use in turn. */

@@ -72,7 +72,10 @@ export class BubbleView {
       .start();
   }
 
-  /** The item isn't part of this animation: it flies to its cell on its own. */
+  /**
+   * Plays the bursting of the bubble. The item isn't part of it, because it flies to its cell on
+   * its own.
+   */
   burst(): void {
     const { node, body } = this;
     for (const part of [node, body]) tweens.stopAllOf(part);

@@ -50,7 +50,7 @@ const EFFECT = 'game_board_effect';
  * flight can end at any moment: `finishFlight` puts its item in place.
  */
 export class GameBoardAnimationLayer {
-  /** What has to happen when a flight ends, by the cell to which it leads. */
+  /** Callbacks that end the running flights, by the cell to which each flight leads. */
   private readonly arrivals = new Map<BoardCell, () => void>();
 
   private readonly pool = Entry.require(RecyclePoolManager);

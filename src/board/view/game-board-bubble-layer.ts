@@ -10,7 +10,7 @@ import { BubbleView } from './bubble-view';
 export class GameBoardBubbleLayer {
   private readonly views = new Map<GameBoardBubble, BubbleView>();
   private dragged: BubbleView | null = null;
-  /** From the finger to the centre of the dragged bubble. */
+  /** Distance from the finger to the centre of the dragged bubble. */
   private grip: Readonly<Point> = { x: 0, y: 0 };
 
   constructor(

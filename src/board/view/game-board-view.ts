@@ -98,7 +98,7 @@ export class GameBoardView extends ChildView {
   cells: readonly BoardCell[] = [];
   /** Whether the board has changed since the cells were last updated. */
   private isStale = false;
-  /** What producers have made on their own since then. */
+  /** Products that producers have made on their own since the cells were last updated. */
   private readonly automaticResults: BornResult[] = [];
   private readonly layers = this.needs(layers);
   private readonly pictures = this.needs({
@@ -126,7 +126,7 @@ export class GameBoardView extends ChildView {
     return GameBoardView.findByType(BoardController.curBoardType);
   }
 
-  /** Returns where a cell is on the screen, on whichever board it lies. */
+  /** Returns where a cell is on the screen. The cell may belong to any board that has a view. */
   static worldPointOf(grid: GameBoardGrid): Point | undefined {
     for (const view of GameBoardView.views) {
       if (view.boardData.gameBoard.gridAt(grid.vector) === grid) return view.toScreen(grid.center);
@@ -260,7 +260,10 @@ export class GameBoardView extends ChildView {
 
   // ---- showing changes ----
 
-  /** Shows all changes of the board at once, including which items were chosen or dragged. */
+  /**
+   * Shows all changes of the board at once. If the chosen or the dragged item has left the board,
+   * also ends the choice or the drag.
+   */
   showChanges(): void {
     this.isStale = false;
     this.showAutomaticResults();
@@ -308,7 +311,7 @@ export class GameBoardView extends ChildView {
     }
   }
 
-  /** The changed items are shown in the next frame, hidden by a burst on each cell. */
+  /** Plays a burst on each of these cells. It hides that their items change in the next frame. */
   private onItemsRetired(cells: readonly GameBoardGrid[]): void {
     if (!this.isActive()) return;
     for (const grid of cells) {

@@ -78,7 +78,7 @@ export const itemMotions = {
     [0.1, { angle: 0, squash: -0.12, scale: 1.18 }, 'sineOut'],
     [0.16, { squash: 0, scale: 1 }, 'backOut'],
   ],
-  /** What the player tried isn't possible. */
+  /** The player has tried something that isn't possible. */
   refuse: [
     [0.05, { ...atRest, x: 6 }, 'sineOut'],
     [0.07, { x: -5 }, 'sineInOut'],

@@ -79,7 +79,7 @@ export interface OrderStrip {
   vm_destroy(): void;
 }
 
-/** What boards and their screens need from features in higher layers. */
+/** Functions that boards and their screens need from features in higher layers. */
 export const boardPorts = slot('boardPorts', {
   createOrderStrip: (): OrderStrip | null => null,
   /** Lets the player choose an item from a box. Resolves to null if the player chooses none. */

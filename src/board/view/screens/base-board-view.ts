@@ -39,7 +39,8 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
 
   abstract get boardData(): BoardData;
   /**
-   * Name of the picture behind the board. If it is empty, the default picture is shown, the lane.
+   * Name of the picture behind the board. If it is empty, the default picture is shown, which is
+   * the lane.
    */
   protected get themeName(): string {
     return '';
