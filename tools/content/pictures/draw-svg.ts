@@ -13,11 +13,12 @@ export interface Drawn {
   readonly pixels: Uint8Array;
 }
 
-export function drawSvg({ svg, oversampling: finer }: DrawJob): Drawn {
+export function drawSvg({ svg, oversampling }: DrawJob): Drawn {
   const { width, height, pixels } = new Resvg(svg, { font: { loadSystemFonts: false } }).render();
-  const small = finer > 1 ? scaleDown(pixels, width, height, finer) : new Uint8Array(pixels);
+  const small =
+    oversampling > 1 ? scaleDown(pixels, width, height, oversampling) : new Uint8Array(pixels);
   divideByAlpha(small);
-  return { width: width / finer, height: height / finer, pixels: small };
+  return { width: width / oversampling, height: height / oversampling, pixels: small };
 }
 
 function scaleDown(source: Uint8Array, width: number, height: number, by: number): Uint8Array {

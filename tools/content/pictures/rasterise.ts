@@ -65,13 +65,17 @@ async function embedIcons(svg: string, scale: number): Promise<string> {
   return svg.replace(iconImage, (text) => images.get(text)!);
 }
 
-const finer = 3;
+const iconOversampling = 3;
 
 function drawIcon(name: string, size: number): Promise<Uint8Array> {
   return cached(`icons/${cacheKey(codeHash('pictures'), name, size)}.png`, async () =>
     drawPng({
-      svg: svgDocument(await readIconBody(name), [0, 0, 32, 32], [size * finer, size * finer]),
-      oversampling: finer,
+      svg: svgDocument(
+        await readIconBody(name),
+        [0, 0, 32, 32],
+        [size * iconOversampling, size * iconOversampling],
+      ),
+      oversampling: iconOversampling,
     }),
   );
 }

@@ -2,7 +2,7 @@ import type { Sound } from '../../../content/sounds/sound';
 import { encodeMp3 } from './mp3';
 import { renderSound } from './render';
 
-export interface Played {
+export interface EncodedSound {
   readonly seconds: number;
   readonly bytes: Uint8Array;
 }
@@ -11,7 +11,7 @@ export interface Played {
 const rate = 24_000;
 const kilobits = 40;
 
-export function playSound(sound: Sound): Played {
+export function encodeSound(sound: Sound): EncodedSound {
   const recording = renderSound(sound, rate);
   return {
     seconds: recording.left.length / recording.rate,
