@@ -23,7 +23,7 @@ import { StatusBarViewController } from '../../src/ui/status/status-bar-view-con
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { forcedStep } from '../../tools/bot/follow-finger';
-import { allSeen } from '../../tools/bot/visible-nodes';
+import { visibleNodes } from '../../tools/bot/visible-nodes';
 import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
 import { drumOn } from '../support/play-by-touch';
@@ -187,7 +187,8 @@ async function openSeason() {
 
 test('the pickers sort and take back, and the album waits as it was left', async () => {
   const { run, tap } = await openSeason();
-  const listed = () => allSeen('face').filter(({ parent }) => parent?.parent?.name === 'cells');
+  const listed = () =>
+    visibleNodes('face').filter(({ parent }) => parent?.parent?.name === 'cells');
   const chosen = () => run.find('num')?.component(Label).string;
   await tap('main_select', 'entrance_2033', 'btnBG01', 'sort_default');
   expect(listed()).toHaveLength(2);

@@ -57,18 +57,18 @@ test('under faults the bot plays two runs of all events at once, and its books b
     PlayerManager.forceSync();
     session.books.open();
     const waiting = new Set(progress.map(([name]) => name));
-    const end = session.played + PATIENCE;
+    const end = session.secondsPlayed + PATIENCE;
     await session.playUntil(() => {
       for (const name of begun()) waiting.delete(name);
-      return waiting.size === 0 || session.played > end;
+      return waiting.size === 0 || session.secondsPlayed > end;
     });
     expect([...waiting], 'never played').toEqual([]);
   }
 
   async function visitOn(day: number, seconds: number): Promise<void> {
-    await session.comeBackAfter((day - session.world.days) * DAY);
-    const end = session.played + seconds;
-    await session.playUntil(() => session.played >= end);
+    await session.returnAfter((day - session.world.days) * DAY);
+    const end = session.secondsPlayed + seconds;
+    await session.playUntil(() => session.secondsPlayed >= end);
   }
 
   await playAll();

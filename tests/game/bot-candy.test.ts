@@ -36,7 +36,7 @@ test('under faults the bot holds rooms in two runs, wins a race, and loses one t
   await start();
   await race();
   await start();
-  await session.comeBackAfter(3 * 86_400);
+  await session.returnAfter(3 * 86_400);
   const arrived = () => candy().matchRoomData.rankList.filter(({ value }) => value >= LAST_ROOM);
   await session.playUntil(() => arrived().length === RACERS - 1);
   await race();

@@ -41,11 +41,11 @@ test('the bot collects under faults through two seasons, and finds the first one
     PlayerManager.forceSync();
     session.books.open();
     // A cup may come first.
-    const end = session.played + 3000;
-    await session.playUntil(() => cards().getMatchCardNumber() >= 4 || session.played > end);
+    const end = session.secondsPlayed + 3000;
+    await session.playUntil(() => cards().getMatchCardNumber() >= 4 || session.secondsPlayed > end);
     expect(cards().getMatchCardNumber()).toBeGreaterThanOrEqual(4);
     const { curMatchId, cardActivity } = cards();
-    await session.comeBackAfter((cardActivity?.intervalToOffline() ?? 0) + 60);
+    await session.returnAfter((cardActivity?.intervalToOffline() ?? 0) + 60);
     expect(cards().getNeedSettleMatchData()?.matchId).toBe(curMatchId);
     await session.playUntil(() => !cards().getNeedSettleMatchData());
     return curMatchId;
@@ -55,7 +55,7 @@ test('the bot collects under faults through two seasons, and finds the first one
   expect(second).not.toBe(first);
   // Later seasons take their turns before the first one comes round.
   for (const _ of [schedules.cards.param ?? []].flat().slice(2)) {
-    await session.comeBackAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
+    await session.returnAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
   }
   expect([cards().curMatchId, cards().getMatchCardNumber()]).toEqual([first, 0]);
   expect(cards().getMainCardNumber()).toBeGreaterThan(0);
@@ -120,8 +120,8 @@ test('a season goes on in an earlier run of it that a restored server brings bac
   const backup = operator.backUp(accounts);
   const run = cards().curMatchData?.activityId;
   for (const calendar of [() => Calendar.empty, undefined]) {
-    await operator.restartWith(calendar);
-    await session.comeBackAfter(60);
+    await operator.restartWithCalendar(calendar);
+    await session.returnAfter(60);
   }
   const season = cards().curMatchData;
   expect([season?.matchId, season?.activityId === run]).toEqual(['s0001', false]);
@@ -177,13 +177,13 @@ test('a season order comes after four deliveries, can be kept once for each time
     tasks()
       .getAllDoingTasks(BoardType.MAIN)
       .filter(({ taskType }) => taskType === TaskType.MatchCardTask);
-  const end = session.played + 3000;
-  await session.playUntil(() => open().length > 0 || session.played > end);
+  const end = session.secondsPlayed + 3000;
+  await session.playUntil(() => open().length > 0 || session.secondsPlayed > end);
   expect([open().length, tasks().deliveryCountOn(BoardType.MAIN) >= 4]).toEqual([1, true]);
   // It has to be seen in time.
   expect(tasks().getSortAllDoingTasks(BoardType.MAIN).slice(0, 3)).toContain(open()[0]);
 
-  await session.comeBackAfter(5 * 3600);
+  await session.returnAfter(5 * 3600);
   const orders = CardOrderController.instance;
   const late = orders.orderToDecide;
   if (!late) throw new Error('The order has not run out.');
@@ -192,7 +192,7 @@ test('a season order comes after four deliveries, can be kept once for each time
     [true, false, 23],
   );
 
-  await session.comeBackAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
+  await session.returnAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
   expect(open()).toEqual([]);
 }, 60_000);
 
@@ -205,14 +205,14 @@ test('the bot gives, swaps, buys and claims under faults, and its books stay rig
   const onMove = ({ name }: Move) => awaited.delete(name);
   const options = { seed: 4, faults: true, events: ['cards'], temperament, onMove } as const;
   const session = await beginEvents(options, 18);
-  await session.comeBackAfter(25 * 86_400);
+  await session.returnAfter(25 * 86_400);
   for (const card of cards().curMatchData?.groupDatas[0]?.cardDatas.slice(1) ?? [])
     card.addCount(3);
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 2000);
   PlayerManager.forceSync();
   session.books.open();
-  const end = session.played + 3000;
-  await session.playUntil(() => awaited.size === 0 || session.played > end);
+  const end = session.secondsPlayed + 3000;
+  await session.playUntil(() => awaited.size === 0 || session.secondsPlayed > end);
   expect([...awaited]).toEqual([]);
   await session.moveToNewPhone();
 }, 120_000);
@@ -222,14 +222,14 @@ test("the market sells missing cards in a season's last days only", async () => 
   const market = () => MarketController.instance;
   expect(await market().buy(market().missingCards().slice(0, 2))).toBe(false);
 
-  await session.comeBackAfter(25 * 86_400);
+  await session.returnAfter(25 * 86_400);
   const wanted = market().missingCards().slice(0, 2);
   let isPaid: boolean | undefined;
   void market()
     .buy(wanted)
     .then((paid) => (isPaid = paid));
-  const end = session.played + 60;
-  await session.playUntil(() => session.played > end);
+  const end = session.secondsPlayed + 60;
+  await session.playUntil(() => session.secondsPlayed > end);
   expect([isPaid, ...wanted.map(({ count }) => count)]).toEqual([true, 1, 1]);
 
   // The channel tells of an earlier payment, for one of them and for another card.
@@ -267,12 +267,12 @@ test("a phone that a friend's link wakes in the next season plays that before it
   session.scope.add(linkOpened, () => found.push(...state()));
 
   session.driver.hide();
-  session.world.skip(30 * 86_400);
+  session.world.skipTime(30 * 86_400);
   // The host tells the game of the link before the engine goes on.
   onShow.mock.calls[0]?.[0]({ query: {} });
   session.driver.show();
-  const end = session.played + 120;
-  await session.playUntil(() => found.length > 0 || session.played > end);
+  const end = session.secondsPlayed + 120;
+  await session.playUntil(() => found.length > 0 || session.secondsPlayed > end);
   expect([before, found]).toEqual([
     ['s0001', 10],
     ['s0002', 0],

@@ -22,15 +22,15 @@ const tokensIn = ({ playedBoard, resetChains }: CupData): number =>
 const PATIENCE = 15_000;
 
 async function playUntil(session: Session, isDone: () => boolean): Promise<void> {
-  const end = session.played + PATIENCE;
-  await session.playUntil(() => isDone() || session.played > end);
+  const end = session.secondsPlayed + PATIENCE;
+  await session.playUntil(() => isDone() || session.secondsPlayed > end);
   expect(isDone(), String(isDone)).toBe(true);
 }
 
 /** The player stays away for a whole challenge, and begins it again. */
 async function loseAndRestart(session: Session, cupId: string): Promise<void> {
   await playUntil(session, () => tokensIn(cupOf(cupId)) > 0);
-  await session.comeBackAfter(CUP_CHALLENGE_SECONDS + 60);
+  await session.returnAfter(CUP_CHALLENGE_SECONDS + 60);
   expect(cupOf(cupId).state).toBe('lost');
   await playUntil(session, () => cupOf(cupId).isChallenging());
   expect(tokensIn(cupOf(cupId))).toBe(0);
@@ -44,7 +44,7 @@ test('under faults a player loses and wins the limited cup, and finds it new in 
   await playUntil(session, () => summer().allBuiltObjectIds.length >= 5);
   expect(Entry.require(ThemeController).isBoardThemeUnlocked('1560003')).toBe(true);
 
-  await session.comeBackAfter((summer().activity?.intervalToOffline() ?? 0) + 60);
+  await session.returnAfter((summer().activity?.intervalToOffline() ?? 0) + 60);
   expect(summer()).toMatchObject({ state: 'new', playedBoard: null, isCupTaken: true });
   await playUntil(session, () => tokensIn(summer()) > 0);
   await session.moveToNewPhone();
@@ -58,6 +58,6 @@ test('by touch and under faults a player loses and wins the level cup', async ()
   for (const itemId of winter().finalTask?.taskItems ?? []) winter().addUnclaimedItem(itemId);
   PlayerManager.forceSync();
   session.books.open();
-  await session.comeBackAfter(60);
+  await session.returnAfter(60);
   await playUntil(session, () => winter().isCupTaken && !CupController.instance.curCupData);
 });

@@ -16,7 +16,7 @@ test('the bot dreams twice under faults, and is paid what it left behind', async
     await session.playUntil(() => dream().dreamData.rewardedNodes.length > 0);
 
     dream().tryAddValue(500);
-    await session.comeBackAfter(15 * DAY);
+    await session.returnAfter(15 * DAY);
     expect([dream().needSettle, dream().claimableTargets()]).toEqual([true, []]);
   }
   expect(starts.size).toBe(2);

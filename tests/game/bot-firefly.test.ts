@@ -39,11 +39,11 @@ test('under faults the bot fills bottles and races in two runs, then wins and lo
   };
 
   // Four against five, while the player sleeps.
-  await playMatch(() => session.comeBackAfter(86_400));
+  await playMatch(() => session.returnAfter(86_400));
   expect([count('won'), count('lost')]).toEqual([0, 1]);
   await playMatch(async () => {
     forest().tryAddMatchValue(295);
-    await session.comeBackAfter(600);
+    await session.returnAfter(600);
   });
   expect([count('won'), count('lost')]).toEqual([1, 1]);
 });
@@ -64,13 +64,13 @@ test.each([
   expect(match().getIsWin()).toBe(true);
 
   session.driver.hide();
-  session.world.skip((forest().activity?.intervalToClose() ?? 0) + late);
+  session.world.skipTime((forest().activity?.intervalToClose() ?? 0) + late);
   session.phone.offlineUntil = 0;
   session.phone.fateOf = ({ form }) => (isSave(form?.data) && late === HOUR ? 'slow' : 'fine');
   session.driver.show();
   await passSeconds(session, 60);
   session.phone.fateOf = () => 'fine';
-  await session.comeBackAfter(30 * HOUR);
+  await session.returnAfter(30 * HOUR);
   const titles = Mailbox.instance.mails.map(({ title }) => title);
   expect(titles).toContain(i18nManager.getLabel('mail_race_title'));
 });

@@ -16,7 +16,7 @@ test(
     const session = new Session({ seed: 7, driver: TouchDriver, faults: true, temperament });
     onTestFinished(() => session.end());
     await session.begin();
-    await session.playUntil(() => roomsDone() > 0 || session.played > LONGEST_PLAY);
+    await session.playUntil(() => roomsDone() > 0 || session.secondsPlayed > LONGEST_PLAY);
     expect(roomsDone()).toBe(1);
     expect(GuideManager.instance.isGuideCheckerExecuted('FirstBuildRoomChecker')).toBe(true);
   },

@@ -26,7 +26,7 @@ test('under faults the bot breaks a pinata in each of two runs, and loses one th
 
   const lost = events.amount('a pinata lost');
   await session.playUntil(() => data().maxCount > 0);
-  await session.comeBackAfter(86_400);
+  await session.returnAfter(86_400);
   await session.playUntil(() => data().joinCnt > 0);
   expect(events.amount('a pinata lost')).toBe(lost + 1);
 });

@@ -72,7 +72,7 @@ test('the last piece pays once, and pictures that are still in hand pay at the e
   expect([event().activityData.boards, held(1), event().completablePictures]).toEqual([[], 3, 2]);
 
   const diamonds = balanceOf(ResourceType.Diamond);
-  await session.comeBackAfter((event().activity?.intervalToClose() ?? 0) + 60);
-  await session.comeBackAfter(60);
+  await session.returnAfter((event().activity?.intervalToClose() ?? 0) + 60);
+  await session.returnAfter(60);
   expect(balanceOf(ResourceType.Diamond) - diamonds).toBe(2 * 10);
 });

@@ -32,11 +32,11 @@ test('a paying player buys every kind of offer by touch, and a new phone has all
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   session.books.open();
   // On Saturday the limited gift is on sale.
-  await session.comeBackAfter(5 * DAY);
+  await session.returnAfter(5 * DAY);
 
   const missing = () => moves.filter((name) => session.tally.moves.amount(name) === 0);
-  const end = session.played + 3600;
-  await session.playUntil(() => missing().length === 0 || session.played > end);
+  const end = session.secondsPlayed + 3600;
+  await session.playUntil(() => missing().length === 0 || session.secondsPlayed > end);
   expect(missing()).toEqual([]);
   await session.moveToNewPhone();
 });

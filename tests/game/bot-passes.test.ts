@@ -20,15 +20,15 @@ test('under faults a player lives through a pass to its end, and has all of it o
   const session = await begin({ seed: 3, faults: true });
   const runId = String(rose().activity?.id);
   await session.playUntil(
-    () => session.played > 1800 || (rose().level >= 6 && rose().getPaied(PassReward.High)),
+    () => session.secondsPlayed > 1800 || (rose().level >= 6 && rose().getPaied(PassReward.High)),
   );
   expect([rose().level >= 6, rose().getPaied(PassReward.High)]).toEqual([true, true]);
 
   // They leave with rewards waiting, and come back when the run is gone.
   await session.playUntil(() => rose().isHasUnGeted());
-  await session.comeBackAfter(7 * DAY);
-  const end = session.played + 60;
-  await session.playUntil(() => session.played > end);
+  await session.returnAfter(7 * DAY);
+  const end = session.secondsPlayed + 60;
+  await session.playUntil(() => session.secondsPlayed > end);
   // The books know what it has paid. Its record goes when a second run is over.
   const record = rose().recordOf(runId);
   expect(record?.isSettled ?? true).toBe(true);
@@ -43,11 +43,11 @@ test('under faults a rare guest catches up through a whole task pass', async () 
   let level = 0;
   await session.playUntil(() => tasks().isOpenCanPlay());
   while (tasks().isOnline()) {
-    const end = session.played + 360;
-    await session.playUntil(() => session.played > end);
+    const end = session.secondsPlayed + 360;
+    await session.playUntil(() => session.secondsPlayed > end);
     factors.add(tasks().RemedyFactory);
     level = taskPass().level;
-    await session.comeBackAfter(7 * DAY);
+    await session.returnAfter(7 * DAY);
   }
   expect([factors.has(4), level > 3]).toEqual([true, true]);
   expect(taskPass().recordOf(tasks().id)?.isSettled).toBe(true);
@@ -57,7 +57,7 @@ test('under faults a rare guest catches up through a whole task pass', async () 
 test('by touch the bot collects roses, and gets past each level-up', async () => {
   const session = await begin({ seed: 3, driver: TouchDriver });
   await session.playUntil(
-    () => session.played > 600 || (rose().level >= 4 && !rose().isHasUnGeted()),
+    () => session.secondsPlayed > 600 || (rose().level >= 4 && !rose().isHasUnGeted()),
   );
   expect(rose().level).toBeGreaterThanOrEqual(4);
 });

@@ -31,8 +31,8 @@ test('an order that has run out leaves unpaid, and the next comes only after a p
   await session.playUntil(() => event().data.hadGift);
   expect(look()).toEqual([expect.any(PetLimitTask)]);
 
-  await session.comeBackAfter(3660);
+  await session.returnAfter(3660);
   expect([look(), passOf('pet').passCardValue]).toEqual([[], 0]);
-  await session.comeBackAfter(2 * 3600);
+  await session.returnAfter(2 * 3600);
   expect(look()).toHaveLength(1);
 });

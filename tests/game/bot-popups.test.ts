@@ -26,7 +26,7 @@ test('for a week the bot gets past every pop-up by touch, also in the middle of 
   onTestFinished(() => opened.mockRestore());
 
   for (let day = 0; day < 7; day++) {
-    await session.comeBackAfter(DAY);
+    await session.returnAfter(DAY);
     let shown = 0;
     // Beside the game's own windows, one that comes as often as any can.
     const restore = overrideSlot(popups, {
@@ -36,9 +36,9 @@ test('for a week the bot gets past every pop-up by touch, also in the middle of 
         onShown: () => shown++,
       }),
     });
-    const end = session.played + 1800;
-    await session.playUntil(() => shown >= 2 || session.played > end);
-    await session.driver.ready();
+    const end = session.secondsPlayed + 1800;
+    await session.playUntil(() => shown >= 2 || session.secondsPlayed > end);
+    await session.driver.untilReady();
     restore();
     expect([shown >= 2, Entry.require(PopupJudge).showing]).toEqual([true, null]);
     for (const run of ActivityManager.instance.getAllActivities()) {

@@ -73,7 +73,7 @@ test('a card with its big prize still hidden costs diamonds, more each time of a
 
 test('coins that arrive after the close come as energy', async () => {
   const session = await beginEvents({ seed: 3, events: ['scratch'], keepsBooks: false });
-  await session.comeBackAfter((event().activity?.intervalToClose() ?? 0) + 60);
+  await session.returnAfter((event().activity?.intervalToClose() ?? 0) + 60);
   const before = balanceOf(ResourceType.Power);
   event().addCoin(16);
   const gained = balanceOf(ResourceType.Power) - before;

@@ -27,7 +27,7 @@ test('under faults the bot flies a stage in each of two runs, and loses one that
   expect(events.amount('a stage won') + lost).toBe(2);
 
   await session.playUntil(() => space().spaceStatus === SpaceStatus.FIGHTING);
-  await session.comeBackAfter(86_400);
+  await session.returnAfter(86_400);
   const places: number[] = [];
   await session.playUntil(() => {
     if (space().isComplete) places.push(space().rank);

@@ -24,7 +24,7 @@ test('the first room is done at one sitting, and a few hours later there is ener
   let minutes = 0;
   let rests = 0;
   await play({ seed: 1, onRest: () => rests++ }, () => {
-    if (roomsDone() > 0 && rests === 0) minutes ||= session.played / 60;
+    if (roomsDone() > 0 && rests === 0) minutes ||= session.secondsPlayed / 60;
     return rests > 0;
   });
   expect(Math.abs(minutes / firstRoomMinutes - 1)).toBeLessThan(0.25);
@@ -33,7 +33,7 @@ test('the first room is done at one sitting, and a few hours later there is ener
 test.each([1, 2])(
   'whatever goes wrong, the player of seed %i has all that was earned, once',
   async (seed) => {
-    await play({ seed, faults: true }, () => session.played > 900);
+    await play({ seed, faults: true }, () => session.secondsPlayed > 900);
     await session.moveToNewPhone();
   },
 );
@@ -42,7 +42,7 @@ test.each(['paying', 'watching'] as const)(
   'whatever goes wrong, a %s player gets what was paid for, once',
   async (name) => {
     const options = { seed: 5, faults: true, temperament: temperaments[name] };
-    await play(options, () => session.played > 1800);
+    await play(options, () => session.secondsPlayed > 1800);
     await session.moveToNewPhone();
     const { tally } = session;
     const videos = [...tally.moves.keys()].filter((move) => move.includes('video'));
@@ -53,12 +53,12 @@ test.each(['paying', 'watching'] as const)(
 );
 
 test('the bot notices a phone that stops saving', async () => {
-  await play({ seed: 3 }, () => session.played > 10);
+  await play({ seed: 3 }, () => session.secondsPlayed > 10);
   vi.spyOn(RecordStore.prototype, 'write').mockReturnValue(true);
-  await expect(session.playUntil(() => session.played > 20)).rejects.toThrow('Not saved');
+  await expect(session.playUntil(() => session.secondsPlayed > 20)).rejects.toThrow('Not saved');
 });
 
 test('the bot gets on by touch alone', async () => {
-  await play({ seed: 4, driver: TouchDriver }, () => session.played > 240);
-  await session.driver.ready();
+  await play({ seed: 4, driver: TouchDriver }, () => session.secondsPlayed > 240);
+  await session.driver.untilReady();
 });

@@ -130,8 +130,8 @@ test('the bot merges under faults until a wish is sure to come true', async () =
   collect(37);
   PlayerManager.forceSync();
   session.books.open();
-  const end = session.played + 1800;
-  await session.playUntil(() => record().mergeRecords.length >= 11 || session.played > end);
+  const end = session.secondsPlayed + 1800;
+  await session.playUntil(() => record().mergeRecords.length >= 11 || session.secondsPlayed > end);
   await session.moveToNewPhone();
   expect([cards().getMergeRecords()[10]?.isSuccess, record().luckNumber]).toEqual([1, 0]);
 }, 60_000);
@@ -257,8 +257,8 @@ test('by touch and under faults the bot settles a season, merges, and claims in 
     record().mergeRecords.length < 2,
     cards().hadCardReward(),
   ];
-  const end = session.played + 300;
-  await session.playUntil(() => !left().some(Boolean) || session.played > end);
+  const end = session.secondsPlayed + 300;
+  await session.playUntil(() => !left().some(Boolean) || session.secondsPlayed > end);
   expect(left()).toEqual([undefined, false, false]);
   await session.moveToNewPhone();
 }, 240_000);

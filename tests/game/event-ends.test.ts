@@ -124,20 +124,20 @@ const leftovers = {
 /** All come back at the same time, an hour into the next run. */
 const ways: Record<string, (session: Session, close: number, next: number) => Promise<void>> = {
   async 'looked in on the day after'(session, close, next) {
-    await session.comeBackAfter(close + HOUR);
-    await session.comeBackAfter(next - close);
+    await session.returnAfter(close + HOUR);
+    await session.returnAfter(next - close);
   },
-  'stayed away': (session, _, next) => session.comeBackAfter(next + HOUR),
+  'stayed away': (session, _, next) => session.returnAfter(next + HOUR),
   async 'left the app asleep'(session, _, next) {
     session.driver.hide();
-    session.world.skip(next + HOUR - 60);
+    session.world.skipTime(next + HOUR - 60);
     session.driver.show();
-    await session.comeBackAfter(60);
+    await session.returnAfter(60);
   },
   async 'took up a new phone'(session, close, next) {
-    await session.comeBackAfter(close + HOUR);
+    await session.returnAfter(close + HOUR);
     await session.moveToNewPhone();
-    await session.comeBackAfter(next - close);
+    await session.returnAfter(next - close);
   },
 };
 

@@ -13,7 +13,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { PLButton } from '../../src/ui';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { seen } from '../../tools/bot/visible-nodes';
+import { visibleNode } from '../../tools/bot/visible-nodes';
 import { beginEvents } from '../support/event-runs';
 import { fileFaults } from '../support/file-faults';
 import { keepPopups } from '../support/quiet-player';
@@ -32,8 +32,8 @@ async function excel(session: Session): Promise<void> {
   record.exp += 5000;
   PlayerManager.sync();
   session.books.open();
-  const end = session.played + 120;
-  await session.playUntil(() => session.played > end);
+  const end = session.secondsPlayed + 120;
+  await session.playUntil(() => session.secondsPlayed > end);
 }
 
 test('under faults the bot gets the prizes of two days and of its group, each once', async () => {
@@ -46,7 +46,7 @@ test('under faults the bot gets the prizes of two days and of its group, each on
     [4 * DAY, [RANK_TYPE_DAY, RANK_TYPE_GROUP]],
   ] as const) {
     await excel(session);
-    await session.comeBackAfter(away);
+    await session.returnAfter(away);
     expect(waiting()).toEqual(settled);
     await session.playUntil(() => waiting().length === 0);
   }
@@ -62,13 +62,18 @@ test('by touch: the prize comes by itself at the next start, and the button lead
   await excel(session);
   await session.playUntil(() => !rankingOf('rose').isFirstShow);
   // A start at which a new tab's guide is due shows no pop-ups.
-  await session.comeBackAfter(60);
+  await session.returnAfter(60);
   await session.playUntil(areGuidesDone);
-  await session.comeBackAfter(DAY);
-  const end = session.played + 120;
-  await session.playUntil(() => rankingOf('rose').rankBalance.length === 0 || session.played > end);
-  await session.comeBackAfter(60);
-  expect([rankingOf('rose').rankBalance, Boolean(seen('rank_award_view'))]).toEqual([[], false]);
+  await session.returnAfter(DAY);
+  const end = session.secondsPlayed + 120;
+  await session.playUntil(
+    () => rankingOf('rose').rankBalance.length === 0 || session.secondsPlayed > end,
+  );
+  await session.returnAfter(60);
+  expect([rankingOf('rose').rankBalance, Boolean(visibleNode('rank_award_view'))]).toEqual([
+    [],
+    false,
+  ]);
 });
 
 test('a list that is left open overnight shows the new day, and the prize comes without a start', async () => {
@@ -82,7 +87,7 @@ test('a list that is left open overnight shows the new day, and the prize comes 
   await passSeconds(session, 5);
   expect(today().data?.selfValue).toBe(500);
   session.driver.hide();
-  session.world.skip(DAY);
+  session.world.skipTime(DAY);
   session.driver.show();
   await passSeconds(session, 10);
   expect([list.isViewVisible, today().data?.selfValue]).toEqual([true, 0]);
@@ -101,16 +106,16 @@ test('the prize of a night during which the one before lay open follows it', asy
     PlayerManager.forceSync();
     await passSeconds(session, 5);
     session.driver.hide();
-    session.world.skip(DAY);
+    session.world.skipTime(DAY);
     session.driver.show();
     await passSeconds(session, 30);
   };
   await playOneDay();
-  expect(seen('rank_award_view')).toBeTruthy();
+  expect(visibleNode('rank_award_view')).toBeTruthy();
   await playOneDay();
   const waiting = rankingOf('rose').rankBalance;
   for (const left of [1, 0]) {
-    seen('claim_btn')?.component(PLButton).onTouchEnd?.();
+    visibleNode('claim_btn')?.component(PLButton).onTouchEnd?.();
     await passSeconds(session, 5);
     expect(waiting).toHaveLength(left);
   }
@@ -122,7 +127,7 @@ test('a phone that wakes offline gets the prize of the night once it is online a
   PlayerManager.forceSync();
   await passSeconds(session, 30);
   session.driver.hide();
-  session.world.skip(DAY);
+  session.world.skipTime(DAY);
   session.phone.offlineUntil = session.world.now + 60_000;
   session.driver.show();
   await passSeconds(session, 50);
@@ -141,7 +146,7 @@ test('a cup that begins anew counts all its points, also those of a first day wi
   };
   play(400);
   await passSeconds(session, 30);
-  await session.comeBackAfter(60 + (rankingOf('cup').activity?.intervalToOffline() ?? 0));
+  await session.returnAfter(60 + (rankingOf('cup').activity?.intervalToOffline() ?? 0));
   await passSeconds(session, 30);
   session.phone.offlineUntil = session.world.now + 60_000;
   play(450);

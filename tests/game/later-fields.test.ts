@@ -67,7 +67,7 @@ test('an older game keeps what a later release has saved, in every message of th
 
 /** The app is closed, and a later release is played on the same phone. */
 async function playLaterRelease(session: Session): Promise<void> {
-  await session.comeBackAfter(60);
+  await session.returnAfter(60);
   const store = new RecordStore();
   const record = decodeAreas(store.read().values());
   visit(record, (message, place) => addUnknownFields(message, [laterField(place)]));
@@ -105,10 +105,10 @@ test.each([
   await playLaterRelease(session);
   const before = runsIn(savedRecord(), true);
   if (isClosed) {
-    await session.comeBackAfter(40 * DAY);
+    await session.returnAfter(40 * DAY);
   } else {
     session.driver.hide();
-    session.world.skip(40 * DAY);
+    session.world.skipTime(40 * DAY);
     session.driver.show();
   }
   await passSeconds(session, 5);

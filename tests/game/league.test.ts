@@ -26,7 +26,7 @@ import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import type { Fate } from '../../tools/bot/phone';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { seen } from '../../tools/bot/visible-nodes';
+import { visibleNode } from '../../tools/bot/visible-nodes';
 import { beginEvents } from '../support/event-runs';
 import { passGuides } from '../support/guided-player';
 import { keepPopups, withoutPopups } from '../support/quiet-player';
@@ -52,11 +52,11 @@ test('the bot lives through two league weeks with faults, and its books balance'
   await session.begin();
   for (const grade of [1, 2]) {
     excel(session);
-    await session.comeBackAfter(WEEK);
+    await session.returnAfter(WEEK);
     expect(League.instance.unclaimedWeeks).toMatchObject([{ rank: 1, activityParam: `${grade}` }]);
     await session.playUntil(() => !League.instance.HasUnclaimed);
   }
-  await session.comeBackAfter(60);
+  await session.returnAfter(60);
   expect(League.instance.unclaimedWeeks).toEqual([]);
 });
 
@@ -66,13 +66,15 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
   await session.begin();
   await session.playUntil(() => PlayerManager.instance.userData.level > 1);
   excel(session);
-  await session.comeBackAfter(60);
-  await session.playUntil(() => Boolean(seen('tab_rank_view')));
-  await session.playUntil(() => Boolean(seen('tab_rank_rule_view')) || !seen('tab_rank_view'));
-  expect(seen('tab_rank_rule_view')).toBeTruthy();
+  await session.returnAfter(60);
+  await session.playUntil(() => Boolean(visibleNode('tab_rank_view')));
+  await session.playUntil(
+    () => Boolean(visibleNode('tab_rank_rule_view')) || !visibleNode('tab_rank_view'),
+  );
+  expect(visibleNode('tab_rank_rule_view')).toBeTruthy();
   expect(GuideManager.instance.isGuideCheckerExecuted('ClickRankTabChecker')).toBe(true);
 
-  await session.comeBackAfter(WEEK);
+  await session.returnAfter(WEEK);
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(true);
   await session.playUntil(() => !League.instance.HasUnclaimed);
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(false);
@@ -82,16 +84,16 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   await passSeconds(session, 5);
   session.driver.hide();
-  session.world.skip(WEEK);
+  session.world.skipTime(WEEK);
   session.driver.show();
   await passSeconds(session, 10);
-  expect(seen('tab_rank_reward_view')).toBeTruthy();
+  expect(visibleNode('tab_rank_reward_view')).toBeTruthy();
 });
 
 test('a reward that comes after its claim has failed is not offered again', async () => {
   const session = await beginEvents({ seed: 3, events: ['league'] }, 12);
   excel(session);
-  await session.comeBackAfter(WEEK);
+  await session.returnAfter(WEEK);
   let lost = 2;
   session.phone.fateOf = ({ form }) => {
     const isClaim = decodeMessage(form?.data ?? '')?.body?.mid === CLAIM;
@@ -106,7 +108,7 @@ test('titles come also when the page had no network, and an earlier list takes n
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   onTestFinished(keepPopups());
   excel(session);
-  await session.comeBackAfter(WEEK);
+  await session.returnAfter(WEEK);
   const league = () => League.instance;
   let fate: Fate = 'lost';
   session.phone.fateOf = ({ form }) => {
@@ -116,13 +118,13 @@ test('titles come also when the page had no network, and an earlier list takes n
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   await passSeconds(session, 5);
   expect(league().rankTitles).toEqual([]);
-  seen('honor_btn')?.component(PLButton).onTouchEnd?.();
+  visibleNode('honor_btn')?.component(PLButton).onTouchEnd?.();
   await passSeconds(session, 1);
   expect(TipsManager.instance.isShowingTips).toBe(true);
   Entry.require(TabRankHonorViewController).hideView();
   await passSeconds(session, 1);
   fate = 'slow';
-  seen('honor_btn')?.component(PLButton).onTouchEnd?.();
+  visibleNode('honor_btn')?.component(PLButton).onTouchEnd?.();
   await passSeconds(session, 8);
   const [{ rankTitleId }] = league().rankTitles as [pbMsg.TitleInfo];
   void league().requestHonor();
@@ -134,17 +136,17 @@ test('titles come also when the page had no network, and an earlier list takes n
 test('a result that comes while the one before lies open follows it', async () => {
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   excel(session);
-  await session.comeBackAfter(WEEK);
+  await session.returnAfter(WEEK);
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   excel(session);
   await passSeconds(session, 30);
   session.driver.hide();
-  session.world.skip(WEEK);
+  session.world.skipTime(WEEK);
   session.driver.show();
   await passSeconds(session, 10);
   expect(League.instance.unclaimedWeeks).toHaveLength(2);
   for (const left of [1, 0]) {
-    seen('take_btn')?.component(PLButton).onTouchEnd?.();
+    visibleNode('take_btn')?.component(PLButton).onTouchEnd?.();
     await passSeconds(session, 5);
     expect(League.instance.unclaimedWeeks).toHaveLength(left);
   }
@@ -155,37 +157,37 @@ test('a result waits until the player has closed what lies open', async () => {
   excel(session);
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   await passSeconds(session, 5);
-  expect(seen('tab_rank_tip_view')).toBeTruthy();
+  expect(visibleNode('tab_rank_tip_view')).toBeTruthy();
   session.driver.hide();
-  session.world.skip(WEEK);
+  session.world.skipTime(WEEK);
   session.driver.show();
   await passSeconds(session, 10);
   expect(League.instance.HasUnclaimed).toBe(true);
-  expect(seen('tab_rank_reward_view')).toBeFalsy();
+  expect(visibleNode('tab_rank_reward_view')).toBeFalsy();
   Entry.require(TabRankTipViewController).hideView();
   await passSeconds(session, 5);
-  expect(seen('tab_rank_reward_view')).toBeTruthy();
+  expect(visibleNode('tab_rank_reward_view')).toBeTruthy();
 });
 
 test('the first tip that lay open in a long sleep is closed once', async () => {
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   await passSeconds(session, 5);
-  expect(seen('tab_rank_tip_view')).toBeTruthy();
+  expect(visibleNode('tab_rank_tip_view')).toBeTruthy();
   session.driver.hide();
-  session.world.skip(1200);
+  session.world.skipTime(1200);
   session.driver.show();
   await passSeconds(session, 10);
   Entry.require(TabRankTipViewController).hideView();
   await passSeconds(session, 5);
-  expect(seen('tab_rank_tip_view')).toBeFalsy();
+  expect(visibleNode('tab_rank_tip_view')).toBeFalsy();
 });
 
 test('a result is told of when the page no longer says that it is being settled', async () => {
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   excel(session);
   const nextWeek = TickManager.weekStartTime() + WEEK;
-  await session.comeBackAfter(nextWeek + SETTLEMENT_TIME - 60 - TickManager.timestamp);
+  await session.returnAfter(nextWeek + SETTLEMENT_TIME - 60 - TickManager.timestamp);
   expect(League.instance.HasUnclaimed).toBe(false);
   await passSeconds(session, 90);
   expect(League.instance.unclaimedWeeks).toHaveLength(1);
@@ -195,8 +197,8 @@ test('a result is told of when the page no longer says that it is being settled'
 test('the red dot of an older result is gone while the next one is being settled', async () => {
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   excel(session);
-  await session.comeBackAfter(WEEK);
-  await session.comeBackAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
+  await session.returnAfter(WEEK);
+  await session.returnAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
   const dots: unknown[] = [RedDotManager.showFactor(RedDotType.TabRankReward)];
   const stop = leagueChanged.attach(() =>
     dots.push(RedDotManager.showFactor(RedDotType.TabRankReward)),
@@ -209,9 +211,9 @@ test('the red dot of an older result is gone while the next one is being settled
 test('the grade of the past week stays while that is settled, before the server has told the next', async () => {
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   excel(session);
-  await session.comeBackAfter(WEEK);
+  await session.returnAfter(WEEK);
   await League.instance.requestRegionInfo();
-  await session.comeBackAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
+  await session.returnAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
   await League.instance.requestRegionInfo();
   expect(League.instance.shownGrade).toBe(2);
   await passSeconds(session, 60);
@@ -226,7 +228,7 @@ test('a page that wakes offline on Monday shows the result once it is online aga
   await passSeconds(session, 30);
   const sleep = async (seconds: number) => {
     session.driver.hide();
-    session.world.skip(seconds);
+    session.world.skipTime(seconds);
     session.driver.show();
     await passSeconds(session, 20);
   };
@@ -239,7 +241,7 @@ test('a page that wakes offline on Monday shows the result once it is online aga
   expect(League.instance.HasUnclaimed).toBe(false);
   session.phone.offlineUntil = 0;
   await passSeconds(session, 100);
-  expect(seen('tab_rank_reward_view')).toBeTruthy();
+  expect(visibleNode('tab_rank_reward_view')).toBeTruthy();
 });
 
 test('a window that the page opens by itself does not follow the player to the room', async () => {

@@ -21,7 +21,7 @@ import { StoreHotSaleController } from '../../src/store/store-cards/store-hot-sa
 import { isVipRewardWaiting } from '../../src/store/store-cards/vip-reward';
 import type { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { seen } from '../../tools/bot/visible-nodes';
+import { visibleNode } from '../../tools/bot/visible-nodes';
 import { beginEvents } from '../support/event-runs';
 import { keepPopups } from '../support/quiet-player';
 import { passSeconds, payEveryBill } from '../support/shopper';
@@ -42,7 +42,7 @@ async function begin(...events: ScheduleName[]): Promise<Session> {
 
 async function sleep(session: Session, seconds: number): Promise<void> {
   session.driver.hide();
-  session.world.skip(seconds);
+  session.world.skipTime(seconds);
   session.driver.show();
   await passSeconds(session, 5);
 }
@@ -134,9 +134,9 @@ test('who wakes the game on a slow line is led to the VIP reward of the new day'
   payEveryBill();
   void StoreHotSaleController.instance.buyVip(StoreCard.Week);
   await passSeconds(session, 2);
-  await session.playUntil(() => !isVipRewardWaiting() && !seen('reward_view'));
+  await session.playUntil(() => !isVipRewardWaiting() && !visibleNode('reward_view'));
   session.phone.fateOf = () => 'slow';
   await sleep(session, DAY - 600);
   await passSeconds(session, 15);
-  expect([isVipRewardWaiting(), Boolean(seen('vip_reward_view'))]).toEqual([true, true]);
+  expect([isVipRewardWaiting(), Boolean(visibleNode('vip_reward_view'))]).toEqual([true, true]);
 });

@@ -34,8 +34,8 @@ afterEach(() => session.end());
 
 /** Puts the device in hand away and plays on with that one. */
 async function takeUp(device: Phone): Promise<void> {
-  device.calm();
-  await session.goOnWith(device, session.account, 'another phone');
+  device.clearFaults();
+  await session.switchTo(device, session.account, 'another phone');
   await passSeconds(session, 2);
 }
 
@@ -130,7 +130,7 @@ test("a friend's piece that got lost comes again as that piece, while it is of u
   tablet = session.newPhone();
   const { playerData } = PlayerManager.instance.userData;
   Object.assign(playerData, { level: 16, noviceGuideOver: true });
-  await session.comeBackAfter(60);
+  await session.returnAfter(60);
   const held = () => [0, 5].map((point) => JigsawController.instance.piecesHeldAt(point));
   const friend = await Friend.invitedBy(playerData.userId, phone.server);
   playOffline(20);

@@ -77,7 +77,7 @@ async function reopen(): Promise<void> {
 beforeEach(async () => {
   const events = ['rose', 'cards', 'scratch', 'littleShop'] as const;
   session = await beginEvents({ seed: 1, events: [...events], keepsBooks: false }, 18);
-  await session.comeBackAfter(FRIDAY);
+  await session.returnAfter(FRIDAY);
   delivered = [];
   stubHook(orderGranted, ({ orderId }) => delivered.push(orderId));
   bank().tryAddScore(9000, { x: 0, y: 0 });
@@ -107,8 +107,8 @@ test.each([
 
   await session.driver.kill();
   session.phone.fateOf = () => 'fine';
-  session.world.skip(seconds);
-  if (isNew) session.phone.replace();
+  session.world.skipTime(seconds);
+  if (isNew) session.phone.resetToNewPhone();
   await reopen();
   const before = diamonds();
   await SDKManager.Pay.queryOrder();
@@ -121,7 +121,7 @@ test.each([
   ]).toEqual(held);
 
   await session.driver.kill();
-  session.phone.replace();
+  session.phone.resetToNewPhone();
   await reopen();
   await SDKManager.Pay.queryOrder();
   expect([delivered.length, diamonds() - before]).toEqual([purchases.length, worth]);

@@ -28,7 +28,7 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { seen } from '../../tools/bot/visible-nodes';
+import { visibleNode } from '../../tools/bot/visible-nodes';
 import { beginEvents, playTwoRuns } from '../support/event-runs';
 import { fileFaults } from '../support/file-faults';
 import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
@@ -81,19 +81,19 @@ test('by touch the bot collects balloons and butterflies at once, and gets past 
   });
   const hasSeenAll = () => Object.values(progress()).every(Boolean);
   // A binge waits for some minutes of play, in which the bot clears the board.
-  while (!hasSeenAll() && session.played < 900) {
+  while (!hasSeenAll() && session.secondsPlayed < 900) {
     stock();
-    const next = session.played + 100;
-    await session.playUntil(() => hasSeenAll() || session.played > next);
+    const next = session.secondsPlayed + 100;
+    await session.playUntil(() => hasSeenAll() || session.secondsPlayed > next);
   }
   expect(progress()).toEqual({ rare: true, binge: true, climbed: true, guided: true });
 
   // Both end while the app is open, in the middle of a binge.
-  session.world.skip(BalloonController.instance.activity?.intervalToClose() ?? 0);
-  const end = session.played + 15;
-  await session.playUntil(() => session.played > end);
+  session.world.skipTime(BalloonController.instance.activity?.intervalToClose() ?? 0);
+  const end = session.secondsPlayed + 15;
+  await session.playUntil(() => session.secondsPlayed > end);
   const left = ['balloon_icon', 'butter_fly_icon', 'balloon_entrance', 'butterfly_entrance'];
-  expect(left.filter((name) => seen(name))).toEqual([]);
+  expect(left.filter((name) => visibleNode(name))).toEqual([]);
   expect(events().map(({ activityId }) => activityId)).toEqual(['', '']);
 });
 
@@ -105,10 +105,10 @@ test("balloons sit on a cup's board too, and leave it at the end while it rests"
     return cups.flatMap((board) => carriers.carriersOn(board)).length;
   };
   const hasPlayed = () => onCups() > 0 && passOf('balloon').passCardValue > 0;
-  await session.playUntil(() => hasPlayed() || session.played > 900);
+  await session.playUntil(() => hasPlayed() || session.secondsPlayed > 900);
   expect([hasPlayed(), BoardController.curBoardType]).toEqual([true, BoardType.CUP]);
 
-  await session.comeBackAfter((BalloonController.instance.activity?.intervalToClose() ?? 0) + 60);
+  await session.returnAfter((BalloonController.instance.activity?.intervalToClose() ?? 0) + 60);
   expect(onCups()).toBe(0);
 });
 

@@ -65,7 +65,7 @@ class Shopper {
     const { driver, world } = this.play.session;
     await driver.kill();
     this.unanswered.clear();
-    world.skip(seconds);
+    world.skipTime(seconds);
     let isOpen = false;
     void driver.open().then(() => {
       isOpen = true;

@@ -57,7 +57,7 @@ async function reopen(): Promise<void> {
 
 async function openOnNewPhone(): Promise<void> {
   await session.driver.kill();
-  session.phone.replace();
+  session.phone.resetToNewPhone();
   await reopen();
 }
 
@@ -164,11 +164,11 @@ test('goods are made good that were bought after the record that support brings 
   const { phone, account } = session;
   phone.offlineUntil = Number.POSITIVE_INFINITY;
   play(1);
-  await session.goOnWith(session.newPhone(), account, 'a change to a tablet');
+  await session.switchTo(session.newPhone(), account, 'a change to a tablet');
   play(5);
   await pass(2);
-  phone.calm();
-  await session.goOnWith(phone, account, 'a change to the phone');
+  phone.clearFaults();
+  await session.switchTo(phone, account, 'a change to the phone');
   expect(await buy()).toBe(true);
   await pass(2);
   expect(packs()).toBe(1);

@@ -10,7 +10,7 @@ test('a week away brings seven gifts, one on each day played, and then the round
   await session.begin();
   const seen: string[] = [];
   for (const days of [6, 7, 0, 1, 3, 1, 1, 1, 1, 1]) {
-    await session.comeBackAfter(days * DAY);
+    await session.returnAfter(days * DAY);
     await session.playUntil(() => !isGiftDue());
     const { initiate, signinDays } = returningData();
     seen.push(initiate ? String(signinDays) : '-');

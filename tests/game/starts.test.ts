@@ -37,9 +37,9 @@ function record(): { name: PopupName; time: number }[] {
 /** The player looks at the room, and answers what comes. */
 async function watch({ world, driver }: Session, seconds: number): Promise<void> {
   for (let time = 0; time < seconds; time++) {
-    world.pass(1, 0.25);
+    world.stepGame(1, 0.25);
     await setImmediate();
-    if (Entry.require(PopupJudge).showing) await driver.ready();
+    if (Entry.require(PopupJudge).showing) await driver.untilReady();
   }
 }
 
@@ -67,11 +67,11 @@ test.each(starts.flatMap((start) => players.map((player) => [player, ...start] a
     PlayerManager.forceSync();
 
     const shown = record();
-    await session.comeBackAfter(days * DAY);
+    await session.returnAfter(days * DAY);
     const due = occasions.GameStart.filter((name) => popups[name]?.predicate());
-    await (session.driver as TouchDriver).goTo('home');
+    await (session.driver as TouchDriver).goToPage('home');
     await watch(session, SITTING);
-    await session.comeBackAfter(HOUR);
+    await session.returnAfter(HOUR);
     await watch(session, 300);
     const names = shown.map(({ name }) => name);
     const once: PopupName[] = due.filter((name) => popups[name]?.window);
@@ -88,6 +88,6 @@ test('a newcomer is led by guides, and nothing else comes', async () => {
   onTestFinished(() => session.end());
   const shown = record();
   await session.begin();
-  await session.playUntil(() => session.played > 600);
+  await session.playUntil(() => session.secondsPlayed > 600);
   expect(shown).toEqual([]);
 });

@@ -56,7 +56,7 @@ async function done<T>(work: Promise<T>): Promise<T> {
 
 async function returnAfter(seconds: number): Promise<void> {
   await session.driver.kill();
-  session.world.pass(seconds);
+  session.world.stepGame(seconds);
   await session.driver.open();
   await pass(2);
 }

@@ -131,7 +131,7 @@ test('who swapped an order, slept and comes back can swap the next one', async (
   await passSeconds(session, 10);
   expect(roses.canShowRosePassAd()).toBe(false);
   session.driver.hide();
-  session.world.skip(600);
+  session.world.skipTime(600);
   session.driver.show();
   await passSeconds(session, 5);
   expect(roses.canShowRosePassAd()).toBe(true);
@@ -151,7 +151,7 @@ test('a video of the little shop pays also when the next run has begun meanwhile
   void shop.takeOrBuy(shop.chain[0]!);
   await passSeconds(session, 1);
   session.driver.hide();
-  session.world.skip((shop.activity?.intervalToOffline() ?? 0) + 60);
+  session.world.skipTime((shop.activity?.intervalToOffline() ?? 0) + 60);
   session.driver.show();
   await passSeconds(session, 5);
   end('watched');
@@ -174,7 +174,7 @@ test.each(['coupon', 'video'] as const)(
     const swap = RoseOrderController.instance.onRosePassTaskAdBtnClick();
     await passSeconds(session, 1);
     session.driver.hide();
-    session.world.skip((passOf('rose').activity?.intervalToClose() ?? 0) + 60);
+    session.world.skipTime((passOf('rose').activity?.intervalToClose() ?? 0) + 60);
     session.driver.show();
     await passSeconds(session, 5);
     decide();

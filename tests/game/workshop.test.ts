@@ -38,13 +38,14 @@ async function afterShift(orders: number): Promise<GameRun> {
 
 test('by touch: joins, is guided into a shift, is paid after an absence, and is shown the pass', async () => {
   const session = await beginEvents({ seed: 5, driver: TouchDriver, events: ['workshop'] }, 11);
-  const play = (isOver: () => boolean) => session.playUntil(() => isOver() || session.played > 500);
+  const play = (isOver: () => boolean) =>
+    session.playUntil(() => isOver() || session.secondsPlayed > 500);
   await play(() => record().taskCompleteTimes >= 4 && passOf('workshop').level > 1);
   expect([event().inLoopTaskTime(), isGuideDue('WorkshopGuideChecker')]).toEqual([true, false]);
   // The new level waits for the end of the shift.
   expect(hasSeenPass()).toBe(false);
 
-  await session.comeBackAfter(900);
+  await session.returnAfter(900);
   await play(() => record().dayTaskOpenCount === 2);
   expect([record().dayTaskOpenCount, record().taskCompleteTimes]).toEqual([2, 0]);
   expect(hasSeenPass()).toBe(true);

@@ -108,7 +108,7 @@ export class ReleasedGame {
   private async pass(seconds: number): Promise<void> {
     do await setImmediate();
     while (this.driver.isBusy);
-    this.world.pass(seconds, 0.1);
+    this.world.stepGame(seconds, 0.1);
     do await setImmediate();
     while (this.driver.isBusy);
   }

@@ -18,7 +18,7 @@ export async function serveRecord(record: pbMsg.UserData) {
   const server = await startServer(new Map(), 0, now);
   onTestFinished(() => server.close());
   const client = new Client({ ...fetchNetwork, address: server.address } as SessionServer);
-  const login = await client.begin();
+  const login = await client.registerPlayer();
   await client.save(record, version);
   const game = new ReleasedGame(server.address, new Map([[LOGIN_KEY, login]]), now);
   return { game, savedRecord: async () => (await client.logIn(login)).data };

@@ -16,7 +16,7 @@ export async function beginEvents(options: SessionOptions, level = 10): Promise<
   Object.assign(PlayerManager.instance.userData.playerData, { level, noviceGuideOver: true });
   PlayerManager.forceSync();
   session.books.open();
-  await session.comeBackAfter(60);
+  await session.returnAfter(60);
   return session;
 }
 
@@ -39,27 +39,27 @@ export async function playTwoRuns(runs: TwoRuns): Promise<Session> {
   const session = await beginEvents({ seed: 3, faults: true, events: [name], ...options }, level);
   const play = async () => {
     expect([event().isActivityOpen, hasPlayed()]).toEqual([true, false]);
-    const end = session.played + patience;
-    await session.playUntil(() => hasPlayed() || session.played > end);
+    const end = session.secondsPlayed + patience;
+    await session.playUntil(() => hasPlayed() || session.secondsPlayed > end);
     expect(hasPlayed(), 'the bot got far enough').toBe(true);
     expect(event().activityId).toBe(String(event().activity?.id));
     return event().activityId;
   };
 
   const first = await play();
-  await session.comeBackAfter((event().activity?.intervalToClose() ?? 0) + 60);
+  await session.returnAfter((event().activity?.intervalToClose() ?? 0) + 60);
   expect(event().isActivityOpen).toBe(false);
   expectClean('closed');
 
-  await session.comeBackAfter((event().activity?.intervalToOffline() ?? 0) + 60);
+  await session.returnAfter((event().activity?.intervalToOffline() ?? 0) + 60);
   expectClean('begun');
   const second = await play();
   expect(second).not.toBe(first);
 
-  await session.comeBackAfter((event().activity?.intervalToOffline() ?? 0) + 60);
+  await session.returnAfter((event().activity?.intervalToOffline() ?? 0) + 60);
   expect(event().activityId).not.toBe(second);
-  const end = session.played + 20;
-  await session.playUntil(() => session.played > end);
+  const end = session.secondsPlayed + 20;
+  await session.playUntil(() => session.secondsPlayed > end);
   await session.moveToNewPhone();
   return session;
 }

@@ -18,7 +18,7 @@ export async function passSeconds(session: Session, seconds: number): Promise<vo
   for (let second = 0; second <= seconds; second++) {
     do await new Promise((resolve) => setImmediate(resolve));
     while (session.driver.isBusy);
-    if (second < seconds) session.world.pass(1);
+    if (second < seconds) session.world.stepGame(1);
   }
 }
 

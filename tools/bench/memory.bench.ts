@@ -18,8 +18,8 @@ const session = new Session({ seed: 5, driver: TouchDriver });
  * ones, which would look like a leak.
  */
 async function heldAfter(minutes: number): Promise<number> {
-  if (session.played === 0) await session.begin();
-  await session.playUntil(() => session.played >= minutes * 60);
+  if (session.secondsPlayed === 0) await session.begin();
+  await session.playUntil(() => session.secondsPlayed >= minutes * 60);
   for (const window of allWindows().values()) if (!window.isViewVisible) window.destroyView();
   await new Promise((resolve) => setTimeout(resolve, 100));
   collect();

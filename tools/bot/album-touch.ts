@@ -6,73 +6,73 @@ import { Entry } from '../../src/core/entry';
 import { i18nLabel } from '../../src/core/i18n-label';
 import type { Node } from '../../src/engine';
 import { NotShownError, type Touch } from './touch';
-import { seen } from './visible-nodes';
+import { visibleNode } from './visible-nodes';
 
 /* The finger's ways through the album and the wish merge. All begin on the album's page. */
 
 /** The length of a swipe, and how many of them get through the longest list. */
-const [SWIPE, SWIPES] = [260, 24];
+const [SWIPE_LENGTH, MAX_SWIPES] = [260, 24];
 
-export async function claimEnergyByTouch(touch: Touch, card: CardData): Promise<void> {
-  await tapTile(touch, card.groupId, card.isMainCard());
-  await touch.tap(() => nameIn('group_detail_view', card));
+export async function claimCardEnergyByTouch(touch: Touch, card: CardData): Promise<void> {
+  await tapGroupTile(touch, card.groupId, card.isMainCard());
+  await touch.tap(() => findCardName('group_detail_view', card));
   await touch.tap('group_detail_view/panel/close_btn');
 }
 
 /** The window that it opens is seen through as any other. */
-export async function claimGroupByTouch(touch: Touch, group: CardGroupData): Promise<void> {
-  await tapTile(touch, group.id, group.isMainGroup(), 'reward_btn');
+export async function claimCardGroupByTouch(touch: Touch, group: CardGroupData): Promise<void> {
+  await tapGroupTile(touch, group.id, group.isMainGroup(), 'reward_btn');
   await touch.tap('card_collect_reward_view/scene/reward_btn');
 }
 
 /** Its windows are closed as any other, once the server has replied. */
-export async function giveByTouch(touch: Touch, card: CardData): Promise<void> {
-  await tapTile(touch, card.groupId, card.isMainCard());
-  await touch.tap(() => nameIn('group_detail_view', card));
+export async function giveCardByTouch(touch: Touch, card: CardData): Promise<void> {
+  await tapGroupTile(touch, card.groupId, card.isMainCard());
+  await touch.tap(() => findCardName('group_detail_view', card));
   await touch.tap('give_btn');
-  await touch.until(() => !seen('group_detail_view'));
+  await touch.waitUntil(() => !visibleNode('group_detail_view'));
 }
 
-export async function buyByTouch(touch: Touch, cards: readonly CardData[]): Promise<void> {
+export async function buyCardsByTouch(touch: Touch, cards: readonly CardData[]): Promise<void> {
   await touch.tap(`entrance_${ClientButtonType.CARD_MARKET}`);
-  for (const card of cards) await touch.tap(() => nameIn('market_view', card));
+  for (const card of cards) await touch.tap(() => findCardName('market_view', card));
   await touch.tap('market_view/panel/buy_btn');
 }
 
-export async function mergeByTouch(
+export async function mergeCardsByTouch(
   touch: Touch,
   wish: CardData,
   materials: readonly CardData[],
 ): Promise<void> {
   const tapAtRest = (path: string) =>
-    touch.tap(() => (seen('card_animation_view') ? undefined : seen(path)));
+    touch.tap(() => (visibleNode('card_animation_view') ? undefined : visibleNode(path)));
   const entrance = `entrance_${ClientButtonType.CARD_DIVINATION}`;
-  await getPastPass(touch);
+  await closePassWindow(touch);
   // Beside the button of past seasons it is folded away.
-  if (!seen(entrance)) await touch.tap('left_buttons/btn_list/list_direction');
+  if (!visibleNode(entrance)) await touch.tap('left_buttons/btn_list/list_direction');
   await touch.tap(entrance);
   await tapAtRest('select_card');
   await touch.tap(wish.isMainCard() ? 'mainSelectNode' : 'matchSelectNode');
-  await tapInList(touch, 'list', () => nameIn('list', wish));
+  await tapInList(touch, 'list', () => findCardName('list', wish));
   await touch.tap('confirmBtn');
   touch.wait(0.5);
   await touch.tap('btnBG02');
   await touch.tap('sort_default');
-  for (const card of materials) await tapInList(touch, 'list', () => nameIn('list', card));
+  for (const card of materials) await tapInList(touch, 'list', () => findCardName('list', card));
   await touch.tap('confirm_btn');
   touch.wait(0.5);
   await touch.tap('card_divination_view/go_btn');
 }
 
 /** While rewards wait there, the album's page opens the season's pass once the finger rests. */
-async function getPastPass(touch: Touch): Promise<void> {
+async function closePassWindow(touch: Touch): Promise<void> {
   for (let glances = 0; glances < 8; glances++) await touch.glance();
-  await touch.until(() => !seen('pass_card_view'));
+  await touch.waitUntil(() => !visibleNode('pass_card_view'));
 }
 
-async function tapTile(touch: Touch, groupId: string, isMain: boolean, part = 'click_btn') {
+async function tapGroupTile(touch: Touch, groupId: string, isMain: boolean, part = 'click_btn') {
   const tile = () => Entry.require(CardViewController).view?.tileOf(groupId);
-  await getPastPass(touch);
+  await closePassWindow(touch);
   await touch.tap(isMain ? 'main_select' : 'match_select');
   touch.wait(0.6);
   await tapInList(touch, 'group_table_view', () => tile()?.node.find(part) ?? undefined);
@@ -80,19 +80,19 @@ async function tapTile(touch: Touch, groupId: string, isMain: boolean, part = 'c
 
 /** Swipes down the list and up again, until the target is well inside it. */
 async function tapInList(touch: Touch, path: string, target: () => Node | undefined) {
-  const list = seen(path)?.worldBounds;
+  const list = visibleNode(path)?.worldBounds;
   let before = Number.NaN;
-  for (let swipe = 0; list && swipe < 2 * SWIPES && !touch.isDead; swipe++) {
+  for (let swipe = 0; list && swipe < 2 * MAX_SWIPES && !touch.isDead; swipe++) {
     const { x, y } = { x: list.x + list.width / 2, y: list.y + list.height / 2 };
     const above = (target()?.worldPosition.y ?? Number.NaN) - y;
     // At the list's end it comes no nearer.
     const margin = above === before ? 0 : 50;
     if (Math.abs(above) < list.height / 2 - margin) return touch.tap(target);
     before = above;
-    const isAbove = Number.isNaN(above) ? swipe >= SWIPES : above > 0;
+    const isAbove = Number.isNaN(above) ? swipe >= MAX_SWIPES : above > 0;
     // Resting before it is lifted, the finger leaves the list no momentum.
     touch.finger.press({ x, y }).moveBy(0, isAbove ? -20 : 20);
-    touch.finger.moveBy(0, isAbove ? -SWIPE : SWIPE);
+    touch.finger.moveBy(0, isAbove ? -SWIPE_LENGTH : SWIPE_LENGTH);
     touch.wait(0.3);
     touch.finger.release();
     touch.wait(0.5);
@@ -100,8 +100,8 @@ async function tapInList(touch: Touch, path: string, target: () => Node | undefi
   if (!touch.isDead) throw new NotShownError(`Nothing to tap in ${path}: ${target}`);
 }
 
-function nameIn(path: string, card: CardData): Node | undefined {
-  return [...(seen(path)?.walk() ?? [])].find(
+function findCardName(path: string, card: CardData): Node | undefined {
+  return [...(visibleNode(path)?.walk() ?? [])].find(
     (node) => node.activeInHierarchy && node.getComponent(i18nLabel)?.string === card.name,
   );
 }

@@ -10,21 +10,21 @@ import { Ledger } from './ledger';
 import type { Phone } from './phone';
 import { loginRecord, savedCopy, savedTexts } from './saved-record';
 import type { Session } from './session';
-import { heardVersion } from './settlements';
+import { knownServerVersion } from './settlements';
 
 /** What the books say of time that passes. */
-export const A_WHILE = 'a while';
+export const TIME_PASSED = 'a while';
 
 /** Holds the game to the books of its player: at each start, and after each move and each wait. */
 export class Auditor {
   /** The record that the server sent with the login of the latest start. */
-  received: pbMsg.UserData | undefined;
+  recordFromLogin: pbMsg.UserData | undefined;
   /** What the app must have begun with; nothing for a new player. */
   private begun: Copy | undefined;
   /** What a new player begins with. */
-  private dowry: Ledger | undefined;
+  private newPlayerHoldings: Ledger | undefined;
   /** The texts of a record that had to give way to that, and must be kept on the phone. */
-  private givenUp: readonly string[] = [];
+  private replacedTexts: readonly string[] = [];
   /** Whether the phone has taken what the start saved last. */
   private isStored = true;
 
@@ -32,22 +32,22 @@ export class Auditor {
 
   /** Hears all that passes between a phone and the server. */
   listenTo(phone: Phone): void {
-    phone.onReply = (request, reply) => this.overhear(phone, request, reply);
+    phone.onReply = (request, reply) => this.noteExchange(phone, request, reply);
   }
 
   /** What a start itself saves is no measure for what it found. */
-  awaitStart(): void {
+  prepareForStart(): void {
     const { phone, account } = this.session;
-    this.received = undefined;
-    this.givenUp = [];
+    this.recordFromLogin = undefined;
+    this.replacedTexts = [];
     this.isStored = true;
     this.session.books.noteActs();
     this.onSave((isStored) => {
       this.isStored = isStored;
       if (!isStored) return;
-      this.received ??= loginRecord();
+      this.recordFromLogin ??= loginRecord();
       const { saved, trail } = savedCopy();
-      account.copies.noteEarlySave(phone, saved, trail);
+      account.copies.noteSaveDuringStart(phone, saved, trail);
     });
   }
 
@@ -56,22 +56,22 @@ export class Auditor {
     const { begun, isStored } = this;
     const { phone, account } = this.session;
     if (begun) {
-      this.demandEmpty(account.books.auditRestart(begun.state), `Unexplained after ${cause}`);
+      this.failUnlessEmpty(account.books.auditRestart(begun.state), `Unexplained after ${cause}`);
     } else this.openBooks();
     this.noteSave(isStored);
-    if (isStored && !phone.keeps(this.givenUp)) {
+    if (isStored && !phone.containsTexts(this.replacedTexts)) {
       this.session.fail('What was played here is not kept.');
     }
     phone.account = account;
     this.onSave((isNowStored) => this.noteSave(isNowStored));
   }
 
-  check(after: string, move: Move | null): void {
+  checkBooks(after: string, move: Move | null): void {
     const { books, phone, driver } = this.session;
     this.checkActs(after, move);
-    if (phone.refuses || driver.isAtDialog) books.noteRefusal();
-    this.demandEmpty(books.audit(move), `Unexplained after ${after}`);
-    this.demandEmpty(books.overdue(), 'Not saved within a second');
+    if (phone.refusesWrite || driver.isAtDialog) books.noteRefusedSave();
+    this.failUnlessEmpty(books.audit(move), `Unexplained after ${after}`);
+    this.failUnlessEmpty(books.findOverdueChanges(), 'Not saved within a second');
   }
 
   /** Of two devices the played one wins, so what the player does has to count, and nothing else may. */
@@ -84,7 +84,7 @@ export class Auditor {
         `${after} changes something, and doesn't count as play: see src/core/acts.ts.`,
       );
     }
-    if (after === A_WHILE && hasActed && !this.session.mayActLate) {
+    if (after === TIME_PASSED && hasActed && !this.session.mayActLate) {
       this.session.fail('What came by itself counts as play: see src/core/acts.ts.');
     }
   }
@@ -94,8 +94,11 @@ export class Auditor {
     const { books } = this.session;
     books.open();
     const has = Ledger.of(books.holdings().flat());
-    this.dowry ??= has;
-    this.demandEmpty(has.since(this.dowry), 'A new player began with something else');
+    this.newPlayerHoldings ??= has;
+    this.failUnlessEmpty(
+      has.changeSince(this.newPlayerHoldings),
+      'A new player began with something else',
+    );
   }
 
   /**
@@ -114,29 +117,29 @@ export class Auditor {
   private noteSave(isStored: boolean): void {
     const { phone, account } = this.session;
     const { books, copies } = account;
-    const state = isStored ? books.noteSave() : books.snapshot();
-    if (!isStored) books.noteRefusal();
+    const state = isStored ? books.noteSave() : books.takeSnapshot();
+    if (!isStored) books.noteRefusedSave();
     const { version, xyzData } = PlayerManager.instance.userData;
-    const save = { version, trail: xyzData.xyz, state, heard: heardVersion() };
+    const save = { version, trail: xyzData.xyz, state, heard: knownServerVersion() };
     copies.noteSave(phone, save, isStored);
   }
 
-  private overhear(phone: Phone, request: HttpRequest, reply: Uint8Array): void {
-    const { id, uploaded, isLogin, parts } = readExchange(request, reply);
+  private noteExchange(phone: Phone, request: HttpRequest, reply: Uint8Array): void {
+    const { id, uploadedVersion, isLogin, parts } = readExchange(request, reply);
     const { account } = this.session;
     const { copies, settlements } = account;
     if (isLogin) {
-      const begun = copies.begin(phone);
+      const begun = copies.noteLogin(phone);
       this.begun = begun;
       settlements.restart(begun?.gifts ?? []);
       const isOwn = phone.account === account;
-      if (isOwn && begun && copies.isGivenUp(phone, begun)) this.givenUp = savedTexts();
+      if (isOwn && begun && copies.isPlayLost(phone, begun)) this.replacedTexts = savedTexts();
     }
-    const gift = settlements.overhear(parts);
-    if (uploaded !== undefined) copies.noteUpload(phone, id, uploaded, gift);
+    const gift = settlements.noteReply(parts);
+    if (uploadedVersion !== undefined) copies.noteUpload(phone, id, uploadedVersion, gift);
   }
 
-  private demandEmpty(open: Ledger, complaint: string): void {
+  private failUnlessEmpty(open: Ledger, complaint: string): void {
     if (open.size > 0) this.session.fail(`${complaint}: ${open}`);
   }
 }

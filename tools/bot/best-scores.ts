@@ -6,10 +6,10 @@ export class BestScores {
   private readonly scores = new Map<string, number>();
 
   note(match: string, score: number): void {
-    this.scores.set(match, Math.max(this.of(match), score));
+    this.scores.set(match, Math.max(this.bestIn(match), score));
   }
 
-  of(match: string): number {
+  bestIn(match: string): number {
     return this.scores.get(match) ?? 0;
   }
 }

@@ -15,9 +15,9 @@ import { TaskManager } from '../../src/tasks/task-manager';
 import { Ledger } from './ledger';
 
 /** With fewer empty cells a player begins to tidy up. */
-export const CRAMPED = 5;
+export const FEW_EMPTY_CELLS = 5;
 /** With so many there is room for items that wait elsewhere. */
-export const ROOMY = 10;
+export const MANY_EMPTY_CELLS = 10;
 
 /** For rules that ask where an icon starts to fly. */
 export const NOWHERE = { x: 0, y: 0 };
@@ -38,11 +38,11 @@ export const balanceOf = (type: ResourceType): number =>
   PlayerManager.instance.userResData.getResourceByType(type);
 
 /** The ids of the bubbles over a board. */
-export const bubblesOn = (board: BoardData | null | undefined): string[] =>
+export const bubbleIdsOn = (board: BoardData | null | undefined): string[] =>
   board?.gameBubbles.map(({ id }) => id) ?? [];
 
 /** How many of each item lie on a board, and wait in its box. */
-export function itemsOn(board: BoardData | null | undefined, box: UnclaimedData): Ledger {
+export function countItems(board: BoardData | null | undefined, box: UnclaimedData): Ledger {
   const items = Ledger.of(box.datas.map(({ itemId, count }) => [itemId, count]));
   for (const { item } of board?.gameBoard.boardGrids ?? []) if (item) items.add(item.itemId, 1);
   return items;
@@ -68,7 +68,7 @@ export class BoardSnapshot {
   readonly free: readonly Cell[];
   readonly pairs: readonly Pair[];
   /** Empty cells. */
-  readonly room: number;
+  readonly emptyCells: number;
   /** Once the board is nearly full, the player makes room until it is no longer cramped. */
   readonly isTidying: boolean;
   private readonly counts = new Map<string, number>();
@@ -81,8 +81,8 @@ export class BoardSnapshot {
     this.orders = TaskManager.instance.getSortAllDoingTasks(boardType);
     this.pairs = this.findPairs();
     this.free = gameBoard.boardGrids.filter((grid): grid is Cell => grid.freeItem !== null);
-    this.room = gameBoard.validGridCount;
-    this.isTidying = this.room < (wasTidying ? CRAMPED : 2);
+    this.emptyCells = gameBoard.validGridCount;
+    this.isTidying = this.emptyCells < (wasTidying ? FEW_EMPTY_CELLS : 2);
     for (const { taskItems } of this.orders) {
       for (const { goodId } of taskItems) count(this.wanted, goodId);
     }
@@ -90,12 +90,12 @@ export class BoardSnapshot {
   }
 
   /** Free ones that nobody waits for. */
-  spare(itemId: string): number {
+  spareCount(itemId: string): number {
     return (this.counts.get(itemId) ?? 0) - (this.wanted.get(itemId) ?? 0);
   }
 
   /** Pieces of the lowest level that are still missing for a wanted item. */
-  missing(itemId: string): number {
+  missingPieces(itemId: string): number {
     const { ownchain, lv = 1 } = ItemHelper.itemConfigForId(itemId) ?? {};
     const below = this.free.filter(
       ({ item: { itemConfig: row } }) => row.ownchain === ownchain && row.lv < lv,

@@ -5,7 +5,7 @@ import type { SettlementBook } from './settlements';
 import type { World } from './world';
 
 /** Milliseconds of play that the game may forget when it is killed. */
-const MOST_FORGOTTEN = 1000;
+const MAX_UNSAVED_TIME = 1000;
 
 /** What each feature has told, in the same order. Two states mostly differ in one or two of them. */
 type Holdings = readonly (readonly (readonly [name: string, amount: number])[])[];
@@ -18,11 +18,11 @@ export interface Snapshot {
 
 /** Every gain and loss needs a reason, or something was lost or paid twice. */
 export class Books {
-  private last!: Snapshot;
+  private previous!: Snapshot;
   /** The state at the app's last complete save on the phone. */
   private saved!: Snapshot;
   /** The player's acts when they were noted last. */
-  private acts = 0;
+  private notedActs = 0;
   /** When a change was first seen that is not saved, in the world's milliseconds. */
   private unsavedSince: number | null = null;
 
@@ -44,17 +44,17 @@ export class Books {
   /** What the player has now is taken on trust. */
   open(): void {
     this.noteSave();
-    this.last = this.saved;
+    this.previous = this.saved;
     this.noteActs();
   }
 
   noteActs(): void {
-    this.acts = actCount();
+    this.notedActs = actCount();
   }
 
   /** Something has counted as play since they were noted. */
   get hasActed(): boolean {
-    return actCount() > this.acts;
+    return actCount() > this.notedActs;
   }
 
   holdings(): Holdings {
@@ -66,45 +66,45 @@ export class Books {
   }
 
   noteSave(): Snapshot {
-    this.saved = this.snapshot();
+    this.saved = this.takeSnapshot();
     this.unsavedSince = null;
     return this.saved;
   }
 
   /** Returns what has changed since the last audit that neither time nor the move explains. */
   audit(move: Move | null = null): Ledger {
-    const { holdings, explanations } = this.last;
+    const { holdings, explanations } = this.previous;
     const now = this.holdings();
     const open = changeBetween(holdings, now);
     open.explain(move?.change ?? []);
     for (const explain of explanations) explain?.(open, move);
     const { names = [], least = 0, most = 0 } = move?.chance ?? {};
-    if (open.explainAny(names, most) < least) open.add(`one of ${names.join('/')}`, -1);
-    this.last = this.snapshot(now);
+    if (open.explainGains(names, most) < least) open.add(`one of ${names.join('/')}`, -1);
+    this.previous = this.takeSnapshot(now);
     return open;
   }
 
   /** At a restart all is as in that state, but for what time has brought. */
   auditRestart(state: Snapshot): Ledger {
-    this.last = state;
+    this.previous = state;
     return this.audit();
   }
 
   /** The phone refuses to save. From now on the game has a second once more. */
-  noteRefusal(): void {
+  noteRefusedSave(): void {
     this.unsavedSince = this.world.now;
   }
 
   /** Returns what a kill would now forget, if that is more than the game promises. */
-  overdue(): Ledger {
-    const unsaved = changeBetween(this.saved.holdings, this.last.holdings);
+  findOverdueChanges(): Ledger {
+    const unsaved = changeBetween(this.saved.holdings, this.previous.holdings);
     if (unsaved.size === 0) this.unsavedSince = null;
     else this.unsavedSince ??= this.world.now;
     const age = this.world.now - (this.unsavedSince ?? this.world.now);
-    return age > MOST_FORGOTTEN ? unsaved : new Ledger();
+    return age > MAX_UNSAVED_TIME ? unsaved : new Ledger();
   }
 
-  snapshot(holdings = this.holdings()): Snapshot {
+  takeSnapshot(holdings = this.holdings()): Snapshot {
     return { holdings, explanations: this.watchers.map((keeper) => keeper.watch?.()) };
   }
 }

@@ -12,7 +12,7 @@ const here = import.meta.dirname;
  * What the sources find out about their neighbours is settled while bundling. Their own place they find
  * from the bundle's, so that it also runs in another copy of the project.
  */
-const inPlace = (outDir: string): Plugin => ({
+const keepPathsPlugin = (outDir: string): Plugin => ({
   name: 'in-place',
   load(id) {
     if (id !== join(here, 'find-features.ts')) return null;
@@ -63,7 +63,7 @@ export async function bundleForNode(
     root: projectFolder,
     publicDir: false,
     logLevel: 'error',
-    plugins: [inPlace(outDir)],
+    plugins: [keepPathsPlugin(outDir)],
     define: Object.fromEntries(
       Object.entries(settings).map(([name, value]) => [
         `import.meta.env.${name}`,

@@ -33,7 +33,7 @@ export interface CareerJob {
 }
 
 /** A player who isn't through by then never will be. */
-const MOST_DAYS = 120;
+const MAX_DAYS = 120;
 const BUILDS = ['build', 'build in a cup'];
 
 // No app is killed here, and saving on the phone every second would take half of the run's time.
@@ -50,9 +50,9 @@ export async function playCareer({ seed, rooms }: CareerJob): Promise<Career> {
       if (name === 'deliver' || BUILDS.includes(name)) milestones.push(milestoneOf(session));
     },
     onRest(why) {
-      sittings.push(session.played / 60);
+      sittings.push(session.secondsPlayed / 60);
       if (why === 'producers') restsForProducers++;
-      if (session.world.days > MOST_DAYS) throw new Error(`Seed ${seed} is stuck.`);
+      if (session.world.days > MAX_DAYS) throw new Error(`Seed ${seed} is stuck.`);
     },
   });
   await session.begin();
@@ -64,11 +64,11 @@ export async function playCareer({ seed, rooms }: CareerJob): Promise<Career> {
   return { milestones, sittings, restsForProducers };
 }
 
-function milestoneOf({ world, played, tally }: Session): Milestone {
+function milestoneOf({ world, secondsPlayed, tally }: Session): Milestone {
   const { level, playerData } = PlayerManager.instance.userData;
   return {
     days: world.days,
-    minutes: played / 60,
+    minutes: secondsPlayed / 60,
     level,
     stars: playerData.totalBornStar,
     orders: tally.moves.amount('deliver'),

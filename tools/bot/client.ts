@@ -21,25 +21,25 @@ export class Client {
     parameters: Readonly<Record<string, string>> = {},
   ) {
     this.session = new NetworkSession(new NetworkConfiguration(server.address + DefaultBaseURL));
-    this.set(parameters);
+    this.setParameters(parameters);
   }
 
   /** What every game asks first, without a login. */
-  async lookIn(): Promise<void> {
-    await this.ask(EnMid.MID_NC_GAME_VERSION_CONFIG, null);
+  async requestGameVersion(): Promise<void> {
+    await this.send(EnMid.MID_NC_GAME_VERSION_CONFIG, null);
   }
 
   /** A new player. Returns the login as a phone stores it. */
-  async begin(): Promise<string> {
-    return this.take(await this.ask(EnMid.MID_NC_VISITOR_LOGIN, null));
+  async registerPlayer(): Promise<string> {
+    return this.takeLogin(await this.send(EnMid.MID_NC_VISITOR_LOGIN, null));
   }
 
   /** A player who is known, by what a phone has stored. Returns the record. */
   async logIn(stored: string): Promise<pbMsg.NsUserData> {
     const [known] = parseLogins(stored);
-    this.set({ uid: known?.uid, token: known?.recoveryToken ?? known?.token });
-    const reply = await this.ask(EnMid.MID_NC_AUTO_LOGIN, null);
-    this.take(reply);
+    this.setParameters({ uid: known?.uid, token: known?.recoveryToken ?? known?.token });
+    const reply = await this.send(EnMid.MID_NC_AUTO_LOGIN, null);
+    this.takeLogin(reply);
     return reply.takeResponsePart(pbMsg.NsUserData)?.content ?? pbMsg.NsUserData.create();
   }
 
@@ -55,7 +55,7 @@ export class Client {
     });
     const validData = areaNumbersIn(data);
     const save = pbMsg.NcUserSaveData.create({ data, version, validData });
-    const reply = await this.ask(EnMid.MID_NC_USER_SAVE_DATA, save);
+    const reply = await this.send(EnMid.MID_NC_USER_SAVE_DATA, save);
     if (!reply.isSuccess) throw new Error(`The server refuses a save: ${reply.errorMessage()}.`);
   }
 
@@ -64,18 +64,18 @@ export class Client {
     body: object,
     replyClass: MessageClass<Reply>,
   ): Promise<Reply | undefined> {
-    return (await this.ask(id, body)).takeResponsePart(replyClass)?.content;
+    return (await this.send(id, body)).takeResponsePart(replyClass)?.content;
   }
 
-  private take(reply: NetworkResponse): string {
+  private takeLogin(reply: NetworkResponse): string {
     const user = reply.takeResponsePart(pbMsg.NsUserLogin)?.content;
     if (!user) throw new Error(`The server refuses a login: ${reply.errorMessage()}.`);
     const { uid, token, recoveryToken } = user;
-    this.set({ uid, token });
+    this.setParameters({ uid, token });
     return JSON.stringify({ uid, token, recoveryToken });
   }
 
-  private async ask(id: pbMsg.EnMid, body: object | null): Promise<NetworkResponse> {
+  private async send(id: pbMsg.EnMid, body: object | null): Promise<NetworkResponse> {
     const request = this.session.POST(id, body);
     request.encode();
     const { bytes } = await this.server.request({
@@ -86,7 +86,7 @@ export class Client {
     return NetworkResponse.parseMessage(id, decodeReply(bytes));
   }
 
-  private set(parameters: Readonly<Record<string, string | number | undefined>>): void {
+  private setParameters(parameters: Readonly<Record<string, string | number | undefined>>): void {
     for (const [name, value] of Object.entries(parameters)) {
       this.session.configuration.addParamerter(name, value);
     }

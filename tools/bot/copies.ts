@@ -24,7 +24,7 @@ export interface Copy extends Described {
  * that was played, and where both were played on, the one with the higher version, wherever it lies. Only
  * what the server gave for the phone's own last request, whose reply it never heard, is added to its copy.
  */
-export function verdict(
+export function expectedCopyAtStart(
   phone: Phone,
   own: Copy | undefined,
   server: Copy | undefined,
@@ -52,29 +52,29 @@ export class Copies {
   /** What the running app has saved, by version: the server may get any of it. */
   private readonly saves = new Map<number, Copy>();
   /** Requests whose save the server has taken: a retry only gets the same reply again. */
-  private readonly taken = new Set<string>();
+  private readonly uploadedRequests = new Set<string>();
   /** What the app began with, and what the server has had of it since. */
-  private latest: Copy | undefined;
+  private current: Copy | undefined;
   /** The bot has seen what the start has made of that. */
   private hasStarted = false;
   /** The version that the server took during a start, before the bot had seen anything saved. */
-  private early: number | undefined;
+  private earlyVersion: number | undefined;
   /** What the start has saved last. */
   private earlyTrail: string | undefined;
 
   /** The app logs in. Returns what it must begin with; nothing for a new player. */
-  begin(phone: Phone): Copy | undefined {
+  noteLogin(phone: Phone): Copy | undefined {
     this.saves.clear();
-    this.taken.clear();
+    this.uploadedRequests.clear();
     this.hasStarted = false;
     this.earlyTrail = undefined;
-    this.latest = verdict(phone, this.onPhones.get(phone), this.onServer);
-    if (this.latest) this.early = undefined;
-    return this.latest;
+    this.current = expectedCopyAtStart(phone, this.onPhones.get(phone), this.onServer);
+    if (this.current) this.earlyVersion = undefined;
+    return this.current;
   }
 
   /** What was played on this phone gives way to that copy, which lacks some of it. */
-  isGivenUp(phone: Phone, winner: Copy): boolean {
+  isPlayLost(phone: Phone, winner: Copy): boolean {
     const own = this.onPhones.get(phone);
     return own !== undefined && !containsPlayOf(winner, own);
   }
@@ -83,18 +83,18 @@ export class Copies {
    * The phone is new since it last saved, and goes on from an older copy of a restored server: its id
    * would stand for two saves of one version.
    */
-  wouldRepeat(phone: Phone): boolean {
+  wouldReuseVersion(phone: Phone): boolean {
     const isNew = !this.onPhones.has(phone);
     return isNew && (this.onServer?.version ?? 0) < (this.latestOn.get(phone) ?? 0);
   }
 
   /** That phone is new again. */
-  forget(phone: Phone): void {
+  forgetPhone(phone: Phone): void {
     this.onPhones.delete(phone);
   }
 
   /** Another device has saved what the server had, without a change. */
-  noteVisit(version: number): void {
+  noteOtherDeviceSave(version: number): void {
     const { onServer } = this;
     if (!onServer) return;
     const trail = closeTrail(onServer);
@@ -107,43 +107,44 @@ export class Copies {
     this.saves.set(save.version, copy);
     this.latestOn.set(phone, save.version);
     if (!this.hasStarted) {
-      if (this.early) this.onServer = { ...copy, saved: this.early, version: this.early };
-      this.early = undefined;
-      this.latest = copy;
+      if (this.earlyVersion)
+        this.onServer = { ...copy, saved: this.earlyVersion, version: this.earlyVersion };
+      this.earlyVersion = undefined;
+      this.current = copy;
       this.hasStarted = true;
     }
     if (isStored) this.onPhones.set(phone, copy);
   }
 
   /** What the game saves while it starts is still what it began with. */
-  noteEarlySave(phone: Phone, version: number, trail: string): void {
+  noteSaveDuringStart(phone: Phone, version: number, trail: string): void {
     this.earlyTrail = trail;
-    if (!this.latest) return;
+    if (!this.current) return;
     const saved = { phone, version, saved: version, trail };
-    this.onPhones.set(phone, { ...this.latest, ...saved, isAnswer: false });
+    this.onPhones.set(phone, { ...this.current, ...saved, isAnswer: false });
   }
 
   /** The server has this from a backup, and knows nothing of what came later. */
   restore(copy: Copy | undefined): void {
     this.onServer = copy;
-    this.taken.clear();
+    this.uploadedRequests.clear();
   }
 
   /** The server has taken a save; with a gift, it has made a version of its own. */
   noteUpload(phone: Phone, request: string, version: number, gift: Gift | undefined): void {
-    if (this.taken.has(request)) return;
-    this.taken.add(request);
-    const sent = this.saves.get(version) ?? this.latest;
+    if (this.uploadedRequests.has(request)) return;
+    this.uploadedRequests.add(request);
+    const sent = this.saves.get(version) ?? this.current;
     // Under the version that the start began with, the server has that very state.
-    const isNew = version !== this.latest?.version;
-    if (!this.hasStarted && isNew) this.early = gift ? undefined : version;
+    const isNew = version !== this.current?.version;
+    if (!this.hasStarted && isNew) this.earlyVersion = gift ? undefined : version;
     for (const saved of this.saves.keys()) if (saved < version) this.saves.delete(saved);
     if (!sent) return;
     const trail = (this.hasStarted ? undefined : this.earlyTrail) ?? sent.trail;
     const origin = { phone, saved: version, trail };
-    this.latest = gift
+    this.current = gift
       ? { ...sent, ...origin, version: gift.version, gifts: [...sent.gifts, gift], isAnswer: true }
       : { ...sent, ...origin, version, isAnswer: false };
-    this.onServer = this.latest;
+    this.onServer = this.current;
   }
 }

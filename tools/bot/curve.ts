@@ -27,7 +27,7 @@ for (const end of ends) if (end.status === 'rejected') console.error(String(end.
 if (careers.length < ends.length) process.exitCode = 1;
 
 /** The median over all players, with the least and the most. */
-function spread(measure: (career: Career) => number, digits = 0): string {
+function formatSpread(measure: (career: Career) => number, digits = 0): string {
   const sorted = careers.map(measure).sort((a, b) => a - b);
   const [least, median, most] = [0, sorted.length >> 1, -1].map((index) =>
     sorted.at(index)?.toFixed(digits),
@@ -37,12 +37,12 @@ function spread(measure: (career: Career) => number, digits = 0): string {
 
 const dayOf = ({ days }: Milestone): number => Math.floor(days) + 1;
 
-function when(isReached: (milestone: Milestone) => boolean): string {
+function formatWhen(isReached: (milestone: Milestone) => boolean): string {
   const first = (read: (milestone: Milestone) => number) => (career: Career) => {
     const milestone = career.milestones.find(isReached);
     return milestone ? read(milestone) : Number.POSITIVE_INFINITY;
   };
-  return `day ${spread(first(dayOf)).padEnd(15)} minute ${spread(first((one) => one.minutes))}`;
+  return `day ${formatSpread(first(dayOf)).padEnd(15)} minute ${formatSpread(first((one) => one.minutes))}`;
 }
 
 /** Of each whole day before the last room is done. */
@@ -60,22 +60,24 @@ function longestWithoutOrder({ milestones }: Career): number {
 if (careers.length > 0) {
   const topLevel = Math.min(...careers.map(({ milestones }) => milestones.at(-1)?.level ?? 1));
   for (let level = 2; level <= topLevel; level++) {
-    console.log(`level ${String(level).padEnd(3)} ${when((one) => one.level >= level)}`);
+    console.log(`level ${String(level).padEnd(3)} ${formatWhen((one) => one.level >= level)}`);
   }
   for (const [index, { day }] of plans.entries()) {
-    console.log(`room ${index + 1}    ${when(({ rooms }) => rooms > index)}, planned: day ${day}`);
+    console.log(
+      `room ${index + 1}    ${formatWhen(({ rooms }) => rooms > index)}, planned: day ${day}`,
+    );
   }
   const days = ({ milestones }: Career) => milestones.at(-1)?.days ?? 1;
   const figures = {
-    'minutes of the first sitting': spread(({ sittings }) => sittings[0] ?? 0),
-    'sittings a day': spread((one) => one.sittings.length / days(one), 1),
-    'fewest builds on a day of the first two weeks': spread((one) =>
+    'minutes of the first sitting': formatSpread(({ sittings }) => sittings[0] ?? 0),
+    'sittings a day': formatSpread((one) => one.sittings.length / days(one), 1),
+    'fewest builds on a day of the first two weeks': formatSpread((one) =>
       Math.min(...buildsByDay(one).slice(0, 14)),
     ),
-    'fewest builds on any day': spread((one) => Math.min(...buildsByDay(one))),
-    'orders delivered': spread(({ milestones }) => milestones.at(-1)?.orders ?? 0),
-    'most minutes without a delivery': spread(longestWithoutOrder),
-    'rests for want of a ready producer': spread((one) => one.restsForProducers),
+    'fewest builds on any day': formatSpread((one) => Math.min(...buildsByDay(one))),
+    'orders delivered': formatSpread(({ milestones }) => milestones.at(-1)?.orders ?? 0),
+    'most minutes without a delivery': formatSpread(longestWithoutOrder),
+    'rests for want of a ready producer': formatSpread((one) => one.restsForProducers),
   };
   for (const [name, value] of Object.entries(figures)) console.log(`${name}: ${value}`);
   console.log(await drawCurve(careers));

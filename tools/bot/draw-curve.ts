@@ -23,7 +23,7 @@ export async function drawCurve(careers: readonly Career[]): Promise<string> {
   const pen = canvas.getContext('2d');
   pen.fillStyle = colors.cream;
   pen.fillRect(0, 0, WIDTH, HEIGHT);
-  write(pen, `${careers.length} players who pay nothing`, LEFT, 50, 32);
+  drawText(pen, `${careers.length} players who pay nothing`, LEFT, 50, 32);
 
   const endOf = (line: readonly Milestone[] = []) => line.at(-1)?.days ?? 0;
   const lines = careers.map(({ milestones }) => milestones).sort((a, b) => endOf(a) - endOf(b));
@@ -39,8 +39,8 @@ export async function drawCurve(careers: readonly Career[]): Promise<string> {
     const most = Math.max(...lines.map((line) => line.at(-1)?.[key] ?? 0));
     pen.fillStyle = colors.white;
     pen.fillRect(LEFT, top, width, height);
-    write(pen, key, 16, top + height / 2, 22, color);
-    write(pen, String(most), LEFT - 56, top + 14, 16);
+    drawText(pen, key, 16, top + height / 2, 22, color);
+    drawText(pen, String(most), LEFT - 56, top + 14, 16);
     pen.fillStyle = roles.rose.base;
     for (const end of roomEnds) pen.fillRect(xOf(end.days) - 1, top, 2, height);
     pen.strokeStyle = color;
@@ -54,13 +54,13 @@ export async function drawCurve(careers: readonly Career[]): Promise<string> {
     pen.globalAlpha = 1;
   }
   for (const end of roomEnds) {
-    write(pen, String(end.rooms), xOf(end.days) - 5, TOP - 8, 18, roles.rose.base);
+    drawText(pen, String(end.rooms), xOf(end.days) - 5, TOP - 8, 18, roles.rose.base);
   }
-  write(pen, 'room done', 16, TOP - 8, 18, roles.rose.base);
+  drawText(pen, 'room done', 16, TOP - 8, 18, roles.rose.base);
   for (let day = 1; day <= days; day++) {
-    write(pen, String(day), xOf(day - 0.5) - 6, HEIGHT - 22, 16);
+    drawText(pen, String(day), xOf(day - 0.5) - 6, HEIGHT - 22, 16);
   }
-  write(pen, 'day', 16, HEIGHT - 22, 16);
+  drawText(pen, 'day', 16, HEIGHT - 22, 16);
 
   const file = `${projectFolder}/build/pictures/curve.png`;
   await mkdir(`${projectFolder}/build/pictures`, { recursive: true });
@@ -68,7 +68,7 @@ export async function drawCurve(careers: readonly Career[]): Promise<string> {
   return file;
 }
 
-function write(
+function drawText(
   pen: SKRSContext2D,
   text: string,
   x: number,

@@ -9,7 +9,7 @@ export interface Driver {
   /** A dialog stands before the whole game: it need not save what the player can't go on with. */
   readonly isAtDialog: boolean;
   /** Seconds of a frame. */
-  readonly frame: number;
+  readonly frameSeconds: number;
   /** Starts the app, also again on the same phone. */
   open(): Promise<void>;
   /** Ends the app without a warning. */
@@ -18,11 +18,11 @@ export interface Driver {
   hide(): void;
   show(): void;
   /** Settles when nothing stands between the player and the next move. */
-  ready(): Promise<void>;
+  untilReady(): Promise<void>;
   /** Goes to where the move is made. Returns false when the player is there already. */
-  approach(move: Move): Promise<boolean>;
+  goToPageOf(move: Move): Promise<boolean>;
   /** Where there is a screen: taps on at one point, through whatever opens. */
-  drum?(): Promise<void>;
+  tapRapidly?(): Promise<void>;
   /** Returns false, and nothing has happened, when a window came in between. */
   perform(move: Move): Promise<boolean>;
 }

@@ -48,6 +48,6 @@ export function packTactic(
       byRules: () => GiftPackController.instance.buy(pack),
       ...throughEntrance(entrance, 'pack_0/buy_btn'),
     });
-    return pause.after(purchase);
+    return pause.startAfter(purchase);
   };
 }

@@ -10,7 +10,7 @@ export interface Exchange {
   /** The request's; a retry has the same. */
   readonly id: string;
   /** Of the record that went along, and that the server has taken. */
-  readonly uploaded: number | undefined;
+  readonly uploadedVersion: number | undefined;
   /** The reply brought the whole record: the app begins with it. */
   readonly isLogin: boolean;
   /** All that the reply said besides. */
@@ -29,7 +29,7 @@ export function readExchange({ form }: HttpRequest, reply: Uint8Array): Exchange
   const response = NetworkResponse.parseMessage(body?.mid ?? 0, { ...message, bodies: others });
   return {
     id: head?.msgId ?? '',
-    uploaded: response.isSuccess && body ? versionIn(body) : undefined,
+    uploadedVersion: response.isSuccess && body ? versionIn(body) : undefined,
     isLogin,
     parts: response.contents,
   };

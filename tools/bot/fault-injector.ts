@@ -5,9 +5,9 @@ import type { Move } from './feature';
 import type { Session } from './session';
 
 /** How much more often a fault comes with a rare move than with a common one. */
-const RARE = 6;
+const RARE_MOVE_FACTOR = 6;
 /** So many events of the story are told with a finding, of the seldom ones and of all others. */
-const LATEST = 8;
+const MAX_STORY_EVENTS = 8;
 
 type Moment = 'any' | 'playing' | 'waking';
 
@@ -38,31 +38,31 @@ export class FaultInjector {
     };
     const context: FaultContext = {
       session,
-      below: randomBelow,
-      oneOf: (choices) => choices[randomBelow(choices.length)]!,
-      later: plan('any'),
-      whilePlaying: plan('playing'),
-      atWaking: (name, act) => plan('waking')(0, name, act),
+      randomBelow: randomBelow,
+      pickOne: (choices) => choices[randomBelow(choices.length)]!,
+      schedule: plan('any'),
+      scheduleWhilePlaying: plan('playing'),
+      scheduleAtWakeUp: (name, act) => plan('waking')(0, name, act),
     };
     this.groups = names.map((name) => faultGroups[name](context));
     this.faults = this.groups.flatMap(({ faults }) => faults);
   }
 
   /** Perhaps lets something go wrong for this move, and returns what. */
-  async strike(move: Move): Promise<string | undefined> {
-    const weight = this.session.tally.isRare(move.name) ? RARE : 1;
+  async maybeStrike(move: Move): Promise<string | undefined> {
+    const weight = this.session.tally.isRare(move.name) ? RARE_MOVE_FACTOR : 1;
     let draw = this.random.random();
     for (const { name, odds, strike } of this.faults) {
       draw -= odds * weight;
       if (draw >= 0) continue;
-      this.tell(`${name} ${(await strike()) ?? ''}`, odds < OFTEN);
+      this.addToStory(`${name} ${(await strike()) ?? ''}`, odds < OFTEN);
       return name;
     }
     return undefined;
   }
 
   /** Lets happen what is due by now. */
-  async meanwhile(present: Moment = 'any'): Promise<void> {
+  async runDueEvents(present: Moment = 'any'): Promise<void> {
     for (const group of this.groups) await group.watch?.();
     const { now } = this.session.world;
     const isDue = ({ moment, time }: Event) =>
@@ -72,28 +72,28 @@ export class FaultInjector {
     this.agenda = this.agenda.filter((event) => !due.includes(event));
     for (const { name, act } of due) {
       this.session.tally.events.add(name, 1);
-      this.tell(`${name} ${(await act()) ?? ''}`);
+      this.addToStory(`${name} ${(await act()) ?? ''}`);
     }
   }
 
-  explains(error: string): boolean {
-    return this.groups.some((group) => group.explains?.(error));
+  isExpectedError(error: string): boolean {
+    return this.groups.some((group) => group.isExpectedError?.(error));
   }
 
   /** The latest of all that went wrong, for whoever looks into a finding. */
   toString(): string {
     const latest = [true, false].flatMap((isSeldom) =>
-      this.story.filter((event) => event.isSeldom === isSeldom).slice(-LATEST),
+      this.story.filter((event) => event.isSeldom === isSeldom).slice(-MAX_STORY_EVENTS),
     );
     const events = this.story.filter((event) => latest.includes(event)).map(({ text }) => text);
     return ['What went wrong before:', ...events].join('\n  ');
   }
 
-  private tell(event: string, isSeldom = true): void {
-    const { world, played } = this.session;
+  private addToStory(event: string, isSeldom = true): void {
+    const { world, secondsPlayed } = this.session;
     const [day, hour] = [Math.floor(world.days) + 1, world.hour];
     const minute = String(Math.floor((hour % 1) * 60)).padStart(2, '0');
-    const time = `day ${day}, ${Math.floor(hour)}:${minute}, ${Math.round(played)} s played`;
+    const time = `day ${day}, ${Math.floor(hour)}:${minute}, ${Math.round(secondsPlayed)} s played`;
     this.story.push({ text: `${time}: ${event}`.trimEnd(), isSeldom });
   }
 }

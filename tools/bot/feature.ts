@@ -31,7 +31,7 @@ export interface Move {
   readonly grid?: GameBoardGrid;
   readonly to?: GameBoardGrid;
   /** Seconds for which a person watches the result. */
-  readonly watch?: number;
+  readonly watchSeconds?: number;
   /** Calls what the view would call. Time passes while a returned promise is pending. */
   byRules(): unknown;
   byTouch(touch: Touch): unknown;
@@ -53,7 +53,7 @@ export const throughEntrance = (
  * The same move, with a note that it is made. Not every move that is offered is: the finger may have to
  * go to its page first, where the strategy chooses again.
  */
-export const whenMade = (move: Move, note: () => unknown): Move => ({
+export const callWhenMade = (move: Move, note: () => unknown): Move => ({
   ...move,
   byRules() {
     note();
@@ -123,7 +123,7 @@ export interface Bot {
   readonly world: World;
   readonly phone: Phone;
   /** Seconds that the player looked at the game. */
-  readonly played: number;
+  readonly secondsPlayed: number;
   readonly tally: Tally;
   readonly settlements: SettlementBook;
   /** False while somebody else plays on the phone. */

@@ -5,20 +5,21 @@ import type { GuideData } from '../../src/guide/guide-data';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { centerOf } from '../../src/guide/tutorial-defines';
 import { TutorialOption } from '../../src/guide/tutorial-option';
-import { seen } from './visible-nodes';
+import { visibleNode } from './visible-nodes';
 
 /** The step of a guide that holds the screen, if there is one. */
 export function forcedStep(): GuideData | undefined {
   const step = Entry.getManager(GuideManager)?.running;
   // It steps aside for a chest or a question that comes by itself.
-  const isAside = step?.isExecuting === false && (seen('reward_view') ?? seen('common_view'));
+  const isAside =
+    step?.isExecuting === false && (visibleNode('reward_view') ?? visibleNode('common_view'));
   return step?.configModel.force && !isAside ? step : undefined;
 }
 
 /** The overlay shows what to do, and waits for it. */
 export function isAwaitingTouch(step: GuideData): boolean {
   const isPointing = (step.option & (TutorialOption.Click | TutorialOption.Drag)) !== 0;
-  return !step.isExecuting && !!seen(isPointing ? 'pointer/hand' : 'dialog/go_on');
+  return !step.isExecuting && !!visibleNode(isPointing ? 'pointer/hand' : 'dialog/go_on');
 }
 
 /** Does what the overlay's finger shows. Returns whether it shows anything. */
@@ -27,6 +28,7 @@ export function followFinger(finger: Finger): boolean {
   if (!step || !isAwaitingTouch(step)) return false;
   const [from, to] = step.shapes.map((shape) => shape && centerOf(shape));
   if (from && to && step.option & TutorialOption.Drag) finger.drag(from, to, 0.1);
-  else finger.tap(seen('pointer/hand')?.worldPosition ?? { x: stage.size.width / 2, y: 300 });
+  else
+    finger.tap(visibleNode('pointer/hand')?.worldPosition ?? { x: stage.size.width / 2, y: 300 });
   return true;
 }

@@ -14,7 +14,7 @@ export class Friend {
   /** A new player, who has followed the link of this one. */
   static async invitedBy(uid: string, server: SessionServer): Promise<Friend> {
     const client = new Client(server, { inviteUid: uid });
-    await client.begin();
+    await client.registerPlayer();
     return new Friend(client);
   }
 

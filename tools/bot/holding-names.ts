@@ -2,4 +2,4 @@
 
 export const CANDY = 'candy';
 export const card = (cardId: string): string => `card ${cardId}`;
-export const piece = (point: number): string => `jigsaw piece ${point}`;
+export const jigsawPieceName = (point: number): string => `jigsaw piece ${point}`;

@@ -17,7 +17,7 @@ import type { Session } from './session';
 const PATIENCE = 10;
 
 /** Where players choose how to log in, this one takes the host's own way. */
-const ownLogin = defineFeature({
+const hostLogin = defineFeature({
   install: (scope) =>
     scope.provide(loadingScreen, {
       async showLoginButtons() {
@@ -83,9 +83,9 @@ export abstract class HostDriver extends RulesDriver {
     return this.missedVideos === missedVideos;
   }
 
-  protected override featuresOfBuild(): readonly Feature[] {
+  protected override buildFeatures(): readonly Feature[] {
     this.standIn.startApp();
-    return [...this.useBuild(), ownLogin];
+    return [...this.useBuild(), hostLogin];
   }
 
   /** A script that was bundled for the host has no other build. */

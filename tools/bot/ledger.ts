@@ -4,7 +4,7 @@ import { ResourceType } from '../../src/player/resource-type';
 export type Amounts = Iterable<readonly [name: string, amount: number]>;
 
 /** The name of a resource in a ledger. */
-export const resource = (type: ResourceType): string => ResourceType[type];
+export const resourceName = (type: ResourceType): string => ResourceType[type];
 
 /** Amounts that add up. What comes to 0 is gone, so an empty ledger is a balanced one. */
 export class Ledger extends Map<string, number> {
@@ -36,7 +36,7 @@ export class Ledger extends Map<string, number> {
   }
 
   /** Takes out gains of these names, at most so many, and returns how many there were. */
-  explainAny(names: readonly string[], most: number): number {
+  explainGains(names: readonly string[], most: number): number {
     let found = 0;
     for (const name of names) {
       const amount = Math.min(Math.max(this.amount(name), 0), most - found);
@@ -46,7 +46,7 @@ export class Ledger extends Map<string, number> {
     return found;
   }
 
-  since(before: Ledger): Ledger {
+  changeSince(before: Ledger): Ledger {
     const change = new Ledger();
     this.forEach((amount, name) => {
       change.add(name, amount - before.amount(name));

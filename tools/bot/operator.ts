@@ -30,7 +30,7 @@ export class Operator {
   /** In place of the regular calendar; the setting `EVENTS` knows nothing of the last start. */
   private calendar: ((now: number) => Calendar) | undefined;
   /** The server's chance goes on after a restart. */
-  private readonly luck: RandomGenerator;
+  private readonly random: RandomGenerator;
   private uidsDrawn = 0;
 
   constructor(
@@ -40,7 +40,7 @@ export class Operator {
     events: readonly ScheduleName[] | undefined,
   ) {
     if (events) this.calendar = (now) => Calendar.openingToday(events, now);
-    this.luck = new RandomGenerator(seed + 2_000_000);
+    this.random = new RandomGenerator(seed + 2_000_000);
   }
 
   /** What the server has stored outlives it, and nothing else does. */
@@ -51,12 +51,12 @@ export class Operator {
       standIns: true,
       clock: () => this.world.now,
       calendar,
-      random: () => this.luck.random(),
+      random: () => this.random.random(),
       drawUid: () => 1e8 + this.seed + this.uidsDrawn++,
     });
   }
 
-  restartWith(calendar: Operator['calendar']): Promise<void> {
+  restartWithCalendar(calendar: Operator['calendar']): Promise<void> {
     this.calendar = calendar;
     this.calendarSince = this.world.now;
     return this.restart();
@@ -94,6 +94,6 @@ export class Operator {
     this.gaps.push({ from: time, until: this.world.now });
     await this.restart();
     // Other players come at once, whose runs the server remembers before its calendar changes again.
-    await new Client(this.server).lookIn();
+    await new Client(this.server).requestGameVersion();
   }
 }

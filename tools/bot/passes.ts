@@ -8,7 +8,7 @@ import { declareMoves } from './move-names';
 import { Pause } from './pause';
 import { paidMove } from './paying';
 import type { Touch } from './touch';
-import { seen } from './visible-nodes';
+import { visibleNode } from './visible-nodes';
 
 const named = declareMoves('passes', {
   all: passNames.map((name) => `claim from the ${name} pass` as const),
@@ -20,7 +20,7 @@ const PAUSE = 120;
 /** Who pays waits for this level, to see that the pass is worth it. */
 const BUY_LEVEL = 3;
 
-const buyButtons = [
+const trackButtons = [
   [PassReward.Middle, 'middle_pay_btn'],
   [PassReward.High, 'pay_btn'],
 ] as const;
@@ -42,9 +42,10 @@ export function passTactics(
         await open(touch);
         // Some passes claim a new level by themselves as they open: then only their chest is to be taken.
         await touch.tap(() =>
-          seen('allMask')
+          visibleNode('allMask')
             ? undefined
-            : (seen(`pass_card_view/panel/${button}`) ?? seen('reward_view/take/click_btn')),
+            : (visibleNode(`pass_card_view/panel/${button}`) ??
+              visibleNode('reward_view/take/click_btn')),
         );
       },
     }) as const;
@@ -56,7 +57,7 @@ export function passTactics(
       const byRules = () => pass.getAllRewards();
       return { name: named(`claim from the ${name} pass`), byRules, ...through('foot/getAllBtn') };
     }
-    const [track, button] = buyButtons.find(([one]) => !pass.getPaied(one)) ?? [];
+    const [track, button] = trackButtons.find(([one]) => !pass.getPaied(one)) ?? [];
     if (!track || !temperament.pays || pass.level < BUY_LEVEL) return undefined;
     // Afterwards the window leads to the reminder.
     if (!pass.isOpenCanPlay) return undefined;
@@ -70,7 +71,7 @@ export function passTactics(
       byRules: () => pass.buyPassCard(track),
       ...through(`head/track/${button}`),
     });
-    return pause.after(purchase);
+    return pause.startAfter(purchase);
   };
   // Who pays has no quiet moments, and looks after the pass until its tracks are bought.
   const whileBuying = () =>

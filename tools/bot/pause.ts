@@ -1,4 +1,4 @@
-import { type Move, whenMade } from './feature';
+import { callWhenMade, type Move } from './feature';
 import type { World } from './world';
 
 /** Keeps the bot from trying again at once what has just failed, or from looking at a list all day. */
@@ -19,7 +19,7 @@ export class Pause {
   }
 
   /** The same move, which begins the pause when it is made. */
-  after(move: Move): Move {
-    return whenMade(move, () => this.begin());
+  startAfter(move: Move): Move {
+    return callWhenMade(move, () => this.begin());
   }
 }

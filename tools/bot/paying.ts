@@ -9,19 +9,21 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { findResourceReward } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
-import { type Move, whenMade } from './feature';
-import { card, piece } from './holding-names';
-import { type Amounts, Ledger, resource } from './ledger';
-import { LONG_PATIENCE, NotShownError } from './touch';
+import { callWhenMade, type Move } from './feature';
+import { card, jigsawPieceName } from './holding-names';
+import { type Amounts, Ledger, resourceName } from './ledger';
+import { NETWORK_TIMEOUT, NotShownError } from './touch';
 
 /** Seconds of a video. */
-const VIDEO = 5;
+const VIDEO_SECONDS = 5;
 
 /** Without a screen the bot pays every bill and watches every video to its end. */
 export const willingPlayer = defineFeature({
   install(scope) {
     scope.provide(payWindows, { till: async (bill) => (bill ? 'pay' : 'cancel') });
-    scope.provide(adWindows, { playStandIn: () => timers.sleep(VIDEO).then(() => 'watched') });
+    scope.provide(adWindows, {
+      playStandIn: () => timers.sleep(VIDEO_SECONDS).then(() => 'watched'),
+    });
   },
 });
 
@@ -51,10 +53,10 @@ export function paidMove({ pointType, id, price, goods, ...move }: PaidMove): Mo
     ...move,
     async byTouch(touch) {
       await move.byTouch(touch);
-      await touch.until(() => !SDKManager.Pay.isBuying, LONG_PATIENCE);
+      await touch.waitUntil(() => !SDKManager.Pay.isBuying, NETWORK_TIMEOUT);
     },
   };
-  return whenMade(paid, () => quotes.set(goodKey(pointType, id), quote));
+  return callWhenMade(paid, () => quotes.set(goodKey(pointType, id), quote));
 }
 
 /** A move that a video pays for. Its `byTouch` ends with the tap that starts the video. */
@@ -65,7 +67,7 @@ export function videoMove(move: Move): Move {
     async byTouch(touch) {
       const before = counts();
       await move.byTouch(touch);
-      await touch.until(() => !GameAdManager.instance.isWatching, LONG_PATIENCE);
+      await touch.waitUntil(() => !GameAdManager.instance.isWatching, NETWORK_TIMEOUT);
       if (!touch.isDead && counts() === before) throw new NotShownError('No video was shown.');
     },
   };
@@ -76,8 +78,8 @@ export const amountsOf = (rewards: readonly pbMsg.RewardItem[]): Amounts =>
   rewards.flatMap(({ type, itemId, amount }) => {
     const found = findResourceReward(type);
     const point = found?.resource === ResourceType.OmnipotentPuzzle && Number(itemId);
-    if (point) return [[piece(point), amount] as const];
-    if (found) return [[resource(found.resource), amount] as const];
+    if (point) return [[jigsawPieceName(point), amount] as const];
+    if (found) return [[resourceName(found.resource), amount] as const];
     if (type === pbMsg.EnRewardType.REWARD_TYPE_CARD) return [[card(itemId), amount] as const];
     return type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM ? [[itemId, amount] as const] : [];
   });

@@ -4,7 +4,7 @@ import type { PayloadEventController } from '../../src/events/common/payload/pay
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../src/player/resource-type';
 import type { BotFeature } from './feature';
-import { Ledger, resource } from './ledger';
+import { Ledger, resourceName } from './ledger';
 
 /** More than any item is worth. */
 const MOST_WORTH = 12;
@@ -26,10 +26,10 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
         const goesOn = wasOpen && now.isActivityOpen && now.activityId === activityId;
         // A run that the host has forgotten gives nothing more, and is lost with the items that it sits on.
         if (!goesOn) return void open.delete(name);
-        const spent = -Ledger.of(move?.change ?? []).amount(resource(ResourceType.Power));
+        const spent = -Ledger.of(move?.change ?? []).amount(resourceName(ResourceType.Power));
         if (spent > 0) open.explain([[name, spent / now.payloadTunable('EnergyFactor')]]);
-        if (now.data.send && !send) open.explainAny([name], MOST_WORTH);
-        if (rare > 0) open.explainAny([name], Math.max(0, rare - pointsOn(now, Form.Rare)));
+        if (now.data.send && !send) open.explainGains([name], MOST_WORTH);
+        if (rare > 0) open.explainGains([name], Math.max(0, rare - pointsOn(now, Form.Rare)));
       };
     },
   };

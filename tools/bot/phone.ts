@@ -33,9 +33,9 @@ export class Phone {
   /** Until then nothing reaches the server, in the world's milliseconds. */
   offlineUntil = 0;
   /** When a reply was last cut off. */
-  lastCut = Number.NEGATIVE_INFINITY;
+  lastCutReply = Number.NEGATIVE_INFINITY;
   /** While its storage is full: whether it refuses a text or a file of that length. */
-  refuses: ((key: string, length: number) => boolean) | null = null;
+  refusesWrite: ((key: string, length: number) => boolean) | null = null;
   /** Milliseconds by which its clock is wrong. */
   clockError = 0;
   /** By its name, as "Asia/Tokyo"; that of this machine when left out. */
@@ -61,10 +61,10 @@ export class Phone {
     this.world.now < this.offlineUntil ? 'lost' : (this.fates.shift() ?? 'fine');
 
   /** Calls off all that is still to go wrong with it. */
-  calm(): void {
+  clearFaults(): void {
     this.fates.length = 0;
     this.offlineUntil = 0;
-    this.refuses = null;
+    this.refusesWrite = null;
     this.killAtWrite = this.killAtFrame = Number.POSITIVE_INFINITY;
   }
 
@@ -78,18 +78,18 @@ export class Phone {
   }
 
   /** Whether all these are somewhere in its texts. */
-  keeps(parts: readonly string[]): boolean {
+  containsTexts(parts: readonly string[]): boolean {
     const texts = parts.length > 0 ? this.texts.keys().map((key) => this.texts.read(key)) : [];
     return parts.every((part) => texts.some((text) => text?.includes(part)));
   }
 
   /** The next start gives it another one. */
-  forgetId(): void {
+  forgetDeviceId(): void {
     this.texts.remove(DEVICE_ID_KEY);
   }
 
   /** Becomes a new phone, which knows the login and nothing else but perhaps its id. */
-  replace({ keepsId = false } = {}): void {
+  resetToNewPhone({ keepsId = false } = {}): void {
     const isKept = (key: string) => key.startsWith('login') || (keepsId && key === DEVICE_ID_KEY);
     for (const key of this.texts.keys()) if (!isKept(key)) this.texts.remove(key);
   }
@@ -101,7 +101,7 @@ export class AppHost extends GameHost {
   override readonly files: FileStore;
   override readonly network: Network;
   isDead = false;
-  private spoiled = 0;
+  private faultyRequests = 0;
   private earlierWork: Promise<unknown> = Promise.resolve();
 
   constructor(
@@ -115,7 +115,8 @@ export class AppHost extends GameHost {
       list: (prefix) => files.list(prefix),
       remove: (path) => files.remove(path),
       async write(path, bytes) {
-        if (phone.refuses?.(path, bytes.length)) throw new Error('No space is left on the phone.');
+        if (phone.refusesWrite?.(path, bytes.length))
+          throw new Error('No space is left on the phone.');
         await files.write(path, bytes);
       },
     };
@@ -139,8 +140,8 @@ export class AppHost extends GameHost {
   }
 
   /** Counts each request that meets a fault when it begins, and once more when it ends. */
-  get spoiledRequests(): number {
-    return this.spoiled + fileFaults.struck;
+  get faultyRequestCount(): number {
+    return this.faultyRequests + fileFaults.struck;
   }
 
   /** Whatever the app still does in this frame, nobody will ever know. */
@@ -172,7 +173,7 @@ export class AppHost extends GameHost {
       phone.texts.write(key, text.slice(0, text.length / 2));
       return false;
     }
-    const isStored = !phone.refuses?.(key, text.length);
+    const isStored = !phone.refusesWrite?.(key, text.length);
     if (isStored) phone.texts.write(key, text);
     phone.onWrite(key, isStored);
     return isStored;
@@ -183,8 +184,8 @@ export class AppHost extends GameHost {
     const url = new URL(request.url, phone.server.address).href;
     const { restores } = phone.server;
     const fate = this.isDead ? 'lost' : phone.fateOf(request);
-    if (fate !== 'fine') this.spoiled++;
-    if (fate === 'cut') phone.lastCut = phone.world.now;
+    if (fate !== 'fine') this.faultyRequests++;
+    if (fate === 'cut') phone.lastCutReply = phone.world.now;
     try {
       if (fate === 'lost') throw new NetworkError('offline', url);
       const isMessage = url.endsWith(DefaultBaseURL);
@@ -205,7 +206,7 @@ export class AppHost extends GameHost {
       const { bytes } = reply;
       return fate === 'cut' ? { ...reply, bytes: bytes.slice(0, bytes.length / 2) } : reply;
     } finally {
-      if (fate !== 'fine') this.spoiled++;
+      if (fate !== 'fine') this.faultyRequests++;
       if (this.isDead) await new Promise(() => {});
     }
   }

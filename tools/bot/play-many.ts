@@ -5,7 +5,7 @@ import { dirname } from 'node:path';
 import type { Target } from '../platforms/targets';
 import { bundlePlayer } from './bundle';
 import type { Outcome } from './play';
-import { builds, options, positive } from './play-options';
+import { builds, options, parsePositive } from './play-options';
 import { formatReport, sumReports } from './tally';
 import { type Temperament, temperamentNamed, temperaments } from './temperaments';
 
@@ -21,9 +21,12 @@ const NODE_FLAGS = [
   '--single-threaded-gc',
 ];
 
-const first = positive(options.seed);
-const seeds = Array.from({ length: positive(options.seeds ?? '1') }, (_, index) => first + index);
-const jobs = options.jobs ? positive(options.jobs) : availableParallelism();
+const first = parsePositive(options.seed);
+const seeds = Array.from(
+  { length: parsePositive(options.seeds ?? '1') },
+  (_, index) => first + index,
+);
+const jobs = options.jobs ? parsePositive(options.jobs) : availableParallelism();
 if (options.temperament) temperamentNamed(options.temperament);
 
 /** Without screens there is nothing to decline. */

@@ -31,7 +31,7 @@ export const { values: options } = parseArgs({
 export const builds: readonly Target[] =
   options.platform === 'all' ? targets : [readTarget(options.platform)];
 
-export function positive(text: string): number {
+export function parsePositive(text: string): number {
   if (!(Number(text) > 0)) throw new Error(`"${text}" is not a number above 0.`);
   return Number(text);
 }

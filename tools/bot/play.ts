@@ -7,7 +7,7 @@ import { balanceOf } from './board-snapshot';
 import { readFaultNames } from './faults';
 import { roomsDone } from './features/rooms';
 import { hostDriver } from './host-driver';
-import { builds, options, positive } from './play-options';
+import { builds, options, parsePositive } from './play-options';
 import { Session } from './session';
 import type { TallyReport } from './tally';
 import { temperamentNamed } from './temperaments';
@@ -22,8 +22,8 @@ export interface Outcome {
 }
 
 // One player: prints a line for each day and a table of its moves.
-const seed = positive(options.seed);
-const length = positive(options.days ?? options.hours);
+const seed = parsePositive(options.seed);
+const length = parsePositive(options.days ?? options.hours);
 const [build = 'web'] = builds;
 
 const columns = ['day', 'sittings', 'minutes', 'orders', 'builds', 'level', 'rooms', 'stars'];
@@ -32,20 +32,24 @@ const print = (cells: readonly unknown[]): void =>
 
 /** The state at the end of the day's last sitting so far. */
 let today = { day: 1, sittings: 0, row: [] as number[] };
-let yesterday = { played: 0, orders: 0, builds: 0 };
+let yesterday = { secondsPlayed: 0, orders: 0, builds: 0 };
 let latest = yesterday;
 
 function endSitting(): void {
-  const { world, played, tally } = session;
+  const { world, secondsPlayed, tally } = session;
   const day = Math.floor(world.days) + 1;
   if (day > today.day) {
     print(today.row);
     today = { day, sittings: 0, row: [] };
     yesterday = latest;
   }
-  latest = { played, orders: tally.moves.amount('deliver'), builds: tally.moves.amount('build') };
+  latest = {
+    secondsPlayed,
+    orders: tally.moves.amount('deliver'),
+    builds: tally.moves.amount('build'),
+  };
   today.row = [
-    ...[day, ++today.sittings, Math.round((played - yesterday.played) / 60)],
+    ...[day, ++today.sittings, Math.round((secondsPlayed - yesterday.secondsPlayed) / 60)],
     ...[latest.orders - yesterday.orders, latest.builds - yesterday.builds],
     ...[PlayerManager.instance.userData.level, roomsDone(), balanceOf(ResourceType.Star)],
   ];
@@ -72,7 +76,7 @@ print(columns);
 try {
   await session.begin();
   await session.playUntil(
-    () => (options.days ? session.world.days : session.played / 3600) >= length,
+    () => (options.days ? session.world.days : session.secondsPlayed / 3600) >= length,
   );
   if (!options.days) endSitting();
   print(today.row);
@@ -84,7 +88,7 @@ try {
   const { driver } = session;
   if (driver instanceof TouchDriver) await driver.savePicture(`build/pictures/play-${seed}.png`);
 }
-const speed = Math.round(session.played / ((performance.now() - start) / 1000));
+const speed = Math.round(session.secondsPlayed / ((performance.now() - start) / 1000));
 console.log(`\n${session.tally}\n\n${speed} times as fast as a person`);
 await session.end();
 const { user, system } = process.cpuUsage();

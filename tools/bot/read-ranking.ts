@@ -6,7 +6,7 @@ interface Ranking {
 }
 
 /** Its pages must follow each other without overlapping. `loadMore` returns whether the server replied. */
-export async function readToEnd(
+export async function readWholeRanking(
   name: string,
   ranking: Ranking,
   loadMore: () => Promise<boolean>,

@@ -22,11 +22,11 @@ import { AppHost } from './phone';
 import type { Session } from './session';
 
 /** Seconds until a player has read what a dialog says. */
-const A_LOOK = 2;
+const DIALOG_SECONDS = 2;
 
 /** The rules of the whole game with its record and its server, and no screen: hours in seconds. */
 export class RulesDriver implements Driver {
-  readonly frame = Number.POSITIVE_INFINITY;
+  readonly frameSeconds = Number.POSITIVE_INFINITY;
   private host: AppHost | null = null;
   private hasTables = false;
   private dialogs = 0;
@@ -48,11 +48,17 @@ export class RulesDriver implements Driver {
     this.dialogs = 0;
     this.host = new AppHost(this.session.phone, { width: 1, height: 1 });
     setHost(this.host);
-    const build = this.featuresOfBuild();
+    const build = this.buildFeatures();
     SDKManager.setup();
     configureNetworkParams();
     let login: LoginResult | null = null;
-    const parts = [coreFeature, ...build, willingPlayer, this.reader, loginFeature(() => login)];
+    const parts = [
+      coreFeature,
+      ...build,
+      willingPlayer,
+      this.dialogPresser,
+      loginFeature(() => login),
+    ];
     const entry = stage.root.addComponent(Entry);
     entry.install(parts);
     entry.createFrontServices(parts);
@@ -69,7 +75,7 @@ export class RulesDriver implements Driver {
   }
 
   /** The browser's, unless another platform's build is played. */
-  protected featuresOfBuild(): readonly Feature[] {
+  protected buildFeatures(): readonly Feature[] {
     return features;
   }
 
@@ -89,11 +95,11 @@ export class RulesDriver implements Driver {
     this.host?.events.emit('show');
   }
 
-  async ready(): Promise<void> {
-    while (this.isAtDialog) await timers.sleep(A_LOOK);
+  async untilReady(): Promise<void> {
+    while (this.isAtDialog) await timers.sleep(DIALOG_SECONDS);
   }
 
-  async approach(): Promise<boolean> {
+  async goToPageOf(): Promise<boolean> {
     return false;
   }
 
@@ -103,12 +109,12 @@ export class RulesDriver implements Driver {
   }
 
   /** Presses the button of every dialog. */
-  private readonly reader = defineFeature({
+  private readonly dialogPresser = defineFeature({
     install: (scope) =>
       scope.provide(networkPort, {
         showTip: ({ onPress }) => {
           this.dialogs++;
-          timers.delay(A_LOOK, () => {
+          timers.delay(DIALOG_SECONDS, () => {
             this.dialogs--;
             onPress();
           });

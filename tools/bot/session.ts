@@ -9,15 +9,15 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { fileFaults } from '../../tests/support/file-faults';
 import { Account } from './account';
-import { A_WHILE, Auditor } from './auditor';
+import { Auditor, TIME_PASSED } from './auditor';
 import { BoardSnapshot, balanceOf } from './board-snapshot';
 import type { Books } from './books';
 import type { Driver } from './driver';
 import { FaultInjector } from './fault-injector';
 import { type FaultName, touchFaults, usualFaults } from './faults';
 import type { Bot, BotFeature, Move } from './feature';
-import { drumming } from './features/thumb';
-import { resource } from './ledger';
+import { rapidTaps } from './features/thumb';
+import { resourceName } from './ledger';
 import { Operator } from './operator';
 import { Phone } from './phone';
 import { RulesDriver } from './rules-driver';
@@ -29,9 +29,9 @@ import { type Temperament, temperaments } from './temperaments';
 import { World } from './world';
 
 /** Seconds that a person takes for a tap or a drag. */
-const PACE = 1.2;
+const SECONDS_PER_TOUCH = 1.2;
 /** A quick finger makes so many seconds' worth of common moves at once, and then looks on for as long. */
-const BREATH = 5;
+const QUICK_MOVES_SECONDS = 5;
 /** Between two sittings; with the night they make five to seven sittings a day. */
 const HOURS_AWAY = [1.5, 4.5] as const;
 const [MORNING, HOUR] = [8, 3600];
@@ -40,13 +40,13 @@ const HOME = process.env.TZ;
 /** Days. After seven the game welcomes a player back. */
 const LONGEST_BREAK = 10;
 /** Looks at a game that has nothing to offer, before a player goes away again. */
-const PATIENCE = 10;
+const MAX_LOOKS = 10;
 /** Seconds after which a promise of the game counts as one that never settles. */
-const LONGEST_WAIT = 1800;
+const MAX_WAIT = 1800;
 /** Seconds for which a player who waits for the network leaves a window open. */
 const A_LOOK_AT_THE_SCREEN = 60;
 /** Of the log, told with a finding. */
-const MOST_LINES = 12;
+const MAX_LOG_LINES = 12;
 const keepsFromEvents: ReadonlySet<FaultName> = new Set(['events', 'accounts']);
 /** With faults, so many moves at least are whims, and the phone is changed after so many seconds. */
 const UNDER_FAULTS = { whims: 0.06, newPhoneAfter: 600 };
@@ -75,7 +75,7 @@ export interface SessionOptions {
 
 /** One player's time with the game, against a server of its own. Any fault of the game ends it. */
 export class Session implements Bot {
-  played = 0;
+  secondsPlayed = 0;
   readonly world = new World();
   readonly tally = new Tally();
   readonly scope = new Scope();
@@ -129,9 +129,9 @@ export class Session implements Bot {
     random.next = () => luck.random();
     Logger.divert((level, parts) => {
       const text = parts.map(String).join(' ');
-      this.lastLines = [...this.lastLines.slice(1 - MOST_LINES), `  ${level}: ${text}`];
+      this.lastLines = [...this.lastLines.slice(1 - MAX_LOG_LINES), `  ${level}: ${text}`];
       if (level !== 'error' || this.driver.isDead) return;
-      if (!this.faults?.explains(text)) this.errors.push(text);
+      if (!this.faults?.isExpectedError(text)) this.errors.push(text);
     });
   }
 
@@ -165,7 +165,7 @@ export class Session implements Bot {
 
   newAccount(): Account {
     const { temperament, options } = this;
-    const whims = Math.max(temperament.whims, options.faults ? UNDER_FAULTS.whims : 0);
+    const whims = Math.max(temperament.whimShare, options.faults ? UNDER_FAULTS.whims : 0);
     const account = new Account(this, () => this.random.random() < whims);
     this.accounts.push(account);
     return account;
@@ -176,7 +176,7 @@ export class Session implements Bot {
 
   async begin(): Promise<void> {
     await this.operator.restart();
-    await this.faults?.meanwhile();
+    await this.faults?.runDueEvents();
     await this.start('the first start');
   }
 
@@ -193,67 +193,70 @@ export class Session implements Bot {
       // The condition is about a game that runs.
       if (this.driver.isDead) await this.restart('a restart');
       if (isOver()) return;
-      await this.faults?.meanwhile('playing');
-      if (this.faults && this.played - this.playedOnEarlierPhones > UNDER_FAULTS.newPhoneAfter) {
+      await this.faults?.runDueEvents('playing');
+      if (
+        this.faults &&
+        this.secondsPlayed - this.playedOnEarlierPhones > UNDER_FAULTS.newPhoneAfter
+      ) {
         await this.moveToNewPhone();
       }
-      await this.finish(this.driver.ready());
+      await this.passTimeUntilDone(this.driver.untilReady());
       // Without screens nothing has happened since the last audit.
       const mayDiffer = this.hasScreens || this.driver.isDead;
       if (mayDiffer && !(await this.audit('a window'))) continue;
       const move = this.account.strategy.decide();
       // While its clock may be late, the game takes no diamonds for what may have become cheaper.
-      if (move && TickManager.mayBeLate && costsDiamonds(move)) await this.pass(1);
+      if (move && TickManager.mayBeLate && costsDiamonds(move)) await this.passTime(1);
       else if (!move) await this.rest(this.reasonToRest());
-      else if (this.hasTime) await this.act(move);
+      else if (this.hasTime) await this.makeMove(move);
       else await this.rest('time');
     }
   }
 
   /** The server must give a new phone the very record that the old one had. */
   async moveToNewPhone(): Promise<void> {
-    this.playedOnEarlierPhones = this.played;
-    this.phone.calm();
-    await this.upload();
+    this.playedOnEarlierPhones = this.secondsPlayed;
+    this.phone.clearFaults();
+    await this.uploadRecord();
     const before = savedRecord();
     await this.driver.kill();
     // A record tells the play of eight devices apart, and no player has as many as this would make.
-    this.phone.replace({ keepsId: true });
-    for (const { copies } of this.accounts) copies.forget(this.phone);
+    this.phone.resetToNewPhone({ keepsId: true });
+    for (const { copies } of this.accounts) copies.forgetPhone(this.phone);
     await this.restart('a move to a new phone');
-    const lost = differences(before, this.auditor?.received);
+    const lost = differences(before, this.auditor?.recordFromLogin);
     if (lost.length > 0) this.fail(`A new phone got another record:\n${lost.join('\n')}`);
   }
 
   /** The player puts the phone down, and plays on another, or as somebody else. */
-  async goOnWith(phone: Phone, account: Account, cause: string): Promise<void> {
-    await this.putDown();
+  async switchTo(phone: Phone, account: Account, cause: string): Promise<void> {
+    await this.closeApp();
     this.account.login = this.phone.login ?? this.account.login;
     this.phone = phone;
     this.account = account;
     if (account.login && !account.isLoggedInOn(phone)) phone.login = account.login;
-    if (account.copies.wouldRepeat(phone)) phone.forgetId();
+    if (account.copies.wouldReuseVersion(phone)) phone.forgetDeviceId();
     this.followPhoneClock();
     await this.restart(cause);
   }
 
-  private async putDown(): Promise<void> {
+  private async closeApp(): Promise<void> {
     this.driver.hide();
-    await this.settle();
+    await this.awaitRequests();
     await this.driver.kill();
   }
 
   /** What it may do is in `features/thumb.ts`. */
-  async drum(): Promise<void> {
-    await this.driver.drum?.();
-    this.tally.countMove(drumming.name);
-    await this.audit('drumming', drumming);
-    this.settlements.forgive();
+  async tapRapidly(): Promise<void> {
+    await this.driver.tapRapidly?.();
+    this.tally.countMove(rapidTaps.name);
+    await this.audit('drumming', rapidTaps);
+    this.settlements.forgetUnexpected();
   }
 
   /** The player closes the game, and opens it again so many seconds later. */
-  async comeBackAfter(seconds: number): Promise<void> {
-    await this.upload();
+  async returnAfter(seconds: number): Promise<void> {
+    await this.uploadRecord();
     await this.driver.kill();
     await this.skip(seconds);
     await this.restart('a long absence');
@@ -261,7 +264,7 @@ export class Session implements Bot {
 
   /** Ends the session with a finding. */
   fail(reason: string): never {
-    const place = `Seed ${this.options.seed}, ${Math.round(this.played)} s played`;
+    const place = `Seed ${this.options.seed}, ${Math.round(this.secondsPlayed)} s played`;
     const story = this.faults ? [String(this.faults)] : [];
     const log = ['The end of the log:', ...this.lastLines];
     throw new Error([`${place}. ${reason}`, ...this.errors, ...story, ...log].join('\n'));
@@ -269,27 +272,27 @@ export class Session implements Bot {
 
   // ---- what the player does ----
 
-  private async act(move: Move): Promise<void> {
+  private async makeMove(move: Move): Promise<void> {
     // On the way there much can happen, so the move is chosen again.
-    if (await this.driver.approach(move)) return;
-    const fault = await this.faults?.strike(move);
+    if (await this.driver.goToPageOf(move)) return;
+    const fault = await this.faults?.maybeStrike(move);
     this.tally.countMove(move.name, fault);
     const loop = this.tally.findLoop();
     if (loop) this.fail(`The bot does nothing but "${loop}".`);
-    const isDone = await this.finish(this.driver.perform(move));
+    const isDone = await this.passTimeUntilDone(this.driver.perform(move));
     if (!(await this.audit(`"${move.name}"`, isDone ? move : null)) || !isDone) return;
     const touches = move.grid && !move.to && move.grid !== this.selected ? 2 : 1;
     this.selected = move.to ?? move.grid;
-    this.ahead += PACE * touches + (move.watch ?? 0);
+    this.ahead += SECONDS_PER_TOUCH * touches + (move.watchSeconds ?? 0);
     const mayGoOn = this.options.hasQuickFinger && !fault && !this.tally.isRare(move.name);
-    if (!mayGoOn || this.ahead >= BREATH) await this.catchUp();
+    if (!mayGoOn || this.ahead >= QUICK_MOVES_SECONDS) await this.passPendingTime();
     this.options.onMove?.(move);
   }
 
   /** The player puts the phone away until there is energy again, and sleeps at night. */
   private async rest(why: RestReason): Promise<void> {
-    await this.catchUp();
-    this.playedInEarlierSittings = this.played;
+    await this.passPendingTime();
+    this.playedInEarlierSittings = this.secondsPlayed;
     this.tally.events.add(`a rest for ${why}`, 1);
     this.options.onRest?.(why);
     const [least, most] = HOURS_AWAY;
@@ -297,25 +300,26 @@ export class Session implements Bot {
     const hour = (this.world.hour + seconds / HOUR) % 24;
     if (hour < MORNING) seconds += (MORNING - hour) * HOUR;
     const isNight = this.world.hour + seconds / HOUR > 24;
-    const { breaks } = this.temperament;
-    const isBreak = isNight && breaks > 0 && this.random.random() < breaks;
+    const { breakShare } = this.temperament;
+    const isBreak = isNight && breakShare > 0 && this.random.random() < breakShare;
     if (isBreak) seconds += Math.ceil(this.random.random() * LONGEST_BREAK) * 24 * HOUR;
     // Every second night the phone closes the app.
     const isClosed = isBreak || (isNight && Math.floor(this.world.days) % 2 === 1);
-    await (isClosed ? this.comeBackAfter(seconds) : this.putAway(seconds));
-    await this.pass(PACE);
+    await (isClosed ? this.returnAfter(seconds) : this.putAway(seconds));
+    await this.passTime(SECONDS_PER_TOUCH);
     // The server may have to say how late it is first.
-    for (let looks = 0; looks < PATIENCE && !hasEnergy(); looks++) await this.pass(PACE);
+    for (let looks = 0; looks < MAX_LOOKS && !hasEnergy(); looks++)
+      await this.passTime(SECONDS_PER_TOUCH);
     if (!hasEnergy() && !this.faults) this.fail('Hours brought no energy.');
   }
 
   private get hasTime(): boolean {
-    return this.played - this.playedInEarlierSittings < this.temperament.longestSitting;
+    return this.secondsPlayed - this.playedInEarlierSittings < this.temperament.longestSitting;
   }
 
   private async putAway(seconds: number): Promise<void> {
     this.driver.hide();
-    await this.settle();
+    await this.awaitRequests();
     await this.skip(seconds);
     this.driver.show();
   }
@@ -323,51 +327,53 @@ export class Session implements Bot {
   /** The player does something else. */
   private async skip(seconds: number): Promise<void> {
     for (let left = seconds; left > 0; left -= HOUR) {
-      this.world.skip(Math.min(left, HOUR));
-      await this.faults?.meanwhile();
+      this.world.skipTime(Math.min(left, HOUR));
+      await this.faults?.runDueEvents();
     }
-    await this.faults?.meanwhile('waking');
+    await this.faults?.runDueEvents('waking');
   }
 
   /** Waiting must help, or the player is stuck for ever. */
   private reasonToRest(): RestReason {
     if (!hasEnergy()) return 'energy';
-    const { free, orders, room } = new BoardSnapshot();
+    const { free, orders, emptyCells } = new BoardSnapshot();
     if (free.some(({ item }) => item.secondsLeft > 0)) return 'producers';
-    return this.fail(`A dead end: ${room} empty cells, orders ${orders.map((one) => one.taskId)}.`);
+    return this.fail(
+      `A dead end: ${emptyCells} empty cells, orders ${orders.map((one) => one.taskId)}.`,
+    );
   }
 
   // ---- time ----
 
   /** Lets time pass before the player's eyes. */
-  private async pass(seconds: number): Promise<void> {
-    this.played += seconds;
-    await this.settleFast();
-    this.world.pass(seconds, this.driver.frame);
-    await this.settleFast();
-    await this.audit(A_WHILE);
+  private async passTime(seconds: number): Promise<void> {
+    this.secondsPlayed += seconds;
+    await this.awaitRequestsIfAny();
+    this.world.stepGame(seconds, this.driver.frameSeconds);
+    await this.awaitRequestsIfAny();
+    await this.audit(TIME_PASSED);
   }
 
-  private async catchUp(): Promise<void> {
+  private async passPendingTime(): Promise<void> {
     const { ahead } = this;
     this.ahead = 0;
-    if (ahead > 0) await this.pass(ahead);
+    if (ahead > 0) await this.passTime(ahead);
   }
 
   /** Lets the real world catch up with what the game asked of it. */
-  private async settle(): Promise<void> {
+  private async awaitRequests(): Promise<void> {
     do await setImmediate();
     while (this.driver.isBusy);
   }
 
   /** As `settle`, for a game that runs: with no request on its way it needs no event loop. */
-  private async settleFast(): Promise<void> {
+  private async awaitRequestsIfAny(): Promise<void> {
     await new Promise<void>((resolve) => process.nextTick(resolve));
-    if (this.driver.isBusy || this.driver.isDead) await this.settle();
+    if (this.driver.isBusy || this.driver.isDead) await this.awaitRequests();
   }
 
   /** Lets time pass until the work is done. Undefined when the app is killed first. */
-  private async finish<T>(work: Promise<T>): Promise<T | undefined> {
+  private async passTimeUntilDone<T>(work: Promise<T>): Promise<T | undefined> {
     // A driver with frames of its own keeps the time itself.
     if (this.hasScreens) return work;
     let isSettled = false;
@@ -375,12 +381,12 @@ export class Session implements Bot {
       isSettled = true;
     };
     work.then(mark, mark);
-    await this.settleFast();
+    await this.awaitRequestsIfAny();
     for (let waited = 0; !isSettled; waited += 0.1) {
       if (this.driver.isDead) return undefined;
-      if (waited > LONGEST_WAIT) this.fail('A promise of the game never settles.');
-      this.world.pass(0.1);
-      await this.settle();
+      if (waited > MAX_WAIT) this.fail('A promise of the game never settles.');
+      this.world.stepGame(0.1);
+      await this.awaitRequests();
     }
     return work;
   }
@@ -389,7 +395,7 @@ export class Session implements Bot {
 
   private async startApp(): Promise<void> {
     // The app can also be killed on its way.
-    do await this.finish(this.driver.open());
+    do await this.passTimeUntilDone(this.driver.open());
     while (this.driver.isDead);
   }
 
@@ -399,12 +405,12 @@ export class Session implements Bot {
   }
 
   private async start(cause: string): Promise<void> {
-    this.auditor?.awaitStart();
+    this.auditor?.prepareForStart();
     await this.startApp();
     this.auditor?.checkStart(cause);
   }
 
-  private async upload(): Promise<void> {
+  private async uploadRecord(): Promise<void> {
     let energy = 0;
     const isUploaded = () => {
       const { store, version } = PlayerManager.instance.userData;
@@ -414,20 +420,20 @@ export class Session implements Bot {
     // An app that was killed meanwhile has begun with a new save.
     let run: PlayerManager | undefined;
     for (let waited = 0; run !== PlayerManager.instance || !isUploaded(); waited++) {
-      if (waited > LONGEST_WAIT) this.fail(`The server never takes the record: ${standOf()}.`);
+      if (waited > MAX_WAIT) this.fail(`The server never takes the record: ${describeUpload()}.`);
       run = PlayerManager.instance;
       // The server may want the player to log in again, and say so only after the chest that is open.
       const looksUp = waited % A_LOOK_AT_THE_SCREEN === A_LOOK_AT_THE_SCREEN - 1;
-      if (this.driver.isAtDialog || looksUp) await this.finish(this.driver.ready());
+      if (this.driver.isAtDialog || looksUp) await this.passTimeUntilDone(this.driver.untilReady());
       PlayerManager.forceSync();
       energy = balanceOf(ResourceType.Power);
-      await this.pass(1);
-      await this.settle();
+      await this.passTime(1);
+      await this.awaitRequests();
     }
   }
 
   private get hasScreens(): boolean {
-    return Number.isFinite(this.driver.frame);
+    return Number.isFinite(this.driver.frameSeconds);
   }
 
   /** Returns false when the app was found killed, and has been started again. */
@@ -436,13 +442,13 @@ export class Session implements Bot {
       await this.restart('a restart');
       return false;
     }
-    this.auditor?.check(after, move);
+    this.auditor?.checkBooks(after, move);
     if (this.errors.length > 0) this.fail('The game logged an error.');
     return true;
   }
 }
 
-function standOf(): string {
+function describeUpload(): string {
   const { store, version } = PlayerManager.instance.userData;
   const { base, sent } = store.facts;
   return `it has version ${base} of ${version}, and was asked for a change at ${sent}`;
@@ -457,4 +463,4 @@ function serverFor(driver: NonNullable<SessionOptions['driver']>): SessionServer
 }
 
 const costsDiamonds = ({ change = [] }: Move): boolean =>
-  [...change].some(([name, amount]) => name === resource(ResourceType.Diamond) && amount < 0);
+  [...change].some(([name, amount]) => name === resourceName(ResourceType.Diamond) && amount < 0);

@@ -5,8 +5,8 @@ import { rewardsOfProps } from '../../src/player/reward-tables';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkResponsePart } from '../../src/protocol/network-response';
 import type { Explanation } from './feature';
-import { CANDY, card, piece } from './holding-names';
-import { type Amounts, Ledger, resource } from './ledger';
+import { CANDY, card, jigsawPieceName } from './holding-names';
+import { type Amounts, Ledger, resourceName } from './ledger';
 import { amountsOf } from './paying';
 
 const { EnActivityType, EnMid } = pbMsg;
@@ -48,7 +48,7 @@ export class SettlementBook {
   private readonly unexpected = new Ledger();
 
   /** Before the request goes out; until it is paid, it may be put right. Returns whether it is new. */
-  expect(reply: MessageClass, id: string, ...outcomes: Amounts[]): boolean {
+  expectChange(reply: MessageClass, id: string, ...outcomes: Amounts[]): boolean {
     if (this.paid.has(id)) return false;
     const { mailedBy } = this.claims.get(id) ?? {};
     const isNew = !this.claims.delete(id);
@@ -57,7 +57,7 @@ export class SettlementBook {
   }
 
   /** That run owes what is expected under that id, also when it ends before anybody claims it. */
-  owe(id: string, runId: string): void {
+  expectMailAfterRun(id: string, runId: string): void {
     const claim = this.claims.get(id);
     const run = ActivityManager.instance.getActivityById(runId);
     if (claim && run) claim.mailedBy = run.endOpenTime * 1000 + SHOWN_AFTER;
@@ -66,13 +66,13 @@ export class SettlementBook {
   receiveMail(gifts: Amounts): void {
     const amounts = Ledger.of(gifts);
     const isIn = ({ mailedBy, outcomes }: Claim) =>
-      mailedBy !== undefined && outcomes.some((one) => one.since(amounts).size === 0);
+      mailedBy !== undefined && outcomes.some((one) => one.changeSince(amounts).size === 0);
     const [id] = [...this.claims].find(([, claim]) => isIn(claim)) ?? [];
     if (id !== undefined) this.claims.delete(id);
   }
 
   /** What should have come by mail by now. Each is told once. */
-  missing(now: number): string[] {
+  takeMissingMails(now: number): string[] {
     const late = [...this.claims].filter(([, { mailedBy = now, outcomes }]) => {
       return mailedBy < now && outcomes.every(({ size }) => size > 0);
     });
@@ -81,7 +81,7 @@ export class SettlementBook {
   }
 
   /** Nobody had meant to claim what came lately, so nothing was expected. */
-  forgive(): void {
+  forgetUnexpected(): void {
     this.unexpected.clear();
   }
 
@@ -94,7 +94,7 @@ export class SettlementBook {
    * Takes every reply of the server, also one that the game never gets, or gets again. Returns what it
    * gave.
    */
-  overhear(parts: readonly NetworkResponsePart[]): Gift | undefined {
+  noteReply(parts: readonly NetworkResponsePart[]): Gift | undefined {
     let gift: Gift | undefined;
     for (const part of parts) {
       const { change } = part.content as { change?: pbMsg.UserDataChange | null };
@@ -105,7 +105,7 @@ export class SettlementBook {
       const amounts = Ledger.of(change.changes.map((one) => [nameOf(one), one.changeAmount]));
       gift = { version, amounts };
       this.payments.set(version, gift);
-      this.match(part, amounts);
+      this.matchClaim(part, amounts);
     }
     return gift;
   }
@@ -120,15 +120,15 @@ export class SettlementBook {
     this.paid = paid;
     // What the game has not heard of by now, it never will.
     for (const version of this.payments.keys()) {
-      if (version > heardVersion()) this.payments.delete(version);
+      if (version > knownServerVersion()) this.payments.delete(version);
     }
   }
 
   watch(): Explanation {
-    const before = heardVersion();
+    const before = knownServerVersion();
     return (open) => {
       open.addAll(this.unexpected);
-      const now = heardVersion();
+      const now = knownServerVersion();
       if (now === before) return;
       for (const { version, amounts } of this.payments.values()) {
         if (before < version && version <= now) open.explain(amounts);
@@ -136,9 +136,9 @@ export class SettlementBook {
     };
   }
 
-  private match(part: NetworkResponsePart, amounts: Ledger): void {
+  private matchClaim(part: NetworkResponsePart, amounts: Ledger): void {
     const claims = [...this.claims].filter(([, { reply }]) => part.matches(reply)).reverse();
-    const fits = (outcome: Ledger) => outcome.since(amounts).size === 0;
+    const fits = (outcome: Ledger) => outcome.changeSince(amounts).size === 0;
     const [id] = claims.find(([, { outcomes }]) => outcomes.some(fits)) ?? [];
     if (id === undefined) {
       const due = claims[0]?.[1].outcomes.join(' or ') ?? 'nothing';
@@ -151,11 +151,11 @@ export class SettlementBook {
 }
 
 /** The newest version of the server's record that the game has heard of. */
-export const heardVersion = (): number => PlayerManager.instance.userData.store.facts.base;
+export const knownServerVersion = (): number => PlayerManager.instance.userData.store.facts.base;
 
 function nameOf({ activityType, itemType, itemId }: pbMsg.ResourceChange): string {
   if (activityType === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) return card(itemId);
-  if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW) return piece(itemType);
+  if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW) return jigsawPieceName(itemType);
   if (activityType === EnActivityType.ACTIVITY_TYPE_CANDY) return CANDY;
-  return itemType === PropType.RESOURCE ? resource(Number(itemId)) : itemId;
+  return itemType === PropType.RESOURCE ? resourceName(Number(itemId)) : itemId;
 }

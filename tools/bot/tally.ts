@@ -39,7 +39,7 @@ export class Tally {
   /** To be asked after each move. */
   findLoop(): string | undefined {
     if (this.total % LOOP.moves !== 0) return undefined;
-    const lately = this.moves.since(this.earlierMoves);
+    const lately = this.moves.changeSince(this.earlierMoves);
     this.earlierMoves = Ledger.of(this.moves);
     return [...lately].find(([, times]) => times > LOOP.share * LOOP.moves)?.[0];
   }

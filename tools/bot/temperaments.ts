@@ -8,13 +8,13 @@ export interface Temperament {
   /** By touch: closes whatever comes, unread. */
   readonly declines: boolean;
   /** The part of its moves that are whims. */
-  readonly whims: number;
+  readonly whimShare: number;
   /** Seconds that it stays on the board of a cup or of the kitchen while there is work there. */
   readonly longestVisit: number;
   /** Seconds after which it puts the phone away although there is more to do. */
   readonly longestSitting: number;
   /** The part of its nights that begin a break of some days. */
-  readonly breaks: number;
+  readonly breakShare: number;
 }
 
 const frugal: Temperament = {
@@ -22,26 +22,32 @@ const frugal: Temperament = {
   watchesVideos: false,
   isContrary: false,
   declines: false,
-  whims: 0,
+  whimShare: 0,
   longestVisit: Number.POSITIVE_INFINITY,
   longestSitting: Number.POSITIVE_INFINITY,
-  breaks: 0,
+  breakShare: 0,
 };
 
 export const temperaments = {
   /** The player for whom the curve is made. */
   frugal,
   /** Its energy never runs out, so the clock ends its sittings. */
-  paying: { ...frugal, pays: true, whims: 0.02, longestSitting: 1200 },
-  watching: { ...frugal, watchesVideos: true, whims: 0.02 },
-  contrary: { ...frugal, isContrary: true, whims: 0.15 },
-  declining: { ...frugal, declines: true, whims: 0.02 },
+  paying: { ...frugal, pays: true, whimShare: 0.02, longestSitting: 1200 },
+  watching: { ...frugal, watchesVideos: true, whimShare: 0.02 },
+  contrary: { ...frugal, isContrary: true, whimShare: 0.15 },
+  declining: { ...frugal, declines: true, whimShare: 0.02 },
   /** Goes from board to board, so that all events get their turn when they run at once. */
-  restless: { ...frugal, whims: 0.02, longestVisit: 40 },
+  restless: { ...frugal, whimShare: 0.02, longestVisit: 40 },
   /** Misses the ends of events, and is welcomed back. */
-  casual: { ...frugal, watchesVideos: true, whims: 0.02, longestSitting: 1200, breaks: 0.15 },
+  casual: {
+    ...frugal,
+    watchesVideos: true,
+    whimShare: 0.02,
+    longestSitting: 1200,
+    breakShare: 0.15,
+  },
   /** A minute or two between two stops of a bus. Events end while most of them lies unfinished. */
-  hurried: { ...frugal, pays: true, watchesVideos: true, whims: 0.05, longestSitting: 90 },
+  hurried: { ...frugal, pays: true, watchesVideos: true, whimShare: 0.05, longestSitting: 90 },
 } satisfies Record<string, Temperament>;
 
 export function temperamentNamed(name: string): Temperament {

@@ -9,7 +9,7 @@ import type { Driver } from './driver';
 import { endKilledGame } from './end-killed-game';
 import type { Move } from './feature';
 import { forcedStep } from './follow-finger';
-import { resource } from './ledger';
+import { resourceName } from './ledger';
 import { AppHost } from './phone';
 import type { Session } from './session';
 import {
@@ -18,30 +18,30 @@ import {
   InterruptedError,
   isAtDialog,
   isGameWaiting,
-  LONG_PATIENCE,
+  NETWORK_TIMEOUT,
   NotShownError,
   Touch,
 } from './touch';
-import { seen } from './visible-nodes';
+import { visibleNode } from './visible-nodes';
 
 /** The button that leads to each page, and how the player knows to be there. */
 const pages = {
   board: {
-    button: () => seen('items/board'),
-    isOpen: () => BoardController.inBoard && seen('back_btn') && !seen('tab_bar'),
+    button: () => visibleNode('items/board'),
+    isOpen: () => BoardController.inBoard && visibleNode('back_btn') && !visibleNode('tab_bar'),
   },
   home: {
-    button: () => seen('back_btn') ?? seen('items/room'),
-    isOpen: () => seen('tab_bar') && seen('room_view'),
+    button: () => visibleNode('back_btn') ?? visibleNode('items/room'),
+    isOpen: () => visibleNode('tab_bar') && visibleNode('room_view'),
   },
   album: {
-    button: () => seen('back_btn') ?? seen('items/card'),
-    isOpen: () => seen('tab_bar') && seen('card_view'),
+    button: () => visibleNode('back_btn') ?? visibleNode('items/card'),
+    isOpen: () => visibleNode('tab_bar') && visibleNode('card_view'),
   },
 };
 
 /** Does the work, as far as no guide takes the screen. */
-async function untilGuide(work: () => unknown): Promise<void> {
+async function stopAtGuide(work: () => unknown): Promise<void> {
   try {
     await work();
   } catch (error) {
@@ -51,7 +51,7 @@ async function untilGuide(work: () => unknown): Promise<void> {
 
 /** The whole game on a screen, played by touch alone. */
 export class TouchDriver implements Driver {
-  readonly frame = FRAME;
+  readonly frameSeconds = FRAME;
   private host!: AppHost;
   private touch!: Touch;
   private isSecondTry = false;
@@ -78,12 +78,12 @@ export class TouchDriver implements Driver {
     launch(this.host, features).catch((error) => {
       failure = error;
     });
-    await untilGuide(async () => {
-      await this.touch.until(() => {
+    await stopAtGuide(async () => {
+      await this.touch.waitUntil(() => {
         if (failure) throw failure;
-        return (seen('tab_bar') || pages.board.isOpen()) && !seen('story_view');
-      }, LONG_PATIENCE);
-      await this.goTo('board');
+        return (visibleNode('tab_bar') || pages.board.isOpen()) && !visibleNode('story_view');
+      }, NETWORK_TIMEOUT);
+      await this.goToPage('board');
     });
   }
 
@@ -99,56 +99,56 @@ export class TouchDriver implements Driver {
     this.host.events.emit('show');
   }
 
-  async ready(): Promise<void> {
-    if (!forcedStep()) await untilGuide(() => this.clearScreen());
+  async untilReady(): Promise<void> {
+    if (!forcedStep()) await stopAtGuide(() => this.clearScreen());
   }
 
   private async clearScreen(): Promise<void> {
-    if (!this.isDead) await this.touch.getPastPopups();
+    if (!this.isDead) await this.touch.handlePopups();
     const { features } = this.session;
     const isReady = () =>
       !hasWindow() && !isGameWaiting() && !features.some((one) => one.isBlocking?.());
     if (this.isDead || isReady()) return;
-    await this.touch.until(isReady);
+    await this.touch.waitUntil(isReady);
     // A window takes a moment to go.
     this.touch.wait(0.5);
   }
 
-  async approach({ page = 'board' }: Move): Promise<boolean> {
+  async goToPageOf({ page = 'board' }: Move): Promise<boolean> {
     if (page === 'any' || pages[page].isOpen()) return false;
-    await untilGuide(() => this.goTo(page));
+    await stopAtGuide(() => this.goToPage(page));
     return true;
   }
 
-  drum(): Promise<void> {
-    return this.touch.drum();
+  tapRapidly(): Promise<void> {
+    return this.touch.tapRapidly();
   }
 
   async perform(move: Move): Promise<boolean> {
     const { books } = this.session;
     const before = books.holdings();
-    const { spoiledRequests } = this.host;
+    const { faultyRequestCount } = this.host;
     const [{ popupsPassed }, wasSecondTry] = [this.touch, this.isSecondTry];
     this.isSecondTry = false;
     try {
-      await untilGuide(() => move.byTouch(this.touch));
+      await stopAtGuide(() => move.byTouch(this.touch));
     } catch (error) {
       if (!(error instanceof NotShownError)) throw error;
       // A window whose files did not come is asked for again later.
-      if (this.host.spoiledRequests > spoiledRequests) return false;
+      if (this.host.faultyRequestCount > faultyRequestCount) return false;
       // A pop-up that opens under the finger takes the tap, but not twice in a row.
       this.isSecondTry = !wasSecondTry && this.touch.popupsPassed > popupsPassed;
       if (this.isSecondTry) return false;
       // Only the late reward of an earlier request may stand in the way.
-      if (!seen('reward_view')) throw error;
+      if (!visibleNode('reward_view')) throw error;
     }
     // Touches are blocked while a window is on its way, and by the chest of a late payment.
-    const isCovered = hasWindow() || isGameWaiting() || seen('reward_view');
+    const isCovered = hasWindow() || isGameWaiting() || visibleNode('reward_view');
     const isAside = !isCovered && !forcedStep();
     if (this.isDead || isAside) return true;
     const change = books.changeSince(before);
     // A point of energy comes by itself.
-    change.explainAny([resource(ResourceType.Power)], 1);
+    change.explainGains([resourceName(ResourceType.Power)], 1);
     // A window that came first may have paid something: only what the move is about tells.
     const about = [...(move.change ?? [])].map(([name]) => name).concat(move.chance?.names ?? []);
     if (about.length > 0) return about.some((name) => change.amount(name) !== 0);
@@ -163,7 +163,7 @@ export class TouchDriver implements Driver {
     this.host.isWatched = false;
   }
 
-  async goTo(page: keyof typeof pages): Promise<void> {
+  async goToPage(page: keyof typeof pages): Promise<void> {
     const { button, isOpen } = pages[page];
     if (isOpen()) return;
     const arrive = () => {
@@ -172,7 +172,7 @@ export class TouchDriver implements Driver {
       return false;
     };
     // The album's files come over the network, as does a room that the player is just about to enter.
-    await this.touch.until(arrive, LONG_PATIENCE);
+    await this.touch.waitUntil(arrive, NETWORK_TIMEOUT);
     // The page still comes to rest.
     this.touch.wait(0.6);
   }

@@ -20,13 +20,13 @@ import { AnimationViewController } from '../../src/ui/curtain/animation-view-con
 import type { Bot, BotFeature } from './feature';
 import { forcedStep } from './follow-finger';
 import type { AppHost } from './phone';
-import { allSeen, seen, seenOnTop } from './visible-nodes';
+import { findPathOnTop, visibleNode, visibleNodes } from './visible-nodes';
 
 export const FRAME = 1 / 30;
 /** Seconds of the game in which what the player expects has to happen, also without a network. */
-const PATIENCE = 60;
+const TIMEOUT = 60;
 /** For what needs the network, which may be gone for ten minutes. */
-export const LONG_PATIENCE = 1200;
+export const NETWORK_TIMEOUT = 1200;
 /** Seconds between two looks at the screen. */
 const GLANCE = 0.5;
 
@@ -77,26 +77,26 @@ export class Touch {
 
   /** Taps a node as soon as it is there and has come to rest. */
   async tap(target: Target, name = String(target)): Promise<void> {
-    const look = typeof target === 'string' ? () => seen(target) : target;
+    const look = typeof target === 'string' ? () => visibleNode(target) : target;
     const find = () => {
       // A lesson points at something, which must not scroll away under it.
-      this.giveWay();
+      this.stopForGuide();
       return look() ?? searchStrip(look);
     };
     for (let time = 0; !find() && !this.isDead; time += GLANCE) {
-      if (time > PATIENCE) throw new NotShownError(`Nothing to tap: ${name}`);
+      if (time > TIMEOUT) throw new NotShownError(`Nothing to tap: ${name}`);
       await this.glance();
-      await this.getPastPopups();
+      await this.handlePopups();
     }
-    await this.settle();
+    await this.awaitRequests();
     // A finger aims at what it has seen, and so at a strip that stands still.
     let node = scrollIntoSight(find());
     for (let offset = Number.NaN; offset !== stripOffset() && !this.isDead; ) {
       offset = stripOffset();
       this.wait(0.35);
       // What leaves in these frames lets the next begin only now.
-      await this.settle();
-      await this.getPastPopups();
+      await this.awaitRequests();
+      await this.handlePopups();
       node = scrollIntoSight(find());
     }
     // A window that is dealt with may close by itself; a card that changes its place is back at once.
@@ -108,22 +108,22 @@ export class Touch {
   async tapEntrance(id: number): Promise<void> {
     const name = `entrance_${id}`;
     const unfoldTo = (side: string) => {
-      const more = seen(`${side}_btn_list/btn_list/list_direction`);
-      for (let taps = 0; more && taps < 2 && !seen(name); taps++) {
+      const more = visibleNode(`${side}_btn_list/btn_list/list_direction`);
+      for (let taps = 0; more && taps < 2 && !visibleNode(name); taps++) {
         this.tapNow(more);
         this.wait(0.3);
       }
-      return seen(name);
+      return visibleNode(name);
     };
-    await this.getPastPopups();
+    await this.handlePopups();
     // The columns come a moment after the room, and a pop-up folds them again.
-    await this.tap(() => seen(name) ?? unfoldTo('left') ?? unfoldTo('right'), name);
+    await this.tap(() => visibleNode(name) ?? unfoldTo('left') ?? unfoldTo('right'), name);
   }
 
   /** An event before the orders; a tap on the pile of them spreads it out. */
   async tapEvent(path: string): Promise<void> {
-    await this.getPastPopups();
-    const pile = seen('event_pile');
+    await this.handlePopups();
+    const pile = visibleNode('event_pile');
     if (pile) {
       this.tapNow(pile);
       this.wait(0.5);
@@ -133,23 +133,23 @@ export class Touch {
 
   /** Its button closes it where a thumb that drummed has left it open. */
   async openDrawer(): Promise<void> {
-    await this.getPastPopups();
-    if (!seen('drawer_close')) await this.tap('drawer_btn');
+    await this.handlePopups();
+    if (!visibleNode('drawer_close')) await this.tap('drawer_btn');
   }
 
   /** Uses or closes the windows that have opened by themselves, also in the middle of a move. */
-  async getPastPopups(): Promise<void> {
+  async handlePopups(): Promise<void> {
     while (this.depth === 0 && this.hasPopup() && !this.isDead) {
       this.popupsPassed++;
-      await this.until(() => !this.hasPopup(), LONG_PATIENCE);
+      await this.waitUntil(() => !this.hasPopup(), NETWORK_TIMEOUT);
       // The next one may follow after a breath.
       await this.glance();
     }
   }
 
   tapNow(place: Place | null | undefined): void {
-    this.giveWay();
-    if (place instanceof Node && isDear(place)) this.wait(A_LOOK);
+    this.stopForGuide();
+    if (place instanceof Node && isDeliberate(place)) this.wait(A_LOOK);
     if (place) this.finger.tap(place);
   }
 
@@ -157,18 +157,18 @@ export class Touch {
    * Taps on where the finger is, or anywhere, for some seconds and as quickly as a bored player. The
    * first tap is meant, so it costs nothing.
    */
-  async drum(): Promise<void> {
+  async tapRapidly(): Promise<void> {
     const { width, height } = stage.size;
     const part = () => (this.bot.pick(PARTS) ?? 0) / PARTS.length;
     const anywhere = () => ({ x: width * part(), y: height * part() });
     let place = this.bot.pick([anywhere(), this.finger.lastPoint]) ?? anywhere();
-    while (isDear(listenersAt(stage.root, place)[0])) place = anywhere();
+    while (isDeliberate(listenersAt(stage.root, place)[0])) place = anywhere();
     for (let taps = 0; taps < DRUMMING.taps && !this.isDead; taps++) {
       this.finger.tap(place);
       const [shortest, longest] = DRUMMING.pause;
       // Down and up have taken a frame together.
       this.wait(shortest + (longest - shortest) * part() - FRAME);
-      await this.settle();
+      await this.awaitRequests();
     }
   }
 
@@ -177,7 +177,7 @@ export class Touch {
   }
 
   /** Waits, and deals with each window that comes up meanwhile. */
-  async until(condition: () => unknown, patience = PATIENCE): Promise<void> {
+  async waitUntil(condition: () => unknown, patience = TIMEOUT): Promise<void> {
     for (let time = 0; !this.isDead && !condition(); time += GLANCE) {
       if (time > patience) throw new Error(`The bot waits for ever: ${condition}`);
       // Right after the condition was asked: the window that comes next may be the one that is waited for.
@@ -187,20 +187,20 @@ export class Touch {
   }
 
   private async dealWithWindow(): Promise<void> {
-    if (this.bot.temperament.isContrary) this.tapBeside();
-    const first = this.bot.temperament.declines && isUninvited() ? refusals : [];
-    const path = seenOnTop([...first, ...this.windows.keys(), ...usualButtons]);
+    if (this.bot.temperament.isContrary) this.tapOutsideWindow();
+    const first = this.bot.temperament.declines && isPopupShowing() ? refusals : [];
+    const path = findPathOnTop([...first, ...this.windows.keys(), ...usualButtons]);
     if (!path) return;
     const handle = this.windows.get(path);
     if (handle) await this.atWindow(handle);
-    else if (!isAside(seen(path))) this.tapNow(seen(path));
+    else if (!isHarmless(visibleNode(path))) this.tapNow(visibleNode(path));
   }
 
   /** Waits for a window that was asked for, which a bad network may keep from coming. */
-  async untilShown(path: string): Promise<void> {
-    const end = this.bot.world.now + PATIENCE * 1000;
-    await this.until(() => seen(path) || this.bot.world.now > end, LONG_PATIENCE);
-    if (!seen(path) && !this.isDead) throw new NotShownError(`No window: ${path}`);
+  async waitForWindow(path: string): Promise<void> {
+    const end = this.bot.world.now + TIMEOUT * 1000;
+    await this.waitUntil(() => visibleNode(path) || this.bot.world.now > end, NETWORK_TIMEOUT);
+    if (!visibleNode(path) && !this.isDead) throw new NotShownError(`No window: ${path}`);
   }
 
   // ---- the board in front ----
@@ -211,7 +211,7 @@ export class Touch {
   }
 
   /** Selects the cell, and taps it once more. */
-  use(grid: GameBoardGrid): void {
+  useItem(grid: GameBoardGrid): void {
     const { item } = grid;
     this.select(grid);
     // The first tap can have used the item already.
@@ -236,7 +236,9 @@ export class Touch {
   }
 
   private hasPopup(): boolean {
-    return isUninvited() || isAtDialog() || this.features.some((feature) => feature.hasPopup?.());
+    return (
+      isPopupShowing() || isAtDialog() || this.features.some((feature) => feature.hasPopup?.())
+    );
   }
 
   private async atWindow(work: (touch: Touch) => unknown): Promise<void> {
@@ -252,34 +254,35 @@ export class Touch {
    * Beside a window is its mask, which may close it but lets nothing through. Beside the collection is
    * nothing.
    */
-  private tapBeside(): void {
-    if (!hasWindow() || seen('atlas_view')) return;
+  private tapOutsideWindow(): void {
+    if (!hasWindow() || visibleNode('atlas_view')) return;
     this.tapNow(this.bot.pick([undefined, { x: 8, y: 700 }, { x: 375, y: 30 }]));
   }
 
-  private giveWay(): void {
+  private stopForGuide(): void {
     if (forcedStep()) throw new InterruptedError();
   }
 
   /** Lets files and replies arrive. */
-  private async settle(): Promise<void> {
+  private async awaitRequests(): Promise<void> {
     do await new Promise((resolve) => setImmediate(resolve));
     while (this.host.isBusy);
   }
 
   /** Half a second, in which the game can also go on with what it waits for. */
   async glance(): Promise<void> {
-    await this.settle();
+    await this.awaitRequests();
     this.wait(GLANCE);
-    this.giveWay();
+    this.stopForGuide();
   }
 }
 
 /** News of the session or of a payment, which never waits for a good moment. */
-export const isAtDialog = (): boolean => seen('common_view') !== undefined;
+export const isAtDialog = (): boolean => visibleNode('common_view') !== undefined;
 /** What the player sees has come by itself. */
-const isUninvited = (): boolean => Boolean(Entry.getController(PopupJudge)?.showing);
-const isDear = (node: Node | undefined): boolean => node?.getComponent(Button)?.deliberate ?? false;
+const isPopupShowing = (): boolean => Boolean(Entry.getController(PopupJudge)?.showing);
+const isDeliberate = (node: Node | undefined): boolean =>
+  node?.getComponent(Button)?.deliberate ?? false;
 
 const isWithin = (node: Node | null | undefined, ...views: readonly string[]): boolean =>
   !!node && (views.includes(node.name) || isWithin(node.parent, ...views));
@@ -287,12 +290,12 @@ const isWithin = (node: Node | null | undefined, ...views: readonly string[]): b
 const isInStrip = (node: Node | undefined): boolean => isWithin(node, 'task_view');
 
 /** There a button may have a usual name, but it is in nobody's way. */
-const isAside = (node: Node | undefined): boolean =>
+const isHarmless = (node: Node | undefined): boolean =>
   isWithin(node, 'task_view', 'main_bp_achieve_task_view');
 
 /** With many events the strip is several screens long, and shows only the cards that are near. */
 function searchStrip(look: () => Node | undefined): Node | undefined {
-  const scroll = seen('task_view')?.component(ScrollView);
+  const scroll = visibleNode('task_view')?.component(ScrollView);
   if (!scroll || hasWindow()) return undefined;
   const start = { ...scroll.offset };
   for (let x = 0; x < (scroll.content?.width ?? 0); x += scroll.window.width) {
@@ -304,10 +307,10 @@ function searchStrip(look: () => Node | undefined): Node | undefined {
   return undefined;
 }
 
-const stripOffset = (): number => seen('task_view')?.component(ScrollView).offset.x ?? 0;
+const stripOffset = (): number => visibleNode('task_view')?.component(ScrollView).offset.x ?? 0;
 
 function scrollIntoSight(node: Node | undefined): Node | undefined {
-  if (node && isInStrip(node)) seen('task_view')?.component(ScrollView).scrollToNode(node);
+  if (node && isInStrip(node)) visibleNode('task_view')?.component(ScrollView).scrollToNode(node);
   return node;
 }
 
@@ -316,14 +319,14 @@ export const hasWindow = (): boolean => (Entry.getManager(ViewManager)?.showingM
 /** For a window's files or for the server: the loading indicator takes all touches meanwhile. */
 export const isGameWaiting = (): boolean =>
   !!Entry.getManager(ViewManager)?.hadViewOpening ||
-  allSeen('waiting').some((node) => node.getComponent(TouchBlocker));
+  visibleNodes('waiting').some((node) => node.getComponent(TouchBlocker));
 
 /** The curtain has come and gone, wherever the player stands now: the way can fail. */
-export async function untilArrived(touch: Touch): Promise<void> {
+export async function waitForBoardChange(touch: Touch): Promise<void> {
   touch.wait(0.1);
-  await touch.until(() => !Entry.getController(AnimationViewController)?.curtainAnimating());
+  await touch.waitUntil(() => !Entry.getController(AnimationViewController)?.curtainAnimating());
   touch.wait(1);
-  await touch.until(() => !hasWindow());
+  await touch.waitUntil(() => !hasWindow());
 }
 
 export function boardView(): GameBoardView {

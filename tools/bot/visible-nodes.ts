@@ -1,7 +1,7 @@
 import { type Node, stage } from '../../src/engine';
 
 /** All nodes of that name that can be seen, the lowest first. "list/item" is an item in a list. */
-export function allSeen(path: string): Node[] {
+export function visibleNodes(path: string): Node[] {
   const names = path.split('/').reverse();
   const found: Node[] = [];
   const look = (node: Node): void => {
@@ -13,11 +13,11 @@ export function allSeen(path: string): Node[] {
   return found;
 }
 
-export const seen = (path: string): Node | undefined => allSeen(path).at(-1);
+export const visibleNode = (path: string): Node | undefined => visibleNodes(path).at(-1);
 
 /** The first of these paths that is on the topmost view with any of them. */
-export function seenOnTop(paths: readonly string[]): string | undefined {
-  const found = paths.flatMap((path) => allSeen(path).map((node) => ({ path, node })));
+export function findPathOnTop(paths: readonly string[]): string | undefined {
+  const found = paths.flatMap((path) => visibleNodes(path).map((node) => ({ path, node })));
   if (found.length < 2) return found[0]?.path;
   const nodes = new Set(found.map(({ node }) => node));
   const top = [...stage.root.walk()].findLast((node) => nodes.has(node));

@@ -19,20 +19,20 @@ export class Visits {
     this.untilWork = new Pause(bot.world, away);
   }
 
-  get isDue(): boolean {
-    const { played, temperament } = this.bot;
-    return temperament.longestVisit > 0 && this.untilWork.isOver && played >= this.wishAfter;
+  get canVisit(): boolean {
+    const { secondsPlayed, temperament } = this.bot;
+    return temperament.longestVisit > 0 && this.untilWork.isOver && secondsPlayed >= this.wishAfter;
   }
 
   /** The next move of this visit; none when it is time to leave. */
-  stay<T>(work: () => T | undefined | false): T | undefined {
-    const { played, temperament } = this.bot;
-    if (played < this.wishAfter) return undefined;
-    this.arrival ??= played;
-    const hasHadEnough = played - this.arrival > temperament.longestVisit;
+  nextMove<T>(work: () => T | undefined | false): T | undefined {
+    const { secondsPlayed, temperament } = this.bot;
+    if (secondsPlayed < this.wishAfter) return undefined;
+    this.arrival ??= secondsPlayed;
+    const hasHadEnough = secondsPlayed - this.arrival > temperament.longestVisit;
     const move = !hasHadEnough && work();
     if (move) return move;
-    if (hasHadEnough) this.wishAfter = played + AWAY * temperament.longestVisit;
+    if (hasHadEnough) this.wishAfter = secondsPlayed + AWAY * temperament.longestVisit;
     else this.untilWork.begin();
     this.arrival = null;
     return undefined;

@@ -18,12 +18,12 @@ export class World {
   }
 
   /** Lets time pass before the player's eyes. */
-  pass(seconds: number, frame = seconds): void {
+  stepGame(seconds: number, frame = seconds): void {
     for (let left = seconds; left > 0; left -= frame) clock.step(Math.min(left, frame));
   }
 
   /** Lets time pass while the app sleeps. */
-  skip(seconds: number): void {
+  skipTime(seconds: number): void {
     this.now += seconds * 1000;
   }
 

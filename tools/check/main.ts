@@ -1,7 +1,7 @@
-import { builds } from '../run/builds';
+import { buildSteps } from '../run/builds';
 import { runScript } from '../run/command';
 import { installMissingBrowsers, type MissingBrowser } from './browsers';
-import { runLayerCheck, runLint, types } from './source-steps';
+import { runLayerCheck, runLint, runTypeCheck } from './source-steps';
 import { type Outcome, Steps } from './steps';
 import { runTests } from './vitest';
 
@@ -21,9 +21,9 @@ process.exitCode = steps.printSummary() ? 0 : 1;
 async function buildAndTest(): Promise<void> {
   // They come over the network while the machine is at work.
   const missingBrowsers = installMissingBrowsers();
-  for (const { name, script } of builds) await steps.run(name, () => runScript(script));
+  for (const { name, script } of buildSteps) await steps.run(name, () => runScript(script));
   await Promise.all([
-    steps.run('types', types),
+    steps.run('types', runTypeCheck),
     steps.run('unit tests', () => runTests('!browser')),
     steps.run('pages', () => runScript('tools/check/build-pages.ts')),
   ]);

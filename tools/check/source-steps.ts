@@ -16,4 +16,4 @@ export async function runLayerCheck(): Promise<Outcome> {
 }
 
 /** They need the messages, which are built. */
-export const types = (): Promise<Outcome> => runPackage('typescript/bin/tsc', ['--noEmit']);
+export const runTypeCheck = (): Promise<Outcome> => runPackage('typescript/bin/tsc', ['--noEmit']);

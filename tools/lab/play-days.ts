@@ -23,7 +23,7 @@ await session.playUntil(() => session.world.days >= Number(days));
 // Without a screen it was told and taught nothing. What is left out here, it learns in the lab.
 PlayerManager.instance.userData.playerData.watchedStory = true;
 passGuides(untaught?.split(','));
-await session.comeBackAfter(60);
+await session.returnAfter(60);
 const { phone, operator, world } = session;
 const texts = new Map(phone.texts.keys().map((key) => [key, phone.texts.read(key) ?? '']));
 saveWorld(file, { time: world.now, stored: operator.server.backUp(), texts });

@@ -3,7 +3,7 @@ import { buildProto } from '../proto/build';
 import { runScript } from './command';
 
 /** What is made from sources before the game can run. Each may read what those before it made. */
-export const builds = [
+export const buildSteps = [
   { name: 'messages', script: 'tools/proto/build.ts' },
   { name: 'content', script: 'tools/content/build.ts' },
 ] as const;
@@ -11,7 +11,7 @@ export const builds = [
 /** Returns false when they have faults. What has one is left out, and the rest can be played. */
 export async function buildProtoAndContent(): Promise<boolean> {
   let isSound = true;
-  for (const { name, script } of builds) {
+  for (const { name, script } of buildSteps) {
     // It tells by itself how it gets on.
     const { ok, output } = await runScript(script, 'inherit');
     if (!ok) console.error(`${output}\nFaults in the ${name} may show in the game.`.trim());

@@ -30,7 +30,7 @@ export function inWorker<Work extends (input: never) => unknown>(module: URL, na
     if (busy < availableParallelism()) busy++;
     else await new Promise<void>((resolve) => waiting.push(resolve));
     try {
-      const reply = await runJob(idle.pop() ?? start(), { module: module.href, name, input });
+      const reply = await runJob(idle.pop() ?? startWorker(), { module: module.href, name, input });
       if ('failure' in reply) throw new Error(reply.failure);
       return reply.result as Awaited<ReturnType<Work>>;
     } finally {
@@ -42,7 +42,7 @@ export function inWorker<Work extends (input: never) => unknown>(module: URL, na
   };
 }
 
-const start = (): ChildProcess =>
+const startWorker = (): ChildProcess =>
   fork(new URL('./worker-process.ts', import.meta.url), {
     cwd: fileURLToPath(new URL('../..', import.meta.url)),
     execArgv: ['--import', 'tsx'],

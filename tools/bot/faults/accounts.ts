@@ -3,21 +3,26 @@ import { Client } from '../client';
 import { type FaultContext, type FaultGroup, HOUR, MINUTE, SELDOM } from './fault';
 
 /** Somebody else plays on the phone for a while, with an account that is new at first. */
-export function accounts({ session, below, oneOf, whilePlaying }: FaultContext): FaultGroup {
+export function accounts({
+  session,
+  randomBelow,
+  pickOne,
+  scheduleWhilePlaying,
+}: FaultContext): FaultGroup {
   const { account: own } = session;
   let other: Account | undefined;
 
   const goOnAs = (account: Account, cause: string) =>
-    session.goOnWith(session.phone, account, cause);
+    session.switchTo(session.phone, account, cause);
 
   async function playAsOther(): Promise<void> {
     if (!other) {
       other = session.newAccount();
-      other.login = await new Client(session.operator.server).begin();
+      other.login = await new Client(session.operator.server).registerPlayer();
     }
     await goOnAs(other, 'a change to another account');
-    const seconds = oneOf([0, below(10 * MINUTE), below(3 * HOUR)]);
-    whilePlaying(seconds, 'the first player is back', () =>
+    const seconds = pickOne([0, randomBelow(10 * MINUTE), randomBelow(3 * HOUR)]);
+    scheduleWhilePlaying(seconds, 'the first player is back', () =>
       goOnAs(own, 'a change back to the first account'),
     );
   }
@@ -29,7 +34,7 @@ export function accounts({ session, below, oneOf, whilePlaying }: FaultContext):
         odds: SELDOM,
         strike() {
           if (session.account !== own) return 'who does already';
-          whilePlaying(0, 'somebody else plays on the phone', playAsOther);
+          scheduleWhilePlaying(0, 'somebody else plays on the phone', playAsOther);
           return undefined;
         },
       },

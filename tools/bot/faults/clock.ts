@@ -9,7 +9,13 @@ const ZONES = ['Asia/Shanghai', 'America/Los_Angeles', 'Pacific/Kiritimati', 'As
  * Somebody turns the phone's clock, or travels, and puts it right again hours later: while the game
  * is open, asleep or closed, whichever it is by then.
  */
-export function clock({ session, below, oneOf, later, atWaking }: FaultContext): FaultGroup {
+export function clock({
+  session,
+  randomBelow,
+  pickOne,
+  schedule,
+  scheduleAtWakeUp,
+}: FaultContext): FaultGroup {
   function correct(phone: Phone): void {
     phone.clockError = 0;
     phone.timeZone = undefined;
@@ -18,11 +24,11 @@ export function clock({ session, below, oneOf, later, atWaking }: FaultContext):
 
   function turn(): string {
     const { phone } = session;
-    const seconds = below(2 * MOST_WRONG) - MOST_WRONG;
+    const seconds = randomBelow(2 * MOST_WRONG) - MOST_WRONG;
     phone.clockError = seconds * 1000;
-    phone.timeZone = oneOf([undefined, ...ZONES]);
+    phone.timeZone = pickOne([undefined, ...ZONES]);
     session.followPhoneClock();
-    later(below(2 * DAY), "the phone's clock is put right", () => correct(phone));
+    schedule(randomBelow(2 * DAY), "the phone's clock is put right", () => correct(phone));
     return `by ${(seconds / HOUR).toFixed(1)} h, to ${phone.timeZone ?? 'the usual zone'}`;
   }
 
@@ -33,15 +39,15 @@ export function clock({ session, below, oneOf, later, atWaking }: FaultContext):
       {
         name: 'somebody will turn the clock',
         odds: SELDOM,
-        strike: () => later(below(DAY), name, turn),
+        strike: () => schedule(randomBelow(DAY), name, turn),
       },
       {
         // Then nobody but the phone tells the game how long it has slept.
         name: 'the clock will be turned in a sleep, and the network gone',
         odds: SELDOM,
         strike: () =>
-          atWaking(name, () => {
-            session.phone.offlineUntil = session.world.now + below(HOUR / 6) * 1000;
+          scheduleAtWakeUp(name, () => {
+            session.phone.offlineUntil = session.world.now + randomBelow(HOUR / 6) * 1000;
             return turn();
           }),
       },

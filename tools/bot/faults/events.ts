@@ -9,26 +9,26 @@ const movedBy = (days: number): Calendar =>
   ]);
 
 /** The server restarts with other `EVENTS`, with none for a day, or with a calendar that was moved. */
-export function events({ session, below, oneOf, later }: FaultContext): FaultGroup {
+export function events({ session, randomBelow, pickOne, schedule }: FaultContext): FaultGroup {
   const { operator } = session;
   const names = Object.keys(schedules) as (keyof typeof schedules)[];
 
   const changes = {
     async 'other events'() {
-      const chosen = new Set(Array.from({ length: 1 + below(4) }, () => oneOf(names)));
-      await operator.restartWith((now) => Calendar.openingToday([...chosen], now));
+      const chosen = new Set(Array.from({ length: 1 + randomBelow(4) }, () => pickOne(names)));
+      await operator.restartWithCalendar((now) => Calendar.openingToday([...chosen], now));
       return [...chosen].join(',');
     },
     async 'no events for a day'() {
-      await operator.restartWith(() => Calendar.empty);
-      later(DAY, 'the usual calendar is back', () => operator.restartWith(undefined));
+      await operator.restartWithCalendar(() => Calendar.empty);
+      schedule(DAY, 'the usual calendar is back', () => operator.restartWithCalendar(undefined));
     },
     async 'a calendar that was moved'() {
-      const days = oneOf([-3, -1, 1, 2]);
-      await operator.restartWith(() => movedBy(days));
+      const days = pickOne([-3, -1, 1, 2]);
+      await operator.restartWithCalendar(() => movedBy(days));
       return `by ${days} days`;
     },
-    'the usual calendar': () => operator.restartWith(undefined),
+    'the usual calendar': () => operator.restartWithCalendar(undefined),
   };
   const kinds = Object.entries<() => Promise<unknown>>(changes);
 
@@ -38,7 +38,7 @@ export function events({ session, below, oneOf, later }: FaultContext): FaultGro
         name: 'the server restarts with',
         odds: SELDOM,
         async strike() {
-          const [kind, change] = oneOf(kinds);
+          const [kind, change] = pickOne(kinds);
           return `${kind} ${(await change()) ?? ''}`;
         },
       },

@@ -16,21 +16,21 @@ export interface Fault {
 export interface FaultContext {
   readonly session: Session;
   /** A whole number from 0 on, by the session's seed. */
-  below(limit: number): number;
-  oneOf<T>(choices: readonly T[]): T;
+  randomBelow(limit: number): number;
+  pickOne<T>(choices: readonly T[]): T;
   /** Something happens that much later, in the world's seconds. The story tells of it too. */
-  later(seconds: number, name: string, act: () => unknown): void;
+  schedule(seconds: number, name: string, act: () => unknown): void;
   /** The same between two moves: the player may go on with another phone then. */
-  whilePlaying(seconds: number, name: string, act: () => unknown): void;
+  scheduleWhilePlaying(seconds: number, name: string, act: () => unknown): void;
   /** The same at the end of the next sleep, before the game knows that it is over. */
-  atWaking(name: string, act: () => unknown): void;
+  scheduleAtWakeUp(name: string, act: () => unknown): void;
 }
 
 /** Faults that are switched on together. */
 export interface FaultGroup {
   readonly faults: readonly Fault[];
   /** The game may well complain of them. */
-  explains?(error: string): boolean;
+  isExpectedError?(error: string): boolean;
   /** Runs before the first start, between moves, and while the player is away. */
   watch?(): Promise<void>;
 }

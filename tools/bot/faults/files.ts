@@ -17,8 +17,8 @@ const kinds: readonly (readonly [name: string, fault: FileFault])[] = [
 ];
 
 /** A bundle that ships with the game or is downloaded can't be read for a while. Rules read no files. */
-export function files({ session, below, oneOf }: FaultContext): FaultGroup {
-  if (!Number.isFinite(session.driver.frame)) return { faults: [] };
+export function files({ session, randomBelow, pickOne }: FaultContext): FaultGroup {
+  if (!Number.isFinite(session.driver.frameSeconds)) return { faults: [] };
   const bundles = FOLDERS.flatMap((folder) => readdirSync(join(projectFolder, folder)))
     .filter((name) => /_[0-9a-f]{5}$/.test(name))
     .sort();
@@ -28,17 +28,18 @@ export function files({ session, below, oneOf }: FaultContext): FaultGroup {
         name: 'a file',
         odds: ODDS,
         strike() {
-          const match = `/${oneOf(bundles)}/`;
-          const [kind, fault] = oneOf(kinds);
-          const end = session.world.now + below(10 * MINUTE) * 1000;
+          const match = `/${pickOne(bundles)}/`;
+          const [kind, fault] = pickOne(kinds);
+          const end = session.world.now + randomBelow(10 * MINUTE) * 1000;
           // Also while a start waits for it.
           fileFaults.set(match, fault, () => session.world.now >= end);
           // A start asks for more files than any other moment.
-          if (below(2) === 0) session.phone.killAtFrame = 0;
+          if (randomBelow(2) === 0) session.phone.killAtFrame = 0;
           return `of ${match} ${kind}`;
         },
       },
     ],
-    explains: (error) => fileFaults.struck > 0 && /can't be (read|loaded)|is cut off/.test(error),
+    isExpectedError: (error) =>
+      fileFaults.struck > 0 && /can't be (read|loaded)|is cut off/.test(error),
   };
 }

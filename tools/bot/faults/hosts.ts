@@ -13,12 +13,12 @@ const oddAnswers = {
  * A mini-game host or a phone's shell refuses, is late or silent, or says what isn't so. The browser
  * has none.
  */
-export function hosts({ session, below, oneOf, later }: FaultContext): FaultGroup {
+export function hosts({ session, randomBelow, pickOne, schedule }: FaultContext): FaultGroup {
   const { driver } = session;
   if (!(driver instanceof HostDriver)) return { faults: [] };
   const catchUpLater = () => {
     const { standIn } = driver;
-    later(below(oneOf([MINUTE, HOUR])), 'the host catches up', () => {
+    schedule(randomBelow(pickOne([MINUTE, HOUR])), 'the host catches up', () => {
       standIn.giveLateAnswers();
       standIn.payments.holdsNotices = false;
       return standIn.payments.sendNotices();
@@ -30,8 +30,8 @@ export function hosts({ session, below, oneOf, later }: FaultContext): FaultGrou
         name: 'the host will answer oddly',
         odds: 8 * SELDOM,
         strike() {
-          const matter = oneOf(['login', 'pay', 'video'] as const);
-          const answer = oneOf(oddAnswers[matter]);
+          const matter = pickOne(['login', 'pay', 'video'] as const);
+          const answer = pickOne(oddAnswers[matter]);
           driver.oddAnswers.set(matter, answer);
           if (answer === 'late') catchUpLater();
           return `(${matter}: ${answer})`;
@@ -46,7 +46,7 @@ export function hosts({ session, below, oneOf, later }: FaultContext): FaultGrou
         },
       },
     ],
-    explains(error) {
+    isExpectedError(error) {
       // What was ordered after the backup is paid, and the restored server has never heard of it.
       if (error.endsWith('fits no order.')) return session.operator.wasRestored;
       // The channel's SDK logs whatever fails.

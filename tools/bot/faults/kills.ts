@@ -4,21 +4,21 @@ import { type FaultContext, type FaultGroup, OFTEN } from './fault';
 const SOON = 2.5;
 
 /** The system ends the app, at any frame or in the middle of a write. */
-export function kills({ session, below }: FaultContext): FaultGroup {
+export function kills({ session, randomBelow }: FaultContext): FaultGroup {
   return {
     faults: [
       {
         name: 'the app is killed',
         odds: OFTEN,
         strike() {
-          session.phone.killAtFrame = below(SOON / Math.min(session.driver.frame, 1));
+          session.phone.killAtFrame = randomBelow(SOON / Math.min(session.driver.frameSeconds, 1));
         },
       },
       {
         name: 'the app is killed while it saves',
         odds: OFTEN,
         strike() {
-          session.phone.killAtWrite = below(6);
+          session.phone.killAtWrite = randomBelow(6);
         },
       },
     ],

@@ -4,16 +4,16 @@ import { type FaultContext, type FaultGroup, MINUTE, OFTEN, SELDOM } from './fau
 const LONGEST_GAP = 10 * MINUTE;
 
 /** Requests and replies are lost, slow or cut off, and for minutes there is no network at all. */
-export function network({ session, below, atWaking }: FaultContext): FaultGroup {
+export function network({ session, randomBelow, scheduleAtWakeUp }: FaultContext): FaultGroup {
   const doom = (name: string, fate: Fate) => ({
     name,
     odds: OFTEN,
     strike() {
-      for (let left = 1 + below(4); left > 0; left--) session.phone.fates.push(fate);
+      for (let left = 1 + randomBelow(4); left > 0; left--) session.phone.fates.push(fate);
     },
   });
   const goOffline = () => {
-    const seconds = below(LONGEST_GAP);
+    const seconds = randomBelow(LONGEST_GAP);
     session.phone.offlineUntil = session.world.now + seconds * 1000;
     return `for ${seconds} s`;
   };
@@ -27,12 +27,12 @@ export function network({ session, below, atWaking }: FaultContext): FaultGroup 
       {
         name: 'the phone will wake up without a network',
         odds: SELDOM,
-        strike: () => atWaking('the phone wakes up without a network', goOffline),
+        strike: () => scheduleAtWakeUp('the phone wakes up without a network', goOffline),
       },
     ],
-    explains(error) {
+    isExpectedError(error) {
       // A reply that is cut between two fields can be read, but lacks its id or its signature.
-      const wasCut = session.world.now - session.phone.lastCut < 2000;
+      const wasCut = session.world.now - session.phone.lastCutReply < 2000;
       if (wasCut && /(msgId|sign) invalid/.test(error)) return true;
       return /NetworkError|Game network prepare failed|can't be (read|loaded)|is cut off/.test(
         error,

@@ -7,19 +7,24 @@ import { type FaultContext, type FaultGroup, HOUR, isRunning, MINUTE, SELDOM } f
  * The player has a tablet too: takes it up, only looks or plays for a while, and goes back to the
  * phone, which may have been offline. And the game is opened on a third device while this one plays on.
  */
-export function phones({ session, below, oneOf, whilePlaying }: FaultContext): FaultGroup {
+export function phones({
+  session,
+  randomBelow,
+  pickOne,
+  scheduleWhilePlaying,
+}: FaultContext): FaultGroup {
   const { phone } = session;
   let tablet: Phone | undefined;
   let visited: PlayerManager | undefined;
 
   const goOnWith = (device: Phone, cause: string) =>
-    session.goOnWith(device, session.account, cause);
+    session.switchTo(device, session.account, cause);
 
   async function takeUpTablet(): Promise<void> {
     tablet ??= session.newPhone();
     await goOnWith(tablet, 'a change to the tablet');
-    const seconds = oneOf([0, below(10 * MINUTE), below(6 * HOUR)]);
-    whilePlaying(seconds, 'the player is back at the phone', () =>
+    const seconds = pickOne([0, randomBelow(10 * MINUTE), randomBelow(6 * HOUR)]);
+    scheduleWhilePlaying(seconds, 'the player is back at the phone', () =>
       goOnWith(phone, 'a change to the phone'),
     );
   }
@@ -31,10 +36,10 @@ export function phones({ session, below, oneOf, whilePlaying }: FaultContext): F
         odds: SELDOM,
         strike() {
           if (session.phone !== phone) return 'which is in the hand already';
-          const seconds = below(10 * MINUTE);
-          whilePlaying(seconds, 'the player takes up the tablet', takeUpTablet);
-          if (below(2) === 0) return undefined;
-          phone.offlineUntil = session.world.now + below(2 * seconds) * 1000;
+          const seconds = randomBelow(10 * MINUTE);
+          scheduleWhilePlaying(seconds, 'the player takes up the tablet', takeUpTablet);
+          if (randomBelow(2) === 0) return undefined;
+          phone.offlineUntil = session.world.now + randomBelow(2 * seconds) * 1000;
           return 'and the phone is offline until then';
         },
       },
@@ -49,13 +54,13 @@ export function phones({ session, below, oneOf, whilePlaying }: FaultContext): F
           const { data, version } = await client.logIn(login);
           if (!data?.playerData) return 'before anything was saved';
           // A game that lies open saves now and then.
-          const saved = version + 1 + below(oneOf([3, 300]));
+          const saved = version + 1 + randomBelow(pickOne([3, 300]));
           await client.save(data, saved);
-          session.account.copies.noteVisit(saved);
+          session.account.copies.noteOtherDeviceSave(saved);
           return `and saves version ${saved}`;
         },
       },
     ],
-    explains: (error) => isRunning(visited) && /CODE_INVALID_TOKEN|sign invalid/.test(error),
+    isExpectedError: (error) => isRunning(visited) && /CODE_INVALID_TOKEN|sign invalid/.test(error),
   };
 }

@@ -12,7 +12,7 @@ test('after a restore, backups that are newer than the restored one are never us
     restore: async ({ time }: { time: number }) => restored.push(time / 1000 / HOUR),
   };
   let age = 24 * HOUR;
-  const context = { session: { operator, world, accounts: [] }, oneOf: () => age };
+  const context = { session: { operator, world, accounts: [] }, pickOne: () => age };
   const { faults, watch } = restore(context as unknown as FaultContext);
 
   for (; world.now < 48 * HOUR * 1000; world.now += HOUR * 1000) await watch?.();

@@ -9,7 +9,7 @@ const SETTLED_AFTER = 600_000;
  * The host loses the server's disk, and brings back the backup of an hour or of a day ago. The first
  * backup is older than the player.
  */
-export function restore({ session, oneOf }: FaultContext): FaultGroup {
+export function restore({ session, pickOne }: FaultContext): FaultGroup {
   const { operator, world, accounts } = session;
   const backups: Backup[] = [];
   let restoredAt = Number.NEGATIVE_INFINITY;
@@ -22,7 +22,7 @@ export function restore({ session, oneOf }: FaultContext): FaultGroup {
         name: 'the server is restored from a backup',
         odds: SELDOM,
         async strike() {
-          const age = oneOf([HOUR, DAY]);
+          const age = pickOne([HOUR, DAY]);
           const backup = backups.findLast((one) => ageOf(one) >= age) ?? backups[0];
           if (!backup) return 'that was never made';
           restoredAt = world.now;
@@ -35,7 +35,7 @@ export function restore({ session, oneOf }: FaultContext): FaultGroup {
         },
       },
     ],
-    explains(error) {
+    isExpectedError(error) {
       // A phone that has lain in a drawer may still ask for the end of an order from before.
       if (/CODE_IAP_ORDER_NOT_FOUND/.test(error)) return Number.isFinite(restoredAt);
       // It may also know of another race than the one that the player's record is in.

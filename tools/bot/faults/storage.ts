@@ -4,7 +4,7 @@ import { type FaultContext, type FaultGroup, HOUR, MINUTE, SELDOM } from './faul
 const SHORT = 200;
 
 /** For a while the phone has no room: it refuses all that is written, all but short texts, or some keys. */
-export function storage({ session, below, oneOf, later }: FaultContext): FaultGroup {
+export function storage({ session, randomBelow, pickOne, schedule }: FaultContext): FaultGroup {
   const kinds = {
     'and refuses everything': () => true,
     'and takes short texts only': (_key: string, length: number) => length > SHORT,
@@ -18,15 +18,15 @@ export function storage({ session, below, oneOf, later }: FaultContext): FaultGr
         odds: SELDOM,
         strike() {
           const { phone } = session;
-          const kind = oneOf(Object.keys(kinds) as (keyof typeof kinds)[]);
-          phone.refuses = kinds[kind];
-          const seconds = below(oneOf([10 * MINUTE, 3 * HOUR]));
-          later(seconds, "the phone's storage is free again", () => {
-            phone.refuses = null;
+          const kind = pickOne(Object.keys(kinds) as (keyof typeof kinds)[]);
+          phone.refusesWrite = kinds[kind];
+          const seconds = randomBelow(pickOne([10 * MINUTE, 3 * HOUR]));
+          schedule(seconds, "the phone's storage is free again", () => {
+            phone.refusesWrite = null;
           });
           // Whoever looks for something to delete swipes the game away.
-          if (below(2) === 0) {
-            later(below(seconds), 'the app is killed with a full storage', () => {
+          if (randomBelow(2) === 0) {
+            schedule(randomBelow(seconds), 'the app is killed with a full storage', () => {
               phone.killAtFrame = 0;
             });
           }

@@ -4,14 +4,14 @@ import type { FaultContext, FaultGroup } from './fault';
 const ODDS = 1 / 250;
 
 /** A thumb that taps on at one point, through whatever opens there. */
-export function thumb({ session, whilePlaying }: FaultContext): FaultGroup {
-  if (!session.driver.drum) return { faults: [] };
+export function thumb({ session, scheduleWhilePlaying }: FaultContext): FaultGroup {
+  if (!session.driver.tapRapidly) return { faults: [] };
   return {
     faults: [
       {
         name: 'a thumb begins to drum',
         odds: ODDS,
-        strike: () => whilePlaying(0, 'a thumb drums', () => session.drum()),
+        strike: () => scheduleWhilePlaying(0, 'a thumb drums', () => session.tapRapidly()),
       },
     ],
   };

@@ -20,16 +20,16 @@ import {
   balanceOf,
   boardWith,
   type Cell,
-  CRAMPED,
   chainOf,
+  FEW_EMPTY_CELLS,
+  MANY_EMPTY_CELLS,
   mainBoard,
   type Pair,
-  ROOMY,
 } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move, type Tactic } from '../feature';
-import { type Amounts, resource } from '../ledger';
+import { type Amounts, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('board', {
   all: [
@@ -48,7 +48,7 @@ const named = declareMoves('board', {
 const PAIRS_TO_MERGE = 3;
 /** May come along with a great merge. */
 const GIFT_STAR = '10225';
-const LOWEST_WITH_GIFT = 8;
+const MIN_LEVEL_WITH_GIFT = 8;
 /** All others are an event's, whose own tactics collect them. */
 const plainResources: ReadonlySet<ResourceType> = new Set([
   ResourceType.Star,
@@ -69,13 +69,14 @@ export function boardTactics(bot: Bot) {
   };
   return {
     collect: (board) => merge(sparePairs(board).find(({ frees }) => frees)) ?? collect(board),
-    unpack: (board) => openBox(board) ?? choose(board, bot),
+    unpack: (board) => openBox(board) ?? chooseFromBox(board, bot),
     merge(board) {
       const pairs = usefulPairs(board);
-      isMerging = pairs.length >= (isMerging || board.room < ROOMY ? 1 : PAIRS_TO_MERGE);
+      isMerging =
+        pairs.length >= (isMerging || board.emptyCells < MANY_EMPTY_CELLS ? 1 : PAIRS_TO_MERGE);
       return isMerging && merge(pairs[0]);
     },
-    sell: (board) => board.isTidying && sell(forSale(board)[0]),
+    sell: (board) => board.isTidying && sell(itemsForSale(board)[0]),
     produce: (board) => produce(board, hoursWaited),
     leisure: (board) => merge(usefulPairs(board)[0]),
   } satisfies Record<string, Tactic>;
@@ -85,20 +86,20 @@ export const feature = defineBotFeature((bot) => ({
   holdings: () =>
     mainBoard().gameBoard.boardGrids.map(({ item }) => [item?.itemId ?? '', item ? 1 : 0]),
   tactics: boardTactics(bot),
-  windows: { sell_btn: (touch) => touch.tapNow(seen('sell_btn')) },
+  windows: { sell_btn: (touch) => touch.tapNow(visibleNode('sell_btn')) },
   whims: [
-    (board) => sell(bot.pick(forSale(board).filter(({ item }) => item.itemConfig.lv < 5))),
+    (board) => sell(bot.pick(itemsForSale(board).filter(({ item }) => item.itemConfig.lv < 5))),
     (board) => {
       const grid = bot.pick(board.free);
       const to = bot.pick(board.data.gameBoard.boardGrids.filter(({ item }) => !item));
-      return grid && to && { ...drag(grid, to), name: named('move an item') };
+      return grid && to && { ...dragMove(grid, to), name: named('move an item') };
     },
   ],
 }));
 
 // ---- moves ----
 
-export function use(grid: Cell): Omit<Move, 'name'> {
+export function useItem(grid: Cell): Omit<Move, 'name'> {
   const { itemId } = grid.item;
   return {
     grid,
@@ -108,14 +109,14 @@ export function use(grid: Cell): Omit<Move, 'name'> {
         throw new Error(`A tap on ${itemId} gave ${BornActionResult[actionResult]}.`);
       }
     },
-    byTouch: (touch) => touch.use(grid),
+    byTouch: (touch) => touch.useItem(grid),
   };
 }
 
 /** Of an item that is a resource. */
-export const changeOfUse = ({ itemId, itemConfig }: BaseItem): Amounts => [
+export const changeWhenUsed = ({ itemId, itemConfig }: BaseItem): Amounts => [
   [itemId, -1],
-  [resource(itemConfig.useRestype), itemConfig.useResnum],
+  [resourceName(itemConfig.useRestype), itemConfig.useResnum],
 ];
 
 const costOfTap = ({ itemConfig }: BaseItem): number =>
@@ -124,7 +125,7 @@ const costOfTap = ({ itemConfig }: BaseItem): number =>
 export const canAffordTap = (producer: BaseItem): boolean =>
   costOfTap(producer) <= balanceOf(ResourceType.Power);
 
-export const makes = ({ itemConfig }: BaseItem, chain: string): boolean =>
+export const canMake = ({ itemConfig }: BaseItem, chain: string): boolean =>
   ItemHelper.produceEntries(itemConfig).some(({ id }) => chainOf(id) === chain);
 
 export function tapProducer(grid: Cell): Move {
@@ -135,18 +136,18 @@ export function tapProducer(grid: Cell): Move {
     isDouble ? (ItemHelper.itemConfigForId(id)?.mergeTarget ?? '') : id,
   );
   return {
-    ...use(grid),
+    ...useItem(grid),
     name: named('produce'),
     products: 1,
     change: [
-      [resource(ResourceType.Power), -costOfTap(item)],
+      [resourceName(ResourceType.Power), -costOfTap(item)],
       [item.itemId, isLast ? -1 : 0],
     ],
     chance: { names, least: 1, most: 1 },
   };
 }
 
-export const drag = (grid: Cell, to: GameBoardGrid): Omit<Move, 'name'> => ({
+export const dragMove = (grid: Cell, to: GameBoardGrid): Omit<Move, 'name'> => ({
   grid,
   to,
   byRules: () => dropItem(boardWith(grid), grid, to),
@@ -157,20 +158,20 @@ function merge(pair: Pair | undefined): Move | undefined {
   if (!pair) return undefined;
   const { itemId, itemConfig } = pair.grid.item;
   return {
-    ...drag(pair.grid, pair.to),
+    ...dragMove(pair.grid, pair.to),
     name: named('merge'),
     change: [
       [itemId, -2],
       [itemConfig.mergeTarget, 1],
     ],
-    chance: giftOfMerge(itemConfig.mergeTarget),
+    chance: possibleMergeGift(itemConfig.mergeTarget),
   };
 }
 
 /** The star that may come with an item that has just been made. */
-export function giftOfMerge(madeId: string): Move['chance'] {
+export function possibleMergeGift(madeId: string): Move['chance'] {
   const { lv = 0 } = ItemHelper.itemConfigForId(madeId) ?? {};
-  return { names: [GIFT_STAR], least: 0, most: Number(lv >= LOWEST_WITH_GIFT) };
+  return { names: [GIFT_STAR], least: 0, most: Number(lv >= MIN_LEVEL_WITH_GIFT) };
 }
 
 function sell(grid: Cell | undefined): Move | undefined {
@@ -181,13 +182,15 @@ function sell(grid: Cell | undefined): Move | undefined {
     grid,
     change: [
       [item.itemId, -1],
-      [resource(boardWith(grid).kind.saleResource), Math.max(0, item.itemConfig.sellPrice)],
+      [resourceName(boardWith(grid).kind.saleResource), Math.max(0, item.itemConfig.sellPrice)],
     ],
     byRules: () => sellItem(boardWith(grid), grid),
     async byTouch(touch) {
       touch.select(grid);
-      await touch.tap(() => seen('operate_btns/sale') ?? seen('sale_small') ?? seen('drop'));
-      await touch.until(() => grid.item !== item);
+      await touch.tap(
+        () => visibleNode('operate_btns/sale') ?? visibleNode('sale_small') ?? visibleNode('drop'),
+      );
+      await touch.waitUntil(() => grid.item !== item);
     },
   };
 }
@@ -197,7 +200,7 @@ function sell(grid: Cell | undefined): Move | undefined {
 /** Pairs that no order waits for, the highest first. */
 function sparePairs(board: BoardSnapshot): Pair[] {
   return board.pairs
-    .filter(({ grid, frees }) => board.spare(grid.item.itemId) >= (frees ? 1 : 2))
+    .filter(({ grid, frees }) => board.spareCount(grid.item.itemId) >= (frees ? 1 : 2))
     .sort((a, b) => b.grid.item.itemConfig.lv - a.grid.item.itemConfig.lv);
 }
 
@@ -206,7 +209,7 @@ function usefulPairs(board: BoardSnapshot): Pair[] {
   return sparePairs(board).filter(({ grid: { item } }) => {
     const { ownchain, lv, isCreator } = item.itemConfig;
     if (item instanceof BoxProduceItem) return false;
-    if (isCreator !== ItemType.Merge || board.room < CRAMPED) return true;
+    if (isCreator !== ItemType.Merge || board.emptyCells < FEW_EMPTY_CELLS) return true;
     const levels = [...board.wanted.keys()]
       .filter((id) => chainOf(id) === ownchain)
       .map((id) => ItemHelper.itemConfigForId(id)?.lv ?? 0);
@@ -215,35 +218,35 @@ function usefulPairs(board: BoardSnapshot): Pair[] {
 }
 
 /** Small change is merged first, as long as there is room for it. */
-function collect({ free, room }: BoardSnapshot): Move | undefined {
+function collect({ free, emptyCells }: BoardSnapshot): Move | undefined {
   const grid = free.find(({ item }) => {
     if (!(item instanceof ResourceItem) || !plainResources.has(item.resType)) return false;
     const isEnergy = item.resType === ResourceType.Power;
-    if (isEnergy) return balanceOf(ResourceType.Power) < 5 || room < CRAMPED;
-    return room < ROOMY || item.itemConfig.lv > 2;
+    if (isEnergy) return balanceOf(ResourceType.Power) < 5 || emptyCells < FEW_EMPTY_CELLS;
+    return emptyCells < MANY_EMPTY_CELLS || item.itemConfig.lv > 2;
   });
   if (!grid) return undefined;
-  return { ...use(grid), name: named('collect a resource'), change: changeOfUse(grid.item) };
+  return { ...useItem(grid), name: named('collect a resource'), change: changeWhenUsed(grid.item) };
 }
 
 /** Empties what is open, and lets one closed box at a time begin to open. */
-function openBox({ free, data, room }: BoardSnapshot): Move | undefined {
+function openBox({ free, data, emptyCells }: BoardSnapshot): Move | undefined {
   const boxes = free.filter(
     ({ item }) =>
       !isCardBox(item) && (item instanceof BoxProduceItem || item instanceof DisappearProduceItem),
   );
   const open = boxes.find(({ item }) => item instanceof ProduceItem && item.canProduce);
-  if (open && room > 2) {
+  if (open && emptyCells > 2) {
     return { ...tapProducer(open), name: named('take from a box'), products: 0 };
   }
   const isBusy = boxes.some(({ item }) => item instanceof BoxProduceItem && item.isUnlocking);
   const grid = boxes.find(({ item }) => new GameItemOperateData(data, item).isLockUpBox);
   if (!grid || isBusy) return undefined;
-  return { ...use(grid), name: named('open a box'), byRules: () => unlockBox(data, grid) };
+  return { ...useItem(grid), name: named('open a box'), byRules: () => unlockBox(data, grid) };
 }
 
 /** By touch the window takes the first of the three that it offers. */
-function choose({ free, data }: BoardSnapshot, bot: Bot): Move | undefined {
+function chooseFromBox({ free, data }: BoardSnapshot, bot: Bot): Move | undefined {
   const grid = free.find(({ item }) => item instanceof CustomBoxItem);
   if (!grid) return undefined;
   const { item } = grid;
@@ -255,15 +258,15 @@ function choose({ free, data }: BoardSnapshot, bot: Bot): Move | undefined {
     chance: { names, least: 1, most: 1 },
     byRules: () => chooseItem(data, grid, bot.pick(names) ?? ''),
     async byTouch(touch) {
-      touch.use(grid);
-      await touch.untilShown('custom_box_view');
-      await touch.until(() => grid.item !== item);
+      touch.useItem(grid);
+      await touch.waitForWindow('custom_box_view');
+      await touch.waitUntil(() => grid.item !== item);
     },
   };
 }
 
 /** What can go: first what has reached the top of its chain, then the least of what no order wants. */
-function forSale(board: BoardSnapshot): Cell[] {
+function itemsForSale(board: BoardSnapshot): Cell[] {
   const chains = new Set([...board.wanted.keys()].map(chainOf));
   const useOf = ({ item: { itemConfig: row } }: Cell): number => {
     if (row.isCreator === ItemType.Merge && row.mergeTarget === '0') return 0;
@@ -271,14 +274,14 @@ function forSale(board: BoardSnapshot): Cell[] {
   };
   return board.free
     .filter(({ item }) => !ItemHelper.isItemProduceLine(item.itemId))
-    .filter(({ item }) => board.spare(item.itemId) > 0 && !(item instanceof ProduceItem))
+    .filter(({ item }) => board.spareCount(item.itemId) > 0 && !(item instanceof ProduceItem))
     .filter(({ item }) => new GameItemOperateData(board.data, item).canBeSell)
     .sort((a, b) => useOf(a) - useOf(b) || a.item.itemConfig.lv - b.item.itemConfig.lv);
 }
 
 /** Taps for the order that lacks least or has waited long; while its producer rests, for the next. */
 function produce(board: BoardSnapshot, hoursWaited: (order: BaseTask) => number): Move | undefined {
-  if (board.room === 0) return undefined;
+  if (board.emptyCells === 0) return undefined;
   const producers = board.free.filter(
     ({ item }) =>
       item instanceof ProduceItem &&
@@ -289,13 +292,13 @@ function produce(board: BoardSnapshot, hoursWaited: (order: BaseTask) => number)
   const wishes = board.orders
     .map((order) => {
       const ids = order.taskItems.filter((one) => !one.isComplete).map((one) => one.goodId);
-      const missing = ids.reduce((sum, id) => sum + board.missing(id), 0);
+      const missing = ids.reduce((sum, id) => sum + board.missingPieces(id), 0);
       return { ids, rank: missing - hoursWaited(order) };
     })
     .sort((a, b) => a.rank - b.rank)
     .flatMap(({ ids }) => ids);
   for (const chain of wishes.map(chainOf)) {
-    const grid = producers.find(({ item }) => makes(item, chain));
+    const grid = producers.find(({ item }) => canMake(item, chain));
     if (grid) return tapProducer(grid);
   }
   return undefined;

@@ -4,9 +4,9 @@ import { type ItemOffer, offersFor } from '../../../src/board/model/item-offers'
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
 import { watchVideo } from '../../../src/platform/ads/watch-video';
 import { ResourceType } from '../../../src/player/resource-type';
-import { balanceOf, bubblesOn, mainBoard } from '../board-snapshot';
+import { balanceOf, bubbleIdsOn, mainBoard } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { videoMove } from '../paying';
 import { boardView, type Touch } from '../touch';
@@ -27,24 +27,26 @@ const takingMoves: ReadonlySet<unknown> = new Set([TAKE_BUBBLE, BUY_BUBBLE, WATC
 const MARGIN = 15;
 
 export const feature = defineBotFeature(({ temperament }) => ({
-  tactics: { collect: ({ data }) => take(data.gameBubbles.find(({ isFree }) => isFree)) },
+  tactics: { collect: ({ data }) => takeBubble(data.gameBubbles.find(({ isFree }) => isFree)) },
   whims: [
     ({ data }) => {
       const bubble = data.gameBubbles.find(({ secondsLeft }) => secondsLeft > MARGIN);
-      return temperament.pays ? take(bubble) : temperament.watchesVideos && watchFor(bubble);
+      return temperament.pays
+        ? takeBubble(bubble)
+        : temperament.watchesVideos && watchVideoForBubble(bubble);
     },
   ],
   watch() {
-    const before = bubblesOn(mainBoard());
+    const before = bubbleIdsOn(mainBoard());
     return (open, move) => {
-      const left = bubblesOn(mainBoard());
+      const left = bubbleIdsOn(mainBoard());
       const gone = before.filter((id) => !left.includes(id)).length;
       open.explain([[STARDUST, gone - Number(takingMoves.has(move?.name))]]);
     };
   },
 }));
 
-function take(bubble: GameBoardBubble | undefined): Move | undefined {
+function takeBubble(bubble: GameBoardBubble | undefined): Move | undefined {
   const offer = bubble && offersFor(mainBoard(), bubble.item).find(({ by }) => by !== 'video');
   if (!bubble || !offer || offer.price > balanceOf(ResourceType.Diamond)) return undefined;
   const { item, isFree } = bubble;
@@ -52,14 +54,14 @@ function take(bubble: GameBoardBubble | undefined): Move | undefined {
     name: isFree ? TAKE_BUBBLE : BUY_BUBBLE,
     change: [
       [item.itemId, 1],
-      [resource(ResourceType.Diamond), isFree ? 0 : -item.itemConfig.bubblePrice],
+      [resourceName(ResourceType.Diamond), isFree ? 0 : -item.itemConfig.bubblePrice],
     ],
     byRules: () => acceptOffer(mainBoard(), { item, offer }),
     byTouch: (touch) => tapOffer(touch, bubble, offer),
   };
 }
 
-function watchFor(bubble: GameBoardBubble | undefined): Move | undefined {
+function watchVideoForBubble(bubble: GameBoardBubble | undefined): Move | undefined {
   const offer = bubble && offersFor(mainBoard(), bubble.item).find(({ by }) => by === 'video');
   if (!bubble || !offer) return undefined;
   const { item } = bubble;

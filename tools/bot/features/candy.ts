@@ -18,7 +18,7 @@ import { passTactics } from '../passes';
 import { Pause } from '../pause';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('candy', {
   all: [
@@ -47,14 +47,14 @@ const canOccupy = () => candy().candyData.candyNum >= (wantedRoom()?.occupyCost 
 const canWalk = () => candy().canForward && !wantedRoom();
 const hasFinished = () => candy().state === CandyMatchState.END;
 
-const onTheMap = (name: MoveName, byRules: () => unknown): Move => ({
+const mapMove = (name: MoveName, byRules: () => unknown): Move => ({
   name,
   page: 'home',
   byRules,
   async byTouch(touch) {
     await touch.tapEntrance(CANDY_MATCH);
-    await touch.untilShown('candy_view');
-    await touch.getPastPopups();
+    await touch.waitForWindow('candy_view');
+    await touch.handlePopups();
   },
 });
 
@@ -75,12 +75,12 @@ export const feature = defineBotFeature((bot) => {
 
   const roomKey = (roomId: number) => `candy room ${candy().raceKey}/${roomId}`;
 
-  function noteAsking(): void {
+  function expectRoomPrice(): void {
     const room = wantedRoom();
     untilNextAsk.begin();
     if (!room) return;
     const price = [CANDY, -room.occupyCost] as const;
-    settlements.expect(pbMsg.NsOccupyCandyAdventureRoom, roomKey(room.roomId), [price]);
+    settlements.expectChange(pbMsg.NsOccupyCandyAdventureRoom, roomKey(room.roomId), [price]);
   }
 
   /** The rooms that were paid for; and the place, unless the run has closed on the way. */
@@ -95,8 +95,12 @@ export const feature = defineBotFeature((bot) => {
       ? places.map((place) => prizeFor(rows, activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, place))
       : [''];
     const outcomes = forPlace.map((prize) => prizesOf(prize, ...forRooms));
-    settlements.expect(pbMsg.NsReceiveCandyAdventureReward, `candy race ${raceKey}`, ...outcomes);
-    settlements.owe(`candy race ${raceKey}`, candy().activityId);
+    settlements.expectChange(
+      pbMsg.NsReceiveCandyAdventureReward,
+      `candy race ${raceKey}`,
+      ...outcomes,
+    );
+    settlements.expectMailAfterRun(`candy race ${raceKey}`, candy().activityId);
   }
 
   async function claim(): Promise<void> {
@@ -112,43 +116,43 @@ export const feature = defineBotFeature((bot) => {
   }
 
   /** One tap on the map: what the road offers, or else out. */
-  function onMap(touch: Touch): void {
-    if (map()?.view?.isBusy || seen('yun_kaichang')) return;
+  function tapOnMap(touch: Touch): void {
+    if (map()?.view?.isBusy || visibleNode('yun_kaichang')) return;
     const room = `building_${candy().candyData.currentRoomId}`;
-    if (canOccupy() && untilNextAsk.isOver) touch.tapNow(seen(room));
-    else if (canWalk() || candy().hasFreeReward) touch.tapNow(seen('go_btn'));
-    else touch.tapNow(seen('close_button'));
+    if (canOccupy() && untilNextAsk.isOver) touch.tapNow(visibleNode(room));
+    else if (canWalk() || candy().hasFreeReward) touch.tapNow(visibleNode('go_btn'));
+    else touch.tapNow(visibleNode('close_button'));
   }
 
-  function inRoom(touch: Touch): void {
+  function tapInRoom(touch: Touch): void {
     const { view } = Entry.require(CandyPopRewardViewController);
     if (view?.isBusy || candy().hasFreeReward) return;
     if (!canOccupy() || !untilNextAsk.isOver) {
-      touch.tapNow(seen('candy_pop_reward_view/panel/close_btn'));
+      touch.tapNow(visibleNode('candy_pop_reward_view/panel/close_btn'));
       return;
     }
-    noteAsking();
-    touch.tapNow(seen('expensiveItem'));
+    expectRoomPrice();
+    touch.tapNow(visibleNode('expensiveItem'));
     touch.wait(0.5);
-    touch.tapNow(seen('panel/go_btn'));
+    touch.tapNow(visibleNode('panel/go_btn'));
   }
 
   function nextMove(): Move | false {
     const race = candy();
     if (!race.canPlay() || !race.isInRace || !untilRetry.isOver) return false;
-    if (hasFinished()) return untilRetry.after(onTheMap(named('claim a candy race'), claim));
+    if (hasFinished()) return untilRetry.startAfter(mapMove(named('claim a candy race'), claim));
     if (race.hasFreeReward) {
-      return onTheMap(named("take a room's free reward"), () => race.takeFreeReward());
+      return mapMove(named("take a room's free reward"), () => race.takeFreeReward());
     }
     if (canOccupy()) {
       const occupy = () => {
-        noteAsking();
+        expectRoomPrice();
         return race.occupyRoom(race.candyData.currentRoomId);
       };
-      return untilRetry.after(onTheMap(named('occupy a candy room'), occupy));
+      return untilRetry.startAfter(mapMove(named('occupy a candy room'), occupy));
     }
     const walk = () => race.forward(race.candyData.currentRoomId + 1);
-    return canWalk() && onTheMap(named('walk to a candy room'), walk);
+    return canWalk() && mapMove(named('walk to a candy room'), walk);
   }
 
   function watchRoad(): Explanation {
@@ -164,7 +168,7 @@ export const feature = defineBotFeature((bot) => {
       const { record } = candy().candyData;
       // Who has left a room without its gift gets it when the run is over.
       const isOver = candy().raceKey !== raceKey;
-      for (const [name, amount] of isOver ? gift : []) open.explainAny([name], amount);
+      for (const [name, amount] of isOver ? gift : []) open.explainGains([name], amount);
       if (record.activityId !== activityId) {
         open.delete(CANDY);
         open.add(CANDY, record.candyNum);
@@ -176,14 +180,14 @@ export const feature = defineBotFeature((bot) => {
       for (const { roomId, arriveCost, freeReward } of rooms()) {
         const isPassed = roomId > before.currentBuild && roomId <= reached;
         // A race that a restored server has forgotten ends where the player stands.
-        const isNew = !hasEnded && roomId > farthestRooms.of(raceKey);
+        const isNew = !hasEnded && roomId > farthestRooms.bestIn(raceKey);
         const isPaid = isNew || open.amount(CANDY) <= -arriveCost;
         if (isPassed && isPaid) open.explain([[CANDY, -arriveCost]]);
         if (record.receivedFreeId.includes(roomId) && !before.receivedFreeId.includes(roomId)) {
           open.explain(prizesOf(freeReward));
         }
       }
-      if (move) open.explainAny([CANDY], move.products ?? 1);
+      if (move) open.explainGains([CANDY], move.products ?? 1);
     };
   }
 
@@ -196,6 +200,6 @@ export const feature = defineBotFeature((bot) => {
     explainsFirst: true,
     watch: watchRoad,
     hasPopup: () => map()?.isViewVisible ?? false,
-    windows: { candy_view: onMap, candy_pop_reward_view: inRoom },
+    windows: { candy_view: tapOnMap, candy_pop_reward_view: tapInRoom },
   };
 });

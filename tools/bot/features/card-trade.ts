@@ -11,16 +11,16 @@ import { SDKManager } from '../../../src/platform/sdk-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
 import { TaskManager } from '../../../src/tasks/task-manager';
-import { buyByTouch, giveByTouch } from '../album-touch';
+import { buyCardsByTouch, giveCardByTouch } from '../album-touch';
 import { balanceOf } from '../board-snapshot';
-import { defineBotFeature, type Move, whenMade } from '../feature';
-import { resource } from '../ledger';
+import { callWhenMade, defineBotFeature, type Move } from '../feature';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { Pause } from '../pause';
 import { paidMove, videoMove } from '../paying';
 import type { Touch } from '../touch';
-import { nameOf } from './cards';
+import { cardNameOf } from './cards';
 import { scrollToOrder } from './orders';
 
 const named = declareMoves('cards', {
@@ -44,7 +44,7 @@ export const feature = defineBotFeature((bot) => {
   let gifts = 0;
   const pause = new Pause(bot.world, PAUSE);
 
-  function give(): Move | undefined {
+  function giveCard(): Move | undefined {
     const spare = [...cards().userCardData.cardDataMap.values()].filter(
       (card) => card.canGive && card.isRewarded() && cards().isNowMatchByCardId(card.id),
     );
@@ -54,10 +54,12 @@ export const feature = defineBotFeature((bot) => {
       name: named('give a card'),
       page: 'album',
       byRules: () => CardGiveController.instance.giveAndShare(card),
-      byTouch: (touch) => giveByTouch(touch, card),
+      byTouch: (touch) => giveCardByTouch(touch, card),
     };
-    return whenMade(move, () =>
-      bot.settlements.expect(pbMsg.NsGiveCard, `card given ${++gifts}`, [[nameOf(card), -1]]),
+    return callWhenMade(move, () =>
+      bot.settlements.expectChange(pbMsg.NsGiveCard, `card given ${++gifts}`, [
+        [cardNameOf(card), -1],
+      ]),
     );
   }
 
@@ -71,17 +73,17 @@ export const feature = defineBotFeature((bot) => {
       name: named('buy missing cards'),
       pointType: pbMsg.EnPayPointType.MARKET_CARD,
       ...good,
-      goods: wanted.map((card) => [nameOf(card), 1]),
+      goods: wanted.map((card) => [cardNameOf(card), 1]),
       page: 'album',
       byRules: () => market.buy(wanted),
-      byTouch: (touch) => buyByTouch(touch, wanted),
+      byTouch: (touch) => buyCardsByTouch(touch, wanted),
     });
-    return pause.after(purchase);
+    return pause.startAfter(purchase);
   }
 
   const whims = [
-    give,
-    ...(watchesVideos ? [watchForBox, swap] : []),
+    giveCard,
+    ...(watchesVideos ? [watchForBox, swapOrder] : []),
     ...(pays ? [buyBox, buyCards] : []),
   ];
 
@@ -91,7 +93,7 @@ export const feature = defineBotFeature((bot) => {
   };
 });
 
-const atChest = (button: string) =>
+const throughVideoChest = (button: string) =>
   ({
     page: 'album',
     async byTouch(touch: Touch) {
@@ -106,7 +108,7 @@ function watchForBox(): Move | undefined {
     name: named('watch for a card box'),
     change: [[videoChest.itemId, 1]],
     byRules: () => videoChest.watch(),
-    ...atChest('video_btn'),
+    ...throughVideoChest('video_btn'),
   });
 }
 
@@ -117,14 +119,14 @@ function buyBox(): Move | undefined {
     name: named('buy a card box'),
     change: [
       [itemId, 1],
-      [resource(ResourceType.Diamond), -price],
+      [resourceName(ResourceType.Diamond), -price],
     ],
     byRules: () => videoChest.buy(),
-    ...atChest('buy_btn'),
+    ...throughVideoChest('buy_btn'),
   };
 }
 
-function swap(): Move | undefined {
+function swapOrder(): Move | undefined {
   const orders = CardOrderController.instance;
   const open = TaskManager.instance.getAllDoingTasks(BoardType.MAIN);
   const order = open.find((task) => task instanceof MainCardTask);

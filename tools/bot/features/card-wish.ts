@@ -3,27 +3,27 @@ import { CardGroupSelectType } from '../../../src/cards/model/card-define';
 import { getInventoryCards, MATERIAL_COUNT } from '../../../src/cards/wish/materials';
 import { mergeCards, obtainableCards } from '../../../src/cards/wish/wish-merge';
 import { FULL_LUCK, luckAfterMerge } from '../../../src/cards/wish/wish-odds';
-import { mergeByTouch } from '../album-touch';
+import { mergeCardsByTouch } from '../album-touch';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
-import { seen } from '../visible-nodes';
-import { nameOf } from './cards';
+import { visibleNode } from '../visible-nodes';
+import { cardNameOf } from './cards';
 
 const named = declareMoves('cards', { all: ['merge cards for a wish'] });
 
 const { MATCH, MAIN } = CardGroupSelectType;
 const LUCK = 'wish luck';
 /** So many spare copies are worth leaving the board for. */
-const PILE = 6;
+const MANY_SPARES = 6;
 const cards = () => CardController.instance;
 
 /** Merges its cheapest spare copies, and wishes for the rarest card that it lacks. */
 export const feature = defineBotFeature(() => ({
   holdings: () => [[LUCK, cards().userCardData.luckNumber]],
-  tactics: { collect: () => wishMerge(PILE), leisure: () => wishMerge(MATERIAL_COUNT) },
+  tactics: { collect: () => wishMerge(MANY_SPARES), leisure: () => wishMerge(MATERIAL_COUNT) },
   windows: {
-    card_divination_reward_view: (touch) => touch.tapNow(seen('claim_btn')),
-    card_divination_view: (touch) => touch.tapNow(seen('return_btn')),
+    card_divination_reward_view: (touch) => touch.tapNow(visibleNode('claim_btn')),
+    card_divination_view: (touch) => touch.tapNow(visibleNode('return_btn')),
   },
 }));
 
@@ -44,12 +44,12 @@ function wishMerge(leastSpares: number): Move | undefined {
   return {
     name: named('merge cards for a wish'),
     change: [
-      ...materials.map((card) => [nameOf(card), -1] as const),
+      ...materials.map((card) => [cardNameOf(card), -1] as const),
       [LUCK, luckAfterMerge(luck) - luck],
     ],
-    chance: { names: possible.map(nameOf), least: 1, most: 1 },
+    chance: { names: possible.map(cardNameOf), least: 1, most: 1 },
     page: 'album',
     byRules: () => mergeCards(wish, materials),
-    byTouch: (touch) => mergeByTouch(touch, wish, materials),
+    byTouch: (touch) => mergeCardsByTouch(touch, wish, materials),
   };
 }

@@ -17,11 +17,11 @@ import { CardBoxModel, MaincardModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
-import { claimEnergyByTouch, claimGroupByTouch } from '../album-touch';
+import { claimCardEnergyByTouch, claimCardGroupByTouch } from '../album-touch';
 import { type BoardSnapshot, boardWith } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { card as cardName } from '../holding-names';
-import { type Ledger, resource } from '../ledger';
+import { type Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
 
@@ -36,7 +36,7 @@ const named = declareMoves('cards', {
 });
 
 const cards = () => CardController.instance;
-export const nameOf = ({ id }: CardData): string => cardName(id);
+export const cardNameOf = ({ id }: CardData): string => cardName(id);
 
 /** What a settled season keeps is only there to be looked at. */
 const cardsInPlay = (): CardData[] =>
@@ -49,10 +49,11 @@ const boxItemOf = ({ id }: CardData): string =>
 
 /** Opens boxes, claims what cards and groups pay, and settles past seasons. */
 export const feature = defineBotFeature(() => ({
-  holdings: () => cardsInPlay().map((card) => [nameOf(card), card.count]),
+  holdings: () => cardsInPlay().map((card) => [cardNameOf(card), card.count]),
   tactics: {
     collect: (board) =>
-      cards().levelOk && (settle() ?? claimEnergy() ?? claimGroup() ?? giveUp() ?? openBox(board)),
+      cards().levelOk &&
+      (settleSeason() ?? claimEnergy() ?? claimGroup() ?? giveUpOrder() ?? openBox(board)),
   },
   explainsFirst: true,
   // The reply comes late or never: with each new seed one box goes, and one card and its stars come.
@@ -64,15 +65,15 @@ export const feature = defineBotFeature(() => ({
       explainClaims(open);
       // A guide has the player claim the first card's energy.
       for (const card of move?.name === 'follow a guide' ? waiting : []) {
-        if (card.isRewarded()) open.explain([[resource(ResourceType.Power), card.powerReward]]);
+        if (card.isRewarded()) open.explain([[resourceName(ResourceType.Power), card.powerReward]]);
       }
       if (seed === cards().userCardData.cardBoxSeed) return;
-      const card = cardsInPlay().find((one) => open.amount(nameOf(one)) > 0);
+      const card = cardsInPlay().find((one) => open.amount(cardNameOf(one)) > 0);
       if (!card) return;
       open.explain([
-        [nameOf(card), 1],
+        [cardNameOf(card), 1],
         [boxItemOf(card), -1],
-        [resource(ResourceType.Star), card.level * CardSingleMoonGetStarCount],
+        [resourceName(ResourceType.Star), card.level * CardSingleMoonGetStarCount],
       ]);
     };
   },
@@ -97,7 +98,7 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
       const cardId = await CardBoxController.instance.takeCardFromCardBox(box.boxId);
       if (cardId) openCardBox(board, box, cardId);
     },
-    byTouch: (touch) => touch.use(grid),
+    byTouch: (touch) => touch.useItem(grid),
   };
 }
 
@@ -106,10 +107,10 @@ function claimEnergy(): Move | undefined {
   return (
     card && {
       name: named("claim a card's energy"),
-      change: [[resource(ResourceType.Power), card.powerReward]],
+      change: [[resourceName(ResourceType.Power), card.powerReward]],
       page: 'album',
       byRules: () => cards().claimCardEnergy(card),
-      byTouch: (touch) => claimEnergyByTouch(touch, card),
+      byTouch: (touch) => claimCardEnergyByTouch(touch, card),
     }
   );
 }
@@ -123,13 +124,13 @@ function claimGroup(): Move | undefined {
       name: named('claim a card group'),
       page: 'album',
       byRules: () => cards().claimGroup(group),
-      byTouch: (touch) => claimGroupByTouch(touch, group),
+      byTouch: (touch) => claimCardGroupByTouch(touch, group),
     }
   );
 }
 
 /** The album brings it up when the player arrives. */
-function settle(): Move | undefined {
+function settleSeason(): Move | undefined {
   const season = cards().getNeedSettleMatchData();
   return (
     season && {
@@ -167,7 +168,7 @@ function watchClaims(): (open: Ledger) => void {
       const isBack = Number(now?.activityId) > Number(run);
       if (!now?.isSettled && !isBack) continue;
       explainSettlement(open, now);
-      open.explain([[resource(ResourceType.Power), energy]]);
+      open.explain([[resourceName(ResourceType.Power), energy]]);
     }
   };
 }
@@ -175,18 +176,18 @@ function watchClaims(): (open: Ledger) => void {
 /** All cards of the season are gone, and were sold, but for one of each in a complete group. */
 function explainSettlement(open: Ledger, season: CardMatchData | undefined): void {
   for (const { cardDatas } of season?.groupDatas ?? []) {
-    const sold = cardDatas.map((card) => ({ card, count: -open.amount(nameOf(card)) }));
+    const sold = cardDatas.map((card) => ({ card, count: -open.amount(cardNameOf(card)) }));
     const isComplete = sold.every(({ count }) => count > 0);
     for (const { card, count } of sold) {
       if (count <= 0) continue;
       const diamonds = (count - Number(isComplete)) * card.salePrice;
-      open.add(nameOf(card), count).add(resource(ResourceType.Diamond), -diamonds);
+      open.add(cardNameOf(card), count).add(resourceName(ResourceType.Diamond), -diamonds);
     }
   }
 }
 
 /** By touch its window comes by itself. */
-function giveUp(): Move | undefined {
+function giveUpOrder(): Move | undefined {
   const orders = CardOrderController.instance;
   const order = orders.orderToDecide;
   const byRules = () => order && orders.giveUpOrder(order);

@@ -19,20 +19,20 @@ import type { pbMsg } from '../../../src/protocol/messages';
 import {
   BoardSnapshot,
   balanceOf,
-  bubblesOn,
+  bubbleIdsOn,
   type Cell,
   chainOf,
-  itemsOn,
+  countItems,
 } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Explanation, type Move } from '../feature';
 import { forcedStep } from '../follow-finger';
-import { Ledger, resource } from '../ledger';
+import { Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
-import { type Touch, untilArrived } from '../touch';
-import { seen } from '../visible-nodes';
+import { type Touch, waitForBoardChange } from '../touch';
+import { visibleNode } from '../visible-nodes';
 import { Visits } from '../visits';
-import { boardTactics, canAffordTap, makes, tapProducer } from './board';
+import { boardTactics, canAffordTap, canMake, tapProducer } from './board';
 import { deliverBest } from './orders';
 import { unpack } from './unclaimed';
 
@@ -48,7 +48,7 @@ const named = declareMoves('chef', {
 });
 
 const BELLS = 'bells in the pass';
-const STAR = resource(ResourceType.Star);
+const STAR = resourceName(ResourceType.Star);
 /** With less energy the way to the kitchen isn't worth it. */
 const LEAST_ENERGY = 20;
 /** The share of the taps of a run's days that a player gives the kitchen. */
@@ -73,7 +73,7 @@ export const feature = defineBotFeature((bot) => {
   /** Those that were there at the latest end. Others had burst into stars before. */
   let lastBubbles: readonly string[] = [];
   bot.scope.add(chefHooks.closing, () => {
-    lastBubbles = bubblesOn(chef().userChefData.board);
+    lastBubbles = bubbleIdsOn(chef().userChefData.board);
   });
 
   function moveIn(data: BoardData): Move | undefined | false {
@@ -84,7 +84,7 @@ export const feature = defineBotFeature((bot) => {
     return (
       deliverBest(board) ??
       (bot.pick(WHIMS) ? whim(bot, board, machines) : undefined) ??
-      machines.map((machine) => work(machine, board, recipes)).find(Boolean) ??
+      machines.map((machine) => useMachine(machine, board, recipes)).find(Boolean) ??
       play.collect(board) ??
       unpack(board) ??
       (play.merge(board) || play.sell(board) || produce(board) || play.leisure(board))
@@ -93,14 +93,14 @@ export const feature = defineBotFeature((bot) => {
 
   return {
     *holdings() {
-      held = heldInKitchen();
+      held = countKitchenItems();
       yield* held;
       for (const { exp } of bellRecords()) yield [BELLS, exp];
     },
     tactics: {
       collect: pass.whileBuying,
       merge() {
-        const isDue = visits.isDue && taps.kitchen <= SHARE * taps.all;
+        const isDue = visits.canVisit && taps.kitchen <= SHARE * taps.all;
         return isDue && chef().canPlay() && balanceOf(ResourceType.Power) >= LEAST_ENERGY && enter;
       },
       leisure: pass.atLeisure,
@@ -108,7 +108,7 @@ export const feature = defineBotFeature((bot) => {
     forcedMove() {
       if (!isInKitchen() || forcedStep()) return undefined;
       const { board } = chef().userChefData;
-      return visits.stay(() => !!board && moveIn(board)) ?? leave;
+      return visits.nextMove(() => !!board && moveIn(board)) ?? leave;
     },
     explainsFirst: true,
     watch() {
@@ -121,9 +121,11 @@ export const feature = defineBotFeature((bot) => {
       };
     },
     // The guide ends on the menu, which is a page without a mask.
-    isBlocking: () => isInKitchen() && !!seen('atlas_view'),
+    isBlocking: () => isInKitchen() && !!visibleNode('atlas_view'),
     // It goes to the kitchen when it wants to, not in the middle of another move.
-    windows: { chef_rule_view: (touch) => touch.tapNow(seen('chef_rule_view/panel/close_btn')) },
+    windows: {
+      chef_rule_view: (touch) => touch.tapNow(visibleNode('chef_rule_view/panel/close_btn')),
+    },
   };
 });
 
@@ -135,9 +137,9 @@ const bellRecords = () =>
 const ingredientsIn = ({ data }: Machine): string[] => data.items.map(({ itemId }) => itemId);
 
 /** Counted from the board as every player finds it, so that a new run changes nothing. */
-function heldInKitchen(): Ledger {
+function countKitchenItems(): Ledger {
   const { board, unclaimedItemData } = chef().userChefData;
-  const held = itemsOn(board, unclaimedItemData);
+  const held = countItems(board, unclaimedItemData);
   if (!board) return held;
   for (const itemId of machinesOn(board).flatMap(ingredientsIn)) held.add(itemId, 1);
   for (const { item } of board.kind.layout()) held.add(String(item), -1);
@@ -145,7 +147,7 @@ function heldInKitchen(): Ledger {
 }
 
 /** Each is worth one, also in the box and in a machine. */
-function starsIn(board: BoardData): number {
+function countStars(board: BoardData): number {
   const { datas } = chef().userChefData.unclaimedItemData;
   const itemIds = [
     ...board.gameBoard.freeItems.map(({ itemId }) => itemId),
@@ -161,8 +163,8 @@ function watchKitchen(held: Ledger, lastBubbles: () => readonly string[]): Expla
   const records = bellRecords().map(({ activityId, exp }) => ({ activityId, exp }));
   const earnsBells = isInKitchen() && passOf('chef').isValid;
   const loads = (board ? machinesOn(board) : []).map(ingredientsIn);
-  const bubbles = bubblesOn(board);
-  const looseStars = board ? starsIn(board) : 0;
+  const bubbles = bubbleIdsOn(board);
+  const looseStars = board ? countStars(board) : 0;
   return (open, move) => {
     for (const { activityId: run, exp } of records) {
       if (!passOf('chef').recordOf(run)) open.add(BELLS, exp);
@@ -184,7 +186,7 @@ function watchKitchen(held: Ledger, lastBubbles: () => readonly string[]): Expla
       open.add(one, 1).add(two, 1);
       open.explain([[dish ?? CookConfig.getTrashCookData(type)?.trashItemId ?? '', 1]]);
     }
-    const left = bubblesOn(now.board);
+    const left = bubbleIdsOn(now.board);
     const burst = bubbles.filter((id) => !left.includes(id));
     open.explain([[board.kind.bubbleBreakItemId(), burst.length]]);
   };
@@ -197,7 +199,7 @@ function planDishes(board: BoardSnapshot, machines: readonly Machine[]): pbMsg.M
   const cooking = machines.map(({ data }) => data.targetItem);
   const waiting = machines.filter(({ data }) => data.isFree()).flatMap(ingredientsIn);
   const recipes = [...board.wanted.keys()]
-    .filter((dish) => board.spare(dish) < 0 && !cooking.includes(dish))
+    .filter((dish) => board.spareCount(dish) < 0 && !cooking.includes(dish))
     .flatMap((dish) => ItemHelper.getModelOnMenuById(dish) ?? []);
   for (const itemId of recipes.flatMap(materialsOf)) {
     if (waiting.includes(itemId)) waiting.splice(waiting.indexOf(itemId), 1);
@@ -208,28 +210,29 @@ function planDishes(board: BoardSnapshot, machines: readonly Machine[]): pbMsg.M
 
 const materialsOf = ({ materialOne, materialTwo }: pbMsg.MenuRule) => [materialOne, materialTwo];
 
-function work(machine: Machine, board: BoardSnapshot, recipes: readonly pbMsg.MenuRule[]) {
+function useMachine(machine: Machine, board: BoardSnapshot, recipes: readonly pbMsg.MenuRule[]) {
   const { data, type } = machine;
-  if (!data.isFree()) return data.isWorkDone() && board.room > 0 ? takeDish(machine) : undefined;
+  if (!data.isFree())
+    return data.isWorkDone() && board.emptyCells > 0 ? takeDish(machine) : undefined;
   const cellOf = (itemId?: string) => board.free.find(({ item }) => item.itemId === itemId);
   const pairs = recipes.filter(({ cookTool }) => cookTool === type).map(materialsOf);
   const first = data.firstItem?.itemId;
   if (!first) return putIn(machine, cellOf(pairs.find((pair) => pair.every(cellOf))?.[0]));
   const partners = pairs.filter((pair) => pair.includes(first)).flat();
   const partner = cellOf(partners.find((itemId) => itemId !== first && cellOf(itemId)));
-  return putIn(machine, partner) ?? (board.room > 0 ? takeBack(machine) : undefined);
+  return putIn(machine, partner) ?? (board.emptyCells > 0 ? takeBack(machine) : undefined);
 }
 
 /** Taps for the ingredient that lacks least. */
 function produce(board: BoardSnapshot): Move | undefined {
-  if (board.room === 0) return undefined;
+  if (board.emptyCells === 0) return undefined;
   const producers = board.free.filter(
     ({ item }) => item instanceof ProduceItem && item.canProduce && canAffordTap(item),
   );
   const [grid] = [...board.wanted.keys()]
-    .filter((itemId) => board.spare(itemId) < 0)
-    .sort((a, b) => board.missing(a) - board.missing(b))
-    .flatMap((itemId) => producers.filter(({ item }) => makes(item, chainOf(itemId))));
+    .filter((itemId) => board.spareCount(itemId) < 0)
+    .sort((a, b) => board.missingPieces(a) - board.missingPieces(b))
+    .flatMap((itemId) => producers.filter(({ item }) => canMake(item, chainOf(itemId))));
   return grid && tapProducer(grid);
 }
 
@@ -259,7 +262,7 @@ const enter: Move = {
   },
   async byTouch(touch) {
     await touch.tap('change/chef');
-    await untilArrived(touch);
+    await waitForBoardChange(touch);
   },
 };
 
@@ -269,15 +272,15 @@ const leave: Move = {
   byRules: () => changeBoard(BoardType.CHEF, BoardType.MAIN),
   async byTouch(touch) {
     await touch.tap('back_btn');
-    await untilArrived(touch);
+    await waitForBoardChange(touch);
   },
 };
 
 /** The cell that stands for the machine lies under its slots; the last one is clear of them. */
-const bodyOf = ({ grids }: Machine) => grids.at(-1) as GameBoardGrid;
+const bodyCellOf = ({ grids }: Machine) => grids.at(-1) as GameBoardGrid;
 
 const throughPanel = (machine: Machine, button: string) => async (touch: Touch) => {
-  if (!seen(`machine_${machine.data.machineName}/chosen`)) touch.select(bodyOf(machine));
+  if (!visibleNode(`machine_${machine.data.machineName}/chosen`)) touch.select(bodyCellOf(machine));
   await touch.tap(button);
 };
 
@@ -286,7 +289,7 @@ const putIn = (machine: Machine, grid: Cell | undefined): Move | undefined =>
     name: named('put an ingredient in'),
     grid,
     byRules: () => machine.putItemIn(grid),
-    byTouch: (touch) => touch.drag(grid, bodyOf(machine)),
+    byTouch: (touch) => touch.drag(grid, bodyCellOf(machine)),
   };
 
 const takeBack = (machine: Machine): Move => ({
@@ -299,8 +302,8 @@ const takeDish = (machine: Machine): Move => ({
   name: named('take a dish out'),
   byRules: () => machine.takeTargetItem(),
   byTouch(touch) {
-    touch.select(bodyOf(machine));
-    if (machine.data.isWorkDone()) touch.select(bodyOf(machine));
+    touch.select(bodyCellOf(machine));
+    if (machine.data.isWorkDone()) touch.select(bodyCellOf(machine));
   },
 });
 
@@ -311,7 +314,7 @@ function speedUp(machine: Machine): Move | undefined {
   if (!isLastStep || balanceOf(ResourceType.Diamond) < 1) return undefined;
   return {
     name: named('speed up a machine'),
-    change: [[resource(ResourceType.Diamond), -1]],
+    change: [[resourceName(ResourceType.Diamond), -1]],
     byRules: () => machine.speedUp(),
     byTouch: throughPanel(machine, 'machine_speedup'),
   };

@@ -6,15 +6,15 @@ import { AtlasState, AtlasType } from '../../../src/rooms/collection/atlas-defin
 import { Collection, collectionTypes } from '../../../src/rooms/collection/collection';
 import { NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
-import { allSeen, seen } from '../visible-nodes';
+import { visibleNode, visibleNodes } from '../visible-nodes';
 
 const named = declareMoves('collection', { all: ['take a collection reward'] });
 
 const TAKEN = 'collection rewards taken';
 /** What the head of the page covers, from the top of the screen. */
-const HEAD = 380;
+const PAGE_TOP_HEIGHT = 380;
 
 export const feature = defineBotFeature(() => {
   const items = new Collection(AtlasType.ITEM);
@@ -41,7 +41,7 @@ function takeReward(collection: Collection): Move | undefined {
     page: 'home',
     change: [
       [TAKEN, 1],
-      [resource(ResourceType.Diamond), tunables.foundItemDiamonds],
+      [resourceName(ResourceType.Diamond), tunables.foundItemDiamonds],
     ],
     byRules: () => collection.takeReward(area, itemId, NOWHERE),
     async byTouch(touch) {
@@ -49,11 +49,11 @@ function takeReward(collection: Collection): Move | undefined {
       await touch.tap('atlas');
       // Every item pays the same, so any gem in sight will do.
       await touch.tap(() =>
-        allSeen('atlas_item/gem').find(({ worldPosition }) => isInSight(worldPosition.y)),
+        visibleNodes('atlas_item/gem').find(({ worldPosition }) => isInSight(worldPosition.y)),
       );
-      await touch.until(() => !seen('atlas_view'));
+      await touch.waitUntil(() => !visibleNode('atlas_view'));
     },
   };
 }
 
-const isInSight = (y: number): boolean => y > 0 && y < stage.size.height - HEAD;
+const isInSight = (y: number): boolean => y > 0 && y < stage.size.height - PAGE_TOP_HEIGHT;

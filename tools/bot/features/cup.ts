@@ -17,17 +17,24 @@ import { CupIntroViewController, GetCupViewController } from '../../../src/event
 import { userCups } from '../../../src/events/cup/user-cup-data-model';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
-import { BoardSnapshot, balanceOf, bubblesOn, CRAMPED, chainOf, itemsOn } from '../board-snapshot';
+import {
+  BoardSnapshot,
+  balanceOf,
+  bubbleIdsOn,
+  chainOf,
+  countItems,
+  FEW_EMPTY_CELLS,
+} from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { forcedStep } from '../follow-finger';
-import { type Amounts, type Ledger, resource } from '../ledger';
+import { type Amounts, type Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
-import { untilArrived } from '../touch';
-import { allSeen, seen } from '../visible-nodes';
+import { waitForBoardChange } from '../touch';
+import { visibleNode, visibleNodes } from '../visible-nodes';
 import { Visits } from '../visits';
-import { boardTactics, drag } from './board';
+import { boardTactics, dragMove } from './board';
 import { deliverBest } from './orders';
 import { feed } from './pet';
 import { buildByTouch } from './rooms';
@@ -44,7 +51,7 @@ const named = declareMoves('cup', {
   ],
 });
 
-const STAR = resource(ResourceType.CupStar);
+const STAR = resourceName(ResourceType.CupStar);
 const BUILT = 'objects built in cups';
 /** With less energy the way to a cup isn't worth it. */
 const LEAST_ENERGY = 20;
@@ -68,11 +75,11 @@ export const feature = defineBotFeature((bot) => {
     const board = new BoardSnapshot(isTidying, cup.boardData);
     isTidying = board.isTidying;
     const onBoard = () =>
-      deliverBest({ data: board.data, orders: sparingGreatOrder(cup, board) }) ??
+      deliverBest({ data: board.data, orders: ordersToServe(cup, board) }) ??
       play.collect(board) ??
       feed(board) ??
       unpack(board) ??
-      juice(board) ??
+      useJuicer(board) ??
       (play.merge(board) || play.sell(board) || play.produce(board) || play.leisure(board));
     return (
       restart(cup, board) ||
@@ -94,7 +101,7 @@ export const feature = defineBotFeature((bot) => {
     },
     tactics: {
       merge() {
-        if (!visits.isDue || balanceOf(ResourceType.Power) < LEAST_ENERGY) return null;
+        if (!visits.canVisit || balanceOf(ResourceType.Power) < LEAST_ENERGY) return null;
         const all = userCups().cups;
         const cup =
           all.find((one) => one.isChallenging()) ??
@@ -107,7 +114,7 @@ export const feature = defineBotFeature((bot) => {
       if (!cup || forcedStep()) return undefined;
       // Without a screen a new start leads to the main board.
       if (BoardController.curBoardType === BoardType.MAIN) return enter(cup);
-      return visits.stay(() => cup.canEnter && moveIn(cup)) ?? leave;
+      return visits.nextMove(() => cup.canEnter && moveIn(cup)) ?? leave;
     },
     explainsFirst: true,
     watch() {
@@ -118,7 +125,9 @@ export const feature = defineBotFeature((bot) => {
       };
     },
     hasPopup: () => !!Entry.getController(GetCupViewController)?.isViewVisible || isRulePopped(),
-    windows: { cup_list_view: (touch) => touch.tapNow(seen('cup_list_view/panel/close_btn')) },
+    windows: {
+      cup_list_view: (touch) => touch.tapNow(visibleNode('cup_list_view/panel/close_btn')),
+    },
   };
 });
 
@@ -130,7 +139,7 @@ const isRulePopped = (): boolean =>
 
 /** Counted from the board as every player finds it, so that a first visit changes nothing. */
 function holdingsIn({ playedBoard: board, box, allBuiltObjectIds }: CupData): Ledger {
-  const held = itemsOn(board, box);
+  const held = countItems(board, box);
   for (const { item } of board?.kind.layout() ?? []) held.add(String(item), -1);
   return held.add(BUILT, allBuiltObjectIds.length);
 }
@@ -138,8 +147,8 @@ function holdingsIn({ playedBoard: board, box, allBuiltObjectIds }: CupData): Le
 /** Bubbles burst and achievements are paid; a cup whose run has gone pays what waited, and empties. */
 function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
   const waiting = achievementsOf(before).filter(({ state }) => state === 'claimable');
-  const bubbles = bubblesOn(before.boardData);
-  const stars = starsIn(before);
+  const bubbles = bubbleIdsOn(before.boardData);
+  const stars = countStars(before);
   return (open) => {
     const cup = userCups().getCupData(before.cupId) as CupData;
     const now = achievementsOf(cup);
@@ -150,10 +159,10 @@ function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
     if (!cup.playedBoard) {
       open.addAll([...inCup].filter(([id]) => !ItemHelper.isMainBoardItem(id)));
       // Some may have burst into stars before.
-      open.explain([[STAR, stars]]).explainAny([STAR], bubbles.length);
+      open.explain([[STAR, stars]]).explainGains([STAR], bubbles.length);
       return;
     }
-    const left = bubblesOn(cup.playedBoard);
+    const left = bubbleIdsOn(cup.playedBoard);
     open.explain([
       [cup.config.bubbleBreakItemId, bubbles.filter((id) => !left.includes(id)).length],
     ]);
@@ -161,7 +170,7 @@ function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
 }
 
 /** Those that nobody has tapped, on the board and in the box. */
-function starsIn({ playedBoard, box }: CupData): number {
+function countStars({ playedBoard, box }: CupData): number {
   const lying = playedBoard?.gameBoard.freeItems.map(({ itemId }) => ({ itemId, count: 1 })) ?? [];
   return [...lying, ...box.datas].reduce((sum, { itemId, count }) => {
     const row = SummerItemModel.getModelById(itemId);
@@ -195,7 +204,7 @@ const enter = (cup: CupData): Move => ({
       await touch.tap('items/cup');
       await touch.tap(`card_${cup.cupId}/enter_btn`);
     }
-    await untilArrived(touch);
+    await waitForBoardChange(touch);
   },
 });
 
@@ -205,7 +214,7 @@ const leave: Move = {
   byRules: () => changeBoard(''),
   async byTouch(touch) {
     await touch.tap('items/cup');
-    await untilArrived(touch);
+    await waitForBoardChange(touch);
   },
 };
 
@@ -220,14 +229,14 @@ function restart(cup: CupData, { orders }: BoardSnapshot): Move | undefined {
     async byTouch(touch) {
       await touch.tap('restart_btn');
       await touch.tap('restart_tips_view/panel/again_btn');
-      await touch.until(() => !seen('restart_tips_view'));
-      await touch.until(() => cup.isChallenging());
+      await touch.waitUntil(() => !visibleNode('restart_tips_view'));
+      await touch.waitUntil(() => cup.isChallenging());
     },
   };
 }
 
 /** Once the great order's token is there, no other order gets the rest of what it wants. */
-function sparingGreatOrder(cup: CupData, { orders, free }: BoardSnapshot): BoardSnapshot['orders'] {
+function ordersToServe(cup: CupData, { orders, free }: BoardSnapshot): BoardSnapshot['orders'] {
   const great = orders.find((order) => order instanceof CupLimitTask);
   const wanted = great?.taskItems.map(({ goodId }) => goodId) ?? [];
   const hasToken = free.some(
@@ -240,9 +249,9 @@ function sparingGreatOrder(cup: CupData, { orders, free }: BoardSnapshot): Board
 }
 
 /** While other orders lack drinks, a fruit of a chain that only the great order wants becomes some. */
-function juice(board: BoardSnapshot): Move | undefined {
+function useJuicer(board: BoardSnapshot): Move | undefined {
   const juicer = board.free.find(({ item }) => item instanceof ToolItem);
-  if (!juicer || board.room < CRAMPED) return undefined;
+  if (!juicer || board.emptyCells < FEW_EMPTY_CELLS) return undefined;
   const others = board.orders.filter((order) => !(order instanceof CupLimitTask));
   const items = others.flatMap(({ taskItems }) => taskItems);
   const wanted = items.map(({ goodId }) => chainOf(goodId));
@@ -254,7 +263,7 @@ function juice(board: BoardSnapshot): Move | undefined {
     const isOfUse = targetItems.some((id) => missing.includes(chainOf(id)));
     if (!grid || !isOfUse || wanted.includes(chainOf(dealItem))) continue;
     const change = [[dealItem, -1] as const, ...targetItems.map((id) => [id, 1] as const)];
-    return { ...drag(grid, juicer), name: named('use the juicer'), change };
+    return { ...dragMove(grid, juicer), name: named('use the juicer'), change };
   }
   return undefined;
 }
@@ -266,11 +275,11 @@ function build(): Move | undefined {
   return {
     name: named('build in a cup'),
     page: 'home',
-    watch: 4,
+    watchSeconds: 4,
     change: [
       [BUILT, 1],
       [STAR, -object.unlockMagicnum],
-      [resource(ResourceType.Exp), object.xpreward],
+      [resourceName(ResourceType.Exp), object.xpreward],
       [gift ?? '', gift ? 1 : 0],
     ],
     byRules: () => cupRoom.unlockRoomObject(object.id),
@@ -287,7 +296,7 @@ function claimAchievement(cup: CupData): Move | undefined {
     byRules: () => CupAchieveTaskController.instance.claim(cup.cupId, row),
     async byTouch(touch) {
       await touch.tapEntrance(ClientButtonType.CUP_TASK);
-      await touch.tap(() => allSeen('claim_btn')[0]);
+      await touch.tap(() => visibleNodes('claim_btn')[0]);
     },
   };
 }

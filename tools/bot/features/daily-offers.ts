@@ -12,7 +12,7 @@ import { defineBotFeature, type Move, throughEntrance } from '../feature';
 import { declareMoves } from '../move-names';
 import { amountsOf, paidMove, videoMove } from '../paying';
 import type { Temperament } from '../temperaments';
-import { allSeen, seen } from '../visible-nodes';
+import { visibleNode, visibleNodes } from '../visible-nodes';
 
 const named = declareMoves('daily offers', {
   all: ['sign in', 'little shop: free'],
@@ -96,8 +96,8 @@ function takeGoods({ pays, watchesVideos }: Temperament): Move | undefined {
   if (cost === 'none') return undefined;
   const change = amountsOf(rewardsOf(goods));
   const firstButton = () =>
-    seen('little_shop_view') &&
-    allSeen('current')
+    visibleNode('little_shop_view') &&
+    visibleNodes('current')
       .flatMap(({ parent }) => parent?.find('buttons')?.children ?? [])
       .find(({ active }) => active);
   const move = {

@@ -10,7 +10,7 @@ const BET = 'the double bet';
 /** With less, the last point might be too little for a tap. */
 const LEAST_ENERGY = 10;
 /** Seconds of play for which it stays on. */
-const SPELL = 60;
+const DURATION = 60;
 
 const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= LEAST_ENERGY;
 
@@ -31,12 +31,12 @@ export const feature = defineBotFeature((bot) => {
       if (move?.name === 'follow a guide') open.delete(BET);
     },
     tactics: {
-      deliver: () => isOn() && (bot.played > until || !hasEnergy()) && toggle(),
+      deliver: () => isOn() && (bot.secondsPlayed > until || !hasEnergy()) && toggle(),
     },
     whims: [
       () => {
         if (!BoardFuncHelper.isDoubleBetFuncOpen || !hasEnergy()) return undefined;
-        until = bot.played + SPELL;
+        until = bot.secondsPlayed + DURATION;
         return toggle();
       },
     ],

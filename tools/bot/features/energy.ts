@@ -15,18 +15,18 @@ import {
 import { StoreHotSaleController } from '../../../src/store/store-cards/store-hot-sale-controller';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { videoMove } from '../paying';
 import type { Temperament } from '../temperaments';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('energy', { all: ['refill energy'], watching: ['watch for energy'] });
 
-const ENERGY = resource(ResourceType.Power);
+const ENERGY = resourceName(ResourceType.Power);
 /** Milliseconds in which a point comes back. */
-const A_POINT = 60_000 * RE_ONE_POWER_MINUTE;
-const A_POINT_WITH_PASS = 60_000 * WEEKLYPASS_RE_ONE_POWER_MINUTE;
+const POINT_TIME = 60_000 * RE_ONE_POWER_MINUTE;
+const POINT_TIME_WITH_PASS = 60_000 * WEEKLYPASS_RE_ONE_POWER_MINUTE;
 /** Diamonds. With the piggy bank a paying player never runs out of them, and would never sleep. */
 const DEAREST_REFILL = 3 * energyRefill.price;
 
@@ -34,15 +34,15 @@ export const feature = defineBotFeature(({ world, temperament }) => {
   /** The time from which no energy has come back yet. */
   let unpaidSince = world.now;
   return {
-    tactics: { buy: () => (temperament.watchesVideos && video()) || refill(temperament) },
+    tactics: { buy: () => (temperament.watchesVideos && refillByVideo()) || refill(temperament) },
     watch() {
       const since = unpaidSince;
       return (open) => {
         // A wait that began under the weekly pass may end after it.
         const hasHadPass = StoreHotSaleController.instance.weeklyPassData() !== undefined;
-        const aPoint = hasHadPass ? A_POINT_WITH_PASS : A_POINT;
+        const aPoint = hasHadPass ? POINT_TIME_WITH_PASS : POINT_TIME;
         const due = Math.floor((world.now - since) / aPoint) + 1;
-        const gain = open.explainAny([ENERGY], due);
+        const gain = open.explainGains([ENERGY], due);
         // Time that a full bar had no use for can't explain later gains; but time that the game,
         // without a network, hasn't heard of yet can.
         const isFull =
@@ -55,7 +55,7 @@ export const feature = defineBotFeature(({ world, temperament }) => {
   };
 });
 
-function video(): Move | undefined {
+function refillByVideo(): Move | undefined {
   if (balanceOf(ResourceType.Power) >= 1 || !isCanGetByVideo()) return undefined;
   return videoMove({
     name: named('watch for energy'),
@@ -77,12 +77,12 @@ function refill({ pays }: Temperament): Move | undefined {
     name: named('refill energy'),
     change: [
       [ENERGY, refillAmount()],
-      [resource(ResourceType.Diamond), -price],
+      [resourceName(ResourceType.Diamond), -price],
     ],
     byRules: () => buyRefill(price),
     async byTouch(touch) {
       await touch.tap('power_layer');
-      await touch.tap(() => seen('free_btn') ?? seen('diamond_btn'));
+      await touch.tap(() => visibleNode('free_btn') ?? visibleNode('diamond_btn'));
     },
   };
 }

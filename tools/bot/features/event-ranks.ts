@@ -5,9 +5,9 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { Pause } from '../pause';
-import { readToEnd } from '../read-ranking';
+import { readWholeRanking } from '../read-ranking';
 import { prizesOf } from '../settlements';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('rankings', {
   all: [
@@ -28,11 +28,11 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
   const untilRetry = new Pause(world, RETRY);
   const all = () => rankNames.map(rankingOf);
 
-  function expectFirst(ranking: EventRanking): void {
+  function expectFirstPrize(ranking: EventRanking): void {
     const [record] = ranking.rankBalance;
     if (!record) return;
     const prizes = prizesOf(ranking.prizeAt(record.rankType, record.rank));
-    settlements.expect(pbMsg.NsReceiveActivityRankReward, record.sRecordId, prizes);
+    settlements.expectChange(pbMsg.NsReceiveActivityRankReward, record.sRecordId, prizes);
   }
 
   function claim(): Move | undefined {
@@ -43,21 +43,21 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
       name: named(`claim a prize of the ${ranking.name} ranking`),
       page: 'any',
       async byRules() {
-        expectFirst(ranking);
+        expectFirstPrize(ranking);
         if ((await ranking.claim(record)) === 'failed') untilRetry.begin();
       },
       // The window comes by itself when the game starts.
       byTouch(touch) {
         untilRetry.begin();
-        return touch.getPastPopups();
+        return touch.handlePopups();
       },
     };
   }
 
-  function look(): Move | undefined {
+  function lookAtRanking(): Move | undefined {
     const ranking = all().find(({ name, hasButton }) => hasButton && rankSettings[name].button);
     if (!ranking || !untilNextLook.isOver) return undefined;
-    return untilNextLook.after({
+    return untilNextLook.startAfter({
       name: named("look at an event's ranking"),
       page: 'home',
       async byRules() {
@@ -65,26 +65,26 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
         const list = [pick(lists) ?? RANK_TYPE_DAY, RankDay.Today] as const;
         ranking.clearRankData();
         const pages = ranking.getRankData(...list);
-        await readToEnd(ranking.name, pages, () => ranking.requestRankData(...list));
+        await readWholeRanking(ranking.name, pages, () => ranking.requestRankData(...list));
       },
       async byTouch(touch) {
         await touch.tapEntrance(rankSettings[ranking.name].button ?? 0).catch((error) => {
           // Its run may have been settled on the way.
           if (ranking.hasButton) throw error;
         });
-        await touch.until(() => !seen('rank_view'));
+        await touch.waitUntil(() => !visibleNode('rank_view'));
       },
     });
   }
 
   return {
-    tactics: { collect: () => claim() ?? look() },
+    tactics: { collect: () => claim() ?? lookAtRanking() },
     windows: {
       rank_view: (touch) => touch.tap('rank_view/panel/close_btn'),
-      rank_rule_view: (touch) => touch.tapNow(seen('rank_rule_view/sheet/hint')),
+      rank_rule_view: (touch) => touch.tapNow(visibleNode('rank_rule_view/sheet/hint')),
       rank_award_view(touch) {
-        all().forEach(expectFirst);
-        touch.tapNow(seen('rank_award_view/sheet/panel'));
+        all().forEach(expectFirstPrize);
+        touch.tapNow(visibleNode('rank_award_view/sheet/panel'));
       },
     },
   };

@@ -23,7 +23,7 @@ import { Pause } from '../pause';
 import { amountsOf } from '../paying';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('firefly', {
   all: ["take a firefly match's reward", 'join a firefly match'],
@@ -54,7 +54,7 @@ export const feature = defineBotFeature((bot) => {
   let secondsWatched = 0;
 
   /** The prizes follow from the table, the outcome and the place. */
-  function noteEnd(): void {
+  function noteMatchEnd(): void {
     const { matchKey, matchData } = match();
     if (!match().getIsGameOver()) return;
     if (!ended.has(matchKey)) {
@@ -69,44 +69,44 @@ export const feature = defineBotFeature((bot) => {
     const prizes = match().getIsWin()
       ? [stage.winReward, ...stage.winKingReward.slice(ranking, ranking + 1)]
       : [stage.loseReward].filter(() => matchValue >= stage.loseRewardCondition);
-    settlements.expect(
+    settlements.expectChange(
       pbMsg.NsReceiveFireflyForestReward,
       `firefly match ${matchKey}`,
       prizesOf(...prizes),
     );
-    settlements.owe(`firefly match ${matchKey}`, forest().activityId);
+    settlements.expectMailAfterRun(`firefly match ${matchKey}`, forest().activityId);
   }
 
   async function claim(): Promise<void> {
     await PlayerManager.flush();
     if (!(await match().refreshTeams(true)) || !match().getIsGameOver()) return;
-    noteEnd();
+    noteMatchEnd();
     await match().receiveReward();
   }
 
   /** At a match's end the screen claims by itself: the bot watches that for a while. */
-  function press(touch: Touch): void {
+  function tapOnScreen(touch: Touch): void {
     touch.wait(1);
-    noteEnd();
+    noteMatchEnd();
     if (match().getIsGameOver() && ++secondsWatched < PATIENCE) return;
     secondsWatched = 0;
-    touch.tapNow(seen('join_btn'));
-    touch.tapNow(seen(`${SCREEN}/panel/close_btn`));
+    touch.tapNow(visibleNode('join_btn'));
+    touch.tapNow(visibleNode(`${SCREEN}/panel/close_btn`));
   }
 
   function nextMatch(): Move | false {
     const isOver = match().getIsGameOver();
     const canJoin = forest().canJoinMatch && forest().fireflyData.isMatchWaiting();
     if (!forest().isActivityValid() || !pause.isOver || !(isOver || canJoin)) return false;
-    return pause.after({
+    return pause.startAfter({
       name: named(isOver ? "take a firefly match's reward" : 'join a firefly match'),
       page: 'home',
       byRules: () => (isOver ? claim() : match().matchBegin()),
       async byTouch(touch) {
         await touch.tapEntrance(ClientActivityType.FIREFLY_MATCH);
         // Without a network the screen does not come. One that does is a window like any other.
-        await touch.until(() => !Entry.require(ViewManager).isAnyViewAwaited);
-        await touch.getPastPopups();
+        await touch.waitUntil(() => !Entry.require(ViewManager).isAnyViewAwaited);
+        await touch.handlePopups();
       },
     });
   }
@@ -128,7 +128,7 @@ export const feature = defineBotFeature((bot) => {
       const isTapped = [...(move?.change ?? [])].some(([name]) => name === itemId);
       if (isLastGift && isTapped) open.explain([[next, 1]]);
       if (!move?.products || !activityId) return;
-      const caught = open.explainAny([CAUGHT], move.products);
+      const caught = open.explainGains([CAUGHT], move.products);
       if (bottle && isEmptyBottle(bottle) && customValue + caught >= useResnum) {
         open.explain([
           [itemId, -1],
@@ -136,7 +136,7 @@ export const feature = defineBotFeature((bot) => {
         ]);
       }
       // The first bottle stands for the product that the move expects.
-      if (!hadSendBottle && open.explainAny([STARTER_BOTTLE], 1)) {
+      if (!hadSendBottle && open.explainGains([STARTER_BOTTLE], 1)) {
         const [forced] = [...(move.change ?? [])].find(([, amount]) => amount > 0) ?? [];
         open.add(move.chance?.names[0] ?? forced ?? '', 1);
       }
@@ -149,10 +149,10 @@ export const feature = defineBotFeature((bot) => {
     explainsFirst: true,
     watch() {
       // A screen that opens by itself may claim before the bot has turned to it.
-      noteEnd();
+      noteMatchEnd();
       return watchBottle();
     },
     hasPopup: () => screen()?.isViewVisible ?? false,
-    windows: { [SCREEN]: press },
+    windows: { [SCREEN]: tapOnScreen },
   };
 });

@@ -10,14 +10,14 @@ import { findGift, receiveJigsaw } from '../../../src/events/jigsaw/jigsaw-gifts
 import type { LaunchQuery } from '../../../src/platform/launch-options';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { defineBotFeature, type Move, throughEntrance, whenMade } from '../feature';
+import { callWhenMade, defineBotFeature, type Move, throughEntrance } from '../feature';
 import { Friend } from '../friend';
-import { card as cardName, piece } from '../holding-names';
+import { card as cardName, jigsawPieceName } from '../holding-names';
 import { declareMoves } from '../move-names';
 import { Pause } from '../pause';
 import { amountsOf } from '../paying';
-import { LONG_PATIENCE, type Touch } from '../touch';
-import { seen } from '../visible-nodes';
+import { NETWORK_TIMEOUT, type Touch } from '../touch';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('friends', {
   all: ["take a friend's card", "take a friend's jigsaw piece", "take an invitation's reward"],
@@ -32,7 +32,7 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
   const untilRetry = new Pause(world, RETRY);
 
   /** `send` returns the query of the gift's link, which `take` follows where there is no screen. */
-  function byLink(
+  function throughGiftLink(
     send: (friend: Friend) => Promise<LaunchQuery | undefined>,
     take: (query: LaunchQuery) => Promise<unknown>,
   ): Omit<Move, 'name'> {
@@ -50,7 +50,7 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
       async byTouch(touch) {
         const query = await awaitLink();
         if (query) linkOpened.emit({ query }, 'Show');
-        await touch.until(() => !PlayerManager.requesting, LONG_PATIENCE);
+        await touch.waitUntil(() => !PlayerManager.requesting, NETWORK_TIMEOUT);
       },
     };
   }
@@ -66,14 +66,14 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
     const send = async (friend: Friend) => {
       const recordId = await friend.giveCard(card.id, group);
       if (!recordId) return undefined;
-      settlements.expect(pbMsg.NsReceiveCard, recordId, [[cardName(card.id), 1]]);
+      settlements.expectChange(pbMsg.NsReceiveCard, recordId, [[cardName(card.id), 1]]);
       return { activity: CARD_GIFT, recordId, cardId: card.id };
     };
     const take = (details: LaunchQuery) => {
       const gift = { activity: CARD_GIFT, recordId: details.recordId ?? '', details };
       return CardGiveController.instance.receiveCard(gift);
     };
-    return { name: named("take a friend's card"), ...byLink(send, take) };
+    return { name: named("take a friend's card"), ...throughGiftLink(send, take) };
   }
 
   function takePiece(): Move | undefined {
@@ -84,14 +84,14 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
     const send = async (friend: Friend) => {
       const recordId = await friend.givePiece(row.point, jigsaw.activityId);
       if (!recordId) return undefined;
-      settlements.expect(pbMsg.NsReceiveJigsaw, recordId, [[piece(row.point), 1]]);
+      settlements.expectChange(pbMsg.NsReceiveJigsaw, recordId, [[jigsawPieceName(row.point), 1]]);
       return { activity: 'jigsaw', recordId, point: String(row.point) };
     };
     const take = async (query: LaunchQuery) => {
       const gift = await findGift(query);
       if (gift) await receiveJigsaw(gift.recordId);
     };
-    return { name: named("take a friend's jigsaw piece"), ...byLink(send, take) };
+    return { name: named("take a friend's jigsaw piece"), ...throughGiftLink(send, take) };
   }
 
   function claim(): Move | undefined {
@@ -106,9 +106,9 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
       byRules: () => Invitations.instance.claimStep(step),
       ...throughEntrance(ClientButtonType.INVITE, 'invite_row/claim_btn'),
     };
-    return whenMade(untilRetry.after(move), () => {
+    return callWhenMade(untilRetry.startAfter(move), () => {
       const reply = pbMsg.NsGetFriendInviteReward;
-      settlements.expect(reply, `invitation ${step.id}`, amountsOf(step.rewards));
+      settlements.expectChange(reply, `invitation ${step.id}`, amountsOf(step.rewards));
     });
   }
 
@@ -116,15 +116,15 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
     tactics: { leisure: claim },
     whims: [takeCard, takePiece].map((take) => () => untilNextFriend.isOver && take()),
     windows: {
-      'get_card_view/claim_btn': (touch) => touch.tapNow(seen('get_card_view/claim_btn')),
-      'give_jigsaw_view/panel/claim_btn': takeAndLeave,
+      'get_card_view/claim_btn': (touch) => touch.tapNow(visibleNode('get_card_view/claim_btn')),
+      'give_jigsaw_view/panel/claim_btn': takePieceAndClose,
     },
   };
 });
 
 /** Without a network the piece stays, and the window must go all the same. */
-async function takeAndLeave(touch: Touch): Promise<void> {
+async function takePieceAndClose(touch: Touch): Promise<void> {
   await touch.tap('give_jigsaw_view/panel/claim_btn');
-  await touch.until(() => !seen('waiting'));
-  touch.tapNow(seen('give_jigsaw_view/panel/close_btn'));
+  await touch.waitUntil(() => !visibleNode('waiting'));
+  touch.tapNow(visibleNode('give_jigsaw_view/panel/close_btn'));
 }

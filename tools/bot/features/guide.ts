@@ -13,18 +13,18 @@ import { TaskManager } from '../../../src/tasks/task-manager';
 import { mainBoard } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move } from '../feature';
 import { followFinger, forcedStep, isAwaitingTouch } from '../follow-finger';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
 import { boardView, type Touch } from '../touch';
-import { changeOfUse } from './board';
+import { changeWhenUsed } from './board';
 import { TAKE_BUBBLE } from './bubbles';
 import { deliver } from './orders';
 import { build } from './rooms';
 
 const named = declareMoves('guide', { touch: ['wait for a guide', 'follow a guide'] });
 
-const ENERGY = resource(ResourceType.Power);
+const ENERGY = resourceName(ResourceType.Power);
 /** So often a contrary player touches something else first. */
 const STRAY_TOUCHES = 6;
 
@@ -51,7 +51,7 @@ const effects: Readonly<Record<string, Effect>> = {
   BoardUseResourceItem(step) {
     const item = itemAt(step);
     // The first tap only selects it.
-    return item && boardView().selectItem?.item === item ? { change: changeOfUse(item) } : {};
+    return item && boardView().selectItem?.item === item ? { change: changeWhenUsed(item) } : {};
   },
   BoardUnlock() {
     const [bubble] = mainBoard().gameBubbles;
@@ -60,12 +60,12 @@ const effects: Readonly<Record<string, Effect>> = {
   },
   TaskFinish() {
     const [order] = TaskManager.instance.getSortAllDoingTasks();
-    return order ? only(deliver(order, boardView().boardData)) : {};
+    return order ? nameAndChange(deliver(order, boardView().boardData)) : {};
   },
   BuildRoomObject() {
     const { mainRoom: room } = RoomInfoProvider;
     const objectId = room.nextToBuildObjectIds().find((id) => room.canRoomObjectBuild(id));
-    return objectId ? only(build(objectId)) : {};
+    return objectId ? nameAndChange(build(objectId)) : {};
   },
   Press({ configModel }) {
     const gift = getShowModelByType(ShopType.EveryDay).find(isFree);
@@ -79,7 +79,7 @@ const effects: Readonly<Record<string, Effect>> = {
 export const feature = defineBotFeature((bot) => ({
   forcedMove() {
     const step = forcedStep();
-    return step && (isAwaitingTouch(step) ? follow(step, bot) : wait);
+    return step && (isAwaitingTouch(step) ? followStep(step, bot) : wait);
   },
   watch() {
     const guides = Entry.getManager(GuideManager);
@@ -96,14 +96,14 @@ const wait: Move = {
   byTouch: () => {},
 };
 
-function follow(step: GuideData, bot: Bot): Move {
+function followStep(step: GuideData, bot: Bot): Move {
   const [kind = ''] = step.actionTexts[0]?.split('_') ?? [];
   return {
     ...wait,
     name: named('follow a guide'),
     ...effects[kind]?.(step),
     async byTouch(touch) {
-      if (bot.temperament.isContrary) stray(step, touch, bot);
+      if (bot.temperament.isContrary) touchOutsideHoles(step, touch, bot);
       if (step === forcedStep()) followFinger(touch.finger);
       // Some effects begin when the touch is over.
       await Promise.resolve();
@@ -112,7 +112,7 @@ function follow(step: GuideData, bot: Bot): Move {
 }
 
 /** Taps and drags beside the holes. The books show if any of it gets through. */
-function stray({ shapes }: GuideData, { finger }: Touch, bot: Bot): void {
+function touchOutsideHoles({ shapes }: GuideData, { finger }: Touch, bot: Bot): void {
   const { width, height } = stage.size;
   const places = Array.from({ length: 200 }, (_, index) => ({
     x: (((index % 10) + 0.5) * width) / 10,
@@ -126,7 +126,7 @@ function stray({ shapes }: GuideData, { finger }: Touch, bot: Bot): void {
   }
 }
 
-const only = ({ name, change }: Move) => ({ name, change });
+const nameAndChange = ({ name, change }: Move) => ({ name, change });
 
 function itemAt({ shapes: [shape] }: GuideData) {
   return shape ? boardView().cellAt(boardView().toBoard(centerOf(shape)))?.grid.item : undefined;

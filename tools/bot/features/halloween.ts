@@ -7,12 +7,12 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { BestScores } from '../best-scores';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves, type MoveName } from '../move-names';
 import { Pause } from '../pause';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('halloween', {
   all: ['hit the pinata', "take a pinata's prizes", 'join a pinata'],
@@ -41,12 +41,12 @@ export const feature = defineBotFeature((bot) => {
   function noteOutcome(): void {
     const { contestKey, outcome } = halloween();
     const prizes = prizesOf(...outcome.prizes);
-    const isNew = settlements.expect(
+    const isNew = settlements.expectChange(
       pbMsg.NsReceiveHalloweenReward,
       `pinata ${contestKey}`,
       prizes,
     );
-    settlements.owe(`pinata ${contestKey}`, halloween().activityId);
+    settlements.expectMailAfterRun(`pinata ${contestKey}`, halloween().activityId);
     if (!isNew) return;
     tally.events.add(outcome.rank === 1 ? 'a pinata won' : 'a pinata lost', 1);
   }
@@ -58,14 +58,15 @@ export const feature = defineBotFeature((bot) => {
   }
 
   /** One tap on the pinata screen, and out again. */
-  async function press(touch: Touch): Promise<void> {
-    const isReplaying = () => seen(SCREEN) && halloween().hasReward() && !seen('claim_btn');
+  async function playScreen(touch: Touch): Promise<void> {
+    const isReplaying = () =>
+      visibleNode(SCREEN) && halloween().hasReward() && !visibleNode('claim_btn');
     touch.wait(1);
-    await touch.until(() => !isReplaying() && !(seen('claim_btn') && isUnsettled()));
-    if (seen('claim_btn')) noteOutcome();
-    touch.tapNow(seen('claim_btn') ?? seen('join_btn') ?? seen('pinata_btn'));
-    await touch.until(() => !screen()?.view?.isBusy);
-    touch.tapNow(seen(`${SCREEN}/panel/close_btn`));
+    await touch.waitUntil(() => !isReplaying() && !(visibleNode('claim_btn') && isUnsettled()));
+    if (visibleNode('claim_btn')) noteOutcome();
+    touch.tapNow(visibleNode('claim_btn') ?? visibleNode('join_btn') ?? visibleNode('pinata_btn'));
+    await touch.waitUntil(() => !screen()?.view?.isBusy);
+    touch.tapNow(visibleNode(`${SCREEN}/panel/close_btn`));
   }
 
   function nextMove(): Move | false {
@@ -76,15 +77,16 @@ export const feature = defineBotFeature((bot) => {
       byRules,
       async byTouch(touch) {
         await touch.tapEvent('halloween_entrance/clickButton/stage/disc');
-        await touch.untilShown(SCREEN);
-        await press(touch);
+        await touch.waitForWindow(SCREEN);
+        await playScreen(touch);
       },
     });
     if (event.canHitPumpkins()) return onScreen(named('hit the pinata'), () => event.hitPumpkins());
     if (!pause.isOver) return false;
-    if (event.hasReward()) return pause.after(onScreen(named("take a pinata's prizes"), claim));
+    if (event.hasReward())
+      return pause.startAfter(onScreen(named("take a pinata's prizes"), claim));
     const join = () => event.requestJoinMatching();
-    return event.isWaiting && pause.after(onScreen(named('join a pinata'), join));
+    return event.isWaiting && pause.startAfter(onScreen(named('join a pinata'), join));
   }
 
   function watchHammers(): Explanation {
@@ -98,18 +100,18 @@ export const feature = defineBotFeature((bot) => {
       if (now.activityId !== activityId) {
         open.explain([
           [HAMMERS, activityId || hadRun ? -hammers : WELCOME_HAMMERS],
-          [resource(ResourceType.Power), activityId ? hammers : 0],
+          [resourceName(ResourceType.Power), activityId ? hammers : 0],
         ]);
       }
       const isOther = now.contestKey !== contestKey || now.isWaiting;
       if (isOther) open.explain([[HITS, -hitCount]]);
       if (open.amount(HAMMERS) >= 0) {
-        open.explainAny([HITS], mostHits.of(now.contestKey) - (isOther ? 0 : hitCount));
+        open.explainGains([HITS], mostHits.bestIn(now.contestKey) - (isOther ? 0 : hitCount));
       }
       // By touch a screen that opens by itself is played too.
-      const hits = open.explainAny([HITS], hammers);
+      const hits = open.explainGains([HITS], hammers);
       open.explain([[HAMMERS, -hits]]);
-      if (move && now.canPlay()) open.explainAny([HAMMERS], 1);
+      if (move && now.canPlay()) open.explainGains([HAMMERS], 1);
     };
   }
 
@@ -122,7 +124,7 @@ export const feature = defineBotFeature((bot) => {
     explainsFirst: true,
     watch: watchHammers,
     hasPopup: () => screen()?.isViewVisible ?? false,
-    windows: { [SCREEN]: press },
+    windows: { [SCREEN]: playScreen },
   };
 });
 

@@ -5,7 +5,7 @@ import { PropItem } from '../../../src/board/model/item-kinds';
 import type { BoardSnapshot, Cell } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
-import { drag, giftOfMerge } from './board';
+import { dragMove, possibleMergeGift } from './board';
 
 const named = declareMoves('tools', { all: ['use a wand', 'use a saw', 'use an hourglass'] });
 
@@ -14,13 +14,13 @@ export const feature = defineBotFeature(() => ({ tactics: { collect: useAnyTool 
 
 function useAnyTool(board: BoardSnapshot): Move | undefined {
   const tools = board.free.filter(({ item }) => item instanceof PropItem);
-  const targets = board.free.filter(({ item }) => board.spare(item.itemId) > 0);
+  const targets = board.free.filter(({ item }) => board.spareCount(item.itemId) > 0);
   for (const tool of tools) {
     for (const target of targets) {
       const effect = effectOf(tool, target);
       if (!effect) continue;
       const change = [[tool.item.itemId, -1] as const, ...(effect.change ?? [])];
-      return { ...drag(tool, target), ...effect, change };
+      return { ...dragMove(tool, target), ...effect, change };
     }
   }
   return undefined;
@@ -32,7 +32,11 @@ function effectOf(tool: Cell, target: Cell): Pick<Move, 'name' | 'change' | 'cha
   switch (predictDragResult(tool, target)) {
     case DragResult.Universal: {
       const made = itemConfig.mergeTarget;
-      return { name: named('use a wand'), change: becomes(made, 1), chance: giftOfMerge(made) };
+      return {
+        name: named('use a wand'),
+        change: becomes(made, 1),
+        chance: possibleMergeGift(made),
+      };
     }
     case DragResult.Slice: {
       const chain = ItemHelper.itemConfigsWithLineId(itemConfig.ownchain);

@@ -14,7 +14,7 @@ import { declareMoves } from '../move-names';
 import { Pause } from '../pause';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
-import { allSeen, seen } from '../visible-nodes';
+import { visibleNode, visibleNodes } from '../visible-nodes';
 
 const named = declareMoves('inbox', {
   all: ['take a mail', "take a notice's gift", 'redeem a code'],
@@ -40,7 +40,7 @@ export const feature = defineBotFeature(({ world }) => {
   function nextMove(): Move | undefined {
     if (PlayerManager.instance.userData.level < FROM_LEVEL || !pause.isOver) return undefined;
     const move = takeMail() ?? takeNotice() ?? redeem();
-    return move && pause.after({ ...move, page: 'home' });
+    return move && pause.startAfter({ ...move, page: 'home' });
   }
 
   return {
@@ -54,7 +54,7 @@ export const feature = defineBotFeature(({ world }) => {
       };
     },
     tactics: { leisure: nextMove },
-    windows: { 'notice_view/panel/reward_btn': takeAndLeave },
+    windows: { 'notice_view/panel/reward_btn': takeGiftAndClose },
   };
 });
 
@@ -74,17 +74,17 @@ const gifts = (): Gift[] => [
 ];
 
 /** Without a network the gift stays, and the window must go all the same. */
-async function takeAndLeave(touch: Touch): Promise<void> {
+async function takeGiftAndClose(touch: Touch): Promise<void> {
   await touch.tap('reward_btn');
-  await touch.until(() => !seen('waiting'));
-  touch.tapNow(seen('notice_view/panel/close_btn'));
+  await touch.waitUntil(() => !visibleNode('waiting'));
+  touch.tapNow(visibleNode('notice_view/panel/close_btn'));
 }
 
-async function inDrawer(touch: Touch, entry: string, view: string, use: () => Promise<void>) {
+async function throughDrawer(touch: Touch, entry: string, view: string, use: () => Promise<void>) {
   await touch.openDrawer();
   await touch.tap(entry);
   await use();
-  await touch.until(() => !seen(view) && !seen('waiting'));
+  await touch.waitUntil(() => !visibleNode(view) && !visibleNode('waiting'));
 }
 
 function takeMail(): Move | undefined {
@@ -94,10 +94,10 @@ function takeMail(): Move | undefined {
     name: named('take a mail'),
     byRules: () => Mailbox.instance.claimGift(mail),
     byTouch: (touch) =>
-      inDrawer(touch, 'mail', 'mail_view', async () => {
+      throughDrawer(touch, 'mail', 'mail_view', async () => {
         const row = Mailbox.instance.mails.findIndex(({ id }) => id === mail.id);
         if (row !== 0) return touch.tap('take_all_btn');
-        await touch.tap(() => allSeen('mail_row/open_btn')[0]);
+        await touch.tap(() => visibleNodes('mail_row/open_btn')[0]);
         await touch.tap('reward_btn');
       }),
   };
@@ -109,7 +109,8 @@ function takeNotice(): Move | undefined {
     notice && {
       name: named("take a notice's gift"),
       byRules: () => NoticeBoard.instance.claimGift(notice),
-      byTouch: (touch) => inDrawer(touch, 'notice', 'notice_view', () => touch.tap('reward_btn')),
+      byTouch: (touch) =>
+        throughDrawer(touch, 'notice', 'notice_view', () => touch.tap('reward_btn')),
     }
   );
 }
@@ -120,12 +121,12 @@ function redeem(): Move | undefined {
     name: named('redeem a code'),
     byRules: () => redeemCode(CODE),
     byTouch: (touch) =>
-      inDrawer(touch, 'exchangeCode', 'exchange_code_view', () =>
+      throughDrawer(touch, 'exchangeCode', 'exchange_code_view', () =>
         touch.tap(() => {
           // The keyboard is the host's, not a part of the screen.
-          const field = seen('editbox')?.getComponent(EditBox);
+          const field = visibleNode('editbox')?.getComponent(EditBox);
           if (field) field.text = CODE;
-          return field ? seen('reward_btn') : undefined;
+          return field ? visibleNode('reward_btn') : undefined;
         }),
       ),
   };

@@ -8,7 +8,7 @@ import { watchVideo } from '../../../src/platform/ads/watch-video';
 import { ResourceType } from '../../../src/player/resource-type';
 import { balanceOf, type Cell, mainBoard } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { videoMove } from '../paying';
 
@@ -23,7 +23,7 @@ const speedUp = {
   button: 'speed_up',
   spot: RewardAdSpot.BoardItemSpeedup,
 } as const;
-const release = {
+const unseal = {
   type: OprType.UNLOCK,
   name: 'free a sealed item',
   button: 'unlock',
@@ -56,14 +56,14 @@ export const feature = defineBotFeature((bot) => ({
       const { pays, watchesVideos } = bot.temperament;
       const sealed = bot.pick(data.gameBoard.boardGrids.filter(isSealed));
       if (!sealed) return undefined;
-      return (pays && forDiamonds(sealed, release)) || (watchesVideos && byVideo(sealed, release));
+      return (pays && forDiamonds(sealed, unseal)) || (watchesVideos && byVideo(sealed, unseal));
     },
   ],
 }));
 
 const isSealed = (grid: GameBoardGrid): grid is Cell => grid.item?.state === ItemState.Sealed;
 
-type Service = typeof speedUp | typeof release;
+type Service = typeof speedUp | typeof unseal;
 
 const offerOf = ({ item }: Cell, service: Service, paidBy: ItemOffer['by']) =>
   offersFor(mainBoard(), item).find(({ type, by }) => type === service.type && by === paidBy);
@@ -75,7 +75,7 @@ function forDiamonds(grid: Cell, service: Service): Move | undefined {
   return {
     name: named(service.name),
     grid,
-    change: [[resource(ResourceType.Diamond), -offer.price]],
+    change: [[resourceName(ResourceType.Diamond), -offer.price]],
     byRules: () => acceptOffer(mainBoard(), { item, offer }),
     async byTouch(touch) {
       touch.select(grid);

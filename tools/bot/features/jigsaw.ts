@@ -12,19 +12,19 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { BoardSnapshot } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Move } from '../feature';
-import { piece } from '../holding-names';
-import { type Ledger, resource } from '../ledger';
+import { jigsawPieceName } from '../holding-names';
+import { type Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
-import { use } from './board';
-import { explainRetired } from './quiet-changes';
+import { useItem } from './board';
+import { explainRetiredItems } from './quiet-changes';
 
 const named = declareMoves('jigsaw', {
   all: ['give a jigsaw piece', 'open a jigsaw box', 'finish a jigsaw', 'place a jigsaw piece'],
 });
 
-const POINTS = resource(ResourceType.Jigsaw);
+const POINTS = resourceName(ResourceType.Jigsaw);
 const PLACED = 'placed jigsaw pieces';
 const jigsaw = () => JigsawController.instance;
 const allPoints = () => [OMNIPOTENT_JIGSAW_IDX, ...jigsaw().points];
@@ -41,34 +41,36 @@ export const feature = defineBotFeature((bot) => {
   );
   let gifts = 0;
   const noteGift = (point: number) =>
-    bot.settlements.expect(pbMsg.NsGiveJigsaw, `piece given ${++gifts}`, [[piece(point), -1]]);
+    bot.settlements.expectChange(pbMsg.NsGiveJigsaw, `piece given ${++gifts}`, [
+      [jigsawPieceName(point), -1],
+    ]);
   return {
     *holdings() {
-      for (const point of allPoints()) yield [piece(point), jigsaw().piecesHeldAt(point)];
+      for (const point of allPoints()) yield [jigsawPieceName(point), jigsaw().piecesHeldAt(point)];
       yield [PLACED, jigsaw().activityData.boards.length];
       yield [POINTS, passOf('jigsaw').recordOf(jigsaw().activityId)?.exp ?? 0];
     },
     tactics: {
       collect: (board) =>
         openBox(board) ??
-        (jigsaw().completablePictures > 0 ? place() : undefined) ??
+        (jigsaw().completablePictures > 0 ? placePiece() : undefined) ??
         pass.whileBuying() ??
         buyPack(),
-      leisure: () => place() ?? pass.atLeisure(),
+      leisure: () => placePiece() ?? pass.atLeisure(),
     },
-    whims: [() => give(noteGift)],
+    whims: [() => givePiece(noteGift)],
     explainsFirst: true,
     watch() {
       const { activityId, completablePictures } = jigsaw();
       return (open, move) => {
-        if (activityId) open.explainAny([BOX_ITEM], move?.products ?? 0);
-        if (activityId && move?.name === 'follow a guide') explainLesson(open);
+        if (activityId) open.explainGains([BOX_ITEM], move?.products ?? 0);
+        if (activityId && move?.name === 'follow a guide') explainGuide(open);
         if (jigsaw().activityId === activityId) return;
-        for (const name of [POINTS, PLACED, ...allPoints().map(piece)]) open.delete(name);
+        for (const name of [POINTS, PLACED, ...allPoints().map(jigsawPieceName)]) open.delete(name);
         for (let paid = 0; paid < completablePictures; paid++) {
           open.explain(amountsOf(jigsaw().pictureRewards));
         }
-        explainRetired(open, BOX_CHAIN);
+        explainRetiredItems(open, BOX_CHAIN);
       };
     },
     windows: {
@@ -79,14 +81,14 @@ export const feature = defineBotFeature((bot) => {
 });
 
 /** Its box holds any piece, and its last step places one. */
-function explainLesson(open: Ledger): void {
-  const pieces = allPoints().map(piece);
-  open.explainAny(pieces, 1);
+function explainGuide(open: Ledger): void {
+  const pieces = allPoints().map(jigsawPieceName);
+  open.explainGains(pieces, 1);
   const used = pieces.find((name) => open.amount(name) === -1);
   if (used) open.add(used, 1).add(PLACED, -1);
 }
 
-function give(noteGift: (point: number) => void): Move | undefined {
+function givePiece(noteGift: (point: number) => void): Move | undefined {
   const point = jigsaw().points.find((one) => canGive(one) && jigsaw().isPlaced(one));
   if (!point || !jigsaw().isActivityValid()) return undefined;
   return {
@@ -109,18 +111,18 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
   const grid = jigsaw().hasWeights && free.find(({ item }) => isJigsawBox(item));
   if (!grid) return undefined;
   return {
-    ...use(grid),
+    ...useItem(grid),
     name: named('open a jigsaw box'),
     change: [
       [BOX_ITEM, -1],
       [POINTS, 1],
     ],
-    chance: { names: allPoints().map(piece), least: 1, most: 1 },
+    chance: { names: allPoints().map(jigsawPieceName), least: 1, most: 1 },
   };
 }
 
 /** The piece that fits everywhere is kept until it finishes a picture. */
-function place(): Move | undefined {
+function placePiece(): Move | undefined {
   if (!jigsaw().isActivityValid()) return undefined;
   const gaps = jigsaw().points.filter((point) => !jigsaw().isPlaced(point));
   const own = gaps.find((point) => jigsaw().canPlace(point));
@@ -131,12 +133,12 @@ function place(): Move | undefined {
   return {
     name: named(isLast ? 'finish a jigsaw' : 'place a jigsaw piece'),
     change: [
-      [piece(used), -1],
+      [jigsawPieceName(used), -1],
       [PLACED, isLast ? 1 - jigsaw().points.length : 1],
       ...(isLast ? amountsOf(jigsaw().pictureRewards) : []),
     ],
     page: 'home',
-    watch: isLast ? 3 : 0,
+    watchSeconds: isLast ? 3 : 0,
     byRules: () => jigsaw().placePiece(point, used),
     async byTouch(touch) {
       await touch.tapEntrance(ClientActivityType.JIGSAW);

@@ -6,13 +6,13 @@ import { LeagueList } from '../../../src/passcard/league/league-list';
 import { citiesOf, provinces } from '../../../src/passcard/league/regions';
 import { weekRewardOf } from '../../../src/passcard/league/week';
 import { pbMsg } from '../../../src/protocol/messages';
-import { defineBotFeature, type Move, whenMade } from '../feature';
+import { callWhenMade, defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { Pause } from '../pause';
-import { readToEnd } from '../read-ranking';
+import { readWholeRanking } from '../read-ranking';
 import { prizesOf } from '../settlements';
 import { hasWindow, type Touch } from '../touch';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('league', {
   all: ["claim a league week's reward", 'see new titles', 'look at the rankings'],
@@ -27,11 +27,11 @@ export const feature = defineBotFeature((bot) => {
   const untilNextLook = new Pause(world, NEXT_LOOK);
   const untilRetry = new Pause(world, RETRY);
 
-  function noteClaims(): void {
+  function expectWeekPrizes(): void {
     const league = League.instance;
     for (const week of league.unclaimedWeeks) {
       const prizes = prizesOf(weekRewardOf(league.gradeOfWeek(week), week.rank));
-      if (settlements.expect(pbMsg.NsReceiveActivityRankReward, week.sRecordId, prizes)) {
+      if (settlements.expectChange(pbMsg.NsReceiveActivityRankReward, week.sRecordId, prizes)) {
         tally.events.add('a league week', 1);
       }
     }
@@ -45,15 +45,15 @@ export const feature = defineBotFeature((bot) => {
       name: named(week ? "claim a league week's reward" : 'see new titles'),
       page: 'home',
       byRules: () => (week ? league.claimWeek(week) : league.acknowledgeHonors()),
-      byTouch: (touch) => onRankTab(touch),
+      byTouch: (touch) => openRankTab(touch),
     };
-    return whenMade(untilRetry.after(move), noteClaims);
+    return callWhenMade(untilRetry.startAfter(move), expectWeekPrizes);
   }
 
-  function look(): Move {
+  function lookAtRankings(): Move {
     const province = bot.pick(provinces().slice(0, 12))?.id ?? 0;
     const city = bot.pick(citiesOf(province))?.id ?? 0;
-    return untilNextLook.after({
+    return untilNextLook.startAfter({
       name: named('look at the rankings'),
       page: 'home',
       async byRules() {
@@ -61,10 +61,10 @@ export const feature = defineBotFeature((bot) => {
         if (!(await league.requestRegionInfo())) return;
         if (league.ProvinceId === 0) await league.requestChangeRegionInfo(province, city);
         const list = new LeagueList(bot.pick(['week', 'peak', 'province'] as const) ?? 'week');
-        await readToEnd(list.kind, list, () => list.loadMore());
+        await readWholeRanking(list.kind, list, () => list.loadMore());
       },
       async byTouch(touch) {
-        await onRankTab(touch);
+        await openRankTab(touch);
         await touch.tap('tab_peak');
         await touch.tap('tab_region');
       },
@@ -78,18 +78,18 @@ export const feature = defineBotFeature((bot) => {
     (Entry.getManager(GuideManager)?.isGuideCheckerExecuted('ClickRankTabChecker') ?? true);
 
   return {
-    tactics: { collect: () => isOpen() && (claim() || (untilNextLook.isOver && look())) },
+    tactics: { collect: () => isOpen() && (claim() || (untilNextLook.isOver && lookAtRankings())) },
     windows: {
       'tab_rank_reward_view/take_btn'(touch) {
-        noteClaims();
-        touch.tapNow(seen('take_btn'));
+        expectWeekPrizes();
+        touch.tapNow(visibleNode('take_btn'));
       },
     },
   };
 });
 
-async function onRankTab(touch: Touch): Promise<void> {
+async function openRankTab(touch: Touch): Promise<void> {
   await touch.tap('items/rank');
   await touch.tap('tab_week');
-  await touch.until(() => !hasWindow() && !seen('waiting'));
+  await touch.waitUntil(() => !hasWindow() && !visibleNode('waiting'));
 }

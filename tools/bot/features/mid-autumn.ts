@@ -14,16 +14,16 @@ import {
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
 import { BestScores } from '../best-scores';
-import { BoardSnapshot, itemsOn, NOWHERE } from '../board-snapshot';
+import { BoardSnapshot, countItems, NOWHERE } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
-import { Ledger, resource } from '../ledger';
+import { Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
-import { seen } from '../visible-nodes';
-import { changeOfUse, use } from './board';
+import { visibleNode } from '../visible-nodes';
+import { changeWhenUsed, useItem } from './board';
 
 const named = declareMoves('mid-autumn', {
   all: ['hand in a moon cake', 'collect a prize of the mini board', 'merge moons'],
@@ -52,13 +52,13 @@ export const feature = defineBotFeature((bot) => {
     *holdings() {
       const { activityId } = event();
       if (!activityId) return;
-      yield* inMoons(heldItems()).add(MOONS, -FREE_MOONS);
+      yield* convertToMoons(heldItems()).add(MOONS, -FREE_MOONS);
       yield [POINTS, pointsIn(activityId)];
     },
     tactics: {
       collect() {
         const { board } = data();
-        const move = board && isOpen() && (handIn(board) ?? collect(board) ?? tend(board));
+        const move = board && isOpen() && (handIn(board) ?? collect(board) ?? tendBoard(board));
         return move || (pass.whileBuying() ?? pack());
       },
       leisure: pass.atLeisure,
@@ -66,20 +66,20 @@ export const feature = defineBotFeature((bot) => {
     explainsFirst: true,
     watch: () => watch(mostPoints),
     windows: {
-      new_level: (touch) => touch.tapNow(seen('new_level/continue')),
+      new_level: (touch) => touch.tapNow(visibleNode('new_level/continue')),
       // Its button leads to the board, which would cut into another move.
       mid_autumn_activity_open_view: (touch) =>
-        touch.tapNow(seen('mid_autumn_activity_open_view/panel/close_btn')),
+        touch.tapNow(visibleNode('mid_autumn_activity_open_view/panel/close_btn')),
     },
   };
 });
 
 // ---- books ----
 
-const heldItems = (): Ledger => itemsOn(data().board, data().unclaimedData);
+const heldItems = (): Ledger => countItems(data().board, data().unclaimedData);
 
 /** Rewrites the items of the chain as what they are worth. */
-function inMoons(ledger: Ledger): Ledger {
+function convertToMoons(ledger: Ledger): Ledger {
   for (const { id, lv } of moonLine()) {
     const count = ledger.amount(id);
     ledger.add(id, -count).add(MOONS, count * 2 ** (lv - 1));
@@ -96,12 +96,12 @@ function watch(mostPoints: BestScores): Explanation {
   mostPoints.note(activityId, pointsIn(activityId));
   return (open, move) => {
     // The pass of a run that a restored server opens again goes on.
-    if (!activityId) return void open.explainAny([POINTS], mostPoints.of(event().activityId));
+    if (!activityId) return void open.explainGains([POINTS], mostPoints.bestIn(event().activityId));
     // Moves name the items themselves.
-    inMoons(open);
+    convertToMoons(open);
     if (event().activityId !== activityId) explainEnd(open, Ledger.of(held), getRewardCount);
     else if (move && nextMergeCount <= 1 && open.amount(POINTS) > 0) {
-      inMoons(open.add(nextItemId, -1).add(POINTS, -points));
+      convertToMoons(open.add(nextItemId, -1).add(POINTS, -points));
     }
   };
 }
@@ -110,19 +110,19 @@ function watch(mostPoints: BestScores): Explanation {
 function explainEnd(open: Ledger, held: Ledger, taken: number): void {
   const cakes = held.amount(topItemId());
   for (let cake = 0; cake < cakes; cake++) open.explain(amountsOf(completionReward(taken + cake)));
-  const all = inMoons(Ledger.of(held)).amount(MOONS);
-  const loose = inMoons(held.add(topItemId(), -cakes)).amount(MOONS);
+  const all = convertToMoons(Ledger.of(held)).amount(MOONS);
+  const loose = convertToMoons(held.add(topItemId(), -cakes)).amount(MOONS);
   open.add(MOONS, all - FREE_MOONS).delete(POINTS);
-  open.explain([[resource(ResourceType.Star), Math.floor(loose / MOONS_PER_STAR)]]);
+  open.explain([[resourceName(ResourceType.Star), Math.floor(loose / MOONS_PER_STAR)]]);
 }
 
 // ---- moves ----
 
 /** The finger's part of a move in the window. A guide or a full board may cut it short. */
-const visit = (work: (touch: Touch) => unknown) => async (touch: Touch) => {
+const inWindow = (work: (touch: Touch) => unknown) => async (touch: Touch) => {
   await touch.tapEvent('mid_atum_entrance');
   await touch.tap(`${WINDOW}/panel/line`);
-  if (seen(WINDOW)) await work(touch);
+  if (visibleNode(WINDOW)) await work(touch);
 };
 
 function handIn({ gameBoard }: BoardData): Move | undefined {
@@ -131,7 +131,7 @@ function handIn({ gameBoard }: BoardData): Move | undefined {
     name: named('hand in a moon cake'),
     change: [[topItemId(), -1], ...amountsOf(completionReward(data().getRewardCount))],
     byRules: () => event().getCompleteReward(),
-    byTouch: visit((touch) => touch.tap('goto_reward')),
+    byTouch: inWindow((touch) => touch.tap('goto_reward')),
   };
 }
 
@@ -142,14 +142,14 @@ function collect(board: BoardData): Move | undefined {
   if (!grid) return undefined;
   return {
     name: named('collect a prize of the mini board'),
-    change: changeOfUse(grid.item),
-    byRules: use(grid).byRules,
-    byTouch: visit((touch) => touch.use(grid)),
+    change: changeWhenUsed(grid.item),
+    byRules: useItem(grid).byRules,
+    byTouch: inWindow((touch) => touch.useItem(grid)),
   };
 }
 
 /** Puts down what waits, and merges all that it can. */
-function tend(board: BoardData): Move | undefined {
+function tendBoard(board: BoardData): Move | undefined {
   const { count } = data().unclaimedData;
   const pair = () =>
     new BoardSnapshot(false, board).pairs.find(({ grid }) =>
@@ -171,12 +171,16 @@ function tend(board: BoardData): Move | undefined {
         else event().joinToBoard(NOWHERE);
       }
     },
-    byTouch: visit(async (touch) => {
-      for (let next = pair(); (next || canAdd()) && seen(WINDOW) && !touch.isDead; next = pair()) {
+    byTouch: inWindow(async (touch) => {
+      for (
+        let next = pair();
+        (next || canAdd()) && visibleNode(WINDOW) && !touch.isDead;
+        next = pair()
+      ) {
         if (next) touch.drag(next.grid, next.to);
-        else touch.tapNow(seen(`${WINDOW}/panel/add`));
+        else touch.tapNow(visibleNode(`${WINDOW}/panel/add`));
         touch.wait(0.3);
-        await touch.until(() => !seen('new_level'));
+        await touch.waitUntil(() => !visibleNode('new_level'));
       }
     }),
   };

@@ -13,7 +13,7 @@ import { GiftPackController } from '../../../src/store/gift-packs/gift-pack-cont
 import { GiftBoxTriggerType } from '../../../src/store/gift-packs/pack-define';
 import { limitGift } from '../../../src/store/limit-gift/limit-gift';
 import { defineBotFeature, type Move, throughEntrance } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { Pause } from '../pause';
 import { amountsOf, paidMove } from '../paying';
@@ -51,14 +51,14 @@ export const feature = defineBotFeature(({ temperament, world }) => {
   function buy(): Move | undefined {
     if (!temperament.pays || !pause.isOver || SDKManager.Pay.isBuying) return undefined;
     const purchase = buyPack() ?? buyBank() ?? buyLimitGift() ?? firstOfFunds(buyFund);
-    return purchase && pause.after(purchase);
+    return purchase && pause.startAfter(purchase);
   }
 
   return {
     tactics: { collect: () => firstOfFunds(claimFund) ?? buy(), leisure: takeBankGift },
     hasPopup() {
       const view = Entry.getController(BankViewController)?.view;
-      return view?.isActive() === true && !askedFor.has(view.param.triggerType);
+      return view?.isActive() === true && !playerTriggers.has(view.param.triggerType);
     },
     windows: Object.fromEntries(
       windows.map((name) => [name, (touch: Touch) => touch.tap(`${name}/panel/close_btn`)]),
@@ -67,7 +67,7 @@ export const feature = defineBotFeature(({ temperament, world }) => {
 });
 
 /** All others open the bank by themselves. */
-const askedFor: ReadonlySet<BankTriggerType> = new Set([
+const playerTriggers: ReadonlySet<BankTriggerType> = new Set([
   BankTriggerType.MAIN,
   BankTriggerType.TASK,
 ]);
@@ -117,7 +117,7 @@ function buyBank(): Move | undefined {
     pointType: PIGGY_BANK,
     id: tier.id,
     price: tier.price,
-    goods: [[resource(ResourceType.Diamond), tier.limitScore]],
+    goods: [[resourceName(ResourceType.Diamond), tier.limitScore]],
     byRules: () => bank.pay(),
     ...throughEntrance(ClientButtonType.PIGGY_BANK, 'buy_btn'),
   });

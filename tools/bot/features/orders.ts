@@ -5,9 +5,9 @@ import { TaskManager } from '../../../src/tasks/task-manager';
 import { TaskView } from '../../../src/tasks/task-view';
 import { type BoardSnapshot, mainBoard, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { Ledger, resource } from '../ledger';
+import { Ledger, resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('orders', { all: ['deliver'] });
 
@@ -36,14 +36,14 @@ export function scrollToOrder(order: BaseTask): void {
 export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Move {
   const change = Ledger.of(order.taskItems.map(({ goodId }) => [goodId, -1]));
   for (const { type, count, goodId } of TaskManager.instance.rewardsOf(order, boardType)) {
-    if (type === TaskRewardType.RewardStar) change.add(resource(kind.saleResource), count);
+    if (type === TaskRewardType.RewardStar) change.add(resourceName(kind.saleResource), count);
     if (itemRewards.includes(type) && goodId) change.add(goodId, count);
   }
   const stored = TaskManager.instance.warehouseItemsFor(order, boardType);
   return {
     name: named('deliver'),
     change,
-    watch: 1,
+    watchSeconds: 1,
     byRules() {
       if (!TaskManager.instance.deliver(order, boardType, NOWHERE, stored)) {
         throw new Error(`Order ${order.taskId} could not be delivered.`);
@@ -56,7 +56,7 @@ export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Mov
       await touch.tap(() => (card()?.activeInHierarchy ? card() : undefined));
       if (stored.length === 0) return;
       await touch.tap('confirm_btn');
-      await touch.until(() => !seen('board_order_view'));
+      await touch.waitUntil(() => !visibleNode('board_order_view'));
     },
   };
 }

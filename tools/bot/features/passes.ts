@@ -15,7 +15,7 @@ import type { Amounts, Ledger } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
-import { use } from './board';
+import { useItem } from './board';
 
 const named = declareMoves('rose', { all: ['collect a rose'] });
 
@@ -52,7 +52,7 @@ export const feature = defineBotFeature((bot) => {
       const before = copyOfRecords();
       return (open) => copyOfRecords() !== before && explain(open, before);
     },
-    hasPopup: () => passNames.some(isCelebrating),
+    hasPopup: () => passNames.some(isPoppedUp),
     windows: {
       pass_card_view: (touch) => touch.tap('pass_card_view/panel/close_btn'),
       butter_fly_upgrade_view: (touch) => touch.tap('butter_fly_upgrade_view/close_btn'),
@@ -64,7 +64,7 @@ export const feature = defineBotFeature((bot) => {
 });
 
 /** Its window has opened by itself, or is about to. */
-function isCelebrating(name: PassName): boolean {
+function isPoppedUp(name: PassName): boolean {
   const window = Entry.getController(passViewControllers[name]);
   return !!window?.isViewVisible && window.isPopped;
 }
@@ -76,7 +76,7 @@ function collectRose({ free }: BoardSnapshot): Move | undefined {
   if (!grid || !passOf('rose').isOpenCanPlay) return undefined;
   const { itemId, itemConfig } = grid.item;
   return {
-    ...use(grid),
+    ...useItem(grid),
     name: named('collect a rose'),
     change: [
       [itemId, -1],
@@ -90,7 +90,7 @@ function explain(open: Ledger, before: readonly PassRecord[]): void {
   const now = passRecords();
   for (const record of now) open.explain(worthOf(record, CellState.Claimed));
   for (const record of before) {
-    if (now.some((one) => goesOn(record, one))) {
+    if (now.some((one) => isSameRun(record, one))) {
       open.addAll(worthOf(record, CellState.Claimed));
       continue;
     }
@@ -100,7 +100,7 @@ function explain(open: Ledger, before: readonly PassRecord[]): void {
 }
 
 /** Nothing is taken back within a run; a cup's next run has the same id. */
-const goesOn = (record: PassRecord, now: PassRecord): boolean =>
+const isSameRun = (record: PassRecord, now: PassRecord): boolean =>
   record.activityId === now.activityId &&
   record.levels <= now.levels &&
   record.normalClaimedIds.every((id) => now.normalClaimedIds.includes(id));

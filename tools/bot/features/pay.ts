@@ -10,15 +10,15 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { orderGranted } from '../../../src/store/fulfilment/ports';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature } from '../feature';
-import { type Amounts, Ledger, resource } from '../ledger';
+import { type Amounts, Ledger, resourceName } from '../ledger';
 import { amountsOf, goodKey, type Quote, quotes } from '../paying';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 /**
  * Milliseconds. The goods of a copy that has given way come again, but only when the server has seen the
  * other copy, and the game asks for orders after that.
  */
-const PATIENCE = 86_400_000;
+const DELIVERY_TIMEOUT = 86_400_000;
 const { REWARD_TYPE_NATIONAL_PASS: TICKET, REWARD_TYPE_HOTSALE_CARD: STORE_CARD } =
   pbMsg.EnRewardType;
 /** What a track costs comes back at this rate when its run is over, or has it already. */
@@ -42,7 +42,7 @@ const tracksFor = (ticket: string): string[] => {
 };
 
 /** What comes with a track that is worth less than its price, since nobody can play for it any more. */
-function madeGood(ticket: string, fen: number): number {
+function diamondsForLateTrack(ticket: string, fen: number): number {
   const run = runOf(ticket);
   const { name, offer } = offerOfPayId(parseTicket(ticket).payId) ?? {};
   if (!run?.isSettled || !name || !offer) return 0;
@@ -51,25 +51,25 @@ function madeGood(ticket: string, fen: number): number {
     .cellsIn(CellState.Claimed, run)
     .filter(({ track }) => tracksOf(offer).some((one) => one === track));
   const held = Ledger.of(amountsOf(cells.flatMap((cell) => pass.rewardsOf(cell))));
-  return Math.max(0, fen / FEN_PER_DIAMOND - held.amount(resource(ResourceType.Diamond)));
+  return Math.max(0, fen / FEN_PER_DIAMOND - held.amount(resourceName(ResourceType.Diamond)));
 }
 
 /** A card that came too late to be of use is paid back. */
-function exchangeCards(open: Ledger, goods: Amounts, fen: number): void {
+function explainLateCards(open: Ledger, goods: Amounts, fen: number): void {
   const cards = [...goods];
   const missing = cards.filter(([name]) => open.amount(name) < 0);
   open.addAll(missing);
   const diamonds = Math.ceil((fen * missing.length) / cards.length / FEN_PER_DIAMOND);
-  open.explain([[resource(ResourceType.Diamond), diamonds]]);
+  open.explain([[resourceName(ResourceType.Diamond), diamonds]]);
 }
 
 /**
  * What is sold once and was the player's already: its buyer took the first payment for failed. It comes
  * as diamonds from the shop.
  */
-const paidTwice = (pid: string, fen: number): Quote | undefined =>
+const quoteForRepeatedPurchase = (pid: string, fen: number): Quote | undefined =>
   [...quotes.keys()].some((key) => key.endsWith(`/${pid}`))
-    ? { fen, goods: [[resource(ResourceType.Diamond), fen / FEN_PER_DIAMOND]] }
+    ? { fen, goods: [[resourceName(ResourceType.Diamond), fen / FEN_PER_DIAMOND]] }
     : undefined;
 
 const none: ReadonlySet<string> = new Set();
@@ -104,7 +104,7 @@ export const feature = defineBotFeature((bot) => {
     stillOpen = new Set(orders.map(({ orderId }) => orderId));
     for (const { orderId, pointType, pid, amount, rewards } of orders) {
       if (payments.has(orderId)) continue;
-      const quote = quotes.get(goodKey(pointType, pid)) ?? paidTwice(pid, amount);
+      const quote = quotes.get(goodKey(pointType, pid)) ?? quoteForRepeatedPurchase(pid, amount);
       const ticket = rewards.find(({ type }) => type === TICKET)?.itemId;
       const isOfCards = pointType === pbMsg.EnPayPointType.MARKET_CARD;
       const isStoreCard = rewards.some(({ type }) => type === STORE_CARD);
@@ -136,23 +136,23 @@ export const feature = defineBotFeature((bot) => {
       if (before.has(orderId)) continue;
       if (delivered.has(orderId)) {
         open.explain(quote?.goods ?? []).add('fen above the price', fen - (quote?.fen ?? 0));
-        if (quote && isOfCards) exchangeCards(open, quote.goods, fen);
+        if (quote && isOfCards) explainLateCards(open, quote.goods, fen);
         if (!ticket) continue;
         const bought = tracksFor(ticket);
         const isLost = !runOf(ticket) || bought.every((track) => owned.has(track));
         for (const track of bought) owned.add(track);
-        const diamonds = isLost ? fen / FEN_PER_DIAMOND : madeGood(ticket, fen);
-        open.explain([[resource(ResourceType.Diamond), diamonds]]);
+        const diamonds = isLost ? fen / FEN_PER_DIAMOND : diamondsForLateTrack(ticket, fen);
+        open.explain([[resourceName(ResourceType.Diamond), diamonds]]);
       } else if (!isStoreCard && !stillOpen.has(orderId) && !operator.hasForgotten(time)) {
         const since = missing.get(orderId) ?? world.now;
         missing.set(orderId, since);
-        if (world.now - since > PATIENCE) open.add('fen paid for nothing', fen);
+        if (world.now - since > DELIVERY_TIMEOUT) open.add('fen paid for nothing', fen);
       }
     }
   }
 
   return {
-    holdings: () => [[resource(ResourceType.Video), balanceOf(ResourceType.Video)]],
+    holdings: () => [[resourceName(ResourceType.Video), balanceOf(ResourceType.Video)]],
     explainsFirst: true,
     watch() {
       const before = withNewOrders(delivered);
@@ -164,7 +164,8 @@ export const feature = defineBotFeature((bot) => {
       coupon_btn: (touch) => touch.tap('watch_btn'),
       video_close_btn(touch) {
         // Somebody who pays sits through a video that stands before the next offer.
-        if (!temperament.watchesVideos && !temperament.pays) touch.tapNow(seen('video_close_btn'));
+        if (!temperament.watchesVideos && !temperament.pays)
+          touch.tapNow(visibleNode('video_close_btn'));
       },
     },
   };

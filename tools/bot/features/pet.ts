@@ -5,12 +5,12 @@ import { isSnack, PetPassCardController } from '../../../src/events/pet/pet-pass
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
-import { type BoardSnapshot, CRAMPED } from '../board-snapshot';
+import { type BoardSnapshot, FEW_EMPTY_CELLS } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
-import { use } from './board';
-import { explainRetired } from './quiet-changes';
+import { useItem } from './board';
+import { explainRetiredItems } from './quiet-changes';
 
 const named = declareMoves('pet', { all: ['feed the cat'] });
 
@@ -29,10 +29,10 @@ export const feature = defineBotFeature((bot) => {
       return (open, move) => {
         if (pet().activityId !== activityId) {
           open.delete(FISH);
-          explainRetired(open, SNACK_CHAIN);
+          explainRetiredItems(open, SNACK_CHAIN);
         }
         if (!activityId) return;
-        open.explainAny([FIRST_SNACK], move?.products ?? 0);
+        open.explainGains([FIRST_SNACK], move?.products ?? 0);
         if (move?.name !== 'deliver') return;
         for (const { row } of orders.filter((order) => !openOrders().includes(order))) {
           // Another one may have run out meanwhile.
@@ -51,16 +51,16 @@ const openOrders = (): PetLimitTask[] =>
     ?.getDoingTasks()
     .filter((order) => order instanceof PetLimitTask) ?? [];
 
-export function feed({ free, room, wanted }: BoardSnapshot): Move | undefined {
+export function feed({ free, emptyCells, wanted }: BoardSnapshot): Move | undefined {
   if (!pet().isActivityValid()) return undefined;
-  const least = room < CRAMPED ? 1 : openOrders().length > 0 ? 5 : 4;
+  const least = emptyCells < FEW_EMPTY_CELLS ? 1 : openOrders().length > 0 ? 5 : 4;
   const grid = free.find(
     ({ item }) => isSnack(item) && item.itemConfig.lv >= least && !wanted.has(item.itemId),
   );
   if (!grid) return undefined;
   const { itemId, itemConfig } = grid.item;
   return {
-    ...use(grid),
+    ...useItem(grid),
     name: named('feed the cat'),
     change: [
       [itemId, -1],

@@ -5,7 +5,7 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { UpLevelViewController } from '../../../src/ui/level/up-level-view-controller';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 
 const { Star, Power, Diamond, Coin, Exp } = ResourceType;
 const LEVEL = 'level';
@@ -13,7 +13,9 @@ const LEVEL = 'level';
 /** Resources, and the level that experience turns into. */
 export const feature = defineBotFeature(() => ({
   holdings: () => [
-    ...[Star, Power, Diamond, Coin, Exp].map((type) => [resource(type), balanceOf(type)] as const),
+    ...[Star, Power, Diamond, Coin, Exp].map(
+      (type) => [resourceName(type), balanceOf(type)] as const,
+    ),
     [LEVEL, PlayerManager.instance.userData.level],
   ],
   hasPopup: () => Entry.getController(UpLevelViewController)?.isViewVisible ?? false,
@@ -24,7 +26,7 @@ export const feature = defineBotFeature(() => ({
         const row = LevelModel.getModelById(String(level)) ?? LevelModel.modelsArray.at(-1);
         open.explain([
           [LEVEL, 1],
-          [resource(Exp), -(row?.needxp ?? 0)],
+          [resourceName(Exp), -(row?.needxp ?? 0)],
           ...(row?.reward ?? []).map((itemId) => [itemId, 1] as const),
         ]);
       }

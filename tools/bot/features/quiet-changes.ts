@@ -9,7 +9,7 @@ const retiredChains = (): readonly string[] =>
   PlayerManager.instance.userData.taskData.recycleMergeLines;
 
 /** Items of a chain that leaves the game become others. */
-export function explainRetired(open: Ledger, chain: string): void {
+export function explainRetiredItems(open: Ledger, chain: string): void {
   for (const { id } of ItemHelper.itemConfigsWithLineId(chain)) {
     const gone = -open.amount(id);
     if (gone > 0) open.add(id, gone).add(replacementItemId(id), -gone);
@@ -28,9 +28,9 @@ export const feature = defineBotFeature(({ scope }) => {
       const seen = made.length;
       const before = retiredChains();
       return (open) => {
-        for (const itemId of made.slice(seen)) open.explainAny([itemId], 1);
+        for (const itemId of made.slice(seen)) open.explainGains([itemId], 1);
         for (const chain of retiredChains().filter((one) => !before.includes(one))) {
-          explainRetired(open, chain);
+          explainRetiredItems(open, chain);
         }
       };
     },

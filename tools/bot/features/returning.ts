@@ -9,7 +9,7 @@ import { defineBotFeature } from '../feature';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('returning', { all: ['take a gift for coming back'] });
 
@@ -34,7 +34,7 @@ export const feature = defineBotFeature(() => ({
         async byTouch(touch) {
           await touch.tapEntrance(ClientButtonType.RETURNING);
           await tapToday(touch);
-          await touch.until(() => !seen('returning_view'));
+          await touch.waitUntil(() => !visibleNode('returning_view'));
         },
       },
   },

@@ -8,14 +8,14 @@ import { roomPuzzles } from '../../../src/rooms/model/room-puzzles';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
 import { balanceOf } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
-import { LONG_PATIENCE, NotShownError, type Touch } from '../touch';
-import { allSeen, seen } from '../visible-nodes';
+import { NETWORK_TIMEOUT, NotShownError, type Touch } from '../touch';
+import { visibleNode, visibleNodes } from '../visible-nodes';
 
 const named = declareMoves('rooms', { all: ['build', 'enter the next room'] });
 
-const STAR = resource(ResourceType.Star);
+const STAR = resourceName(ResourceType.Star);
 const BUILT = 'objects built';
 /** A room's puzzles begin by topping the stars up to so many. */
 const PUZZLE_STARS = 40;
@@ -51,11 +51,12 @@ export const feature = defineBotFeature((bot) => ({
     'choice_item_1/target': (touch) => {
       // It may take the stars that a build was to cost.
       touch.popupsPassed++;
-      touch.tapNow(seen(`choice_item_${bot.pick([1, 2])}/target`));
+      touch.tapNow(visibleNode(`choice_item_${bot.pick([1, 2])}/target`));
     },
   },
   // Those that a bad network cut short come with the next start: until then the game goes on.
-  isBlocking: () => roomPuzzles.hasUnfinishedPuzzle && !seen('tab_bar') && !seen('back_btn'),
+  isBlocking: () =>
+    roomPuzzles.hasUnfinishedPuzzle && !visibleNode('tab_bar') && !visibleNode('back_btn'),
 }));
 
 /** Puzzles are answered before anything is built. */
@@ -74,11 +75,11 @@ export function build(objectId: string): Move {
   return {
     name: named('build'),
     page: 'home',
-    watch: 4,
+    watchSeconds: 4,
     change: [
       [BUILT, 1],
       [STAR, -(object?.unlockMagicnum ?? 0)],
-      [resource(ResourceType.Exp), object?.xpreward ?? 0],
+      [resourceName(ResourceType.Exp), object?.xpreward ?? 0],
       [gift ?? '', gift ? 1 : 0],
     ],
     byRules: () => room.unlockRoomObject(objectId),
@@ -95,9 +96,9 @@ export async function buildByTouch(
   const isPossible = () => page?.room.canRoomObjectBuild(objectId);
   if (!page?.isRoomShown) {
     await touch.tap('build_btn');
-    await touch.tap(() => allSeen('enter_btn/jade')[0]);
+    await touch.tap(() => visibleNodes('enter_btn/jade')[0]);
   }
-  await touch.until(() => {
+  await touch.waitUntil(() => {
     const tip = page?.view?.getShortcutPosition(objectId);
     if (tip && isPossible()) touch.tapNow({ x: tip.x, y: tip.y + 52 });
     return !isPossible();
@@ -129,10 +130,11 @@ function puzzlesCostAtMost(): number {
 const nextRoom = (roomId: string, bot: Bot): Move => ({
   name: named('enter the next room'),
   page: 'home',
-  watch: 20,
+  watchSeconds: 20,
   byRules() {
     if (enterNextRoom()) solvePuzzles(bot);
   },
   // Its pictures may have to come over a bad network.
-  byTouch: (touch) => touch.until(() => RoomInfoProvider.mainRoom.roomId === roomId, LONG_PATIENCE),
+  byTouch: (touch) =>
+    touch.waitUntil(() => RoomInfoProvider.mainRoom.roomId === roomId, NETWORK_TIMEOUT),
 });

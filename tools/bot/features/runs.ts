@@ -13,12 +13,12 @@ export const feature = defineBotFeature(({ world, settlements, operator }) => {
   let checked: PlayerManager | null = null;
   const seen = new Set<string>();
   /** When the server told of them. Each of its lists makes new ones. */
-  const toldAt = new WeakMap<Activity, number>();
+  const announcedAt = new WeakMap<Activity, number>();
 
   /** One that was only planned may be left out of the next calendar, and the game hears of that late. */
   function isPromised(activity: Activity): boolean {
-    const told = toldAt.get(activity) ?? world.now;
-    toldAt.set(activity, told);
+    const told = announcedAt.get(activity) ?? world.now;
+    announcedAt.set(activity, told);
     const isBegun = told >= activity.startOpenTime * 1000;
     const isOfCalendar = told >= operator.calendarSince + SLOW_START;
     return (isBegun || isOfCalendar) && activity.isOpenCanPlay();
@@ -43,7 +43,8 @@ export const feature = defineBotFeature(({ world, settlements, operator }) => {
           if (!seen.has(id)) settlements.receiveMail(amountsOf(rewards));
           seen.add(id);
         }
-        for (const id of settlements.missing(world.now)) ledger.add(`no prize for ${id}`, 1);
+        for (const id of settlements.takeMissingMails(world.now))
+          ledger.add(`no prize for ${id}`, 1);
       };
     },
   };

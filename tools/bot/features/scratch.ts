@@ -9,15 +9,15 @@ import { ResourceType } from '../../../src/player/resource-type';
 import type { BoardSnapshot } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Move } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf, videoMove } from '../paying';
 import type { Temperament } from '../temperaments';
 import type { Touch } from '../touch';
-import { seen } from '../visible-nodes';
-import { use } from './board';
-import { explainRetired } from './quiet-changes';
+import { visibleNode } from '../visible-nodes';
+import { useItem } from './board';
+import { explainRetiredItems } from './quiet-changes';
 
 const named = declareMoves('scratch', {
   all: [
@@ -30,10 +30,10 @@ const named = declareMoves('scratch', {
   ],
 });
 
-const COINS = resource(ResourceType.ScratchCoin);
-const POINTS = resource(ResourceType.ScratchPassValue);
+const COINS = resourceName(ResourceType.ScratchCoin);
+const POINTS = resourceName(ResourceType.ScratchPassValue);
 /** Coins that are worth the way to the card. */
-const HANDFUL = 3;
+const FEW_COINS = 3;
 /** One card of so many is saved up for, and scratched at once. */
 const SAVED_FOR = 4;
 
@@ -51,7 +51,7 @@ export const feature = defineBotFeature((bot) => {
     const { moves } = bot.tally;
     const whole = moves.amount(named('scratch a whole card'));
     const isSaving = whole * SAVED_FOR < moves.amount(named('take a new card'));
-    return isSaving && !event().freeToRefresh() ? event().allRewardConsume : HANDFUL;
+    return isSaving && !event().freeToRefresh() ? event().allRewardConsume : FEW_COINS;
   }
   /** The pass comes first: with rewards waiting, it would open over the card. */
   const visitCard = () =>
@@ -83,21 +83,21 @@ export const feature = defineBotFeature((bot) => {
           const left = activityId ? scratchCoinCount : 0;
           open.explain([
             [COINS, (event().activityId ? SCRATCH_WELCOME_COINS : 0) - left],
-            [resource(ResourceType.Power), left * SCRATCH_COIN_REFUND],
+            [resourceName(ResourceType.Power), left * SCRATCH_COIN_REFUND],
           ]);
-          explainRetired(open, TICKET_CHAIN);
+          explainRetiredItems(open, TICKET_CHAIN);
         }
         // Those of a pack that came after the close.
         const late = event().activityId ? 0 : -open.amount(COINS);
         if (late > 0) {
           open.explain([
             [COINS, -late],
-            [resource(ResourceType.Power), late * SCRATCH_COIN_REFUND],
+            [resourceName(ResourceType.Power), late * SCRATCH_COIN_REFUND],
           ]);
         }
-        if (activityId) open.explainAny([TICKET], move?.products ?? 0);
+        if (activityId) open.explainGains([TICKET], move?.products ?? 0);
         // Its lesson collects a ticket.
-        if (activityId && move?.name === 'follow a guide') open.explainAny([COINS], 1);
+        if (activityId && move?.name === 'follow a guide') open.explainGains([COINS], 1);
       };
     },
   };
@@ -107,7 +107,7 @@ function collectTicket({ free }: BoardSnapshot): Move | undefined {
   const grid = event().isActivityValid() && free.find(({ item }) => item.itemId === TICKET);
   if (!grid) return undefined;
   return {
-    ...use(grid),
+    ...useItem(grid),
     name: named('collect a ticket'),
     change: [
       [TICKET, -1],
@@ -124,7 +124,7 @@ const atCard = (...taps: readonly string[]): Pick<Move, 'page' | 'byTouch'> => (
     await touch.tapEntrance(ClientActivityType.SCRATCH);
     for (const name of taps) await touch.tap(name);
     // What a question asks for begins when it has gone.
-    await touch.until(() => !seen('yes_btn'));
+    await touch.waitUntil(() => !visibleNode('yes_btn'));
   },
 });
 
@@ -171,7 +171,7 @@ function buyCard({ pays, watchesVideos }: Temperament): Move | false {
   if (!canPay(ResourceType.Diamond, price)) return false;
   return {
     name: named('buy a card'),
-    change: [[resource(ResourceType.Diamond), -price]],
+    change: [[resourceName(ResourceType.Diamond), -price]],
     byRules: () => event().refreshByDiamonds(),
     ...way,
   };

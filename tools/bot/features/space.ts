@@ -11,7 +11,7 @@ import { Pause } from '../pause';
 import { amountsOf } from '../paying';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('space', {
   all: ["take a space stage's gifts", 'queue for a space stage'],
@@ -30,13 +30,13 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
   const bestScores = new BestScores();
   const pause = new Pause(world, RETRY);
 
-  function noteArrival(): void {
+  function noteStageEnd(): void {
     const { stageKey, stage, rank, isComplete } = space();
     if (!isComplete) return;
     if (space().hasRankReward()) {
       const gift = prizesOf(stage?.rankGift[rank]);
-      settlements.expect(pbMsg.NsReceiveFiveGroupRankReward, `space stage ${stageKey}`, gift);
-      settlements.owe(`space stage ${stageKey}`, space().activityId);
+      settlements.expectChange(pbMsg.NsReceiveFiveGroupRankReward, `space stage ${stageKey}`, gift);
+      settlements.expectMailAfterRun(`space stage ${stageKey}`, space().activityId);
     }
     if (!ended.has(stageKey)) tally.events.add(rank === 0 ? 'a stage won' : 'a stage lost', 1);
     ended.add(stageKey);
@@ -45,18 +45,18 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
   async function claim(): Promise<void> {
     space().getStageRewards();
     if (!(await space().requestCompetitionData())) return;
-    noteArrival();
+    noteStageEnd();
     await space().requestGetRankReward();
   }
 
   /** One tap on the race screen, and out again. */
-  async function press(touch: Touch): Promise<void> {
+  async function tapOnScreen(touch: Touch): Promise<void> {
     touch.wait(1);
-    noteArrival();
-    touch.tapNow(seen('claim_btn') ?? seen('next_btn') ?? seen('join_btn'));
+    noteStageEnd();
+    touch.tapNow(visibleNode('claim_btn') ?? visibleNode('next_btn') ?? visibleNode('join_btn'));
     const screen = Entry.require(SpaceCompetitionViewController);
-    await touch.until(() => !screen.view?.isBusy);
-    touch.tapNow(seen(`${SCREEN}/panel/close_btn`));
+    await touch.waitUntil(() => !screen.view?.isBusy);
+    touch.tapNow(visibleNode(`${SCREEN}/panel/close_btn`));
   }
 
   function nextMove(): Move | false {
@@ -65,18 +65,18 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     if (!race.hasNotQueued && !race.isComplete) return false;
     if (race.spaceStatus === SpaceStatus.MATCHING) return false;
     const hasGifts = race.hasRewardReceive();
-    return pause.after({
+    return pause.startAfter({
       name: named(hasGifts ? "take a space stage's gifts" : 'queue for a space stage'),
       page: 'home',
       byRules() {
         if (hasGifts) return claim();
-        noteArrival();
+        noteStageEnd();
         return race.gotoNextStage();
       },
       async byTouch(touch) {
         await touch.tapEntrance(ClientActivityType.SPACE_TRAVEL);
-        await touch.untilShown(SCREEN);
-        await press(touch);
+        await touch.waitForWindow(SCREEN);
+        await tapOnScreen(touch);
       },
     });
   }
@@ -88,13 +88,13 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     return (open, move) => {
       const now = space();
       if (now.stageKey === stageKey) {
-        const known = bestScores.of(stageKey) - currentScore;
-        open.explainAny([POINTS], known + Number(move !== null));
+        const known = bestScores.bestIn(stageKey) - currentScore;
+        open.explainGains([POINTS], known + Number(move !== null));
         open.explain(amountsOf(stageGifts.slice(taken, now.userSpaceTravelData.stageGift)));
         return;
       }
       open.explain([[POINTS, -currentScore]]);
-      open.explainAny([POINTS], bestScores.of(now.stageKey));
+      open.explainGains([POINTS], bestScores.bestIn(now.stageKey));
       const gifts = [...amountsOf(stageGifts.slice(taken))];
       // The last point may have come since, and the game have gone on to where the server is.
       const isNearlyFlown = now.activityId === activityId && currentScore + 1 === target;
@@ -109,6 +109,6 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     explainsFirst: true,
     watch: watchStage,
     hasPopup: () => Entry.getController(SpaceCompetitionViewController)?.isViewVisible ?? false,
-    windows: { [SCREEN]: press },
+    windows: { [SCREEN]: tapOnScreen },
   };
 });

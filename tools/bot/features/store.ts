@@ -34,12 +34,12 @@ import {
   vipDailyRewards,
 } from '../../../src/store/store-cards/vip-reward';
 import { balanceOf } from '../board-snapshot';
-import { defineBotFeature, type Move, whenMade } from '../feature';
-import { resource } from '../ledger';
+import { callWhenMade, defineBotFeature, type Move } from '../feature';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
 import { amountsOf, paidMove, videoMove } from '../paying';
 import type { Touch } from '../touch';
-import { allSeen, seen } from '../visible-nodes';
+import { visibleNode, visibleNodes } from '../visible-nodes';
 
 const named = declareMoves('store', {
   all: ['take a free good', 'buy a good'],
@@ -81,21 +81,21 @@ export const feature = defineBotFeature((bot) => {
   const { pays, watchesVideos } = bot.temperament;
   const lastTries = new Map<string, number>();
 
-  const isDue = (name: string, pause = PAUSE) =>
+  const canTryAgain = (name: string, pause = PAUSE) =>
     bot.world.now - (lastTries.get(name) ?? 0) >= pause * 1000;
   const noteTry = (name: string) => lastTries.set(name, bot.world.now);
 
   /** Once in a while only, for what needs the network or a video and so may come to nothing. */
-  function paced(move: Move | undefined, pause?: number): Move | undefined {
-    if (!move || !isDue(move.name, pause)) return undefined;
-    return whenMade(move, () => noteTry(move.name));
+  function withPause(move: Move | undefined, pause?: number): Move | undefined {
+    if (!move || !canTryAgain(move.name, pause)) return undefined;
+    return callWhenMade(move, () => noteTry(move.name));
   }
 
   const wantsVip = () => Math.ceil(bot.world.days) % FORGETS_VIP !== 0 && isVipRewardWaiting();
 
   function noteVipDay(time = TickManager.timestamp): void {
     const day = new CalendarTime(time * 1000).withTimeOfDay(0, 0, 0).timestamp;
-    bot.settlements.expect(
+    bot.settlements.expectChange(
       pbMsg.NsGetStoreCardReward,
       `VIP day ${day}`,
       amountsOf(vipDailyRewards()),
@@ -113,7 +113,7 @@ export const feature = defineBotFeature((bot) => {
       },
       async byTouch(touch) {
         await touch.tap('vipButton');
-        await touch.until(() => !seen('vip_reward_view'));
+        await touch.waitUntil(() => !visibleNode('vip_reward_view'));
       },
     };
   }
@@ -134,7 +134,7 @@ export const feature = defineBotFeature((bot) => {
       async byTouch(touch) {
         noteVipDay(yesterday);
         await touch.tap('vipButton');
-        await touch.tap(() => allSeen('make_up').at(-1)?.parent ?? undefined, 'a missed day');
+        await touch.tap(() => visibleNodes('make_up').at(-1)?.parent ?? undefined, 'a missed day');
       },
     };
     // A claim that did not get through needs no second video.
@@ -166,7 +166,7 @@ export const feature = defineBotFeature((bot) => {
     const free = goods.find(isFree);
     if (free) return buy(free);
     const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.StoreBuyBtn);
-    return watchesVideos && hasVideo ? paced(buy(goods.find(isPaidByVideo))) : undefined;
+    return watchesVideos && hasVideo ? withPause(buy(goods.find(isPaidByVideo))) : undefined;
   }
 
   function anyGood(): Move | undefined {
@@ -180,20 +180,20 @@ export const feature = defineBotFeature((bot) => {
 
   const diamonds = () =>
     pays && balanceOf(ResourceType.Diamond) < FEW_DIAMONDS
-      ? paced(buy(onSale(ShopType.Diamond)[0]))
+      ? withPause(buy(onSale(ShopType.Diamond)[0]))
       : undefined;
 
-  const anyDiamonds = () => pays && paced(buy(bot.pick(onSale(ShopType.Diamond))), 2 * DAY);
+  const anyDiamonds = () => pays && withPause(buy(bot.pick(onSale(ShopType.Diamond))), 2 * DAY);
 
   return {
     tactics: {
-      collect: () => paced(claimVip()) ?? paced(makeUpVip()),
+      collect: () => withPause(claimVip()) ?? withPause(makeUpVip()),
       leisure: () => dailyGood() ?? diamonds(),
     },
-    whims: [anyGood, anyDiamonds, () => paced(buyCard())],
+    whims: [anyGood, anyDiamonds, () => withPause(buyCard())],
     windows: {
       async vip_reward_view(touch) {
-        const mayClaim = wantsVip() && isDue(VIP_WINDOW);
+        const mayClaim = wantsVip() && canTryAgain(VIP_WINDOW);
         if (mayClaim) {
           noteTry(VIP_WINDOW);
           noteVipDay();
@@ -231,7 +231,7 @@ function buy(good: Good | undefined): Move | undefined {
   if (isFree(good)) return { name: named('take a free good'), change: goods, ...ways('free_btn') };
   return {
     name: named('buy a good'),
-    change: [...goods, [resource(good.moneyType), -price]],
+    change: [...goods, [resourceName(good.moneyType), -price]],
     ...ways('buy_btn'),
   };
 }
@@ -239,7 +239,7 @@ function buy(good: Good | undefined): Move | undefined {
 async function tapInStore(touch: Touch, tab: string, card: string, button: string): Promise<void> {
   await touch.tap('store');
   await touch.tap(tab);
-  const node = seen(card);
+  const node = visibleNode(card);
   let page = node?.parent;
   while (page && !page.getComponent(ScrollView)) page = page.parent;
   if (node) page?.component(ScrollView).scrollToNode(node);

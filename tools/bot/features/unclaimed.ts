@@ -3,11 +3,11 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import type { UnclaimedData } from '../../../src/player/unclaimed-data';
 import { claimItem } from '../../../src/tasks/claim-item';
 import { unclaimedBoxes } from '../../../src/tasks/ports';
-import { type BoardSnapshot, CRAMPED, NOWHERE } from '../board-snapshot';
+import { type BoardSnapshot, FEW_EMPTY_CELLS, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { NotShownError } from '../touch';
-import { allSeen, seen } from '../visible-nodes';
+import { visibleNode, visibleNodes } from '../visible-nodes';
 
 const named = declareMoves('board', { all: ['claim an item'] });
 
@@ -19,9 +19,11 @@ export const feature = defineBotFeature(() => ({
   tactics: { unpack },
 }));
 
-export function unpack({ room, data: { boardType } }: BoardSnapshot): Move | undefined {
+export function unpack({ emptyCells, data: { boardType } }: BoardSnapshot): Move | undefined {
   const box = unclaimedBoxes[boardType]?.();
-  return box?.firstItemId && room > CRAMPED ? claim(boardType, box, box.firstItemId) : undefined;
+  return box?.firstItemId && emptyCells > FEW_EMPTY_CELLS
+    ? claim(boardType, box, box.firstItemId)
+    : undefined;
 }
 
 const claim = (boardType: BoardType, box: UnclaimedData, itemId: string): Move => ({
@@ -33,9 +35,9 @@ const claim = (boardType: BoardType, box: UnclaimedData, itemId: string): Move =
     await touch.tap('unclaimed_item_btn');
     touch.wait(0.5);
     const row = box.datas.findIndex((one) => one.itemId === itemId);
-    if (isWaiting()) await touch.tap(() => allSeen('unclaimed_item')[row]);
-    await touch.until(() => {
-      if (!seen('unclaimed_item_list_view')) return true;
+    if (isWaiting()) await touch.tap(() => visibleNodes('unclaimed_item')[row]);
+    await touch.waitUntil(() => {
+      if (!visibleNode('unclaimed_item_list_view')) return true;
       touch.tapNow({ x: 375, y: 40 });
       return false;
     });

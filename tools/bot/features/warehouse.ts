@@ -4,32 +4,31 @@ import { ProduceItem } from '../../../src/board/model/produce-item';
 import { wareHouse } from '../../../src/board/model/ware-house';
 import { PlayerManager } from '../../../src/player/player-manager';
 import type { WareHouseGrid } from '../../../src/player/user-unclaimed-item-model';
-import { balanceOf, type Cell, mainBoard, NOWHERE, ROOMY } from '../board-snapshot';
+import { balanceOf, type Cell, MANY_EMPTY_CELLS, mainBoard, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves } from '../move-names';
-import { seen } from '../visible-nodes';
+import { visibleNode } from '../visible-nodes';
 
 const named = declareMoves('warehouse', {
   all: ['store', 'take from the warehouse'],
   paying: ['buy a slot'],
 });
 
-const shelves = () => PlayerManager.instance.userData.unclaimedData;
+const unclaimedData = () => PlayerManager.instance.userData.unclaimedData;
 
 export const feature = defineBotFeature((bot) => ({
   holdings: () =>
-    [...shelves().wareHouseDatas, ...shelves().vipWareHouseDatas].map(({ itemData }) => [
-      itemData?.id ?? '',
-      itemData ? 1 : 0,
-    ]),
+    [...unclaimedData().wareHouseDatas, ...unclaimedData().vipWareHouseDatas].map(
+      ({ itemData }) => [itemData?.id ?? '', itemData ? 1 : 0],
+    ),
   tactics: {
     // What has found its like comes back, and all else when there is plenty of room.
-    unpack({ room, free }) {
+    unpack({ emptyCells, free }) {
       const isOfUse = (id: string) =>
-        room > 2 * ROOMY || free.some((one) => one.item.itemId === id);
+        emptyCells > 2 * MANY_EMPTY_CELLS || free.some((one) => one.item.itemId === id);
       const slot = wareHouse.slots.find(({ itemData }) => itemData && isOfUse(itemData.id));
-      return room >= 2 && slot && takeBack(slot);
+      return emptyCells >= 2 && slot && takeBack(slot);
     },
     store: ({ isTidying, free }) => isTidying && store(free.find(isProducerPart)),
   },
@@ -59,11 +58,11 @@ const takeBack = (slot: WareHouseGrid): Move => ({
   name: named('take from the warehouse'),
   byRules: () => wareHouse.returnToBoard(mainBoard(), [slot], NOWHERE),
   async byTouch(touch) {
-    const index = shelves().wareHouseDatas.indexOf(slot);
+    const index = unclaimedData().wareHouseDatas.indexOf(slot);
     await touch.tap('ware_house_entry');
-    await touch.tap(() => seen('shelf')?.children[index]);
+    await touch.tap(() => visibleNode('shelf')?.children[index]);
     await touch.tap('close_btn');
-    await touch.until(() => !slot.itemData);
+    await touch.waitUntil(() => !slot.itemData);
   },
 });
 
@@ -72,11 +71,11 @@ function buySlot(): Move | undefined {
   if (!next || next.price > balanceOf(next.resource)) return undefined;
   return {
     name: named('buy a slot'),
-    change: [[resource(next.resource), -next.price]],
+    change: [[resourceName(next.resource), -next.price]],
     byRules: () => wareHouse.buyNextSlot(),
     async byTouch(touch) {
       await touch.tap('ware_house_entry');
-      await touch.tap(() => seen('shelf')?.children[wareHouse.slots.indexOf(next.slot)]);
+      await touch.tap(() => visibleNode('shelf')?.children[wareHouse.slots.indexOf(next.slot)]);
       await touch.tap('close_btn');
     },
   };

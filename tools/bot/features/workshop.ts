@@ -14,7 +14,7 @@ import { TaskManager } from '../../../src/tasks/task-manager';
 import { type BoardSnapshot, balanceOf } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Move, throughEntrance } from '../feature';
-import { resource } from '../ledger';
+import { resourceName } from '../ledger';
 import { declareMoves, type MoveName } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
@@ -44,7 +44,7 @@ export const feature = defineBotFeature((bot) => {
       [ORDERS, data().record.taskCompleteTimes],
     ],
     tactics: {
-      collect: () => betweenShifts(bot.temperament.pays) ?? pass.whileBuying() ?? pack(),
+      collect: () => moveBetweenShifts(bot.temperament.pays) ?? pass.whileBuying() ?? pack(),
       leisure: (board) => produceFreely(board) ?? pass.atLeisure(),
     },
     explainsFirst: true,
@@ -60,7 +60,7 @@ export const feature = defineBotFeature((bot) => {
         if (move?.name !== 'deliver') return;
         const order = orders.find((one) => bellsOf(one) === open.amount(BELLS));
         if (order) open.explain([[BELLS, bellsOf(order)]]);
-        if (orders.some((one) => one instanceof WorkshopTask)) open.explainAny([ORDERS], 1);
+        if (orders.some((one) => one instanceof WorkshopTask)) open.explainGains([ORDERS], 1);
       };
     },
     isBlocking: () => event().inLoopTaskTime() && data().taskInterval < LAST_CALL,
@@ -73,7 +73,7 @@ const bellsOf = ({ rewardItems }: BaseTask): number =>
   rewardItems.find(({ type }) => type === TaskRewardType.WorkshopPassValue)?.count ?? 0;
 
 /** On the screens the settlement and a shift that is ready come by themselves. */
-function betweenShifts(pays: boolean): Move | undefined {
+function moveBetweenShifts(pays: boolean): Move | undefined {
   if (!event().inActivity()) return undefined;
   const awaited = (name: MoveName, byRules: () => unknown): Move => ({
     name,
@@ -97,7 +97,7 @@ function betweenShifts(pays: boolean): Move | undefined {
   }
   return {
     name: named('open a shift early'),
-    change: [[resource(ResourceType.Diamond), -price]],
+    change: [[resourceName(ResourceType.Diamond), -price]],
     byRules,
     async byTouch(touch) {
       await touch.tapEvent('workshop_task_wait_view');
@@ -106,8 +106,8 @@ function betweenShifts(pays: boolean): Move | undefined {
   };
 }
 
-function produceFreely({ free, room }: BoardSnapshot): Move | undefined {
-  if (room === 0 || data().taskInterval < LAST_CALL) return undefined;
+function produceFreely({ free, emptyCells }: BoardSnapshot): Move | undefined {
+  if (emptyCells === 0 || data().taskInterval < LAST_CALL) return undefined;
   const grid = free.find(
     ({ item }) =>
       item instanceof ProduceItem && event().checkFreeProduce(item.itemId) && canAffordTap(item),
