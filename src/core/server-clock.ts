@@ -40,7 +40,10 @@ export class ServerClock {
     return this.leftAt !== null || this.isWaitingForReply;
   }
 
-  /** The time between two frames, in milliseconds since 1970. */
+  /**
+   * The current time in milliseconds since 1970. Unlike `time`, it also advances between two
+   * frames.
+   */
   private get preciseTime(): number {
     return this.time + Math.max(clock.secondsSinceFrame - this.secondsBeforeSet, 0) * 1000;
   }
