@@ -20,13 +20,13 @@ export class Auditor {
   /** The record that the server sent with the login of the latest start. */
   recordFromLogin: pbMsg.UserData | undefined;
   /** What the app must have begun with; nothing for a new player. */
-  private begun: Copy | undefined;
+  private expectedCopy: Copy | undefined;
   /** What a new player begins with. */
   private newPlayerHoldings: Ledger | undefined;
   /** The texts of a record that had to give way to that, and must be kept on the phone. */
   private replacedTexts: readonly string[] = [];
   /** Whether the phone has taken what the start saved last. */
-  private isStored = true;
+  private isStartSaved = true;
 
   constructor(private readonly session: Session) {}
 
@@ -40,10 +40,10 @@ export class Auditor {
     const { phone, account } = this.session;
     this.recordFromLogin = undefined;
     this.replacedTexts = [];
-    this.isStored = true;
+    this.isStartSaved = true;
     this.session.books.noteActs();
     this.onSave((isStored) => {
-      this.isStored = isStored;
+      this.isStartSaved = isStored;
       if (!isStored) return;
       this.recordFromLogin ??= loginRecord();
       const { saved, trail } = savedCopy();
@@ -53,13 +53,16 @@ export class Auditor {
 
   /** The app must have begun with the copy of the record that stays by right, and nothing else. */
   checkStart(cause: string): void {
-    const { begun, isStored } = this;
+    const { expectedCopy, isStartSaved } = this;
     const { phone, account } = this.session;
-    if (begun) {
-      this.failUnlessEmpty(account.books.auditRestart(begun.state), `Unexplained after ${cause}`);
+    if (expectedCopy) {
+      this.failUnlessEmpty(
+        account.books.auditRestart(expectedCopy.state),
+        `Unexplained after ${cause}`,
+      );
     } else this.openBooks();
-    this.noteSave(isStored);
-    if (isStored && !phone.containsTexts(this.replacedTexts)) {
+    this.noteSave(isStartSaved);
+    if (isStartSaved && !phone.containsTexts(this.replacedTexts)) {
       this.session.fail('What was played here is not kept.');
     }
     phone.account = account;
@@ -120,7 +123,7 @@ export class Auditor {
     const state = isStored ? books.noteSave() : books.takeSnapshot();
     if (!isStored) books.noteRefusedSave();
     const { version, xyzData } = PlayerManager.instance.userData;
-    const save = { version, trail: xyzData.xyz, state, heard: knownServerVersion() };
+    const save = { version, trail: xyzData.xyz, state, knownServerVersion: knownServerVersion() };
     copies.noteSave(phone, save, isStored);
   }
 
@@ -129,11 +132,12 @@ export class Auditor {
     const { account } = this.session;
     const { copies, settlements } = account;
     if (isLogin) {
-      const begun = copies.noteLogin(phone);
-      this.begun = begun;
-      settlements.restart(begun?.gifts ?? []);
+      const expectedCopy = copies.noteLogin(phone);
+      this.expectedCopy = expectedCopy;
+      settlements.restart(expectedCopy?.gifts ?? []);
       const isOwn = phone.account === account;
-      if (isOwn && begun && copies.isPlayLost(phone, begun)) this.replacedTexts = savedTexts();
+      if (isOwn && expectedCopy && copies.isPlayLost(phone, expectedCopy))
+        this.replacedTexts = savedTexts();
     }
     const gift = settlements.noteReply(parts);
     if (uploadedVersion !== undefined) copies.noteUpload(phone, id, uploadedVersion, gift);

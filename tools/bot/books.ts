@@ -78,7 +78,7 @@ export class Books {
     const open = changeBetween(holdings, now);
     open.explain(move?.change ?? []);
     for (const explain of explanations) explain?.(open, move);
-    const { names = [], least = 0, most = 0 } = move?.chance ?? {};
+    const { names = [], least = 0, most = 0 } = move?.randomGains ?? {};
     if (open.explainGains(names, most) < least) open.add(`one of ${names.join('/')}`, -1);
     this.previous = this.takeSnapshot(now);
     return open;

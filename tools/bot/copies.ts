@@ -12,7 +12,7 @@ export interface Copy extends Described {
   /** What the player had at that save. */
   readonly state: Snapshot;
   /** The version of the server's copy that the game had heard of by then. */
-  readonly heard: number;
+  readonly knownServerVersion: number;
   /** What the server has given, and `state` doesn't know of. */
   readonly gifts: readonly Gift[];
   /** The server made this version for a request of its phone, and nobody has built on it since. */
@@ -31,7 +31,7 @@ export function expectedCopyAtStart(
 ): Copy | undefined {
   if (!own || !server) return own ?? server;
   const asked = server.version - 1;
-  const isUnheard = server.isAnswer && server.phone === phone && own.heard <= asked;
+  const isUnheard = server.isAnswer && server.phone === phone && own.knownServerVersion <= asked;
   // Without play since the request the server's copy will do: energy that came back after it comes anew.
   if (isUnheard && asked < own.version) {
     return { ...own, gifts: [...own.gifts, ...server.gifts.slice(-1)] };
@@ -41,7 +41,7 @@ export function expectedCopyAtStart(
   return server.version > own.version ? server : own;
 }
 
-type Save = Pick<Copy, 'version' | 'trail' | 'state' | 'heard'>;
+type Save = Pick<Copy, 'version' | 'trail' | 'state' | 'knownServerVersion'>;
 
 /** Where an account's record lies, and which state of it. */
 export class Copies {

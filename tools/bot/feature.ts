@@ -18,13 +18,13 @@ export interface Move {
   /** Read from the tables before the move, never from what the game then did. */
   readonly change?: Amounts;
   /** Gains that chance decides: which can come, and how many of them. */
-  readonly chance?: {
+  readonly randomGains?: {
     readonly names: readonly string[];
     readonly least: number;
     readonly most: number;
   };
   /** How many items a producer makes for it: with each, any event may drop something. */
-  readonly products?: number;
+  readonly productCount?: number;
   /** Where the finger makes it: on the board, unless said otherwise. */
   readonly page?: 'board' | 'home' | 'album' | 'any';
   /** The cell that it begins on, and the one that a drag ends on. Selecting a cell takes a touch. */

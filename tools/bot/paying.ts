@@ -38,7 +38,7 @@ export const quotes = new Map<string, Quote>();
 
 export const goodKey = (pointType: number, id: string): string => `${pointType}/${id}`;
 
-export interface PaidMove extends Omit<Move, 'change' | 'chance'> {
+export interface PaidMove extends Omit<Move, 'change' | 'randomGains'> {
   readonly pointType: pbMsg.EnPayPointType;
   readonly id: string;
   /** In yuan, as the button shows it. */

@@ -94,7 +94,7 @@ export class Session implements Bot {
   private readonly random: RandomGenerator;
   private readonly faults: FaultInjector | null;
   /** Seconds that the latest moves have taken and the game has not seen yet. */
-  private ahead = 0;
+  private pendingSeconds = 0;
   /** The cell that a tap would use. */
   private selected: object | undefined;
   private playedOnEarlierPhones = 0;
@@ -283,9 +283,9 @@ export class Session implements Bot {
     if (!(await this.audit(`"${move.name}"`, isDone ? move : null)) || !isDone) return;
     const touches = move.grid && !move.to && move.grid !== this.selected ? 2 : 1;
     this.selected = move.to ?? move.grid;
-    this.ahead += SECONDS_PER_TOUCH * touches + (move.watchSeconds ?? 0);
+    this.pendingSeconds += SECONDS_PER_TOUCH * touches + (move.watchSeconds ?? 0);
     const mayGoOn = this.options.hasQuickFinger && !fault && !this.tally.isRare(move.name);
-    if (!mayGoOn || this.ahead >= QUICK_MOVES_SECONDS) await this.passPendingTime();
+    if (!mayGoOn || this.pendingSeconds >= QUICK_MOVES_SECONDS) await this.passPendingTime();
     this.options.onMove?.(move);
   }
 
@@ -355,9 +355,9 @@ export class Session implements Bot {
   }
 
   private async passPendingTime(): Promise<void> {
-    const { ahead } = this;
-    this.ahead = 0;
-    if (ahead > 0) await this.passTime(ahead);
+    const { pendingSeconds } = this;
+    this.pendingSeconds = 0;
+    if (pendingSeconds > 0) await this.passTime(pendingSeconds);
   }
 
   /** Lets the real world catch up with what the game asked of it. */

@@ -150,7 +150,9 @@ export class TouchDriver implements Driver {
     // A point of energy comes by itself.
     change.explainGains([resourceName(ResourceType.Power)], 1);
     // A window that came first may have paid something: only what the move is about tells.
-    const about = [...(move.change ?? [])].map(([name]) => name).concat(move.chance?.names ?? []);
+    const about = [...(move.change ?? [])]
+      .map(([name]) => name)
+      .concat(move.randomGains?.names ?? []);
     if (about.length > 0) return about.some((name) => change.amount(name) !== 0);
     return change.size > 0 || (move.page === 'any' && !move.change);
   }

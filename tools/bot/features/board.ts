@@ -138,12 +138,12 @@ export function tapProducer(grid: Cell): Move {
   return {
     ...useItem(grid),
     name: named('produce'),
-    products: 1,
+    productCount: 1,
     change: [
       [resourceName(ResourceType.Power), -costOfTap(item)],
       [item.itemId, isLast ? -1 : 0],
     ],
-    chance: { names, least: 1, most: 1 },
+    randomGains: { names, least: 1, most: 1 },
   };
 }
 
@@ -164,12 +164,12 @@ function merge(pair: Pair | undefined): Move | undefined {
       [itemId, -2],
       [itemConfig.mergeTarget, 1],
     ],
-    chance: possibleMergeGift(itemConfig.mergeTarget),
+    randomGains: possibleMergeGift(itemConfig.mergeTarget),
   };
 }
 
 /** The star that may come with an item that has just been made. */
-export function possibleMergeGift(madeId: string): Move['chance'] {
+export function possibleMergeGift(madeId: string): Move['randomGains'] {
   const { lv = 0 } = ItemHelper.itemConfigForId(madeId) ?? {};
   return { names: [GIFT_STAR], least: 0, most: Number(lv >= MIN_LEVEL_WITH_GIFT) };
 }
@@ -237,7 +237,7 @@ function openBox({ free, data, emptyCells }: BoardSnapshot): Move | undefined {
   );
   const open = boxes.find(({ item }) => item instanceof ProduceItem && item.canProduce);
   if (open && emptyCells > 2) {
-    return { ...tapProducer(open), name: named('take from a box'), products: 0 };
+    return { ...tapProducer(open), name: named('take from a box'), productCount: 0 };
   }
   const isBusy = boxes.some(({ item }) => item instanceof BoxProduceItem && item.isUnlocking);
   const grid = boxes.find(({ item }) => new GameItemOperateData(data, item).isLockUpBox);
@@ -255,7 +255,7 @@ function chooseFromBox({ free, data }: BoardSnapshot, bot: Bot): Move | undefine
     name: named('choose from a box'),
     grid,
     change: [[item.itemId, -1]],
-    chance: { names, least: 1, most: 1 },
+    randomGains: { names, least: 1, most: 1 },
     byRules: () => chooseItem(data, grid, bot.pick(names) ?? ''),
     async byTouch(touch) {
       touch.useItem(grid);

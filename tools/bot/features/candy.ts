@@ -187,7 +187,7 @@ export const feature = defineBotFeature((bot) => {
           open.explain(prizesOf(freeReward));
         }
       }
-      if (move) open.explainGains([CANDY], move.products ?? 1);
+      if (move) open.explainGains([CANDY], move.productCount ?? 1);
     };
   }
 

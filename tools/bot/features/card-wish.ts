@@ -47,7 +47,7 @@ function wishMerge(leastSpares: number): Move | undefined {
       ...materials.map((card) => [cardNameOf(card), -1] as const),
       [LUCK, luckAfterMerge(luck) - luck],
     ],
-    chance: { names: possible.map(cardNameOf), least: 1, most: 1 },
+    randomGains: { names: possible.map(cardNameOf), least: 1, most: 1 },
     page: 'album',
     byRules: () => mergeCards(wish, materials),
     byTouch: (touch) => mergeCardsByTouch(touch, wish, materials),

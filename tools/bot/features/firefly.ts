@@ -127,8 +127,8 @@ export const feature = defineBotFeature((bot) => {
       if (isGone || isClosed) return;
       const isTapped = [...(move?.change ?? [])].some(([name]) => name === itemId);
       if (isLastGift && isTapped) open.explain([[next, 1]]);
-      if (!move?.products || !activityId) return;
-      const caught = open.explainGains([CAUGHT], move.products);
+      if (!move?.productCount || !activityId) return;
+      const caught = open.explainGains([CAUGHT], move.productCount);
       if (bottle && isEmptyBottle(bottle) && customValue + caught >= useResnum) {
         open.explain([
           [itemId, -1],
@@ -138,7 +138,7 @@ export const feature = defineBotFeature((bot) => {
       // The first bottle stands for the product that the move expects.
       if (!hadSendBottle && open.explainGains([STARTER_BOTTLE], 1)) {
         const [forced] = [...(move.change ?? [])].find(([, amount]) => amount > 0) ?? [];
-        open.add(move.chance?.names[0] ?? forced ?? '', 1);
+        open.add(move.randomGains?.names[0] ?? forced ?? '', 1);
       }
     };
   }

@@ -28,7 +28,7 @@ const ENERGY = resourceName(ResourceType.Power);
 /** So often a contrary player touches something else first. */
 const STRAY_TOUCHES = 6;
 
-type Effect = (step: GuideData) => Partial<Pick<Move, 'name' | 'change' | 'products'>>;
+type Effect = (step: GuideData) => Partial<Pick<Move, 'name' | 'change' | 'productCount'>>;
 
 /** What the steps change, by their action. A feature's own steps are explained by its `watch`. */
 const effects: Readonly<Record<string, Effect>> = {
@@ -37,7 +37,7 @@ const effects: Readonly<Record<string, Effect>> = {
     const itemIds = step.actionTexts.map((text) => text.split('_')[1] ?? '');
     const cost = itemIds.length * (itemAt(step)?.itemConfig.energyUse ?? 0);
     const made = itemIds.map((itemId) => [itemId, 1] as const);
-    return { change: [...made, [ENERGY, -cost]], products: itemIds.length };
+    return { change: [...made, [ENERGY, -cost]], productCount: itemIds.length };
   },
   BoardMerge(step) {
     const { id = '', mergeTarget = '' } = itemAt(step)?.itemConfig ?? {};

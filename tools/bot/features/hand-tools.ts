@@ -26,7 +26,10 @@ function useAnyTool(board: BoardSnapshot): Move | undefined {
   return undefined;
 }
 
-function effectOf(tool: Cell, target: Cell): Pick<Move, 'name' | 'change' | 'chance'> | undefined {
+function effectOf(
+  tool: Cell,
+  target: Cell,
+): Pick<Move, 'name' | 'change' | 'randomGains'> | undefined {
   const { itemId, itemConfig } = target.item;
   const becomes = (id: string, count: number) => [[itemId, -1] as const, [id, count] as const];
   switch (predictDragResult(tool, target)) {
@@ -35,7 +38,7 @@ function effectOf(tool: Cell, target: Cell): Pick<Move, 'name' | 'change' | 'cha
       return {
         name: named('use a wand'),
         change: becomes(made, 1),
-        chance: possibleMergeGift(made),
+        randomGains: possibleMergeGift(made),
       };
     }
     case DragResult.Slice: {

@@ -63,7 +63,7 @@ export const feature = defineBotFeature((bot) => {
     watch() {
       const { activityId, completablePictures } = jigsaw();
       return (open, move) => {
-        if (activityId) open.explainGains([BOX_ITEM], move?.products ?? 0);
+        if (activityId) open.explainGains([BOX_ITEM], move?.productCount ?? 0);
         if (activityId && move?.name === 'follow a guide') explainGuide(open);
         if (jigsaw().activityId === activityId) return;
         for (const name of [POINTS, PLACED, ...allPoints().map(jigsawPieceName)]) open.delete(name);
@@ -117,7 +117,7 @@ function openBox({ free }: BoardSnapshot): Move | undefined {
       [BOX_ITEM, -1],
       [POINTS, 1],
     ],
-    chance: { names: allPoints().map(jigsawPieceName), least: 1, most: 1 },
+    randomGains: { names: allPoints().map(jigsawPieceName), least: 1, most: 1 },
   };
 }
 

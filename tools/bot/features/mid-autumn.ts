@@ -163,7 +163,7 @@ function tendBoard(board: BoardData): Move | undefined {
   const prizes = moonLine().flatMap((row) => ItemHelper.produceEntries(row).map(({ id }) => id));
   return {
     name: named('merge moons'),
-    chance: { names: [...new Set(prizes)], least: 0, most: count + moonLine().length },
+    randomGains: { names: [...new Set(prizes)], least: 0, most: count + moonLine().length },
     byRules() {
       event().participatedActivity();
       for (let next = pair(); next || canAdd(); next = pair()) {

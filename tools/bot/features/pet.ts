@@ -32,7 +32,7 @@ export const feature = defineBotFeature((bot) => {
           explainRetiredItems(open, SNACK_CHAIN);
         }
         if (!activityId) return;
-        open.explainGains([FIRST_SNACK], move?.products ?? 0);
+        open.explainGains([FIRST_SNACK], move?.productCount ?? 0);
         if (move?.name !== 'deliver') return;
         for (const { row } of orders.filter((order) => !openOrders().includes(order))) {
           // Another one may have run out meanwhile.

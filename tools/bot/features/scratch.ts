@@ -95,7 +95,7 @@ export const feature = defineBotFeature((bot) => {
             [resourceName(ResourceType.Power), late * SCRATCH_COIN_REFUND],
           ]);
         }
-        if (activityId) open.explainGains([TICKET], move?.products ?? 0);
+        if (activityId) open.explainGains([TICKET], move?.productCount ?? 0);
         // Its lesson collects a ticket.
         if (activityId && move?.name === 'follow a guide') open.explainGains([COINS], 1);
       };
