@@ -1,6 +1,6 @@
 import type { ChannelName, Enquiry, Payment, Quote } from '../server/channels/verifier';
 import { type SignedOrder, unseal } from '../server/stand-ins/proofs';
-import { storeProducts } from '../src/platform/pay/store-products';
+import { storeProductPrices } from '../src/platform/pay/store-products';
 import { HostRefusal, refuseUnless } from './contract';
 
 type WithoutId<T> = T extends unknown ? Omit<T, 'id'> : never;
@@ -121,7 +121,7 @@ export class ProductShop {
    * Sells a product. `collect` takes the given amount in fen, and returns the id of the payment.
    */
   async sell(productId: string, collect: (fen: number) => Promise<string>): Promise<void> {
-    const yuan = storeProducts.get(productId);
+    const yuan = storeProductPrices.get(productId);
     refuseUnless(yuan, `the shop has no product "${productId}"`);
     const isOwned = Object.values(this.purchases).includes(productId);
     if (isOwned) throw new HostRefusal('The previous purchase of this product was not cleared.');

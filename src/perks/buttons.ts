@@ -6,14 +6,14 @@ import type { PlatformBase } from '../platform/platform-base';
 import { PlatformManager } from '../platform/platform-manager';
 import { PlayerManager } from '../player/player-manager';
 
-export const isLevelReached = (): boolean =>
+export const isPerkLevelReached = (): boolean =>
   PlayerManager.instance.userData.level > tunables.sideOfferLevel;
 
-export const hostButton = (
+export const createHostButton = (
   isOffered: (platform: PlatformBase) => boolean,
   open: (platform: PlatformBase) => unknown,
 ): ButtonRules => ({
-  canShow: () => isLevelReached() && isOffered(PlatformManager.instance.platform),
+  canShow: () => isPerkLevelReached() && isOffered(PlatformManager.instance.platform),
   onClickHandle: () => open(PlatformManager.instance.platform),
 });
 
@@ -22,19 +22,19 @@ export const hostButtonsFeature = defineFeature({
   screens: {
     install(scope) {
       scope.provide(featureButtons, {
-        [ClientButtonType.ADD_DESKTOP]: hostButton(
+        [ClientButtonType.ADD_DESKTOP]: createHostButton(
           (platform) => platform.checkCanAddShortcut(),
           (platform) => platform.addDesktop(),
         ),
-        [ClientButtonType.ADD_SIGNS]: hostButton(
+        [ClientButtonType.ADD_SIGNS]: createHostButton(
           (platform) => platform.enableAddSigns(),
           (platform) => platform.addToSigns(),
         ),
-        [ClientButtonType.DAILY_SHARE]: hostButton(
+        [ClientButtonType.DAILY_SHARE]: createHostButton(
           (platform) => platform.enableDailyShare(),
           (platform) => platform.dailyShare(),
         ),
-        [ClientButtonType.SUBSCRIBE]: hostButton(
+        [ClientButtonType.SUBSCRIBE]: createHostButton(
           (platform) => platform.otherEnableSubscribe(),
           (platform) => platform.addToSubscribtion(),
         ),

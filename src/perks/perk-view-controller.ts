@@ -30,10 +30,10 @@ export abstract class PerkViewController<
     return rewardsOfProps(this.propsId);
   }
 
-  protected readonly claim: PerkAction = { text: 'perk_claim', run: () => this.pay() };
+  protected readonly claim: PerkAction = { text: 'perk_claim', run: () => this.payOnce() };
 
   /** Pays once, however often the host answers or the player taps. */
-  protected pay(): void {
+  protected payOnce(): void {
     if (this.isPaid) return;
     const { rewards } = this;
     this.markPaid();

@@ -56,13 +56,13 @@ declare global {
 }
 
 /** Reads a setting that lists several values, such as "SignIn=12,*=34". */
-export const listedIn = (setting = ''): Pick<URLSearchParams, 'get'> =>
+export const parseListSetting = (setting = ''): Pick<URLSearchParams, 'get'> =>
   new URLSearchParams(setting.replaceAll(',', '&'));
 
 export const companyName = (): string =>
   import.meta.env?.BUILD_SDK_COMPANY || i18nManager.getLabel('terms_maker');
 
-export function sharePicture(file: string): string {
+export function sharePictureUrl(file: string): string {
   const url = `${import.meta.env?.BUILD_SDK_PICTURE_URL || '/content'}/kestoMerge/wxshare/${file}`;
   return host().network.resolve?.(url) ?? url;
 }

@@ -17,9 +17,9 @@ import { PlayerChoiceViewController } from './front/player-choice-view-controlle
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
 import { PrivacyViewController } from './front/privacy-view-controller';
 import { warnOfFullStorage } from './login/warn-of-full-storage';
-import { tieToMainScreen } from './main-screen-ties';
+import { fillMainScreenPorts } from './main-screen-ties';
 import { PlatformManager } from './platform-manager';
-import { loginReplied, takePart } from './ports';
+import { loginReplied, onReplyPart } from './ports';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
 
@@ -38,10 +38,10 @@ export const platformFeature = defineFeature({
         timers.delay(RESTART_TIMEOUT, () => loading?.hideLoading(handle));
         PlatformManager.instance.platform.restartGame();
       },
-      isUpdatedByStore: () => PlatformManager.instance.platform.isFromStore(),
+      isUpdatedByStore: () => PlatformManager.instance.platform.isUpdatedByStore(),
       androidNativeChannel: () => SDKManager.sdkInfo?.android_native_channel ?? '',
     });
-    scope.defer(() => Analytics.forgetGame());
+    scope.defer(() => Analytics.reset());
     scope.provide(viewPorts, { report });
     scope.provide(playerPorts, {
       report,
@@ -67,10 +67,10 @@ export const platformFeature = defineFeature({
       LoginBanPromptView: async () => LoginBanPromptView,
     },
     install(scope) {
-      tieToMainScreen(scope);
+      fillMainScreenPorts(scope);
       const readNotices = ({ notices }: pbMsg.NsNewNotice) =>
         Entry.require(LoginNoticeViewController).setLoginNoticeDatas(notices);
-      scope.add(loginReplied, takePart(pbMsg.NsNewNotice, readNotices));
+      scope.add(loginReplied, onReplyPart(pbMsg.NsNewNotice, readNotices));
     },
   },
 });

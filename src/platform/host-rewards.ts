@@ -2,14 +2,14 @@ import { slot } from '../core/port';
 
 /** The windows in which a host's own features are offered, for the adapter of that host. */
 export const hostRewards = slot('hostRewards', {
-  showCollection: (): void => {},
-  showSigns: (): void => {},
-  showSubscribe: (): void => {},
-  showShare: (): void => {},
+  showCollectionReward: (): void => {},
+  showSignsReward: (): void => {},
+  showSubscribeReward: (): void => {},
+  showShareReward: (): void => {},
   /** The host has let the player share nothing. */
-  shareFailed: (): void => {},
+  cancelShareReward: (): void => {},
   /** There are notices that the player has not subscribed to. */
-  hasSubscriptionsLeft: (): boolean => false,
+  hasUnacceptedNotices: (): boolean => false,
   /** The host has a sidebar, and its reward is still to be had. */
-  hasSidebar: (): boolean => false,
+  hasSidebarReward: (): boolean => false,
 });

@@ -12,14 +12,14 @@ export interface LaunchOptions {
 const NUMBER = /^\d{1,16}$/;
 const NAME = /^[\w-]{1,64}$/;
 /** That of a card ends in the run of its season. */
-const RECORD = /^[\w-]{1,64}(\|\d{1,16})?$/;
+const RECORD_ID = /^[\w-]{1,64}(\|\d{1,16})?$/;
 
 /** All that a link may say, and in which form. */
-const forms: ReadonlyMap<string, RegExp> = new Map([
+const valuePatterns: ReadonlyMap<string, RegExp> = new Map([
   ['inviteUid', NUMBER],
   // A card or a jigsaw piece that a friend gives away.
   ['activity', NAME],
-  ['recordId', RECORD],
+  ['recordId', RECORD_ID],
   ['cardId', NUMBER],
   ['point', NUMBER],
   // A launch gift.
@@ -34,18 +34,18 @@ const forms: ReadonlyMap<string, RegExp> = new Map([
 ]);
 
 /** Anybody can write a link: keys that are not known and values of another form are dropped. */
-export function checkQuery(entries: Iterable<readonly [string, unknown]>): LaunchQuery {
+export function sanitizeQuery(entries: Iterable<readonly [string, unknown]>): LaunchQuery {
   const query: Record<string, string> = {};
   for (const [key, value] of entries) {
     const isPlain = typeof value === 'string' || typeof value === 'number';
-    const text = isPlain ? unescaped(String(value)) : '';
-    if (forms.get(key)?.test(text)) query[key] ??= text;
+    const text = isPlain ? decodeUriText(String(value)) : '';
+    if (valuePatterns.get(key)?.test(text)) query[key] ??= text;
   }
   return query;
 }
 
 /** Some hosts hand over the values of a link as they travelled. */
-export function unescaped(text: string): string {
+export function decodeUriText(text: string): string {
   try {
     return decodeURIComponent(text);
   } catch {

@@ -16,7 +16,7 @@ const platform = () => PlatformManager.instance.platform;
 const contact = () => (platform().showEmail() ? platform().emailAdress() : '');
 
 /** What the host adds to the status bar and the drawer, and what its channel has to say. */
-export function tieToMainScreen(scope: Scope): void {
+export function fillMainScreenPorts(scope: Scope): void {
   scope.provide(statusPorts, {
     scale: () => platform().statusBarScale(),
     hasStoreDot: () => platform().platformType() === PLATFORM_TYPE.QQ,

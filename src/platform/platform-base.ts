@@ -5,7 +5,7 @@ import { PromiseError } from '../core/promise-error';
 import { host, type Node, random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import { vibration } from '../ui/settings/vibration';
-import { companyName, sharePicture } from './build-settings';
+import { companyName, sharePictureUrl } from './build-settings';
 import type { LaunchOptions, LaunchQuery } from './launch-options';
 import type { PlatformLogin } from './login/login-agent';
 import { platformVersions } from './platform-versions';
@@ -81,7 +81,7 @@ export abstract class PlatformBase {
   init(): void {}
 
   /** A newer version comes from the host's store, and not as soon as the game is loaded anew. */
-  isFromStore(): boolean {
+  isUpdatedByStore(): boolean {
     return true;
   }
 
@@ -237,9 +237,9 @@ export abstract class PlatformBase {
   }
 
   /** Nothing more comes of this gift, should the game start by its link again. */
-  forgetGift(_recordId: string): void {}
+  removeGiftFromLink(_recordId: string): void {}
 
-  /** An adapter passes all that comes from outside through `checkQuery`. */
+  /** An adapter passes all that comes from outside through `sanitizeQuery`. */
   getLaunchOptions(): LaunchOptions {
     return { query: {} };
   }
@@ -267,16 +267,16 @@ export abstract class PlatformBase {
   share(_message: ShareMessage, _type: ShareType): void {}
 
   shareAppMessage(query = ''): void {
-    this.share(this.drawMessage(this.shareAppMessages, query), ShareType.NONE);
+    this.share(this.pickMessage(this.shareAppMessages, query), ShareType.NONE);
   }
 
   invite(query: string, type: ShareType): void {
-    this.share(this.drawMessage(this.inviteMessages, query), type);
+    this.share(this.pickMessage(this.inviteMessages, query), type);
   }
 
-  protected drawMessage(titles: readonly string[], query: string): ShareMessage {
+  protected pickMessage(titles: readonly string[], query: string): ShareMessage {
     const title = i18nManager.getLabel(titles[Math.floor(random.next() * titles.length)] ?? '');
-    return { title, imageUrl: sharePicture('fenxiang1.jpg'), query };
+    return { title, imageUrl: sharePictureUrl('fenxiang1.jpg'), query };
   }
 
   // ---- what only some hosts have: each is called where its flag allows it ----

@@ -17,7 +17,7 @@ export class PlatformManager {
   }
 
   /** For tools and tests, which run several builds in one process. */
-  use(adapter: new () => PlatformBase = Adapter): void {
+  useAdapter(adapter: new () => PlatformBase = Adapter): void {
     this.Adapter = adapter;
     this.adapter = null;
   }

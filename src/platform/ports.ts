@@ -3,7 +3,7 @@ import { PromiseError } from '../core/promise-error';
 import type { MessageClass } from '../protocol/messages';
 import type { NetworkRequest } from '../protocol/network-request';
 import type { NetworkResponse } from '../protocol/network-response';
-import type { Way } from './login/ways-in';
+import type { LoginWay } from './login/ways-in';
 
 /** What the login shows on the loading screen. */
 export const loadingScreen = slot('loadingScreen', {
@@ -14,7 +14,7 @@ export const loadingScreen = slot('loadingScreen', {
    * Lets the player choose how to log in; settles with the request of what was chosen. `ways` is asked again
    * when the player comes back to the game: they may have installed what was missing.
    */
-  showLoginButtons: (_ways: () => readonly Way[]): Promise<NetworkRequest> =>
+  showLoginButtons: (_ways: () => readonly LoginWay[]): Promise<NetworkRequest> =>
     Promise.reject(new PromiseError('There are no login buttons.')),
   hideLoginButtons: (): void => {},
 });
@@ -25,9 +25,9 @@ export const loginReplied = hook<(response: NetworkResponse) => void>('login.rep
 /**
  * A listener for `loginReplied` that gets one part of the reply, if that came and succeeded:
  *
- *     scope.add(loginReplied, takePart(pbMsg.NsCardMatchData, (data) => seasons.set(data)));
+ *     scope.add(loginReplied, onReplyPart(pbMsg.NsCardMatchData, (data) => seasons.set(data)));
  */
-export function takePart<T extends object>(type: MessageClass<T>, take: (part: T) => void) {
+export function onReplyPart<T extends object>(type: MessageClass<T>, take: (part: T) => void) {
   return (response: NetworkResponse): void => {
     const part = response.takeResponsePart(type);
     if (part?.isSuccess) take(part.content);

@@ -4,7 +4,7 @@ import { gameConfig } from '../../content/tables/game-config';
 import { weekendGift } from '../../server/features/limit-gift';
 import { MAX_CARDS, marketOfferFor } from '../../src/cards/market/market-offer';
 import { range } from '../../src/core/collections';
-import { productIdOf, storeProducts } from '../../src/platform/pay/store-products';
+import { productIdForPrice, storeProductPrices } from '../../src/platform/pay/store-products';
 import { pbMsg } from '../../src/protocol/messages';
 
 const WEEK = 7 * 86_400;
@@ -18,6 +18,8 @@ const prices = new Set([
 ]);
 
 test('every app store has a product for what is sold for money outside the tables', () => {
-  const missing = [...prices].filter((price) => storeProducts.get(productIdOf(price)) !== price);
+  const missing = [...prices].filter(
+    (price) => storeProductPrices.get(productIdForPrice(price)) !== price,
+  );
   expect(missing).toEqual([]);
 });

@@ -134,7 +134,7 @@ test('a card order is swapped only while there is another to come for it', async
     handler.setTaskState(order, TaskState.CanNotAccept);
     return 'watched' as const;
   };
-  stubSlot(adWindows, { playStandIn });
+  stubSlot(adWindows, { playStandInVideo: playStandIn });
   expect(await swaps.refreshByVideo(order)).toBe(false);
 });
 

@@ -29,7 +29,7 @@ const diamonds = () => record().resData.getResourceByType(ResourceType.Diamond);
 beforeEach(async () => {
   run = await GameRun.start();
   record().playerData.level = 12;
-  stubSlot(adWindows, { playStandIn: async () => 'watched' });
+  stubSlot(adWindows, { playStandInVideo: async () => 'watched' });
 });
 afterEach(() => run.close());
 

@@ -19,7 +19,7 @@ import {
 } from '../../src/events/jigsaw/jigsaw-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
-import { checkQuery, type LaunchQuery } from '../../src/platform/launch-options';
+import { type LaunchQuery, sanitizeQuery } from '../../src/platform/launch-options';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -86,7 +86,7 @@ test('a spare piece goes from one player to another by its link, once', async ()
   run.tapTwice('give_btn');
   await run.until(() => !run.find('give_jigsaw_view'));
   expect([held(4), share.mock.calls.length]).toEqual([0, 1]);
-  const query = checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
+  const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   const { recordId = '' } = query;
   expect(query).toEqual({ activity: 'jigsaw', point: '4', recordId });
   expect(recordId.slice(16)).toBe(jigsaw().activityId);
@@ -143,7 +143,7 @@ test('a piece whose reply was lost is shown when it comes, and who takes it agai
   const run = await withPieces(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   await finish(run, giveAndShare(4));
-  const query = checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
+  const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await becomeFriend(run);
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
   // The friend is about to give a piece, too, and finds the link in the same chat.
@@ -170,7 +170,7 @@ test('who comes back by a link sees its piece at once, also over the open pictur
   Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
   await run.untilShown('jigsaw_view');
   linkOpened.emit(
-    { query: checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query)) },
+    { query: sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query)) },
     'Show',
   );
   // Unless the server took its time, and a finger has begun something.
@@ -220,7 +220,7 @@ test('a gift that still waits when its run closes is called off, and no window c
   jigsaw().addJigsawRes(4, 2);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   await finish(run, giveAndShare(4));
-  const query = checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
+  const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await becomeFriend(run);
   const gifts = Entry.require(GiveJigsawViewController);
   run.finger.tap('items/board');

@@ -304,7 +304,7 @@ test.each([
   vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(3600);
   onTestFinished(() => void vi.restoreAllMocks());
   const playStandIn = vi.fn(async () => 'watched' as const);
-  stubSlot(adWindows, { playStandIn });
+  stubSlot(adWindows, { playStandInVideo: playStandIn });
   fileFaults.set(/views_(store|video)/, { after: 3 });
   const watching = strayTaps.showAsAnswer(() =>
     watchVideo(RewardAdSpot.SignIn, () => {}, { takesCoupon: true }),

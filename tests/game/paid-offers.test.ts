@@ -19,7 +19,7 @@ import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
 import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
-import { payWindows, type TillAnswer } from '../../src/platform/pay/ports';
+import { type PaymentAnswer, payWindows } from '../../src/platform/pay/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { FunctionsUtils } from '../../src/player/functions-utils';
 import { pay } from '../../src/player/pay';
@@ -178,7 +178,7 @@ test('the VIP calendar is alive again at the first touch after a video whose end
 test('who buys the skip-ad card that is offered before a video gets no video', async () => {
   vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(400);
   const playStandIn = vi.fn(async () => 'watched' as const);
-  stubSlot(adWindows, { playStandIn });
+  stubSlot(adWindows, { playStandInVideo: playStandIn });
   const grant = vi.fn();
   void watchVideo(RewardAdSpot.AdGiftBox, grant);
   await run.untilShown('store_hot_sale_quick_view');
@@ -343,11 +343,11 @@ test('on a silent line nobody waits for an offer longer than for anything else',
   await after(10);
   await opening;
 
-  const till = async (): Promise<TillAnswer> => {
+  const till = async (): Promise<PaymentAnswer> => {
     fileFaults.set(DefaultBaseURL, 'silent');
     return 'pay';
   };
-  stubSlot(payWindows, { till });
+  stubSlot(payWindows, { showPaymentWindow: till });
   void growthFund.pay();
   await run.until(() => fileFaults.struck > 0);
   await after(17);

@@ -258,7 +258,7 @@ test('a track that is paid for when its run has gone pays at once, and not after
   const { activity } = rose();
   if (!(activity instanceof Activity)) throw new Error('The rose pass has no run.');
   stubSlot(payWindows, {
-    async till() {
+    async showPaymentWindow() {
       vi.spyOn(activity, 'intervalToOffline').mockReturnValue(0);
       return 'pay';
     },

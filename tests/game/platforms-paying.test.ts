@@ -3,7 +3,7 @@ import { ShopModel } from '../../src/config/models';
 import { stubHook, stubSlot } from '../../src/core/stub-port';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { deleteAccount } from '../../src/platform/login/delete-account';
-import { payWindows, type TillAnswer } from '../../src/platform/pay/ports';
+import { type PaymentAnswer, payWindows } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { fromBase64 } from '../../src/protocol/base64';
@@ -31,7 +31,7 @@ class Shopper {
 
   /** Requests whose replies get lost. */
   private readonly unanswered = new Set<pbMsg.EnMid>();
-  private tillAnswer: TillAnswer = 'pay';
+  private tillAnswer: PaymentAnswer = 'pay';
 
   private constructor(readonly play: HostSession) {
     stubHook(orderGranted, ({ pid }) => this.delivered.push(pid));
@@ -71,7 +71,7 @@ class Shopper {
       isOpen = true;
     });
     while (!isOpen) await this.pass(1);
-    stubSlot(payWindows, { till: async () => this.tillAnswer });
+    stubSlot(payWindows, { showPaymentWindow: async () => this.tillAnswer });
     void SDKManager.Pay.queryOrder();
     await this.pass(5);
   }

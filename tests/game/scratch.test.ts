@@ -212,7 +212,7 @@ test.each([
     new Promise<VideoEnd>((resolve) => {
       end = resolve;
     });
-  stubSlot(adWindows, { playStandIn });
+  stubSlot(adWindows, { playStandInVideo: playStandIn });
   run.finger.tap('refresh');
   await run.untilShown('common_info_view');
   run.finger.tap('yes_btn');
@@ -240,7 +240,7 @@ test('the big prize is seen, however soon the window closes over it', async () =
 test('a video whose end is never told holds the card until the player touches it again', async () => {
   const run = await start();
   await openCard(run);
-  stubSlot(adWindows, { playStandIn: () => new Promise<VideoEnd>(() => {}) });
+  stubSlot(adWindows, { playStandInVideo: () => new Promise<VideoEnd>(() => {}) });
   run.finger.tap('refresh');
   await run.untilShown('common_info_view');
   run.finger.tap('yes_btn');

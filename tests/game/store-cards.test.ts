@@ -106,7 +106,7 @@ test('cards that were paid for since a backup outlive its restore', async () => 
 
 test('who buys the skip-ad card just before a video gets no video', async () => {
   const playStandIn = vi.fn(async (): Promise<VideoEnd> => 'watched');
-  stubSlot(adWindows, { playStandIn });
+  stubSlot(adWindows, { playStandInVideo: playStandIn });
   await done(
     cards()
       .buySkipCard()
@@ -186,7 +186,7 @@ test('a missed VIP day comes for a video that was late, or whose claim was cut s
     new Promise<VideoEnd>((resolve) => {
       end = resolve;
     });
-  stubSlot(adWindows, { playStandIn });
+  stubSlot(adWindows, { playStandInVideo: playStandIn });
   void missedVipDays.claim(today - DAY);
   await pass(130);
   end('watched');
@@ -195,7 +195,7 @@ test('a missed VIP day comes for a video that was late, or whose claim was cut s
   expect(aDay).toBeGreaterThan(0);
 
   await returnAfter(DAY);
-  stubSlot(adWindows, { playStandIn: async () => 'watched' });
+  stubSlot(adWindows, { playStandInVideo: async () => 'watched' });
   session.phone.fateOf = () => 'lost';
   void missedVipDays.claim(today);
   await pass(20);

@@ -46,7 +46,7 @@ const count = (type: TaskDetailType, amount: number) =>
 
 beforeEach(async () => {
   run = await GameRun.start();
-  stubSlot(adWindows, { playStandIn: async () => 'watched' });
+  stubSlot(adWindows, { playStandInVideo: async () => 'watched' });
 });
 afterEach(() => run.close());
 

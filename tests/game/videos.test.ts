@@ -11,7 +11,7 @@ import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
 import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
-import { adUnitOf } from '../../src/platform/hosts/ad-units';
+import { getAdUnitId } from '../../src/platform/hosts/ad-units';
 import { wx } from '../../src/platform/hosts/wechat/host';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -87,7 +87,7 @@ test('a video that was slow to load comes up at the next tap, and not over the p
   const { session, standIn } = await playOn('wechat');
   const grant = vi.fn();
   const watch = () => watchVideo(RewardAdSpot.SignIn, grant);
-  const adUnitId = adUnitOf(RewardAdSpot.SignIn);
+  const adUnitId = getAdUnitId(RewardAdSpot.SignIn);
   let hasLoaded = (): void => {};
   const load = vi.spyOn(wx().createRewardedVideoAd({ adUnitId }), 'load').mockReturnValue(
     new Promise((resolve) => {
@@ -146,7 +146,7 @@ test('a video of the little shop pays also when the next run has begun meanwhile
     new Promise<VideoEnd>((resolve) => {
       end = resolve;
     });
-  stubSlot(adWindows, { playStandIn });
+  stubSlot(adWindows, { playStandInVideo: playStandIn });
   const before = balanceOf(ResourceType.Diamond);
   void shop.takeOrBuy(shop.chain[0]!);
   await passSeconds(session, 1);
@@ -170,7 +170,7 @@ test.each(['coupon', 'video'] as const)(
       new Promise<typeof answer>((resolve) => {
         decide = () => resolve(answer);
       });
-    stubSlot(adWindows, { askCoupon, playStandIn: async () => 'watched' });
+    stubSlot(adWindows, { askCoupon, playStandInVideo: async () => 'watched' });
     const swap = RoseOrderController.instance.onRosePassTaskAdBtnClick();
     await passSeconds(session, 1);
     session.driver.hide();
@@ -194,7 +194,7 @@ test('a video that comes late swaps no order that followed on the delivered one'
     new Promise<VideoEnd>((resolve) => {
       end = resolve;
     });
-  stubSlot(adWindows, { playStandIn });
+  stubSlot(adWindows, { playStandInVideo: playStandIn });
   const roses = RoseOrderController.instance;
   void roses.onRosePassTaskAdBtnClick();
   await passSeconds(session, 130);
@@ -219,7 +219,7 @@ test('a question whose files never come keeps no player from the videos', async 
     void watchVideo(RewardAdSpot.SignIn, grant, { takesCoupon: true });
     await passSeconds(session, 2);
     expect(GameAdManager.instance.isWatching).toBe(true);
-    stubSlot(adWindows, { playStandIn: async () => 'watched' });
+    stubSlot(adWindows, { playStandInVideo: async () => 'watched' });
     await passSeconds(session, 10);
     expect([GameAdManager.instance.isWatching, grant.mock.calls.length]).toEqual([false, 1]);
   }

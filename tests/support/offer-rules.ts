@@ -26,7 +26,7 @@ export function startOffer(offer: Feature | Feature[], level = 12): void {
   startRules(features, Date.parse('2025-03-05T10:00:00+08:00') / 1000).startAll();
   PlayerManager.instance.userData.playerData.level = level;
   AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
-  stubSlot(adWindows, { playStandIn: async () => 'watched' });
+  stubSlot(adWindows, { playStandInVideo: async () => 'watched' });
 }
 
 export function passHours(hours: number): void {

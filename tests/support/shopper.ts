@@ -26,7 +26,7 @@ export async function passSeconds(session: Session, seconds: number): Promise<vo
 export function payEveryBill(): number[] {
   const bills: number[] = [];
   stubSlot(payWindows, {
-    async till(bill) {
+    async showPaymentWindow(bill) {
       bills.push(bill?.fen ?? 0);
       return 'pay';
     },

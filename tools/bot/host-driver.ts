@@ -90,7 +90,7 @@ export abstract class HostDriver extends RulesDriver {
 
   /** A script that was bundled for the host has no other build. */
   protected useBuild(): readonly Feature[] {
-    PlatformManager.instance.use();
+    PlatformManager.instance.useAdapter();
     return features;
   }
 

@@ -20,9 +20,9 @@ const VIDEO_SECONDS = 5;
 /** Without a screen the bot pays every bill and watches every video to its end. */
 export const willingPlayer = defineFeature({
   install(scope) {
-    scope.provide(payWindows, { till: async (bill) => (bill ? 'pay' : 'cancel') });
+    scope.provide(payWindows, { showPaymentWindow: async (bill) => (bill ? 'pay' : 'cancel') });
     scope.provide(adWindows, {
-      playStandIn: () => timers.sleep(VIDEO_SECONDS).then(() => 'watched'),
+      playStandInVideo: () => timers.sleep(VIDEO_SECONDS).then(() => 'watched'),
     });
   },
 });

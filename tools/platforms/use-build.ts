@@ -27,6 +27,6 @@ const adapters = {
 
 /** Makes this process the build for that platform, and returns its features. Its host must be there. */
 export function useBuild(target: Target): readonly Feature[] {
-  PlatformManager.instance.use(adapters[target]);
+  PlatformManager.instance.useAdapter(adapters[target]);
   return featuresWith(platformFeatures[target]);
 }

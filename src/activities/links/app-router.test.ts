@@ -48,9 +48,9 @@ test('a gift card is sent as a single link, and the page forgets the gift only w
   device.address = url;
   const { inviteUid, ...gift } = platform.getLaunchQuery();
   expect(gift).toEqual({ recordId, activity: 'card', cardId: '7' });
-  platform.forgetGift('another');
+  platform.removeGiftFromLink('another');
   expect(platform.getLaunchQuery()).toMatchObject(gift);
-  platform.forgetGift(recordId);
+  platform.removeGiftFromLink(recordId);
   expect(platform.getLaunchQuery()).toEqual({ inviteUid });
 });
 

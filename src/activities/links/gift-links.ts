@@ -27,7 +27,7 @@ export function shareGift(gift: GiftLink, title: string, type: ShareType, imageU
  * or when nobody can get it any more.
  */
 export const forgetGiftLink = (recordId: string): void =>
-  PlatformManager.instance.platform.forgetGift(recordId);
+  PlatformManager.instance.platform.removeGiftFromLink(recordId);
 
 /** Returns the gift that a link contains for this feature; null if there is none. */
 export function findGiftLink(query: LaunchQuery, activity: string): GiftLink | null {

@@ -1,6 +1,6 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { loginReplied, takePart } from '../../platform/ports';
+import { loginReplied, onReplyPart } from '../../platform/ports';
 import { pbMsg } from '../../protocol/messages';
 import { drawerLinks } from '../../ui/drawer/ports';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -15,7 +15,7 @@ export const mailFeature = defineFeature({
   install(scope) {
     scope.add(
       loginReplied,
-      takePart(pbMsg.NsEmailList, (list) => Mailbox.instance.receive(list)),
+      onReplyPart(pbMsg.NsEmailList, (list) => Mailbox.instance.receive(list)),
     );
   },
   screens: {

@@ -7,7 +7,7 @@ import { PrivacyAgreedKey } from '../../platform/consent';
 import { TipsType } from '../../platform/front/login-tips-view';
 import { LoginTipsViewController } from '../../platform/front/login-tips-view-controller';
 import { PrivacyDetailViewController } from '../../platform/front/privacy-detail-view-controller';
-import { agentOf, type Way, ways } from '../../platform/login/ways-in';
+import { getLoginAgent, type LoginWay, ways } from '../../platform/login/ways-in';
 import { PlatformManager } from '../../platform/platform-manager';
 import { LoginChannel } from '../../platform/sdk-info';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -16,7 +16,7 @@ import { pbMsg } from '../../protocol/messages';
 import type { NetworkRequest } from '../../protocol/network-request';
 import type { PLButton } from '../../ui';
 
-type LoginButtons = { readonly [way in Way as `${way}Button`]: PLButton };
+type LoginButtons = { readonly [way in LoginWay as `${way}Button`]: PLButton };
 
 interface LoginParts extends LoginButtons {
   readonly privacy: Node;
@@ -63,7 +63,7 @@ export class LoginChoice {
    * Shows the buttons for the ways to log in that `waysNow` returns. Resolves with the request of
    * the login that the player has chosen. If a login fails, the buttons stay.
    */
-  waitForLogin(waysNow: () => readonly Way[]): Promise<NetworkRequest> {
+  waitForLogin(waysNow: () => readonly LoginWay[]): Promise<NetworkRequest> {
     const look = () => {
       const offered = waysNow();
       for (const way of ways) this.buttonOf(way).node.active = offered.includes(way);
@@ -76,9 +76,9 @@ export class LoginChoice {
       // earlier one.
       let taps = 0;
       let isChosen = false;
-      let opening: { readonly way: Way; readonly end: number } | null = null;
+      let opening: { readonly way: LoginWay; readonly end: number } | null = null;
       const tellOfLogin = () => tip('loading_logging_in');
-      const choose = async (way: Way): Promise<void> => {
+      const choose = async (way: LoginWay): Promise<void> => {
         if (opening?.way === way && clock.time < opening.end) return tellOfLogin();
         const tap = ++taps;
         opening = { way, end: clock.time + OPENING };
@@ -107,7 +107,7 @@ export class LoginChoice {
     });
   }
 
-  private buttonOf(way: Way): PLButton {
+  private buttonOf(way: LoginWay): PLButton {
     return this.parts[`${way}Button`];
   }
 
@@ -133,8 +133,8 @@ const isServerReachable = async (): Promise<boolean> =>
     ?.response;
 
 /** Resolves with null if the player has to choose again. */
-async function logIn(way: Way): Promise<NetworkRequest | null> {
-  const agent = agentOf(way);
+async function logIn(way: LoginWay): Promise<NetworkRequest | null> {
+  const agent = getLoginAgent(way);
   if (!agent) throw new PromiseError('No login agent.');
   if (way === 'back') return agent.autoLoginRequest();
   const login = await agent.login().catch(() => null);

@@ -21,7 +21,7 @@ import {
   tween,
 } from '../../engine';
 import { hasConsent } from '../../platform/consent';
-import type { Way } from '../../platform/login/ways-in';
+import type { LoginWay } from '../../platform/login/ways-in';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { MainUI, PLButton, ViewManager } from '../../ui';
 import { findParts } from '../../ui/parts';
@@ -191,7 +191,7 @@ export class MainScene extends Component {
     MainScene.playerId = uid;
   }
 
-  static async showLoginButtons(ways: () => readonly Way[]): Promise<NetworkRequest> {
+  static async showLoginButtons(ways: () => readonly LoginWay[]): Promise<NetworkRequest> {
     const scene = await MainScene.open();
     scene.showLogin(true);
     return scene.choice.waitForLogin(ways);

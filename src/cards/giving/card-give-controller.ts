@@ -8,7 +8,7 @@ import { ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { sharePicture } from '../../platform/build-settings';
+import { sharePictureUrl } from '../../platform/build-settings';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -124,7 +124,7 @@ export class CardGiveController extends BaseController {
       [card.configData?.showId ?? '', i18nManager.getLabel(card.name)],
     );
     const gift = { activity: CARD_GIFT, recordId, details: { cardId: card.id } };
-    shareGift(gift, title, ShareType.GiveCaed, sharePicture('card/card_share.jpg'));
+    shareGift(gift, title, ShareType.GiveCaed, sharePictureUrl('card/card_share.jpg'));
   }
 
   /**

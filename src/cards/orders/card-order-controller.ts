@@ -52,7 +52,10 @@ export class CardOrderController extends BaseController {
     const isOfUse = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
     if (!isOfUse() || !this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);
-    return watchVideo(RewardAdSpot.MainCardTaskRefresh, refresh, { takesCoupon: true, isOfUse });
+    return watchVideo(RewardAdSpot.MainCardTaskRefresh, refresh, {
+      takesCoupon: true,
+      isStillUseful: isOfUse,
+    });
   }
 
   private refreshMainCardTask(task: MainCardTask): void {

@@ -118,7 +118,9 @@ export class ScratchController extends EventController {
       this.isActivityValid() &&
       this.scratchData.grids === grids &&
       this.allRewardConsume === hidden;
-    return watchVideo(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), { isOfUse });
+    return watchVideo(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), {
+      isStillUseful: isOfUse,
+    });
   }
 
   refreshByDiamonds(): boolean {

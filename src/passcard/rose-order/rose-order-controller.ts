@@ -54,7 +54,10 @@ export class RoseOrderController extends BaseController {
     // While the video loaded or played, the pass may have closed, or the player may have completed
     // the order.
     const isOfUse = () => this.order === order && !order.checkTaskComplete();
-    return watchVideo(RewardAdSpot.RosePassTaskRefresh, refresh, { takesCoupon: true, isOfUse });
+    return watchVideo(RewardAdSpot.RosePassTaskRefresh, refresh, {
+      takesCoupon: true,
+      isStillUseful: isOfUse,
+    });
   }
 
   private refreshRosePassTask(order: BaseTask): void {

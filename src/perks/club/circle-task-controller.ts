@@ -25,7 +25,7 @@ enum RefreshType {
 const CACHE_KEY = 'com.game.club.cache';
 const GROUPS = 4;
 /** After so many days without a daily task the panel comes by itself only once a week. */
-const PATIENT_DAYS = 2;
+const MAX_IDLE_DAYS = 2;
 
 const emptyCache = {
   lastLoginTime: 0,
@@ -50,7 +50,7 @@ export class CircleTaskController extends BaseController {
   }
 
   /** The tables can open the tasks to some groups of players only. */
-  drawGroup(): void {
+  assignGroup(): void {
     record().groupId ||= String(random.integerBetween(1, GROUPS));
   }
 
@@ -62,7 +62,7 @@ export class CircleTaskController extends BaseController {
   // ---- the tasks ----
 
   getShowModels(): CircleTask[] {
-    return rows().filter(({ id }) => !this.completionOf(id)?.notShowAgain);
+    return rows().filter(({ id }) => !this.findCompletion(id)?.notShowAgain);
   }
 
   get typeArray(): ClubDataType[] {
@@ -82,15 +82,15 @@ export class CircleTaskController extends BaseController {
   }
 
   isRewarded(taskId: string): boolean {
-    return this.completionOf(taskId) !== undefined;
+    return this.findCompletion(taskId) !== undefined;
   }
 
-  isDue(task: CircleTask): boolean {
+  isClaimable(task: CircleTask): boolean {
     return !this.isRewarded(task.id) && this.progressOf(task) >= task.OrderNum;
   }
 
   canReward(): boolean {
-    return rows().some((task) => this.isDue(task));
+    return rows().some((task) => this.isClaimable(task));
   }
 
   getHasUnFinishTask(): boolean {
@@ -105,7 +105,7 @@ export class CircleTaskController extends BaseController {
 
   /** Returns what was paid: nothing for a task that is not due. */
   claim(task: CircleTask): pbMsg.RewardItem[] {
-    if (!this.isDue(task)) return [];
+    if (!this.isClaimable(task)) return [];
     const rewards = rewardsOfProps(task.Reward);
     FunctionsUtils.takePbRewards(rewards, GetType.GameClubTasks);
     this.finishTask(task.id);
@@ -135,7 +135,7 @@ export class CircleTaskController extends BaseController {
     this.day++;
   }
 
-  private completionOf(id: string): pbMsg.OnceCircleTask | undefined {
+  private findCompletion(id: string): pbMsg.OnceCircleTask | undefined {
     return record().completeTasks.find(({ taskId }) => taskId === id);
   }
 
@@ -161,7 +161,7 @@ export class CircleTaskController extends BaseController {
     const now = TickManager.timestamp;
     if (cache.weeklyShow || TickManager.isSameDay(cache.lastLoginTime, now)) return;
     const wasYesterday = TickManager.isSameDay(cache.lastLoginTime + DAY, now);
-    cache.weeklyShow = wasYesterday && cache.notCompleteTaskDays >= PATIENT_DAYS;
+    cache.weeklyShow = wasYesterday && cache.notCompleteTaskDays >= MAX_IDLE_DAYS;
     const isIgnored = wasYesterday && !cache.weeklyShow && !this.hasCompleteTask();
     cache.notCompleteTaskDays = isIgnored ? cache.notCompleteTaskDays + 1 : 0;
     cache.lastLoginTime = now;

@@ -1,7 +1,7 @@
 import { Entry } from '../../core/entry';
 import { PromiseError } from '../../core/promise-error';
 import { AuthorizeViewController } from '../../platform/authorize/authorize-view-controller';
-import { LoginOver } from '../../platform/login/renew-login';
+import { FinalLoginError } from '../../platform/login/renew-login';
 import type { ClubDataType, SealedData } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import { askServer } from '../../protocol/ask';
@@ -32,23 +32,25 @@ const FAILED_LOGINS = 3;
 export async function fetchClubData(types: readonly ClubDataType[]): Promise<CircleData[]> {
   const left = { ...RETRIES };
   for (;;) {
-    const outcome = await unseal(await PlatformManager.instance.platform.getGameClubData(types));
+    const outcome = await decryptClubData(
+      await PlatformManager.instance.platform.getGameClubData(types),
+    );
     if (Array.isArray(outcome)) return outcome;
     if (left[outcome]-- === 0) throw new PromiseError(`The club's data stays ${outcome}.`);
     await logInAgain();
   }
 }
 
-async function unseal(sealed: SealedData): Promise<CircleData[] | keyof typeof RETRIES> {
+async function decryptClubData(sealed: SealedData): Promise<CircleData[] | keyof typeof RETRIES> {
   const { signature = '', encryptedData = '', iv } = sealed;
   const message = pbMsg.NcDecryptWxData.create({ signature, encryptedData, iv });
   const { reply, code } = await askServer(message, pbMsg.NsDecryptWxData);
   if (expiredCodes.includes(code)) return 'expired';
   if (!reply) throw new PromiseError("The server has not opened the club's data.");
-  return parse(reply.data) ?? 'unreadable';
+  return parseClubData(reply.data) ?? 'unreadable';
 }
 
-function parse(json: string): CircleData[] | null {
+function parseClubData(json: string): CircleData[] | null {
   try {
     const entries: { dataType?: { type?: number }; value?: unknown }[] =
       JSON.parse(json).dataList ?? [];
@@ -66,7 +68,7 @@ async function logInAgain(): Promise<void> {
     try {
       return await Entry.require(AuthorizeViewController).login();
     } catch (error) {
-      if (error instanceof LoginOver || attempt === FAILED_LOGINS) throw error;
+      if (error instanceof FinalLoginError || attempt === FAILED_LOGINS) throw error;
     }
   }
 }

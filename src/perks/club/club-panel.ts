@@ -72,7 +72,7 @@ export class ClubPanel extends ChildView implements InvitePage {
       count: club.progressOf(task),
       target: task.OrderNum,
       rewards: rewardsOfProps(task.Reward),
-      isClaimable: club.isDue(task),
+      isClaimable: club.isClaimable(task),
       isTaken: club.isRewarded(task.id),
       claim: () => this.claim(task),
     });

@@ -18,7 +18,7 @@ import {
 const collection = () => Entry.require(QqCollectionViewController);
 const views = () => import('./qq-views');
 
-const onceARun = (
+const createOncePerRunPopup = (
   type: new () => QqRequestViewController,
   isOffered: (platform: PlatformBase) => boolean,
 ) =>
@@ -47,11 +47,11 @@ export const qqPerksFeature = defineFeature({
     },
     install(scope) {
       scope.provide(hostRewards, {
-        showCollection: () => collection().showView(),
-        showSigns: () => Entry.require(QqSignsViewController).showView(),
-        showSubscribe: () => Entry.require(QqSubscribeViewController).showView(),
-        showShare: () => Entry.require(QqShareViewController).showView(),
-        shareFailed: () => Entry.require(QqShareViewController).forgetShare(),
+        showCollectionReward: () => collection().showView(),
+        showSignsReward: () => Entry.require(QqSignsViewController).showView(),
+        showSubscribeReward: () => Entry.require(QqSubscribeViewController).showView(),
+        showShareReward: () => Entry.require(QqShareViewController).showView(),
+        cancelShareReward: () => Entry.require(QqShareViewController).cancelShare(),
       });
       scope.add(linkOpened, ({ scene }) => collection().checkCanGetReward(scene));
       scope.add(startHooks.afterRookieGuideEnd, () => collection().checkGetAddReward());
@@ -59,18 +59,20 @@ export const qqPerksFeature = defineFeature({
         QqShortcutRewardTask: {
           urgency: 'owed',
           skipsGuideGates: true,
-          predicate: () => collection().isRewardDue,
+          predicate: () => collection().isRewardUnpaid,
           async execute(onSeen) {
             onSeen();
             collection().takeReward();
           },
         },
-        QqCollectionViewTask: onceARun(
+        QqCollectionViewTask: createOncePerRunPopup(
           QqCollectionViewController,
           (platform) => platform.checkCanGetShortcutReward() && platform.checkCanAddShortcut(),
         ),
-        QqSignsViewTask: onceARun(QqSignsViewController, (platform) => platform.enableAddSigns()),
-        QqSubscribeViewTask: onceARun(QqSubscribeViewController, (platform) =>
+        QqSignsViewTask: createOncePerRunPopup(QqSignsViewController, (platform) =>
+          platform.enableAddSigns(),
+        ),
+        QqSubscribeViewTask: createOncePerRunPopup(QqSubscribeViewController, (platform) =>
           platform.otherEnableSubscribe(),
         ),
       });

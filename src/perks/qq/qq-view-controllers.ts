@@ -2,7 +2,7 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { tryHost } from '../../platform/hosts/host-call';
+import { tryHostCall } from '../../platform/hosts/host-call';
 import { qq } from '../../platform/hosts/qq/host';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -26,11 +26,11 @@ export abstract class QqRequestViewController extends PerkViewController {
   }
 
   get action(): PerkAction {
-    return { text: this.buttonText, run: () => this.request() };
+    return { text: this.buttonText, run: () => this.askHostAndPay() };
   }
 
-  private async request(): Promise<void> {
-    if (await this.askHost()) this.pay();
+  private async askHostAndPay(): Promise<void> {
+    if (await this.askHost()) this.payOnce();
     // Who has tapped twice may refuse the second dialog.
     else if (!this.isPaid) tip('perk_not_done');
   }
@@ -58,21 +58,21 @@ export class QqCollectionViewController extends QqRequestViewController {
     this.checkGetAddReward();
   }
 
-  get isRewardDue(): boolean {
+  get isRewardUnpaid(): boolean {
     return !this.isPaid && player().addToDesk;
   }
 
   checkGetAddReward(): void {
-    if (this.isViewVisible && this.isRewardDue) this.pay();
+    if (this.isViewVisible && this.isRewardUnpaid) this.payOnce();
     else PopupJudge.request('QqShortcutRewardTask');
   }
 
   takeReward(): void {
-    this.pay();
+    this.payOnce();
   }
 
   protected askHost(): Promise<boolean> {
-    return tryHost(qq().saveAppToDesktop, {});
+    return tryHostCall(qq().saveAppToDesktop, {});
   }
 
   protected markPaid(): void {
@@ -93,7 +93,7 @@ export class QqSignsViewController extends QqRequestViewController {
   }
 
   protected askHost(): Promise<boolean> {
-    return tryHost(qq().addColorSign, {});
+    return tryHostCall(qq().addColorSign, {});
   }
 
   protected markPaid(): void {
@@ -113,7 +113,7 @@ export class QqSubscribeViewController extends QqRequestViewController {
   }
 
   protected askHost(): Promise<boolean> {
-    return tryHost(qq().subscribeAppMsg, { subscribe: true });
+    return tryHostCall(qq().subscribeAppMsg, { subscribe: true });
   }
 
   protected markPaid(): void {
@@ -139,7 +139,7 @@ export class QqShareViewController extends PerkViewController {
   }
 
   /** Where the window is closed, another share has failed. */
-  forgetShare(): void {
+  cancelShare(): void {
     if (!this.isViewVisible) return;
     this.hasShared = false;
     this.refresh();

@@ -10,7 +10,7 @@ import { hostRewards } from '../../platform/host-rewards';
 import { PlusPowerViewController } from '../../store/energy/plus-power-view-controller';
 import { VipRewardViewController } from '../../store/store-cards/vip-reward-view-controller';
 import type { AnyViewController } from '../../ui';
-import { hostButton } from '../buttons';
+import { createHostButton } from '../buttons';
 import { SidebarRewardViewController } from './sidebar-reward-view-controller';
 
 const sidebar = () => Entry.require(SidebarRewardViewController);
@@ -31,11 +31,11 @@ export const sidebarFeature = defineFeature({
     install(scope) {
       installFeedCards(scope);
       scope.add(linkOpened, ({ scene, query: { launch_from, location } }) => {
-        if (scene && launch_from && location) sidebar().cameFrom(launch_from, location);
+        if (scene && launch_from && location) sidebar().setLaunchPlace(launch_from, location);
       });
-      scope.provide(hostRewards, { hasSidebar: () => sidebar().sidebarIsExist() });
+      scope.provide(hostRewards, { hasSidebarReward: () => sidebar().sidebarIsExist() });
       scope.provide(featureButtons, {
-        [ClientButtonType.SIDEBAR]: hostButton(
+        [ClientButtonType.SIDEBAR]: createHostButton(
           (platform) => platform.enableSidebar(),
           () => sidebar().showView(),
         ),

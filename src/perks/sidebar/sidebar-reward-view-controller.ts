@@ -28,7 +28,7 @@ export class SidebarRewardViewController extends PerkViewController {
     return this.hostHasSidebar && !this.isPaid;
   }
 
-  cameFrom(launchFrom: string, location: string): void {
+  setLaunchPlace(launchFrom: string, location: string): void {
     this.launchFrom = launchFrom;
     this.location = location;
     this.refresh();

@@ -11,8 +11,8 @@ export const dySubscribeFeature = defineFeature({
     views: { DySubscribeView: () => import('./subscribe-views') },
     install(scope) {
       scope.provide(hostRewards, {
-        showSubscribe: () => notices().showView(),
-        hasSubscriptionsLeft: () => notices().getRemainKeys().length > 0,
+        showSubscribeReward: () => notices().showView(),
+        hasUnacceptedNotices: () => notices().getRemainKeys().length > 0,
       });
     },
   },

@@ -16,6 +16,6 @@ export class DySubscribeViewController extends NoticesViewController {
 
   /** The entrance goes with the last kind, so the reward can't wait for another tap. */
   protected onAllAccepted(): void {
-    this.pay();
+    this.payOnce();
   }
 }

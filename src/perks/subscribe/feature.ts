@@ -29,8 +29,8 @@ export const subscribeFeature = defineFeature({
         // It answers what the player has just done, and would be out of place later.
         SubscribeViewTask: new ShowViewTask(SubscribeViewController, {
           urgency: 'owed',
-          isDue: (window) => window.mayOffer,
-          open: (window) => window.offer(),
+          isDue: (window) => window.canOffer,
+          open: (window) => window.showOffer(),
         }),
       });
       scope.provide(redDots, {

@@ -1,7 +1,7 @@
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { tip } from '../../core/tips-manager';
-import { listedIn } from '../../platform/build-settings';
+import { parseListSetting } from '../../platform/build-settings';
 import type { ByTemplate } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -19,9 +19,9 @@ export enum SubscribeIdType {
 
 export const subscribeData = () => PlayerManager.instance.userData.subscribeData;
 
-function templateOf(kind: SubscribeIdType): string {
+function getTemplateId(kind: SubscribeIdType): string {
   const name = SubscribeIdType[kind];
-  return listedIn(import.meta.env?.BUILD_SDK_NOTICE_TEMPLATES).get(name) ?? name;
+  return parseListSetting(import.meta.env?.BUILD_SDK_NOTICE_TEMPLATES).get(name) ?? name;
 }
 
 /** Asks for the host's notices, and pays once when the player has accepted all kinds. */
@@ -30,7 +30,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
   protected readonly getType = GetType.Subscribe;
   abstract readonly kinds: readonly SubscribeIdType[];
   /** A host takes only a few at a time: these go first. */
-  protected wanted: readonly SubscribeIdType[] = [];
+  protected preferredKinds: readonly SubscribeIdType[] = [];
 
   get haveReward(): boolean {
     return subscribeData().gotSubscribeReward;
@@ -45,7 +45,8 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
   }
 
   get action(): PerkAction {
-    if (this.getRemainKeys().length > 0) return { text: 'subscribe_go', run: () => this.request() };
+    if (this.getRemainKeys().length > 0)
+      return { text: 'subscribe_go', run: () => this.requestNotices() };
     return this.isPaid ? { text: 'subscribe_done', run: () => this.hideView() } : this.claim;
   }
 
@@ -56,20 +57,20 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
   protected abstract onAllAccepted(): void;
   protected onAllDeclined(): void {}
 
-  private request(): void {
-    const rank = (kind: SubscribeIdType) => Number(this.wanted.includes(kind));
+  private requestNotices(): void {
+    const rank = (kind: SubscribeIdType) => Number(this.preferredKinds.includes(kind));
     const asked = this.getRemainKeys().sort((a, b) => rank(b) - rank(a));
     PlatformManager.instance.platform.requestSubscribe(
-      asked.map(templateOf),
-      (answers) => this.takeAnswers(answers),
+      asked.map(getTemplateId),
+      (answers) => this.applyAnswers(answers),
       () => this.getRemainKeys().length > 0 && tip('perk_not_done'),
     );
   }
 
-  private takeAnswers(answers: ByTemplate<boolean>): void {
+  private applyAnswers(answers: ByTemplate<boolean>): void {
     const data = subscribeData();
     const answered = (yes: boolean) =>
-      this.getRemainKeys().filter((kind) => answers.get(templateOf(kind)) === yes);
+      this.getRemainKeys().filter((kind) => answers.get(getTemplateId(kind)) === yes);
     const declined = [...data.alwaysCancelSubscribeIds, ...answered(false)];
     data.alwaysCancelSubscribeIds = [...new Set(declined)];
     data.subscribeIds = [...data.subscribeIds, ...answered(true)];

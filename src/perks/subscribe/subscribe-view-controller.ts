@@ -8,7 +8,7 @@ import { registered } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { RedDotManager, RedDotType } from '../../ui';
-import { isLevelReached } from '../buttons';
+import { isPerkLevelReached } from '../buttons';
 import { NoticesViewController, SubscribeIdType, subscribeData } from './notices-view-controller';
 
 const { RequestSubscribeKey: DECLINED_TODAY, subscribePopCount: OFFERS_LEFT } = GamePreferenceKey;
@@ -19,7 +19,7 @@ const { powerRemind, boxRemind, activityOpenNotice, activityCloseNotice } = Subs
 export class SubscribeViewController extends NoticesViewController {
   readonly kinds = [powerRemind, boxRemind, activityOpenNotice, activityCloseNotice];
   /** Those that would help at this moment. */
-  private offered: readonly SubscribeIdType[] = [];
+  private offeredKinds: readonly SubscribeIdType[] = [];
 
   override onGameStart(): void {
     EventManager.instance.addListener(EventName.REJECT_SUBSCRIBE, this.onRejected, this);
@@ -32,7 +32,7 @@ export class SubscribeViewController extends NoticesViewController {
       this.showView();
       return;
     }
-    this.offered = ids;
+    this.offeredKinds = ids;
     PopupJudge.request('SubscribeViewTask');
   }
 
@@ -45,20 +45,22 @@ export class SubscribeViewController extends NoticesViewController {
     refreshRedDot();
   }
 
-  offer(): void {
+  showOffer(): void {
     PlayerPrefs.setInt(OFFERS_LEFT, offersLeft() - 1);
-    this.wanted = this.offered;
+    this.preferredKinds = this.offeredKinds;
     this.showView();
   }
 
   /** Never for a kind that the player has said no to. */
-  get mayOffer(): boolean {
+  get canOffer(): boolean {
     const { alwaysCancelSubscribeIds: declined } = subscribeData();
     return (
-      isLevelReached() &&
+      isPerkLevelReached() &&
       !PlayerPrefs.getBool(DECLINED_TODAY, false) &&
       offersLeft() > 0 &&
-      this.getRemainKeys().some((kind) => this.offered.includes(kind) && !declined.includes(kind))
+      this.getRemainKeys().some(
+        (kind) => this.offeredKinds.includes(kind) && !declined.includes(kind),
+      )
     );
   }
 

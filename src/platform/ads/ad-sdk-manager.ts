@@ -2,19 +2,19 @@ import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
 import { clock, createRegistered, faults, stage, timers } from '../../engine';
 import { playerPorts } from '../../player/ports';
-import { HostSilence, within } from '../hosts/host-call';
+import { HostTimeout, withHostTimeout } from '../hosts/host-call';
 import { AdChannel, type SDKParameter } from '../sdk-info';
 import type { RewardAdSpot, VideoEnd } from './ad-define';
 import type { AdSDKAgent } from './ad-sdk-agent';
 
 /** Seconds for which the player waits for a video to come up … */
-const PATIENCE = 30;
+const SHOW_TIMEOUT = 30;
 /** … and then for its end. */
-const LONGEST = 120;
+const END_TIMEOUT = 120;
 /** Seconds after which it surely covers the game: a tap on the game then means that it is over. */
-const COVERED = 3;
+const COVER_DELAY = 3;
 /** Seconds by which the news of its end may be late. */
-const NEWS = 1;
+const END_REPORT_DELAY = 1;
 
 /** The ad networks of this build; the first one that has a video plays it. */
 export class AdSDKManager {
@@ -52,25 +52,25 @@ export class AdSDKManager {
     let stopWatching = (): void => {};
     let giveUp = (): void => {};
     const givenUp = new Promise<never>((_, reject) => {
-      giveUp = () => reject(new HostSilence('The game is in view again.'));
+      giveUp = () => reject(new HostTimeout('The game is in view again.'));
     });
     const hearAgain = (): void => audio?.endSilence('video');
     const onTouch = (): void => {
       hearAgain();
-      timers.delay(NEWS, giveUp);
+      timers.delay(END_REPORT_DELAY, giveUp);
     };
     const playing = (async () => agent.showRewardAd(spot, onShown, () => isAwaited))();
     try {
-      const first = await within(PATIENCE, Promise.race([shown, playing]));
+      const first = await withHostTimeout(SHOW_TIMEOUT, Promise.race([shown, playing]));
       hideIndicator();
       if (first === true) {
         audio?.beginSilence('video');
-        if (agent.coversGame) stopWatching = onReturn(onTouch);
+        if (agent.coversGame) stopWatching = onTouchOnceCovered(onTouch);
       }
-      return await within(LONGEST, Promise.race([playing, givenUp]));
+      return await withHostTimeout(END_TIMEOUT, Promise.race([playing, givenUp]));
     } catch (error) {
-      if (!(error instanceof HostSilence)) report(error);
-      else void playing.then((end) => end === 'watched' && onLate(), report);
+      if (!(error instanceof HostTimeout)) reportVideoError(error);
+      else void playing.then((end) => end === 'watched' && onLate(), reportVideoError);
       return 'failed';
     } finally {
       isAwaited = false;
@@ -82,8 +82,8 @@ export class AdSDKManager {
 }
 
 /** The news of a video's end may never come, but a touch of the game that it covered tells that it is gone. */
-function onReturn(call: () => void): () => void {
-  const covered = clock.time + COVERED;
+function onTouchOnceCovered(call: () => void): () => void {
+  const covered = clock.time + COVER_DELAY;
   const watch = (): void => {
     if (clock.time >= covered) call();
   };
@@ -91,4 +91,4 @@ function onReturn(call: () => void): () => void {
   return () => stage.root.off('capture-start', watch);
 }
 
-const report = (error: unknown): void => faults.report(error, 'A video');
+const reportVideoError = (error: unknown): void => faults.report(error, 'A video');

@@ -63,29 +63,29 @@ export class GameAdManager extends BaseManager {
   }
 
   /** Videos a day of each spot, from the first one; 0 for any number. */
-  private get limits(): number[] {
+  private get limitsBySpot(): number[] {
     const { adLimitTimes = '' } = this.payModel ?? {};
     return adLimitTimes.split('_').map((limit) => Number.parseInt(limit, 10) || 0);
   }
 
   /** Videos a day of all spots that have a limit. */
   get dailyLimit(): number {
-    return this.limits.reduce((sum, limit) => sum + limit, 0);
+    return this.limitsBySpot.reduce((sum, limit) => sum + limit, 0);
   }
 
   /** 0 for any number. */
-  getVideosADay(spot: RewardAdSpot): number {
-    return this.limits[spot - 1] ?? 0;
+  getDailyLimitOf(spot: RewardAdSpot): number {
+    return this.limitsBySpot[spot - 1] ?? 0;
   }
 
   /** Videos left today, of a spot that has a limit. */
   getVideosLeft(spot: RewardAdSpot): number {
     const { adData } = PlayerManager.instance.userData;
-    return this.getVideosADay(spot) - adData.getAdNumBySpot(spot);
+    return this.getDailyLimitOf(spot) - adData.getAdNumBySpot(spot);
   }
 
   getHasVideoByAdSpot(spot: RewardAdSpot): boolean {
-    return this.getVideosADay(spot) === 0 || this.getVideosLeft(spot) > 0;
+    return this.getDailyLimitOf(spot) === 0 || this.getVideosLeft(spot) > 0;
   }
 
   /** Plays a video, or skips it by a card. Features call `watchVideo`. */
@@ -94,15 +94,15 @@ export class GameAdManager extends BaseManager {
     grant: () => void,
     isOfUse: () => boolean,
   ): Promise<boolean> {
-    if (!this.getHasVideoByAdSpot(spot)) return refuse('ad_loading_01');
+    if (!this.getHasVideoByAdSpot(spot)) return refuseWithTip('ad_loading_01');
     if (!(await skipAdCard.offer())) return false;
     // A card that was bought just now begins with the finish of its order.
-    await PaySDKManager.instance.untilFinished();
+    await PaySDKManager.instance.waitForFinishes();
     const isSkipped = skipAdCard.isValid();
     const pay = (): boolean => {
-      if (!isOfUse()) return refuse('ad_needless');
+      if (!isOfUse()) return refuseWithTip('ad_needless');
       // Counted first, so that whatever the reward redraws shows what is left.
-      this.count(spot, isSkipped);
+      this.countVideo(spot, isSkipped);
       grant();
       return true;
     };
@@ -110,11 +110,11 @@ export class GameAdManager extends BaseManager {
       if (pay()) tip('ad_late');
     };
     const end = isSkipped ? 'watched' : await AdSDKManager.instance.showRewardAd(spot, payLate);
-    if (end !== 'watched') return refuse(end === 'failed' ? 'UI_GGfail' : 'ad_closed');
+    if (end !== 'watched') return refuseWithTip(end === 'failed' ? 'UI_GGfail' : 'ad_closed');
     return pay();
   }
 
-  private count(spot: RewardAdSpot, isSkipped: boolean): void {
+  private countVideo(spot: RewardAdSpot, isSkipped: boolean): void {
     // Midnight may have passed during the video.
     Entry.getManager(OnGameStartManager)?.loginTimeCount();
     const { adData, resData } = PlayerManager.instance.userData;
@@ -135,7 +135,7 @@ export class GameAdManager extends BaseManager {
 }
 
 /** `text` is a key of the texts. */
-export function refuse(text: string): false {
+export function refuseWithTip(text: string): false {
   tip(text);
   return false;
 }

@@ -16,5 +16,5 @@ export type CouponAnswer = 'coupon' | 'video' | 'neither';
 /** Where a video needs the player. Each promise settles when its window is gone. */
 export const adWindows = slot('adWindows', {
   askCoupon: async (_spot: RewardAdSpot): Promise<CouponAnswer> => 'video',
-  playStandIn: async (): Promise<VideoEnd> => 'failed',
+  playStandInVideo: async (): Promise<VideoEnd> => 'failed',
 });

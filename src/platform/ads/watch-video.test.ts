@@ -32,7 +32,7 @@ beforeEach(() => {
   AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
   grant.mockReset();
   playStandIn.mockReset().mockResolvedValue('watched');
-  stubSlot(adWindows, { playStandIn });
+  stubSlot(adWindows, { playStandInVideo: playStandIn });
 });
 afterEach(() => Entry.instance?.destroy());
 

@@ -2,7 +2,7 @@ import { canPay, pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import type { RewardAdSpot } from './ad-define';
-import { GameAdManager, refuse } from './game-ad-manager';
+import { GameAdManager, refuseWithTip } from './game-ad-manager';
 import { adWindows, skipAdCard } from './ports';
 
 export interface VideoOptions {
@@ -12,7 +12,7 @@ export interface VideoOptions {
    * Asked when the video was watched or the coupon chosen: a reward that has become pointless costs
    * nothing. What can be had only once may have come by another video, which was begun when this one was late.
    */
-  readonly isOfUse?: () => boolean;
+  readonly isStillUseful?: () => boolean;
 }
 
 /**
@@ -24,7 +24,7 @@ export interface VideoOptions {
 export async function watchVideo(
   spot: RewardAdSpot,
   grant: () => void,
-  { takesCoupon = false, isOfUse = () => true }: VideoOptions = {},
+  { takesCoupon = false, isStillUseful: isOfUse = () => true }: VideoOptions = {},
 ): Promise<boolean> {
   const videos = GameAdManager.instance;
   if (videos.isWatching) return false;
@@ -34,7 +34,7 @@ export async function watchVideo(
     const answer = hasChoice ? await adWindows.askCoupon(spot) : 'video';
     if (answer === 'video') return await videos.showRewardAd(spot, grant, isOfUse);
     if (answer === 'neither') return false;
-    if (!isOfUse()) return refuse('ad_needless');
+    if (!isOfUse()) return refuseWithTip('ad_needless');
     if (!pay(ResourceType.Video, 1)) return false;
     grant();
     PlayerManager.sync();

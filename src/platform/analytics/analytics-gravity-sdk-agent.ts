@@ -23,7 +23,7 @@ export const gravityPort = slot('gravityPort', {
   connect: (_info: SDKParameter<AnalyticsChannel>): GravityService | null => null,
 });
 
-const wanted = new Set(['twice', 'activate', 'register']);
+const trackedEvents = new Set(['twice', 'activate', 'register']);
 
 /** Tells which advertisement brought a player, and what became of them. */
 @registered('AnalyticsGravitySDKAgent')
@@ -35,7 +35,7 @@ export class AnalyticsGravitySDKAgent extends AnalyticsSDKAgent {
   }
 
   override setUserId(uid: string, account: AccountInfo): void {
-    this.service?.register(uid, account, versionNumber(PlatformManager.instance.version()));
+    this.service?.register(uid, account, toVersionNumber(PlatformManager.instance.version()));
   }
 
   override setCommonParameters(key: string, value: AnalyticsValue): void {
@@ -45,7 +45,7 @@ export class AnalyticsGravitySDKAgent extends AnalyticsSDKAgent {
   override track(report: AnalyticsReport): void {
     const { price = 0, order_id = '' } = report.parameters;
     try {
-      if (wanted.has(report.name)) this.service?.track(report);
+      if (trackedEvents.has(report.name)) this.service?.track(report);
       if (report.name === 'money_buy') {
         this.service?.pay(Math.round(Number(price) * 100), 'CNY', String(order_id));
       }
@@ -60,7 +60,7 @@ export class AnalyticsGravitySDKAgent extends AnalyticsSDKAgent {
 }
 
 /** "2.1.7" is 217. A part above 9 gives each two digits, or "2.1.10" would pass for "2.2.0". */
-export function versionNumber(version: string): number {
+export function toVersionNumber(version: string): number {
   const parts = version.split('.').map(Number);
   const base = parts.some((part) => part > 9) ? 100 : 10;
   return parts.reduce((number, part) => number * base + part, 0);

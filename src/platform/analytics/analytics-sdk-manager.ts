@@ -9,7 +9,7 @@ import './analytics-ta-sdk-agent';
 type AgentCall = (agent: AnalyticsSDKAgent) => void;
 
 /** The start sends a dozen before it asks for consent, and goes no further without. */
-const MOST_HELD = 200;
+const MAX_WAITING = 200;
 
 /** What happened, while its parameters are put together. */
 export interface AnalyticsEvent {
@@ -33,7 +33,7 @@ export class AnalyticsSDKManager {
   private readonly commonParamGetters = new Map<string, () => AnalyticsValue | undefined>();
   private hasConsent = (): boolean => true;
   /** What the agents are to be told once the player has agreed to the terms. */
-  private readonly held: AgentCall[] = [];
+  private readonly waitingCalls: AgentCall[] = [];
 
   /**
    * A channel whose agent is not part of the build is left out. Services report by themselves once
@@ -47,20 +47,20 @@ export class AnalyticsSDKManager {
       return agent ? Object.assign(agent, { info }) : [];
     });
     this.hasConsent = hasConsent;
-    this.tell((agent) => agent.init(agent.info));
+    this.callAgents((agent) => agent.init(agent.info));
   }
 
   setUserId(uid: string, info: AccountInfo): void {
     this.userId = uid;
-    this.tell((agent) => agent.setUserId(uid, info));
+    this.callAgents((agent) => agent.setUserId(uid, info));
   }
 
   setCommonParameters(key: string, value: AnalyticsValue): void {
-    this.tell((agent) => agent.setCommonParameters(key, value));
+    this.callAgents((agent) => agent.setCommonParameters(key, value));
   }
 
   userSetOnce(key: string, value: AnalyticsValue): void {
-    this.tell((agent) => agent.userSetOnce(key, value));
+    this.callAgents((agent) => agent.userSetOnce(key, value));
   }
 
   /** Adds what the getter returns to every event, also over a parameter of the same name. */
@@ -69,10 +69,10 @@ export class AnalyticsSDKManager {
   }
 
   /** Agents, checks and getters belong to the game that added them, and end with it. */
-  forgetGame(): void {
+  reset(): void {
     for (const agent of this.agents) agent.onDestroy();
     this.agents = [];
-    this.held.length = 0;
+    this.waitingCalls.length = 0;
     this.hasConsent = () => true;
     this.userId = '';
     this.needTrackCheckers.length = 0;
@@ -106,16 +106,16 @@ export class AnalyticsSDKManager {
       if (value !== undefined) parameters[key] = value;
     }
     const report: AnalyticsReport = { name, parameters };
-    this.tell((agent) => {
+    this.callAgents((agent) => {
       if (agent.info.channel & mask) agent.track(report);
     });
   }
 
   /** A service that fails costs neither the game nor the others anything. */
-  private tell(latest: AgentCall): void {
-    if (this.held.length < MOST_HELD) this.held.push(latest);
+  private callAgents(latest: AgentCall): void {
+    if (this.waitingCalls.length < MAX_WAITING) this.waitingCalls.push(latest);
     if (!this.hasConsent()) return;
-    for (const call of this.held.splice(0)) {
+    for (const call of this.waitingCalls.splice(0)) {
       for (const agent of this.agents) callSafely('An analytics agent', () => call(agent));
     }
   }

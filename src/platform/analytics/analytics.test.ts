@@ -6,7 +6,7 @@ import { faults } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { PlatformManager } from '../platform-manager';
 import { AnalyticsChannel } from '../sdk-info';
-import { versionNumber } from './analytics-gravity-sdk-agent';
+import { toVersionNumber } from './analytics-gravity-sdk-agent';
 import { AnalyticsSDKManager } from './analytics-sdk-manager';
 import { AnalyticsSpot } from './analytics-spot';
 import { androidAnalyticsFeature } from './android';
@@ -45,7 +45,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  analytics.forgetGame();
+  analytics.reset();
   scope.dispose();
   vi.restoreAllMocks();
 });
@@ -120,5 +120,5 @@ it('logs in to Gravity on iOS only after it has registered', () => {
 });
 
 it('gives two versions two numbers', () => {
-  expect(versionNumber('2.1.10')).not.toBe(versionNumber('2.2.0'));
+  expect(toVersionNumber('2.1.10')).not.toBe(toVersionNumber('2.2.0'));
 });

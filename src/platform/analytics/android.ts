@@ -4,7 +4,7 @@ import './analytics-qh-sdk-agent';
 import { taPort } from './analytics-ta-sdk-agent';
 import './analytics-wz-sdk-agent';
 
-const ta = (method: string, ...args: string[]): void =>
+const callTA = (method: string, ...args: string[]): void =>
   void NativeManager.call('TAAnalytics', method, ...args);
 
 /** The analytics classes of the Android shell, and those of its channels. */
@@ -12,11 +12,11 @@ export const androidAnalyticsFeature = defineFeature({
   install(scope) {
     scope.provide(taPort, {
       connect({ gameChannel = '' }) {
-        ta('setSuperProperties', 'channel', gameChannel);
+        callTA('setSuperProperties', 'channel', gameChannel);
         return {
-          login: (uid) => ta('login', uid),
-          setSuperProperty: (key, value) => ta('setSuperProperties', key, String(value)),
-          track: ({ name, parameters }) => ta('trackEvent', name, JSON.stringify(parameters)),
+          login: (uid) => callTA('login', uid),
+          setSuperProperty: (key, value) => callTA('setSuperProperties', key, String(value)),
+          track: ({ name, parameters }) => callTA('trackEvent', name, JSON.stringify(parameters)),
         };
       },
     });

@@ -5,7 +5,7 @@ import type { AnalyticsReport, AnalyticsValue } from './analytics-sdk-agent';
 import { taPort } from './analytics-ta-sdk-agent';
 
 /** Both classes have the same selectors for events and properties. */
-function shellClass(name: string) {
+function createShellService(name: string) {
   const call = (selector: string, ...args: AnalyticsValue[]): void =>
     void NativeManager.call(name, selector, ...args.map(String));
   return {
@@ -17,8 +17,8 @@ function shellClass(name: string) {
   };
 }
 
-const ta = shellClass('TAAnalytics');
-const gravity = shellClass('GravityAnalytics');
+const ta = createShellService('TAAnalytics');
+const gravity = createShellService('GravityAnalytics');
 
 /** The analytics classes of the iOS shell. */
 export const iosAnalyticsFeature = defineFeature({

@@ -52,7 +52,7 @@ function connect(accessToken: string): GravityService {
       });
       if (!sdk) return;
       sdk.init();
-      introduce(sdk, uid, account, version).catch((error) =>
+      registerPlayer(sdk, uid, account, version).catch((error) =>
         Logger.warn('引力统计上报异常', error),
       );
     },
@@ -62,7 +62,12 @@ function connect(accessToken: string): GravityService {
   };
 }
 
-async function introduce(sdk: GravityEngine, name: string, account: AccountInfo, version: number) {
+async function registerPlayer(
+  sdk: GravityEngine,
+  name: string,
+  account: AccountInfo,
+  version: number,
+) {
   await sdk.register({
     name,
     version,

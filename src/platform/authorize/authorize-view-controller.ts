@@ -3,13 +3,13 @@ import { PromiseError } from '../../core/promise-error';
 import { registered, timers } from '../../engine';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { AnswerViewController } from '../../ui';
-import { within } from '../hosts/host-call';
-import { LoginOver, renewLogin } from '../login/renew-login';
+import { withHostTimeout } from '../hosts/host-call';
+import { FinalLoginError, renewLogin } from '../login/renew-login';
 import { SDKManager } from '../sdk-manager';
 import type { AuthorizeView } from './authorize-view';
 
 /** Seconds after which a silent host is asked anew, or keeps nobody from playing. */
-const PATIENCE = 15;
+const HOST_TIMEOUT = 15;
 
 /** Renews the login of a mini-game whose session at the host has run out. */
 @registered('AuthorizeViewController')
@@ -21,14 +21,14 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
    * for the part of which the player sees nothing.
    */
   login(wait: (login: Promise<void>) => Promise<void> = (login) => login): Promise<void> {
-    this.running ??= wait(within(PATIENCE, logInAtHost()))
+    this.running ??= wait(withHostTimeout(HOST_TIMEOUT, renewLoginThroughHost()))
       .catch(async (error: unknown) => {
         Logger.warn('The login could not be renewed:', error);
-        if (error instanceof LoginOver) throw error;
-        if (!(await this.ask(undefined))) throw new LoginOver('The player will not log in.');
+        if (error instanceof FinalLoginError) throw error;
+        if (!(await this.ask(undefined))) throw new FinalLoginError('The player will not log in.');
         // It may be asking the player for a password.
-        const login = logInAtHost();
-        await withWaitingScreen(timers.withTimeout(PATIENCE, login));
+        const login = renewLoginThroughHost();
+        await withWaitingScreen(timers.withTimeout(HOST_TIMEOUT, login));
         await login;
       })
       .finally(() => {
@@ -38,7 +38,7 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
   }
 }
 
-async function logInAtHost(): Promise<void> {
+async function renewLoginThroughHost(): Promise<void> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
   await renewLogin(agent, await agent.login());

@@ -1,5 +1,5 @@
 import type { HostAd, HostAdEvents } from './channel-host';
-import { ChannelError, ChannelErrorCode, refusal } from './errors';
+import { ChannelError, ChannelErrorCode, createRefusal } from './errors';
 
 export interface AdOutcome {
   /** Watched to its end, or shared in its place. */
@@ -39,7 +39,7 @@ export class ChannelAd {
 
   /** Shows a rewarded video, and settles when it is closed or fails. */
   async play(): Promise<AdOutcome> {
-    if (this.abortPlay) throw refusal('视频正在播放');
+    if (this.abortPlay) throw createRefusal('视频正在播放');
     const removers: (() => void)[] = [];
     try {
       const closed = await new Promise<HostAdEvents['Close']>((resolve, reject) => {
@@ -62,7 +62,7 @@ export class ChannelAd {
 
   destroy(): void {
     const { hostAd } = this;
-    this.abortPlay?.(refusal('激励视频对象已销毁'));
+    this.abortPlay?.(createRefusal('激励视频对象已销毁'));
     for (const remove of this.removers) remove();
     this.hostAd = undefined;
     hostAd?.destroy?.();

@@ -41,13 +41,13 @@ export class Ads {
   }
 
   createInterstitialAd(options: AdOptions): ChannelAd {
-    this.drop(this.interstitial, '自动销毁之前的插屏广告实例失败');
+    this.destroyAd(this.interstitial, '自动销毁之前的插屏广告实例失败');
     this.interstitial = this.create('InterstitialAd', options);
     return this.interstitial;
   }
 
   createRewardedVideoAd(options: AdOptions): ChannelAd {
-    this.drop(this.video, '清理之前的视频对象失败');
+    this.destroyAd(this.video, '清理之前的视频对象失败');
     const multiton = this.sdk.sdkPlatform === 'bytedance' && options.multiton === true;
     this.isMultiton ||= multiton;
     this.video = this.create('RewardedVideoAd', { ...options, multiton });
@@ -55,10 +55,10 @@ export class Ads {
   }
 
   /** The slot's ad, which is made anew for another unit. */
-  adOf(slot: AdSlot, name = '', unit?: string): ChannelAd {
+  getSlotAd(slot: AdSlot, name = '', unit?: string): ChannelAd {
     const known = this.slotAds.get(slot);
     if (known && (unit ?? known.adUnitId) === known.adUnitId) return known;
-    this.drop(known, '清理之前的视频对象失败');
+    this.destroyAd(known, '清理之前的视频对象失败');
     const adUnitId = unit ?? this.sdk[slots[slot].unit];
     const ad = this.create('RewardedVideoAd', { adUnitId, name, multiton: this.isMultiton });
     this.slotAds.set(slot, ad);
@@ -69,13 +69,13 @@ export class Ads {
     const { log } = this.sdk;
     const { kind } = slots[slot];
     this.sdk.requireLogin();
-    const ad = this.adOf(slot, name);
-    const outcome = await ad.play().catch(log.failed(`${kind}播放失败`));
-    if (reloads) ad.load().catch(log.ignored(`${kind}加载失败`));
+    const ad = this.getSlotAd(slot, name);
+    const outcome = await ad.play().catch(log.logAndRethrow(`${kind}播放失败`));
+    if (reloads) ad.load().catch(log.logAndIgnore(`${kind}加载失败`));
     return outcome;
   }
 
-  drop(ad: ChannelAd | null | undefined, failure: string): void {
+  destroyAd(ad: ChannelAd | null | undefined, failure: string): void {
     try {
       ad?.destroy();
     } catch (error) {

@@ -2,10 +2,10 @@ import { clock } from '../../engine';
 import type { Fields } from './channel-host';
 import { decrypt } from './cipher';
 import type { Context, GameRole } from './context';
-import { refusal } from './errors';
+import { createRefusal } from './errors';
 
 /** Milliseconds between two saves. */
-const SAVE_PAUSE = 1000;
+const MIN_SAVE_INTERVAL_MS = 1000;
 
 /** Which archive: by default the one called "default" of the game's role. */
 export interface ArchiveOptions extends Pick<GameRole, 'serverId' | 'roleId'> {
@@ -29,27 +29,27 @@ export class Archive {
     const { sdk } = this;
     const { aesKey } = sdk.requireLogin();
     return sdk
-      .post<{ data?: string }>('/plat/v1/archive/user/get', this.address(options))
+      .post<{ data?: string }>('/plat/v1/archive/user/get', this.getArchiveFields(options))
       .then(({ data }) => (data ? JSON.parse(decrypt(data, aesKey)) : {}))
-      .catch(sdk.log.failed('获取用户存档失败'));
+      .catch(sdk.log.logAndRethrow('获取用户存档失败'));
   }
 
   async set(options: ArchiveOptions & { readonly data: Fields }): Promise<void> {
-    this.checkMaySave();
-    await this.save('set', options, { data: this.sdk.seal(options.data) });
+    this.requireSaveAllowed();
+    await this.save('set', options, { data: this.sdk.encryptWithLoginKey(options.data) });
   }
 
   async change(change: ArchiveChange): Promise<void> {
-    this.checkMaySave();
+    this.requireSaveAllowed();
     const { incData, updateData, unsetData } = change;
-    if (incData !== undefined && !isObject(incData)) throw refusal('incData数据必须为对象');
+    if (incData !== undefined && !isObject(incData)) throw createRefusal('incData数据必须为对象');
     if (updateData !== undefined && !isObject(updateData)) {
-      throw refusal('updateData数据必须为对象');
+      throw createRefusal('updateData数据必须为对象');
     }
     if (unsetData !== undefined && !Array.isArray(unsetData)) {
-      throw refusal('unsetData数据必须字符串数组');
+      throw createRefusal('unsetData数据必须字符串数组');
     }
-    const seal = (part?: object) => (part ? this.sdk.seal(part) : '');
+    const seal = (part?: object) => (part ? this.sdk.encryptWithLoginKey(part) : '');
     await this.save('custom-set', change, {
       inc_data: seal(incData),
       update_data: seal(updateData),
@@ -57,24 +57,24 @@ export class Archive {
     });
   }
 
-  private checkMaySave(): void {
+  private requireSaveAllowed(): void {
     this.sdk.requireLogin();
     const pause = Math.abs(clock.wallTime() - this.lastSave);
-    if (pause < SAVE_PAUSE) throw refusal('保存用户存档太频繁');
+    if (pause < MIN_SAVE_INTERVAL_MS) throw createRefusal('保存用户存档太频繁');
   }
 
   private async save(action: string, options: ArchiveOptions, parts: Fields): Promise<void> {
     const { sdk } = this;
     this.lastSave = clock.wallTime();
     await sdk
-      .post(`/plat/v1/archive/user/${action}`, { ...this.address(options), ...parts })
+      .post(`/plat/v1/archive/user/${action}`, { ...this.getArchiveFields(options), ...parts })
       .catch((error: unknown) => {
         sdk.logTrack('error', '保存用户存档失败', error);
-        sdk.log.failed('保存用户存档失败')(error);
+        sdk.log.logAndRethrow('保存用户存档失败')(error);
       });
   }
 
-  private address(options: ArchiveOptions): Fields {
+  private getArchiveFields(options: ArchiveOptions): Fields {
     return { name: options.name ?? 'default', ...this.sdk.roleFields(options), algorithm: 'aes' };
   }
 }

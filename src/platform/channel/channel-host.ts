@@ -1,4 +1,4 @@
-import { answerOf, type Callbacks, type HostCall } from '../hosts/host-call';
+import { type Callbacks, callbacksToPromise, type HostCall } from '../hosts/host-call';
 import { ChannelError, ChannelErrorCode } from './errors';
 
 export type Fields = Readonly<Record<string, unknown>>;
@@ -122,7 +122,7 @@ export function callHost<Name extends CallName>(
   name: Name,
   options: object = {},
 ): Promise<ResultOf<Name>> {
-  return answerOf<ResultOf<Name>>((callbacks) => {
+  return callbacksToPromise<ResultOf<Name>>((callbacks) => {
     const call = host?.[name];
     if (!call) throw new ChannelError(ChannelErrorCode.BasicSdkNotSupported, undefined, name);
     return Reflect.apply(call, host, [{ ...options, ...callbacks }]);

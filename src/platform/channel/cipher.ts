@@ -10,8 +10,8 @@ const aes = (key: string, nonce: Uint8Array) => gcmsiv(sha256(utf8ToBytes(key)),
  * AES as the platform service speaks it: nonce and cipher text, in hex. The SIV mode stays sound
  * when a nonce repeats, which matters on hosts that have no secure source of chance.
  */
-export function encrypt(text: string, key: string, chance: () => number): string {
-  const nonce = Uint8Array.from({ length: NONCE_BYTES }, () => chance() * 256);
+export function encrypt(text: string, key: string, random: () => number): string {
+  const nonce = Uint8Array.from({ length: NONCE_BYTES }, () => random() * 256);
   return bytesToHex(nonce) + bytesToHex(aes(key, nonce).encrypt(utf8ToBytes(text)));
 }
 

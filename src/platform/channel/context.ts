@@ -1,6 +1,6 @@
 import { GameUtils } from '../../core/game-utils';
 import { host, random } from '../../engine';
-import { tryNow } from '../hosts/host-call';
+import { tryOrNull } from '../hosts/host-call';
 import {
   type ChannelHost,
   type Fields,
@@ -9,8 +9,8 @@ import {
   type Query,
 } from './channel-host';
 import { encrypt } from './cipher';
-import { ChannelError, ChannelErrorCode, refusal, SESSION_ENDED } from './errors';
-import { ChannelLog, describe, type LogLevel } from './log';
+import { ChannelError, ChannelErrorCode, createRefusal, SESSION_ENDED } from './errors';
+import { ChannelLog, type LogLevel, toLogText } from './log';
 import { ChannelStorage } from './storage';
 
 export const SDK_VERSION = '1.0.0';
@@ -101,7 +101,7 @@ export class Context {
   }
 
   /** A switch of the launch query. Anybody can write a link, so a release build reads none. */
-  debugSwitch(name: string): string | undefined {
+  getDebugSwitch(name: string): string | undefined {
     return GameUtils.isTest() ? this.launchInfo.query[name] : undefined;
   }
 
@@ -123,9 +123,9 @@ export class Context {
   }
 
   /** Under the archive key of this login. */
-  seal(value: unknown): string {
+  encryptWithLoginKey(value: unknown): string {
     const { aesKey } = this.requireLogin();
-    if (!aesKey) throw refusal('缺少存档密钥');
+    if (!aesKey) throw createRefusal('缺少存档密钥');
     return encrypt(JSON.stringify(value), aesKey, random.next);
   }
 
@@ -159,20 +159,20 @@ export class Context {
 
   /** One line for the service's log. */
   logTrack(level: LogLevel, message: string, data?: unknown): void {
-    const line = { level, message: describe([message]), data: describe([data ?? '']) };
-    this.post('/plat/v1/log/track', line).catch(this.log.ignored('发送日志失败'));
+    const line = { level, message: toLogText([message]), data: toLogText([data ?? '']) };
+    this.post('/plat/v1/log/track', line).catch(this.log.logAndIgnore('发送日志失败'));
   }
 
   toast(title: string, icon = 'none', duration = 2000): void {
-    tryNow(() => this.host?.showToast?.({ title, icon, duration }));
+    tryOrNull(() => this.host?.showToast?.({ title, icon, duration }));
   }
 
   showLoading(): void {
-    tryNow(() => this.host?.showLoading?.({ title: 'loading', mask: true }));
+    tryOrNull(() => this.host?.showLoading?.({ title: 'loading', mask: true }));
   }
 
   hideLoading(): void {
-    tryNow(() => this.host?.hideLoading?.());
+    tryOrNull(() => this.host?.hideLoading?.());
   }
 
   private genericData(): Fields {

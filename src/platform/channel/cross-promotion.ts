@@ -5,7 +5,7 @@ import type { PromotedGame } from './storage';
 
 const CLICKS = 'kvsdk:crossClicks';
 /** For so long after a click the other game can still earn a reward. */
-const CLICK_MS = 86_400_000;
+const CLICK_LIFETIME_MS = 86_400_000;
 
 export interface CrossReward {
   readonly hasReward: boolean;
@@ -24,7 +24,7 @@ export class CrossPromotion {
     // The service spells it so.
     const { cuont: count = 0 } = await sdk
       .post<{ cuont?: number }>('/cross/v1/cross/adgame/check', { ad_unit_id: adUnitId })
-      .catch(sdk.log.failed('检查交叉推广失败'));
+      .catch(sdk.log.logAndRethrow('检查交叉推广失败'));
     return { hasAds: count > 0, count };
   }
 
@@ -33,7 +33,7 @@ export class CrossPromotion {
     sdk.requireLogin();
     const { items = [] } = await sdk
       .post<{ items?: PromotedGame[] }>('/cross/v1/cross/adgame/get', { ad_unit_id: adUnitId })
-      .catch(sdk.log.failed('获取交叉推广列表失败'));
+      .catch(sdk.log.logAndRethrow('获取交叉推广列表失败'));
     for (const item of items) sdk.storage.write(`kvsdk:crossGame:${item.id}`, item);
     return items.map(({ id, game_id, game_name, game_icon, tags = '', intro = '' }) => ({
       id,
@@ -58,19 +58,19 @@ export class CrossPromotion {
       extraData: game.app_extra_data,
       envVersion: 'release',
     }).then(() => {
-      storage.write(CLICKS, [...this.clicksBut([id]), { time: clock.wallTime(), id }]);
+      storage.write(CLICKS, [...this.readClicksExcept([id]), { time: clock.wallTime(), id }]);
       this.eventPush({ crossTrackId: id, eventType: 'host_click' }).catch(
-        log.ignored('发送点击事件失败'),
+        log.logAndIgnore('发送点击事件失败'),
       );
       log.debug('游戏跳转成功');
-    }, log.ignored('跳转失败!'));
+    }, log.logAndIgnore('跳转失败!'));
   }
 
   async checkReward(): Promise<void> {
     const { storage, log } = this.sdk;
     const clicks = storage.read(CLICKS);
     if (!clicks) return log.debug('没有点击交叉推广游戏!无奖励');
-    const recent = clicks.filter(({ time }) => clock.wallTime() - time <= CLICK_MS);
+    const recent = clicks.filter(({ time }) => clock.wallTime() - time <= CLICK_LIFETIME_MS);
     storage.write(CLICKS, recent);
     if (recent.length === 0) return log.debug('交叉推广任务超时!无奖励');
     const reply = await this.sdk.post<{ has_reward?: boolean; rewards?: Fields[] }>(
@@ -83,8 +83,8 @@ export class CrossPromotion {
     const { sdk } = this;
     const { count } = await sdk
       .post<{ count: number }>('/cross/v1/cross/reward/confirm', { cross_track_ids: crossTrackIds })
-      .catch(sdk.log.failed('确认交叉推广奖励失败'));
-    sdk.storage.write(CLICKS, this.clicksBut(crossTrackIds));
+      .catch(sdk.log.logAndRethrow('确认交叉推广奖励失败'));
+    sdk.storage.write(CLICKS, this.readClicksExcept(crossTrackIds));
     return { count };
   }
 
@@ -93,7 +93,7 @@ export class CrossPromotion {
     await this.sdk.post('/cross/v1/cross/event/push', { cross_track_id, event_type });
   }
 
-  private clicksBut(ids: readonly string[]) {
+  private readClicksExcept(ids: readonly string[]) {
     return (this.sdk.storage.read(CLICKS) ?? []).filter(({ id }) => !ids.includes(id));
   }
 }

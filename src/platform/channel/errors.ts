@@ -39,5 +39,5 @@ export class ChannelError extends Error {
   }
 }
 
-export const refusal = (reason: string): ChannelError =>
+export const createRefusal = (reason: string): ChannelError =>
   new ChannelError(ChannelErrorCode.Refused, reason);

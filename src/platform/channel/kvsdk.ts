@@ -1,5 +1,5 @@
 import { clock } from '../../engine';
-import { tryNow } from '../hosts/host-call';
+import { tryOrNull } from '../hosts/host-call';
 import { type AdOptions, Ads, type PlayOptions } from './ads';
 import { Archive, type ArchiveOptions } from './archive';
 import { callHost, type Fields } from './channel-host';
@@ -43,20 +43,20 @@ export function createChannelSdk() {
     const time = new Date(clock.wallTime()).toISOString().slice(11, 21);
     log.info(time, `[kvsdk] initial. 版本:${SDK_VERSION} 构建时间:${BUILT_AT}.`);
     const { env = 'prod', gameId = '' } = given;
-    const fault = faultOf(env, gameId, sdk);
+    const fault = findSetupError(env, gameId, sdk);
     if (fault) {
       log.error(fault);
       return;
     }
 
-    collector.install();
+    collector.watchConsole();
     const set = Object.entries(given).filter(([, value]) => value !== undefined);
     Object.assign(settings, Object.fromEntries(set));
     log.level = logLevel ?? (env === 'prod' ? 'info' : 'debug');
     watchHost(sdk);
-    sharing.install();
-    login.awaitLogin();
-    collector.report();
+    sharing.answerShareMenu();
+    login.scheduleConfigFetch();
+    collector.sendLines();
     sdk.initialed = true;
     log.info(`初始化完成.sdk=${sdk.sdkPlatform}`);
   }
@@ -102,7 +102,7 @@ export function createChannelSdk() {
     getUserRole: () => profile.getUserRole(),
     dynamicConfig: () => login.dynamicConfig(),
     showToast: (text: string) => sdk.toast(text),
-    hideToast: () => void tryNow(() => sdk.host?.hideToast?.()),
+    hideToast: () => void tryOrNull(() => sdk.host?.hideToast?.()),
 
     shareAppMessage: sharing.shareAppMessage.bind(sharing),
     onShareAppMessage: (handler: ShareHandler) => setShareHandler('onShareAppMessage', handler),
@@ -153,12 +153,14 @@ export function createChannelSdk() {
     logTrack: (line: { level: LogLevel; message: string; data?: unknown }) =>
       sdk.logTrack(line.level, line.message, line.data),
     customTrack({ event, data }: { event: string; data?: Fields }): void {
-      sdk.post('/plat/v1/track/custom', { event, data }).catch(sdk.log.ignored('发送事件失败'));
+      sdk
+        .post('/plat/v1/track/custom', { event, data })
+        .catch(sdk.log.logAndIgnore('发送事件失败'));
     },
   };
 }
 
-function faultOf(env: string, gameId: string, { host }: Context): string | null {
+function findSetupError(env: string, gameId: string, { host }: Context): string | null {
   if (!['test', 'dev', 'prod'].includes(env)) return '环境值错误';
   if (!/^[a-z0-9_-]*$/.test(gameId)) return '游戏ID错误';
   return host ? null : 'SDK加载错误，可能是不支持的环境';

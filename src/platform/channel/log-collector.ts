@@ -1,13 +1,13 @@
 import { clock, timers } from '../../engine';
-import { tryNow } from '../hosts/host-call';
+import { tryOrNull } from '../hosts/host-call';
 import type { Context } from './context';
-import { describe } from './log';
+import { toLogText } from './log';
 
 const methods = ['log', 'info', 'warn', 'debug', 'error'] as const;
 /** Seconds. */
-const REPORT_EVERY = 600;
-const CAPTURE_FOR = 3600;
-const KEPT_LINES = 500;
+const REPORT_INTERVAL = 600;
+const CAPTURE_PERIOD = 3600;
+const MAX_LINES = 500;
 
 interface Line {
   readonly time_at: number;
@@ -24,11 +24,11 @@ export class LogCollector {
 
   constructor(private readonly sdk: Context) {}
 
-  get isOn(): boolean {
+  get isCapturing(): boolean {
     return clock.wallTime() < this.captureUntil;
   }
 
-  install(): void {
+  watchConsole(): void {
     if (this.isInstalled) return;
     this.isInstalled = true;
     this.captureUntil = this.sdk.storage.read('kvsdk:captureUntil') ?? 0;
@@ -39,33 +39,33 @@ export class LogCollector {
         this.record(level, parts);
       };
     }
-    tryNow(() => this.sdk.host?.onError?.((error) => this.record('error', [error])));
-    timers.loop(REPORT_EVERY, REPORT_EVERY, () => this.report());
+    tryOrNull(() => this.sdk.host?.onError?.((error) => this.record('error', [error])));
+    timers.loop(REPORT_INTERVAL, REPORT_INTERVAL, () => this.sendLines());
   }
 
-  start(): void {
-    this.captureUntil = clock.wallTime() + CAPTURE_FOR * 1000;
+  startCapture(): void {
+    this.captureUntil = clock.wallTime() + CAPTURE_PERIOD * 1000;
     this.sdk.storage.write('kvsdk:captureUntil', this.captureUntil);
   }
 
   /** Lines that don't arrive go with the next report. */
-  report(): void {
+  sendLines(): void {
     const logs = this.lines.splice(0);
     if (logs.length === 0) return;
     this.sdk.post('/plat/v1/log/report', { logs }, { sendSystemInfo: true }).catch(() => {
-      this.lines = [...logs, ...this.lines].slice(-KEPT_LINES);
+      this.lines = [...logs, ...this.lines].slice(-MAX_LINES);
     });
   }
 
   private record(level: string, parts: readonly unknown[]): void {
     // Turning a value into text may run code that logs.
-    if (!this.isOn || this.isRecording) return;
+    if (!this.isCapturing || this.isRecording) return;
     this.isRecording = true;
     try {
       const { userToken, aesKey } = this.sdk.session ?? {};
-      let text = describe(parts);
+      let text = toLogText(parts);
       for (const secret of [userToken, aesKey]) if (secret) text = text.replaceAll(secret, '***');
-      if (this.lines.push({ time_at: clock.wallTime(), level, text }) > KEPT_LINES) {
+      if (this.lines.push({ time_at: clock.wallTime(), level, text }) > MAX_LINES) {
         this.lines.shift();
       }
     } finally {

@@ -13,7 +13,7 @@ export class ChannelLog {
   readonly error = this.writer('error');
 
   /** For `catch`: logs what failed, and passes the failure on. */
-  failed(step: string): (cause: unknown) => never {
+  logAndRethrow(step: string): (cause: unknown) => never {
     return (cause) => {
       const error = ChannelError.from(cause);
       this.error(step, error);
@@ -22,14 +22,14 @@ export class ChannelLog {
   }
 
   /** For `catch`, where nobody waits for the result. */
-  ignored(step: string): (cause: unknown) => void {
+  logAndIgnore(step: string): (cause: unknown) => void {
     return (cause) => this.warn(step, cause);
   }
 
   private writer(level: LogLevel) {
     return (...parts: unknown[]): void => {
       if (logLevels.indexOf(level) < logLevels.indexOf(this.level)) return;
-      Logger[level]('[kvsdk]', describe(parts));
+      Logger[level]('[kvsdk]', toLogText(parts));
     };
   }
 }
@@ -38,10 +38,10 @@ const SECRET_NAME = /token|secret|session|signature|_?key$/i;
 const SECRET_IN_TEXT = /((?:token|secret|signature)["']?\s*[=:]\s*["']?)[^\s&"',}]+/gi;
 
 /** One line of text, without whatever has the name of a secret. */
-export const describe = (parts: readonly unknown[]): string =>
-  parts.map(describePart).join(' ').replace(SECRET_IN_TEXT, '$1***');
+export const toLogText = (parts: readonly unknown[]): string =>
+  parts.map(toLogPart).join(' ').replace(SECRET_IN_TEXT, '$1***');
 
-function describePart(part: unknown): string {
+function toLogPart(part: unknown): string {
   if (typeof part !== 'object' || part === null) return String(part);
   const { errCode, errExtra, errMsg, message, stack = '' } = part as Partial<ChannelError>;
   if (errCode !== undefined) return `${errCode} ${errExtra ?? message ?? errMsg} ${stack}`;

@@ -10,10 +10,10 @@ import type { Profile } from './profile';
 import type { Sharing } from './sharing';
 
 /** Seconds. */
-const WAIT_FOR_LOGIN = 60;
-const REFRESH_AFTER = 60;
-const REFRESH_SPREAD = 30;
-const REFRESH_EVERY = DAY;
+const CONFIG_FETCH_DELAY = 60;
+const PROFILE_REFRESH_DELAY = 60;
+const PROFILE_REFRESH_SPREAD = 30;
+const PROFILE_REFRESH_INTERVAL = DAY;
 
 export interface LoginOptions {
   readonly withDynamicConfig?: boolean;
@@ -48,7 +48,7 @@ interface LoginReply {
   readonly video_ad_strategy_unit_id?: string;
 }
 
-export type ChannelUser = ReturnType<typeof userOf>;
+export type ChannelUser = ReturnType<typeof readUser>;
 
 /** The host's login, then the service's, and all that follows from knowing who plays. */
 export class Login {
@@ -66,22 +66,22 @@ export class Login {
   ) {}
 
   /** The service also hears of a player who never gets in, and may ask for that device's log. */
-  awaitLogin(): void {
+  scheduleConfigFetch(): void {
     const { collector } = this.parts;
-    this.fetchTimer = timers.delay(WAIT_FOR_LOGIN, () => {
+    this.fetchTimer = timers.delay(CONFIG_FETCH_DELAY, () => {
       const parameters = this.sdk.storage.read('kvsdk:fetchParameters');
       this.dynamicConfig({ ...parameters, action: 'un_login_fetch_dynamic' }).then(() => {
-        if (collector.isOn) collector.report();
-      }, this.sdk.log.ignored('未登录获取动态配置失败'));
+        if (collector.isCapturing) collector.sendLines();
+      }, this.sdk.log.logAndIgnore('未登录获取动态配置失败'));
     });
   }
 
   async dynamicConfig(parameters: Fields = {}): Promise<Fields> {
     const reply = await this.sdk
       .post('/plat/v1/game/dynamic-config', parameters)
-      .catch(this.sdk.log.failed('获取动态配置失败'));
-    if (reply.collect_log) this.parts.collector.start();
-    return objectOf(reply.dynamic_config);
+      .catch(this.sdk.log.logAndRethrow('获取动态配置失败'));
+    if (reply.collect_log) this.parts.collector.startCapture();
+    return parseObject(reply.dynamic_config);
   }
 
   async login(options: LoginOptions = {}): Promise<ChannelUser> {
@@ -89,26 +89,26 @@ export class Login {
     if (!sdk.host) throw new ChannelError(ChannelErrorCode.BasicSdkNotSupported);
     const { code } = await callHost(sdk.host, 'login').catch((error: unknown) => {
       sdk.logTrack('error', 'sdk.login 返回失败', error);
-      return sdk.log.failed('sdk.login 返回失败!')(error);
+      return sdk.log.logAndRethrow('sdk.login 返回失败!')(error);
     });
     timers.cancel(this.fetchTimer);
     const request = { code, with_dynamic_config: options.withDynamicConfig === true };
     const reply = await sdk
       .post<LoginReply>('/plat/v1/account/login', request, { sendSystemInfo: true })
-      .catch(sdk.log.failed('登录失败'));
+      .catch(sdk.log.logAndRethrow('登录失败'));
 
-    const user = userOf(reply);
-    this.takeSession(user, reply);
+    const user = readUser(reply);
+    this.startSession(user, reply);
     if (options.autoRefreshUserInfo !== false) this.refreshProfileLater();
-    this.welcome(sdk.requireLogin());
-    if (reply.collect_log || sdk.debugSwitch('kv_collect_log') === '1') {
-      this.parts.collector.start();
-      this.parts.collector.report();
+    this.startLoginFollowUps(sdk.requireLogin());
+    if (reply.collect_log || sdk.getDebugSwitch('kv_collect_log') === '1') {
+      this.parts.collector.startCapture();
+      this.parts.collector.sendLines();
     }
     return user;
   }
 
-  private takeSession(user: ChannelUser, reply: LoginReply): void {
+  private startSession(user: ChannelUser, reply: LoginReply): void {
     const { sdk } = this;
     sdk.settings.gameId ||= reply.game_id;
     sdk.settings.gameVersion ||= reply.game_version;
@@ -121,7 +121,7 @@ export class Login {
       shareQuery: reply.share_query || `ch_code=${user.chCode}`,
       ugcCreatorTrackId: reply.ugc_creator_track_id ?? '',
       ugcCreatorChCode: reply.ugc_creator_ch_code ?? '',
-      aesKey: this.openArchiveKey(reply.en_aes_key),
+      aesKey: this.decryptArchiveKey(reply.en_aes_key),
     };
     const { openId, userId } = user;
     const { gameId: game_id, gameVersion: game_version } = sdk.settings;
@@ -130,7 +130,7 @@ export class Login {
   }
 
   /** Without it only the archive and the ranks refuse; the player still gets in. */
-  private openArchiveKey(sealed: string | undefined): string {
+  private decryptArchiveKey(sealed: string | undefined): string {
     try {
       return sealed ? decrypt(sealed, this.sdk.settings.archiveKey) : '';
     } catch {
@@ -140,30 +140,30 @@ export class Login {
   }
 
   /** Nothing here is waited for, and nothing can fail the login. */
-  private welcome(session: Session): void {
+  private startLoginFollowUps(session: Session): void {
     const { sdk } = this;
     const { log } = sdk;
     const { sharing, cross, profile } = this.parts;
-    sharing.takeInvite();
+    sharing.storeInvite();
     sharing.reportInvite();
-    cross.checkReward().catch(log.ignored('查询交叉推广奖励失败'));
-    if (sdk.debugSwitch('kv_show_user') === '1') {
-      this.showUser(session).catch(log.ignored('显示玩家信息失败'));
+    cross.checkReward().catch(log.logAndIgnore('查询交叉推广奖励失败'));
+    if (sdk.getDebugSwitch('kv_show_user') === '1') {
+      this.showUser(session).catch(log.logAndIgnore('显示玩家信息失败'));
     }
     const crossTrackId = sdk.launchInfo.query.cross_track_id;
     if (crossTrackId) {
       cross
         .eventPush({ crossTrackId, eventType: 'ad_luanch' })
-        .catch(log.ignored('发送确认登录事件失败'));
+        .catch(log.logAndIgnore('发送确认登录事件失败'));
     }
-    profile.sendWaitingRole();
+    profile.sendUnsavedRole();
     if (session.ugcCreatorTrackId) sdk.toast('欢迎创作者', 'success', 3000);
-    else this.checkCreator().catch(log.ignored('检查UGC异常'));
+    else this.reportCreator().catch(log.logAndIgnore('检查UGC异常'));
     log.info('登录成功 userId:', session.userId);
   }
 
   /** A player who came by a creator's link counts for that creator. */
-  private async checkCreator(): Promise<void> {
+  private async reportCreator(): Promise<void> {
     const track_id = this.sdk.launchInfo.query.ugc_track_id;
     if (track_id) await this.sdk.post('/plat/v1/ugc/check', { track_id });
   }
@@ -185,20 +185,23 @@ export class Login {
   private refreshProfileLater(): void {
     const { storage, log } = this.sdk;
     timers.cancel(this.refreshTimer);
-    this.refreshTimer = timers.delay(REFRESH_AFTER + random.next() * REFRESH_SPREAD, () => {
-      const now = clock.wallTime();
-      if (now - (storage.read('kvsdk:userInfoTime') ?? 0) < REFRESH_EVERY * 1000) {
-        return log.debug('自动刷新用户信息，间隔太短，跳过.');
-      }
-      storage.write('kvsdk:userInfoTime', now);
-      this.parts.profile
-        .getUserInfo({ silenced: true })
-        .catch(log.ignored('自动刷新用户信息，获取失败：'));
-    });
+    this.refreshTimer = timers.delay(
+      PROFILE_REFRESH_DELAY + random.next() * PROFILE_REFRESH_SPREAD,
+      () => {
+        const now = clock.wallTime();
+        if (now - (storage.read('kvsdk:userInfoTime') ?? 0) < PROFILE_REFRESH_INTERVAL * 1000) {
+          return log.debug('自动刷新用户信息，间隔太短，跳过.');
+        }
+        storage.write('kvsdk:userInfoTime', now);
+        this.parts.profile
+          .getUserInfo({ silenced: true })
+          .catch(log.logAndIgnore('自动刷新用户信息，获取失败：'));
+      },
+    );
   }
 }
 
-const userOf = (reply: LoginReply) => ({
+const readUser = (reply: LoginReply) => ({
   openId: reply.open_id,
   userId: reply.user_id,
   unionId: reply.union_id ?? '',
@@ -212,12 +215,12 @@ const userOf = (reply: LoginReply) => ({
   shareUserCount: reply.share_user_count ?? 0,
   createdAt: reply.created_at ?? 0,
   userTags: reply.tags ?? [],
-  dynamicConfig: objectOf(reply.dynamic_config),
+  dynamicConfig: parseObject(reply.dynamic_config),
   sharePlanNames: reply.share_plan_names ?? [],
 });
 
 /** The service sends a configuration as an object or as its JSON. */
-function objectOf(value: unknown): Fields {
+function parseObject(value: unknown): Fields {
   try {
     const parsed = typeof value === 'string' ? JSON.parse(value) : value;
     return parsed && typeof parsed === 'object' ? parsed : {};

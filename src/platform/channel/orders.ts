@@ -2,9 +2,9 @@ import { callSafely, clock, timers } from '../../engine';
 import type { Context } from './context';
 
 /** Seconds. */
-const WAIT_STEP = 1;
-const WATCH_STEP = 5;
-const WATCH_FOR = 600;
+const WAIT_INTERVAL = 1;
+const WATCH_INTERVAL = 5;
+const WATCH_PERIOD = 600;
 
 export interface OrderStatus {
   readonly orderId: string;
@@ -49,27 +49,27 @@ export class Orders {
     while (clock.time < end) {
       const status = await this.orderStatus(orderId).catch(() => null);
       if (status?.notified) return status;
-      await timers.sleep(WAIT_STEP);
+      await timers.sleep(WAIT_INTERVAL);
     }
     return this.orderStatus(orderId);
   }
 
   watch(orderId: string): void {
-    this.watched.set(orderId, clock.time + WATCH_FOR);
+    this.watched.set(orderId, clock.time + WATCH_PERIOD);
     if (!this.isPolling) void this.poll();
   }
 
   private async poll(): Promise<void> {
     this.isPolling = true;
     while (this.watched.size > 0) {
-      await timers.sleep(WATCH_STEP);
-      if (this.onNotified) await this.tellFinished();
+      await timers.sleep(WATCH_INTERVAL);
+      if (this.onNotified) await this.notifyFinishedOrders();
       for (const [orderId, end] of this.watched) if (clock.time > end) this.watched.delete(orderId);
     }
     this.isPolling = false;
   }
 
-  private async tellFinished(): Promise<void> {
+  private async notifyFinishedOrders(): Promise<void> {
     const statuses = await this.batchOrderStatus([...this.watched.keys()]).catch(() => []);
     for (const status of statuses) {
       if (!status.notified && !(status.paid && this.sdk.settings.orderWatchPaid)) continue;

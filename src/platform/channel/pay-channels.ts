@@ -1,7 +1,7 @@
-import { isOpened } from '../hosts/host-call';
+import { waitUntilOpened } from '../hosts/host-call';
 import { callHost, type Fields } from './channel-host';
 import type { Context } from './context';
-import { ChannelError, ChannelErrorCode, refusal } from './errors';
+import { ChannelError, ChannelErrorCode, createRefusal } from './errors';
 import type { Sharing } from './sharing';
 
 const { BasicSdkNotSupported, ParameterInvalid, PayUnsupportedMiddleware, PayUserCancel } =
@@ -49,14 +49,14 @@ async function payInConversation({ sdk, order, orderId }: Payment): Promise<void
     throw new ChannelError(BasicSdkNotSupported);
   }
   sdk.hideLoading();
-  if (info.modal_content) await confirm(sdk, info.modal_content, '去充值');
+  if (info.modal_content) await requireConfirmation(sdk, info.modal_content, '去充值');
   await callHost(sdk.host, 'openCustomerServiceConversation', {
     sessionFrom: info.session_from,
     showMessageCard: info.show_message_card,
     sendMessageTitle: info.send_message_title,
     sendMessagePath: info.send_message_path,
     sendMessageImg: info.send_message_img,
-  }).catch(cancelled(sdk, 'openCustomerServiceConversation 返回失败!'));
+  }).catch(throwCancelled(sdk, 'openCustomerServiceConversation 返回失败!'));
   sdk.log.info('客服会话支付调用成功(不确定是否支付)');
 }
 
@@ -71,20 +71,22 @@ async function payByMidas(payment: Payment): Promise<void> {
     sdk.logTrack('error', 'sdk.requestMidasPayment SDK不支持!', { orderId });
     throw new ChannelError(BasicSdkNotSupported);
   }
-  await callHost(sdk.host, 'checkSession').catch(sdk.log.failed('checkSession失败，不能支付'));
+  await callHost(sdk.host, 'checkSession').catch(
+    sdk.log.logAndRethrow('checkSession失败，不能支付'),
+  );
   sdk.hideLoading();
   await callHost(sdk.host, 'requestMidasPayment', {
-    ...gameCoins(info),
+    ...getCoinFields(info),
     offerId: info.offer_id,
     outTradeNo: order.trade_no,
   }).catch((error: ChannelError) => {
     const step = 'sdk.requestMidasPayment 返回失败!';
     if (!quietMidasCodes.includes(error.errCode)) sdk.logTrack('error', step, { orderId, error });
-    sdk.log.failed(step)(error);
+    sdk.log.logAndRethrow(step)(error);
   });
   sdk.log.info('米大师充值成功');
   payment.sharing.reportInvite(order.total_fee);
-  await complete(payment);
+  await completeOrder(payment);
 }
 
 async function payByCode({ sdk, order, customUi }: Payment): Promise<void> {
@@ -92,7 +94,7 @@ async function payByCode({ sdk, order, customUi }: Payment): Promise<void> {
   if (!code_url) throw new ChannelError(ParameterInvalid, '原生支付缺少支付信息');
   if (!sdk.host) throw new ChannelError(BasicSdkNotSupported);
   if (customUi) return;
-  await confirm(sdk, modal_content || '复制在微信中发给自己或文件传输助手', '复制');
+  await requireConfirmation(sdk, modal_content || '复制在微信中发给自己或文件传输助手', '复制');
   if (!sdk.host.setClipboardData) throw new ChannelError(PayUserCancel, '当前平台不支持剪切板');
   await callHost(sdk.host, 'setClipboardData', { data: clipboard_content || code_url }).catch(() =>
     Promise.reject(new ChannelError(PayUserCancel, '复制剪切板失败')),
@@ -107,21 +109,21 @@ async function payOnByteDance(payment: Payment): Promise<void> {
   const { sdk, order } = payment;
   if (!order.tt_info) throw new ChannelError(ParameterInvalid, '支付数据缺少关键信息');
   const isIos = sdk.systemInfo.platform === 'ios';
-  const options = { ...gameCoins(order.tt_info), customId: order.trade_no };
+  const options = { ...getCoinFields(order.tt_info), customId: order.trade_no };
   sdk.hideLoading();
   const call = isIos ? 'openAwemeCustomerService' : 'requestGamePayment';
   const answer = callHost(sdk.host, call, options).then(() => true);
-  const isDone = await (isIos ? isOpened(answer) : answer).catch((error: ChannelError) => {
+  const isDone = await (isIos ? waitUntilOpened(answer) : answer).catch((error: ChannelError) => {
     if (error.errCode === BYTEDANCE_CANCELLED) throw new ChannelError(PayUserCancel);
     sdk.logTrack('error', '字节支付返回失败', { orderId: payment.orderId, error });
     throw error;
   });
-  if (!isDone) throw refusal('客服会话没有打开');
+  if (!isDone) throw createRefusal('客服会话没有打开');
   // The money is gone, and the host tells the service by itself: this only hurries it.
-  await complete(payment).catch(sdk.log.ignored('确认支付失败'));
+  await completeOrder(payment).catch(sdk.log.logAndIgnore('确认支付失败'));
 }
 
-const gameCoins = (info: Fields): Fields => ({
+const getCoinFields = (info: Fields): Fields => ({
   mode: info.mode,
   env: info.env,
   currencyType: info.currency_type,
@@ -131,16 +133,22 @@ const gameCoins = (info: Fields): Fields => ({
 });
 
 /** The player has bought the host's coins; the service spends them on the order. */
-const complete = ({ sdk, orderId }: Payment) =>
+const completeOrder = ({ sdk, orderId }: Payment) =>
   sdk.post('/plat/v1/pay/complete', { order_id: orderId });
 
-async function confirm(sdk: Context, content: unknown, confirmText: string): Promise<void> {
+async function requireConfirmation(
+  sdk: Context,
+  content: unknown,
+  confirmText: string,
+): Promise<void> {
   const modal = { title: '支付提示', content, confirmText, showCancel: true };
-  const answer = await callHost(sdk.host, 'showModal', modal).catch(cancelled(sdk, '弹框失败'));
-  if (!answer.confirm) cancelled(sdk, '用户点击取消')();
+  const answer = await callHost(sdk.host, 'showModal', modal).catch(
+    throwCancelled(sdk, '弹框失败'),
+  );
+  if (!answer.confirm) throwCancelled(sdk, '用户点击取消')();
 }
 
-const cancelled =
+const throwCancelled =
   (sdk: Context, reason: string) =>
   (cause: unknown = ''): never => {
     sdk.log.info(reason, cause);

@@ -25,7 +25,7 @@ export interface PayOptions {
 }
 
 /** Seconds; paying in a conversation takes longer. */
-const notifyWait = (channelType: string): number => (channelType === 'ttmgacs' ? 40 : 15);
+const getNotifyTimeout = (channelType: string): number => (channelType === 'ttmgacs' ? 40 : 15);
 
 const withSystem = { sendSystemInfo: true };
 
@@ -40,7 +40,7 @@ export class Pay {
     const { sdk } = this;
     const reply = await sdk
       .post('/plat/v1/pay/payable', {}, withSystem)
-      .catch(sdk.log.failed('查询是否可支付'));
+      .catch(sdk.log.logAndRethrow('查询是否可支付'));
     sdk.log.info('是否可支付:', reply);
     return { payable: reply.payable === true };
   }
@@ -56,7 +56,7 @@ export class Pay {
       return { orderId: reply.order_id };
     } catch (error) {
       sdk.hideLoading();
-      return sdk.log.failed('查询订单失败')(error);
+      return sdk.log.logAndRethrow('查询订单失败')(error);
     }
   }
 
@@ -72,12 +72,13 @@ export class Pay {
       if (order.paid) {
         sdk.log.info('预支付时，支付成功。可能使用了余额');
       } else {
-        const payBy = this.channel(channelType);
+        const payBy = this.requirePayChannel(channelType);
         await payBy({ sdk, sharing, orderId, order, customUi }).catch(
-          sdk.log.failed(`通过${channelType}支付失败`),
+          sdk.log.logAndRethrow(`通过${channelType}支付失败`),
         );
       }
-      if (notifySuccess) void this.notify(orderId, notifyWait(channelType), notifySuccess);
+      if (notifySuccess)
+        void this.notifyCaller(orderId, getNotifyTimeout(channelType), notifySuccess);
       return { channelType, codeUrl: order.native_info?.code_url ?? '' };
     } finally {
       if (options.showLoading) sdk.hideLoading();
@@ -92,13 +93,13 @@ export class Pay {
     }
     const order = await sdk
       .post<PreOrder>('/plat/v1/pay/pay-pre-order', { order_id: orderId }, withSystem)
-      .catch(sdk.log.failed('查询订单失败'));
+      .catch(sdk.log.logAndRethrow('查询订单失败'));
     this.orders.watch(orderId);
     sdk.log.info('订单信息:', order);
     return order;
   }
 
-  private channel(type: string) {
+  private requirePayChannel(type: string) {
     const payBy = payChannels.get(type);
     if (payBy) return payBy;
     this.sdk.log.error('不支持', type, '支付通道');
@@ -106,7 +107,11 @@ export class Pay {
     throw new ChannelError(ChannelErrorCode.PayUnsupportedChannel, reason);
   }
 
-  private async notify(orderId: string, seconds: number, handler: NotifyHandler): Promise<void> {
+  private async notifyCaller(
+    orderId: string,
+    seconds: number,
+    handler: NotifyHandler,
+  ): Promise<void> {
     const { log } = this.sdk;
     const step = `检查订单状态(${orderId})`;
     const status = await this.orders

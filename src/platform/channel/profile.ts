@@ -1,6 +1,6 @@
 import { callHost } from './channel-host';
 import type { Context, GameRole } from './context';
-import { refusal } from './errors';
+import { createRefusal } from './errors';
 
 /** What the service knows of the player: name and picture at the host, and the role in the game. */
 export class Profile {
@@ -13,14 +13,14 @@ export class Profile {
     const { sdk } = this;
     const session = sdk.requireLogin();
     if (silenced && !(await callHost(sdk.host, 'getSetting')).authSetting?.['scope.userInfo']) {
-      throw refusal('用户未授权');
+      throw createRefusal('用户未授权');
     }
     const { userInfo } = await callHost(sdk.host, 'getUserInfo');
     const { nickName = '', avatarUrl = '' } = userInfo ?? {};
     Object.assign(session, { nickName, avatarUrl });
     sdk
       .post('/plat/v1/account/user-info', { nick_name: nickName, avatar_url: avatarUrl })
-      .catch(sdk.log.ignored('保存用户信息失败'));
+      .catch(sdk.log.logAndIgnore('保存用户信息失败'));
     return { ...userInfo, nickName, avatarUrl };
   }
 
@@ -42,11 +42,11 @@ export class Profile {
         game_role_avatar: role.avatar,
         game_role_level: role.level,
       })
-      .catch(sdk.log.failed('保存角色失败'));
+      .catch(sdk.log.logAndRethrow('保存角色失败'));
     if (sdk.role === role) this.isSavedRole = true;
   }
 
-  sendWaitingRole(): void {
+  sendUnsavedRole(): void {
     // A failure is logged, and the next login tries again.
     if (!this.isSavedRole) this.setUserRole(this.sdk.role).catch(() => {});
   }

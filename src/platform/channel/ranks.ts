@@ -1,6 +1,6 @@
 import { clock } from '../../engine';
 import type { Context, GameRole } from './context';
-import { refusal } from './errors';
+import { createRefusal } from './errors';
 
 /** A save is refused while more than so many entries lie within the window. Each save makes two. */
 const WINDOW_COUNT = 10;
@@ -57,7 +57,7 @@ export class Ranks {
         page_size: query.pageSize,
         with_user_role: query.withUserRole ?? false,
       })
-      .catch(sdk.log.failed('获取排行榜失败'));
+      .catch(sdk.log.logAndRethrow('获取排行榜失败'));
     const items = (reply.items ?? []).map((item) => ({
       userId: item.user_id,
       serverId: item.game_server_id ?? '',
@@ -74,19 +74,19 @@ export class Ranks {
     const { sdk } = this;
     const { score } = options;
     sdk.requireLogin();
-    if (!(score >= 1)) throw refusal('分数不能小于1');
-    this.countSave();
-    const data = sdk.seal({ ...sdk.roleFields(options), score });
+    if (!(score >= 1)) throw createRefusal('分数不能小于1');
+    this.limitSaves();
+    const data = sdk.encryptWithLoginKey({ ...sdk.roleFields(options), score });
     await sdk
       .post('/plat/v1/rank/game/set', { ...rankFields(options), algorithm: 'aes', data })
-      .catch(sdk.log.failed('保存排行榜失败'));
+      .catch(sdk.log.logAndRethrow('保存排行榜失败'));
   }
 
-  private countSave(): void {
+  private limitSaves(): void {
     const now = clock.wallTime();
     const [oldest = now] = this.saveTimes;
     if (this.saveTimes.length > WINDOW_COUNT && now - oldest < WINDOW_MS) {
-      throw refusal('保存排行榜太频繁');
+      throw createRefusal('保存排行榜太频繁');
     }
     this.saveTimes = [...this.saveTimes.slice(1 - WINDOW_COUNT), now, now];
   }

@@ -1,5 +1,5 @@
-import { tryNow } from '../hosts/host-call';
-import { unescaped } from '../launch-options';
+import { tryOrNull } from '../hosts/host-call';
+import { decodeUriText } from '../launch-options';
 import { callHost, type ShareContent } from './channel-host';
 import type { Context } from './context';
 import { ChannelError, ChannelErrorCode } from './errors';
@@ -15,22 +15,22 @@ export class Sharing {
 
   constructor(private readonly sdk: Context) {}
 
-  install(): void {
+  answerShareMenu(): void {
     const { host, log } = this.sdk;
     for (const hook of hooks) {
-      const content = () => this.signed(this.handlers[hook]?.());
-      if (host?.[hook]) tryNow(() => host[hook]?.(content));
+      const content = () => this.withShareQuery(this.handlers[hook]?.());
+      if (host?.[hook]) tryOrNull(() => host[hook]?.(content));
       else log.debug(new ChannelError(ChannelErrorCode.BasicSdkNotSupported).errMsg, hook);
     }
   }
 
   async shareAppMessage(content: ShareContent = {}): Promise<void> {
-    await callHost(this.sdk.host, 'shareAppMessage', this.signed(content));
+    await callHost(this.sdk.host, 'shareAppMessage', this.withShareQuery(content));
   }
 
   setMessageToFriendQuery(options: { shareMessageToFriendScene: number; query?: string }): void {
     const { host, log } = this.sdk;
-    if (host?.setMessageToFriendQuery) host.setMessageToFriendQuery(this.signed(options));
+    if (host?.setMessageToFriendQuery) host.setMessageToFriendQuery(this.withShareQuery(options));
     else log.warn('不支持 setMessageToFriendQuery');
   }
 
@@ -38,7 +38,7 @@ export class Sharing {
     this.sdk.requireLogin();
     const reply = await this.sdk
       .post<Record<string, number>>('/plat/v1/account/get-share-user-count')
-      .catch(this.sdk.log.failed('获取分享用户数失败'));
+      .catch(this.sdk.log.logAndRethrow('获取分享用户数失败'));
     return {
       shareUserCount: reply.share_user_count ?? 0,
       todayShareUserCount: reply.today_share_user_count ?? 0,
@@ -46,11 +46,13 @@ export class Sharing {
   }
 
   /** Remembers the share that the player followed. */
-  takeInvite(): void {
+  storeInvite(): void {
     const { launchInfo, storage, log } = this.sdk;
     if (!launchInfo.query.inviteInfo) return;
     try {
-      const { inviteUser, adunit, sceneID } = JSON.parse(unescaped(launchInfo.query.inviteInfo));
+      const { inviteUser, adunit, sceneID } = JSON.parse(
+        decodeUriText(launchInfo.query.inviteInfo),
+      );
       if (inviteUser) storage.write('invite_info', { inviteUser, adunit, sceneID });
     } catch (error) {
       log.warn('inviteInfo 格式错误', error);
@@ -63,10 +65,12 @@ export class Sharing {
     if (!invite) return;
     const { inviteUser: invite_user, adunit, sceneID: scene_id } = invite;
     const report = { invite_user, adunit, scene_id, deposit_amount: depositAmount };
-    this.sdk.post('/plat/v1/strategy/invite', report).catch(this.sdk.log.ignored('上报邀请失败'));
+    this.sdk
+      .post('/plat/v1/strategy/invite', report)
+      .catch(this.sdk.log.logAndIgnore('上报邀请失败'));
   }
 
-  private signed<Content extends ShareContent>(content?: Content) {
+  private withShareQuery<Content extends ShareContent>(content?: Content) {
     const own = content?.query ?? '';
     const added = this.sdk.session?.shareQuery ?? '';
     const query = own.includes(added) ? own : [own, added].filter(Boolean).join('&');

@@ -38,19 +38,19 @@ export class ChannelStorage {
 
   read<Key extends keyof Stored>(key: Key): Stored[Key] | undefined {
     // Hosts return the empty text for a key that is missing.
-    return (quietly(() => this.host()?.getStorageSync?.(key)) || undefined) as Stored[Key];
+    return (ignoreErrors(() => this.host()?.getStorageSync?.(key)) || undefined) as Stored[Key];
   }
 
   write<Key extends keyof Stored>(key: Key, value: Stored[Key]): void {
-    quietly(() => this.host()?.setStorageSync?.(key, value));
+    ignoreErrors(() => this.host()?.setStorageSync?.(key, value));
   }
 
   remove(key: keyof Stored): void {
-    quietly(() => this.host()?.removeStorageSync?.(key));
+    ignoreErrors(() => this.host()?.removeStorageSync?.(key));
   }
 }
 
-function quietly<T>(work: () => T): T | undefined {
+function ignoreErrors<T>(work: () => T): T | undefined {
   try {
     return work();
   } catch {

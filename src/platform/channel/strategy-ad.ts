@@ -36,11 +36,11 @@ export class StrategyAd {
   async query({ name, adUnitId }: PlayOptions & { readonly adUnitId?: string }): Promise<void> {
     const { sdk } = this;
     sdk.requireLogin();
-    const ad = this.ads.adOf(SLOT, name, adUnitId);
-    ad.load().catch(sdk.log.ignored('策略激励视频加载失败'));
+    const ad = this.ads.getSlotAd(SLOT, name, adUnitId);
+    ad.load().catch(sdk.log.logAndIgnore('策略激励视频加载失败'));
     const reply = await sdk
       .post<Strategy>('/plat/v1/strategy/query', { ad_unit_id: ad.adUnitId })
-      .catch(sdk.log.ignored('查询策略失败'));
+      .catch(sdk.log.logAndIgnore('查询策略失败'));
     this.strategy = reply ?? {};
   }
 
@@ -56,8 +56,8 @@ export class StrategyAd {
 
     this.wasShown = true;
     this.report(Operation.Shown);
-    if (share_value === 1) return { currentShow, ...(await this.share(currentShow)) };
-    const outcome = await ads.play(SLOT, options, false).catch(failWith({ currentShow }));
+    if (share_value === 1) return { currentShow, ...(await this.shareInsteadOfVideo(currentShow)) };
+    const outcome = await ads.play(SLOT, options, false).catch(rethrowWith({ currentShow }));
     this.report(outcome.isEnded ? Operation.Completed : Operation.NotCompleted);
     return { ...outcome, currentShow };
   }
@@ -66,12 +66,12 @@ export class StrategyAd {
     const ad = this.ads.slotAds.get(SLOT);
     if (!ad || this.sdk.sdkPlatform === 'bytedance') return;
     if (!this.wasShown) this.report(Operation.Left);
-    this.ads.drop(ad, '清理之前的视频对象失败');
+    this.ads.destroyAd(ad, '清理之前的视频对象失败');
     this.ads.slotAds.delete(SLOT);
     this.sdk.log.info('激励视频对象已销毁');
   }
 
-  private async share(currentShow: number): Promise<AdOutcome> {
+  private async shareInsteadOfVideo(currentShow: number): Promise<AdOutcome> {
     const { sdk } = this;
     if (sdk.hasUserTag('no_ads')) {
       sdk.log.debug('用户标签不显示广告');
@@ -87,7 +87,7 @@ export class StrategyAd {
     });
     await this.sharing.shareAppMessage({ query: `inviteInfo=${inviteInfo}` }).catch((error) => {
       this.report(Operation.NotCompleted);
-      failWith({ isEnded: false, count: 0, currentShow })(error);
+      rethrowWith({ isEnded: false, count: 0, currentShow })(error);
     });
     this.report(Operation.Completed);
     return { isEnded: true, count: 1 };
@@ -99,12 +99,12 @@ export class StrategyAd {
       .post('/plat/v1/strategy/report', { operation, scene_id: this.strategy.scene_id })
       .then(
         ({ message }) => log.info('上传策略数据成功', message),
-        log.ignored('上传策略数据失败'),
+        log.logAndIgnore('上传策略数据失败'),
       );
   }
 }
 
-const failWith =
+const rethrowWith =
   (outcome: Partial<AdOutcome>) =>
   (cause: unknown): never => {
     throw Object.assign(ChannelError.from(cause), outcome);

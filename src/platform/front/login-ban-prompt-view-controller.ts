@@ -1,6 +1,6 @@
 import { registered, timers } from '../../engine';
 import { BaseViewController } from '../../ui';
-import { type LoginBanPromptView, readBan } from './login-ban-prompt-view';
+import { type LoginBanPromptView, parseBan } from './login-ban-prompt-view';
 
 /** Seconds between two questions to a server that names no time. */
 const SHORTEST_WAIT = 5;
@@ -10,11 +10,11 @@ export class LoginBanPromptViewController extends BaseViewController<LoginBanPro
   private endWait: (() => void) | null = null;
 
   /** Shows the ban, and settles when it is time to ask the server again. */
-  waitUntilOver(message: string): Promise<void> {
+  waitForBanEnd(message: string): Promise<void> {
     this.showView(message);
     return new Promise((resolve) => {
       this.endWait = resolve;
-      timers.delay(Math.max(readBan(message).seconds, SHORTEST_WAIT), resolve);
+      timers.delay(Math.max(parseBan(message).seconds, SHORTEST_WAIT), resolve);
     });
   }
 

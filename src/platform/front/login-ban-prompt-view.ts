@@ -6,7 +6,7 @@ import { BaseView } from '../../ui';
 import { PlayerIdPart } from './player-id-part';
 
 /** The server tells a ban as "uid_seconds". Without a number the time counts as over. */
-export function readBan(message: string): { uid: string; seconds: number } {
+export function parseBan(message: string): { uid: string; seconds: number } {
   const [uid = '', left = ''] = message.split('_');
   return { uid, seconds: Math.max(Number.parseInt(left, 10) || 0, 0) };
 }
@@ -16,7 +16,7 @@ export function readBan(message: string): { uid: string; seconds: number } {
 export class LoginBanPromptView extends BaseView<string> {
   private readonly parts = this.needs({ hint: Label, copy_btn: Node });
   private readonly playerId = this.addChildView(new PlayerIdPart());
-  private left = 0;
+  private secondsLeft = 0;
   private loop: TimerHandle = 0;
 
   override viewPrefabDirectory(): string {
@@ -28,20 +28,20 @@ export class LoginBanPromptView extends BaseView<string> {
   }
 
   protected override onOpen(message: string): void {
-    const { uid, seconds } = readBan(message);
+    const { uid, seconds } = parseBan(message);
     this.playerId.showId(uid);
-    this.left = seconds;
-    this.tell();
+    this.secondsLeft = seconds;
+    this.showTimeLeft();
     this.timerManager.cancel(this.loop);
     this.loop = this.loopCall(1, 1, () => {
-      if (this.left > 0) this.left--;
-      this.tell();
+      if (this.secondsLeft > 0) this.secondsLeft--;
+      this.showTimeLeft();
     });
   }
 
-  private tell(): void {
+  private showTimeLeft(): void {
     this.parts.hint.string = i18nManager.getLabel('tishi_zuobifengjin', [
-      formatTimeWithoutUnit(this.left),
+      formatTimeWithoutUnit(this.secondsLeft),
     ]);
   }
 }

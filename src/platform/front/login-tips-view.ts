@@ -57,7 +57,7 @@ export class LoginTipsView extends BaseView<LoginTip> {
     const [kind, text] = typeof tip === 'number' ? [tip] : tip;
     const { hint, again_btn, again_label, ok_btn, close_btn } = this.parts;
     const canClose = kind === TipsType.Privacy;
-    const isFromStore = PlatformManager.instance.platform.isFromStore();
+    const isFromStore = PlatformManager.instance.platform.isUpdatedByStore();
     const update = isFromStore ? 'login_to_store' : 'login_update';
     hint.string = i18nManager.getLabel(texts[kind]);
     again_label.string = i18nManager.getLabel(

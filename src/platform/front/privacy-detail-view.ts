@@ -19,14 +19,14 @@ export class PrivacyDetailView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.parts.tabs.node.on('selected', (page) => this.turnTo(page), this);
+    this.parts.tabs.node.on('selected', (page) => this.showPage(page), this);
     const config = PlatformManager.instance.platform.customPrivacyConfig();
     if (!config) return;
-    this.write('privacy', config.privacyTitle, config.privacyFileName);
-    this.write('agreement', config.agreementTitle, config.agreementFileName);
+    this.fillPage('privacy', config.privacyTitle, config.privacyFileName);
+    this.fillPage('agreement', config.agreementTitle, config.agreementFileName);
   }
 
-  private write(page: 'privacy' | 'agreement', title: string, text: string): void {
+  private fillPage(page: 'privacy' | 'agreement', title: string, text: string): void {
     for (const label of this.parts[`${page}_tab`].getComponentsInChildren(Label)) {
       label.string = title;
     }
@@ -35,7 +35,7 @@ export class PrivacyDetailView extends BaseView {
     }
   }
 
-  private turnTo(page: number): void {
+  private showPage(page: number): void {
     this.parts.privacy.active = page === 0;
     this.parts.agreement.active = page === 1;
     fadeIn(page === 0 ? this.parts.privacy : this.parts.agreement);

@@ -7,13 +7,13 @@ import type { PrivacyView } from './privacy-view';
 
 @registered('PrivacyViewController')
 export class PrivacyViewController extends BaseViewController<PrivacyView> {
-  private goOn: (() => void) | null = null;
+  private resolveAgreed: (() => void) | null = null;
 
   /** Settles when the player has agreed, now or at an earlier start; fails when it can't be asked. */
   async waitForNext(): Promise<void> {
     if (hasConsent()) return;
     await new Promise<void>((resolve, reject) => {
-      this.goOn = resolve;
+      this.resolveAgreed = resolve;
       this.showView(undefined, (_, ok) => {
         if (!ok) reject(new PromiseError('The privacy terms could not be shown.'));
       });
@@ -23,6 +23,6 @@ export class PrivacyViewController extends BaseViewController<PrivacyView> {
   agree(): void {
     PrefUtils.setBool(PrivacyAgreedKey, true);
     this.hideView();
-    this.goOn?.();
+    this.resolveAgreed?.();
   }
 }

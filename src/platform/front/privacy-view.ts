@@ -29,7 +29,7 @@ export class PrivacyView extends BaseView {
   protected override onInit(): void {
     const { terms_btn, refuse_btn, agree_btn } = this.parts;
     terms_btn.onTouchEnd = () => Entry.require(PrivacyDetailViewController).showView();
-    refuse_btn.onTouchEnd = () => this.tellRefused(true);
+    refuse_btn.onTouchEnd = () => this.setRefusalShown(true);
     agree_btn.onTouchEnd = () => this.viewController.agree();
 
     const config = PlatformManager.instance.platform.customPrivacyConfig();
@@ -42,11 +42,11 @@ export class PrivacyView extends BaseView {
   }
 
   protected override onOpen(): void {
-    this.tellRefused(false);
+    this.setRefusalShown(false);
   }
 
   /** The dialog stays: whoever refused may think again. */
-  private tellRefused(refused: boolean): void {
+  private setRefusalShown(refused: boolean): void {
     const { refused: answer, message } = this.parts;
     answer.active = refused;
     message.node.active = !refused;

@@ -4,22 +4,22 @@ import { playerPorts } from '../../player/ports';
 import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkResponse } from '../../protocol/network-response';
-import { hasEnded, PayFailCode, type PayRequest } from '../pay/pay-define';
+import { isPurchaseOver, PayFailCode, type PayRequest } from '../pay/pay-define';
 import { PaySDKAgent } from '../pay/pay-sdk-agent';
 import { type OrderOptions, placeOrder } from '../pay/place-order';
 import { payWindows } from '../pay/ports';
-import { ANSWER_PATIENCE, HostSilence, within } from './host-call';
+import { ANSWER_TIMEOUT, HostTimeout, withHostTimeout } from './host-call';
 
 const { EnCode } = pbMsg;
 
 /** Seconds of the game's clock, after which the player may buy again although the host is silent. */
-const PAY_PATIENCE = 120;
+const PAY_TIMEOUT = 120;
 
 /** The game places the order, the host collects the money, and its channel tells the game server. */
 export abstract class ChannelPayAgent extends PaySDKAgent {
   protected abstract readonly payType: pbMsg.EnPayType;
   /** How often one purchase may renew a login that has expired. */
-  protected readonly mostLogins: number = 3;
+  protected readonly maxLoginRenewals: number = 3;
   private readonly logins = new WeakMap<PayRequest, number>();
 
   /** `collect` rejects when the player cancels, or the host refuses. */
@@ -29,7 +29,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     options?: OrderOptions,
   ): Promise<PayFailCode> {
     const order = await this.preOrder(request, options);
-    return hasEnded(order) ? order : this.outcomeOf(request, collect(order));
+    return isPurchaseOver(order) ? order : this.waitForPayment(request, collect(order));
   }
 
   protected async preOrder(
@@ -37,7 +37,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     options?: OrderOptions,
   ): Promise<pbMsg.NsIapBuy | PayFailCode> {
     const reply = await this.order(request, options);
-    if (hasEnded(reply)) return reply;
+    if (isPurchaseOver(reply)) return reply;
     const placed = reply.takeResponsePart(pbMsg.NsIapBuy);
     return placed?.isSuccess ? placed.content : PayFailCode.NetworkError;
   }
@@ -50,10 +50,10 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
       const reply = await placeOrder(request, this.payType, options);
       if (reply?.isSuccess) return reply;
       const code = reply?.errorCode ?? 0;
-      if (code === EnCode.CODE_IAP_INVALID_PLAT) return this.explain('till_closed');
+      if (code === EnCode.CODE_IAP_INVALID_PLAT) return this.endWithMessage('till_closed');
       if (code !== EnCode.CODE_INVALID_WX_SESSION_KEY) return this.explainRefusal(reply);
       const logins = this.logins.get(request) ?? 0;
-      if (logins >= this.mostLogins) return PayFailCode.NetworkError;
+      if (logins >= this.maxLoginRenewals) return PayFailCode.NetworkError;
       this.logins.set(request, logins + 1);
       playerPorts.report('midas_pay_error', { error_code: code });
       if (!(await payWindows.logInAgain())) return PayFailCode.Cancel;
@@ -64,24 +64,27 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
    * How the host's part of a payment ended. A host may never say so: then the order tells. One that is
    * reported late still brings its goods.
    */
-  protected async outcomeOf({ pId }: PayRequest, payment: Promise<unknown>): Promise<PayFailCode> {
-    const end = within(PAY_PATIENCE, Promise.race([payment, this.untilFound(pId)]));
+  protected async waitForPayment(
+    { pId }: PayRequest,
+    payment: Promise<unknown>,
+  ): Promise<PayFailCode> {
+    const end = withHostTimeout(PAY_TIMEOUT, Promise.race([payment, this.waitForOrder(pId)]));
     // The host's till takes a moment to come up. Where it never does, the player can go on.
-    void withWaitingScreen(timers.withTimeout(ANSWER_PATIENCE, Promise.allSettled([end])));
+    void withWaitingScreen(timers.withTimeout(ANSWER_TIMEOUT, Promise.allSettled([end])));
     try {
       await end;
       return PayFailCode.None;
     } catch (error) {
       Logger.info(`The payment did not go through: ${error}`);
-      if (!(error instanceof HostSilence)) return PayFailCode.Cancel;
+      if (!(error instanceof HostTimeout)) return PayFailCode.Cancel;
       payment.then(this.paiedCall, () => {});
-      return this.expectGoods('pay_unknown');
+      return this.awaitLateGoods('pay_unknown');
     }
   }
 
   /** `text` is a key of the texts. */
-  protected async explain(text: string): Promise<PayFailCode> {
-    await payWindows.explain(text);
+  protected async endWithMessage(text: string): Promise<PayFailCode> {
+    await payWindows.showMessage(text);
     return PayFailCode.Dismissed;
   }
 }

@@ -37,16 +37,16 @@ export class HostError extends Error {
 }
 
 /** Seconds for an answer in which neither the player nor a long download has a part. */
-export const ANSWER_PATIENCE = 5;
+export const ANSWER_TIMEOUT = 5;
 
 /** The host has left a call unanswered. */
-export class HostSilence extends HostError {}
+export class HostTimeout extends HostError {}
 
 /**
  * What a host answers, whether by callbacks or by a promise: the first answer counts. `toError` makes
  * one of whatever it fails with.
  */
-export function answerOf<Result>(
+export function callbacksToPromise<Result>(
   ask: (callbacks: Required<Callbacks<Result>>) => unknown,
   toError: (failure: unknown, code?: unknown) => Error,
 ): Promise<Result> {
@@ -69,47 +69,47 @@ export function answerOf<Result>(
 export function callHost<Options extends object, Result>(
   call: HostCall<Options, Result> | undefined,
   options: NoInfer<Options>,
-  patience?: number,
+  timeout?: number,
 ): Promise<Result> {
-  const answer = answerOf<Result>((callbacks) => {
+  const answer = callbacksToPromise<Result>((callbacks) => {
     if (!call) throw new HostError('The host does not offer this.');
     return call({ ...options, ...callbacks });
   }, HostError.from);
-  return patience ? within(patience, answer) : answer;
+  return timeout ? withHostTimeout(timeout, answer) : answer;
 }
 
 /** Gives up on a host that stays silent for so many seconds of the game's clock. */
-export function within<T>(seconds: number, answer: Promise<T>): Promise<T> {
+export function withHostTimeout<T>(seconds: number, answer: Promise<T>): Promise<T> {
   return new Promise((resolve, reject) => {
-    const timer = timers.delay(seconds, () => reject(new HostSilence('The host did not answer.')));
+    const timer = timers.delay(seconds, () => reject(new HostTimeout('The host did not answer.')));
     answer.then(resolve, reject).finally(() => timers.cancel(timer));
   });
 }
 
 /** Whether something of the host has opened. One that never says so shows it: the game is covered. */
-export async function isOpened(asking: Promise<boolean>): Promise<boolean> {
+export async function waitUntilOpened(asking: Promise<boolean>): Promise<boolean> {
   const { events } = host();
   const covered = new Promise<true>((resolve) => {
     events.once('hide', () => resolve(true), asking);
   });
-  const answer = timers.withTimeout(ANSWER_PATIENCE, Promise.race([asking, covered]));
+  const answer = timers.withTimeout(ANSWER_TIMEOUT, Promise.race([asking, covered]));
   return (await answer.finally(() => events.off('hide', null, asking))) ?? false;
 }
 
 /** The object that a host puts into the global scope before the game starts. */
-export function hostObject<T>(name: string): T {
+export function requireHostGlobal<T>(name: string): T {
   const found = (globalThis as Record<string, unknown>)[name];
   if (!found) throw new HostError(`This build runs only in a host that provides "${name}".`);
   return found as T;
 }
 
 /** For a call whose failure leaves the game as it was. Returns whether it worked. */
-export const tryHost = <Options extends object>(
+export const tryHostCall = <Options extends object>(
   call: HostCall<Options> | undefined,
   options: NoInfer<Options>,
-  patience?: number,
+  timeout?: number,
 ): Promise<boolean> =>
-  callHost(call, options, patience).then(
+  callHost(call, options, timeout).then(
     () => true,
     (error) => {
       Logger.info(`The host refused: ${error}`);
@@ -118,7 +118,7 @@ export const tryHost = <Options extends object>(
   );
 
 /** The same for what answers at once, if at all: null where the host lacks it, or throws. */
-export function tryNow<Result>(call: () => Result): Result | null {
+export function tryOrNull<Result>(call: () => Result): Result | null {
   try {
     return call();
   } catch (error) {

@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import { RewardAdSpot, type VideoEnd } from '../ads/ad-define';
 import { AdSDKAgent } from '../ads/ad-sdk-agent';
-import { adUnitOf } from './ad-units';
+import { getAdUnitId } from './ad-units';
 
 /** Some hosts answer both calls by a promise, others only by the events. */
 export interface RewardedVideo {
@@ -22,7 +22,7 @@ export interface VideoHost {
 class UnitVideo {
   private isLoaded = false;
   /** On the screen, or it was there last. */
-  private isUsed = false;
+  private isShownLast = false;
   private onLoaded = (): void => {};
   /** The host answers calls, so an event tells nothing new: it may be of the next video, while one is watched. */
   private answersCalls = false;
@@ -33,7 +33,7 @@ class UnitVideo {
   ) {
     video.onLoad(() => {
       // Who asks for one that is there already may hear of it only when it is on the screen.
-      if (this.isUsed) return;
+      if (this.isShownLast) return;
       this.isLoaded = true;
       this.onLoaded();
     });
@@ -44,13 +44,13 @@ class UnitVideo {
     });
     video.onClose((result) => {
       this.isLoaded = false;
-      this.isUsed = false;
+      this.isShownLast = false;
       onEnd(result?.isEnded === false ? 'closed' : 'watched');
     });
   }
 
   async load(): Promise<void> {
-    this.isUsed = false;
+    this.isShownLast = false;
     const answer = this.video.load();
     this.answersCalls = answer !== undefined;
     if (answer) return answer;
@@ -62,7 +62,7 @@ class UnitVideo {
 
   async show(): Promise<void> {
     // Also where the host never tells of its end.
-    this.isUsed = true;
+    this.isShownLast = true;
     this.isLoaded = false;
     await this.video.show();
   }
@@ -82,7 +82,7 @@ export abstract class HostVideoAgent extends AdSDKAgent {
   protected abstract host(): VideoHost;
 
   override onLoadAd(): void {
-    this.load(adUnitOf(RewardAdSpot.VideoGetPower)).catch((error) =>
+    this.load(getAdUnitId(RewardAdSpot.VideoGetPower)).catch((error) =>
       Logger.info('No video is loaded ahead:', error),
     );
   }
@@ -93,7 +93,7 @@ export abstract class HostVideoAgent extends AdSDKAgent {
     isAwaited: () => boolean,
   ): Promise<VideoEnd> {
     this.end('failed');
-    this.adUnitId = adUnitOf(spot);
+    this.adUnitId = getAdUnitId(spot);
     return new Promise((end) => {
       this.end = end;
       // A second one would come up over the first.

@@ -1,7 +1,7 @@
 import type { Scope } from '../../core/port';
 import { clock, host } from '../../engine';
-import { checkQuery, type LaunchOptions } from '../launch-options';
-import { tryNow } from './host-call';
+import { type LaunchOptions, sanitizeQuery } from '../launch-options';
+import { tryOrNull } from './host-call';
 
 /** As a host tells why it opened the game; anybody may have written it. */
 export interface RawLaunchOptions {
@@ -22,12 +22,12 @@ export interface LifeCycleHost {
 }
 
 /** The game starts also where an old host can't tell why. */
-export const askLaunchOptions = (ask: () => RawLaunchOptions): LaunchOptions =>
-  tryNow(() => readLaunchOptions(ask())) ?? { query: {} };
+export const tryReadLaunchOptions = (ask: () => RawLaunchOptions): LaunchOptions =>
+  tryOrNull(() => readLaunchOptions(ask())) ?? { query: {} };
 
 export function readLaunchOptions(options?: RawLaunchOptions | null): LaunchOptions {
   const { query, scene, referrerInfo, launch_from, location } = options ?? {};
-  const read = (values?: object | null) => checkQuery(Object.entries(values ?? {}));
+  const read = (values?: object | null) => sanitizeQuery(Object.entries(values ?? {}));
   return {
     query: { ...read(query), ...read({ launch_from, location }) },
     scene: scene === undefined ? undefined : String(scene),
@@ -38,13 +38,13 @@ export function readLaunchOptions(options?: RawLaunchOptions | null): LaunchOpti
 }
 
 /** Seconds of the game's clock, which stands still in the background. */
-const SURELY_BACK = 1;
+const MIN_HIDDEN_SECONDS = 1;
 
 /**
  * What a host calls when the game is back, or in the background, where it saves and falls silent. It may
  * forget to tell of the return, as after a video: then the first touch does.
  */
-export function lifeCycle(scope: Scope): { show(): void; hide(): void } {
+export function createLifeCycle(scope: Scope): { show(): void; hide(): void } {
   const { events } = host();
   let hiddenAt = Infinity;
   const show = (): void => {
@@ -56,7 +56,7 @@ export function lifeCycle(scope: Scope): { show(): void; hide(): void } {
     events.emit('hide');
   };
   const touch = (): void => {
-    if (clock.time > hiddenAt + SURELY_BACK) show();
+    if (clock.time > hiddenAt + MIN_HIDDEN_SECONDS) show();
   };
   events.on('pointer-down', touch);
   scope.defer(() => events.off('pointer-down', touch));
@@ -64,11 +64,11 @@ export function lifeCycle(scope: Scope): { show(): void; hide(): void } {
 }
 
 export function followLifeCycle(scope: Scope, source: LifeCycleHost): void {
-  const { show, hide } = lifeCycle(scope);
-  tryNow(() => source.onShow(show));
-  tryNow(() => source.onHide(hide));
+  const { show, hide } = createLifeCycle(scope);
+  tryOrNull(() => source.onShow(show));
+  tryOrNull(() => source.onHide(hide));
   scope.defer(() => {
-    tryNow(() => source.offShow(show));
-    tryNow(() => source.offHide(hide));
+    tryOrNull(() => source.offShow(show));
+    tryOrNull(() => source.offHide(hide));
   });
 }

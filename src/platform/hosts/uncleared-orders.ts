@@ -5,18 +5,18 @@ import { withWaitingScreen } from '../../player/with-waiting-screen';
 import { askServer } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { PaySDKManager } from '../pay/pay-sdk-manager';
-import { ANSWER_PATIENCE, within } from './host-call';
+import { ANSWER_TIMEOUT, withHostTimeout } from './host-call';
 
 /** The payments that are known here to have counted, one a line. */
-export const UNCLEARED_KEY = 'pay/uncleared';
+export const COUNTED_PURCHASES_KEY = 'pay/uncleared';
 /** More than stay open. */
-const KEPT = 20;
+const MAX_REMEMBERED = 20;
 /**
  * Preference with the purchases that the server doesn't know. Each line has the time of the server's first
  * answer, in seconds, and the purchase's id. They belong to the device, because the store's account stays the
  * same when another player logs in.
  */
-const UNKNOWN_KEY = `${UNCLEARED_KEY}/unknown`;
+const UNKNOWN_KEY = `${COUNTED_PURCHASES_KEY}/unknown`;
 /** Seconds after which the store's notice to the server can't just be late. */
 const LOST_AFTER = 7 * 86_400;
 
@@ -35,8 +35,8 @@ export class UnclearedOrders {
   constructor(private readonly store: Store) {}
 
   /** Before each purchase. */
-  async makeWay(): Promise<void> {
-    await PaySDKManager.instance.untilFinished();
+  async finishAndClearAll(): Promise<void> {
+    await PaySDKManager.instance.waitForFinishes();
     await withWaitingScreen(this.clearAll());
   }
 
@@ -47,9 +47,9 @@ export class UnclearedOrders {
    */
   async clearAll(): Promise<void> {
     const { payType } = this.store;
-    const open = await within(ANSWER_PATIENCE, this.store.list()).catch(warn);
+    const open = await withHostTimeout(ANSWER_TIMEOUT, this.store.list()).catch(warn);
     if (!open?.length) return;
-    const delivered = read();
+    const delivered = readCounted();
     const undelivered = open.filter((id) => !delivered.includes(id));
     const lostOrders = undelivered.filter(isLost);
     const { reply } = await askServer(
@@ -57,24 +57,27 @@ export class UnclearedOrders {
       pbMsg.NsIapClearable,
     );
     const clearable = reply?.linkOrders ?? [];
-    if (reply) noteUnknown(undelivered.filter((id) => !clearable.includes(id)));
+    if (reply) storeUnknown(undelivered.filter((id) => !clearable.includes(id)));
     const counted = [...clearable, ...delivered];
     await Promise.all(open.filter((id) => counted.includes(id)).map((id) => this.clear(id)));
   }
 
   /** The server has told of its order. One that was restored from a backup may forget that. */
-  noteCounted(linkOrder: string): void {
-    if (!linkOrder || read().includes(linkOrder)) return;
-    PrefUtils.setString(UNCLEARED_KEY, [...read(), linkOrder].slice(-KEPT).join('\n'));
+  rememberCounted(linkOrder: string): void {
+    if (!linkOrder || readCounted().includes(linkOrder)) return;
+    PrefUtils.setString(
+      COUNTED_PURCHASES_KEY,
+      [...readCounted(), linkOrder].slice(-MAX_REMEMBERED).join('\n'),
+    );
   }
 
   async clear(linkOrder: string): Promise<void> {
     // The next purchase waits for it.
-    if (linkOrder) await within(ANSWER_PATIENCE, this.store.clear(linkOrder)).catch(warn);
+    if (linkOrder) await withHostTimeout(ANSWER_TIMEOUT, this.store.clear(linkOrder)).catch(warn);
   }
 }
 
-const read = (): string[] => PrefUtils.getString(UNCLEARED_KEY, '').split('\n');
+const readCounted = (): string[] => PrefUtils.getString(COUNTED_PURCHASES_KEY, '').split('\n');
 
 /** Returns when the server first answered that it doesn't know a purchase, by the purchase's id. */
 function readUnknown(): Map<string, number> {
@@ -86,7 +89,7 @@ const isLost = (id: string): boolean =>
   TickManager.timestamp - (readUnknown().get(id) ?? Infinity) >= LOST_AFTER;
 
 /** Replaces the stored purchases by `ids`, and keeps the times of those that were stored before. */
-function noteUnknown(ids: readonly string[]): void {
+function storeUnknown(ids: readonly string[]): void {
   const known = readUnknown();
   const now = TickManager.timestamp;
   const lines = ids.map((id) => `${Math.min(known.get(id) ?? now, now)} ${id}`);

@@ -31,9 +31,9 @@ export interface RoleInfo {
 export const RETRY_LOGIN = 'retry';
 
 /** Seconds that a host gets for a login in which the player has no part. */
-export const LOGIN_PATIENCE = 8;
+export const LOGIN_TIMEOUT = 8;
 /** The same for one in which the host may ask the player for a password or a name. */
-export const SIGN_IN_PATIENCE = 120;
+export const SIGN_IN_TIMEOUT = 120;
 
 /** One way to prove to the game server who plays. */
 export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {

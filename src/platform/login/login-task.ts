@@ -24,7 +24,7 @@ import { SDKManager } from '../sdk-manager';
 import { RETRY_LOGIN } from './login-agent';
 import { reportRoleInfo } from './report-role-info';
 import { spareLogin } from './spare-login';
-import { type Known, waysIn } from './ways-in';
+import { chooseLoginWays, type KnownUserType } from './ways-in';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -55,11 +55,11 @@ const SIGN_IN = 'loading_sign_in';
 const FIRST_PAUSE = 0.2;
 const LONGEST_PAUSE = 2;
 /** For so long the game tries by itself, at least twice; then the player is asked. */
-const PATIENCE = 10;
+const RETRY_PERIOD = 10;
 /** After these the player is told why it takes so long. */
-const SLOW = 4;
+const SLOW_HINT_DELAY = 4;
 /** After these a login at the host, which may be waiting for the player, can be begun anew by a button. */
-const SILENT = 15;
+const BUTTONS_DELAY = 15;
 
 interface Attempt {
   readonly request: NetworkRequest;
@@ -71,7 +71,7 @@ interface Attempt {
   readonly isChosen: boolean;
 }
 
-type Beginning = Pick<Attempt, 'request' | 'isChosen'>;
+type ChosenRequest = Pick<Attempt, 'request' | 'isChosen'>;
 
 /** Logs the player in. It may run again, and then goes on with the request that has no reply yet. */
 export class LoginTask {
@@ -95,30 +95,30 @@ export class LoginTask {
     /** For a player whose tap on a login button led to nothing; told when the buttons come back. */
     let advice: string | null = null;
     let failures = 0;
-    let end = clock.time + PATIENCE;
+    let end = clock.time + RETRY_PERIOD;
     let pause = FIRST_PAUSE;
     for (;;) {
       try {
-        this.pending ??= await this.prepare(advice);
+        this.pending ??= await this.prepareAttempt(advice);
         return await this.send(this.pending);
       } catch (error) {
         const { pending } = this;
         const code = pending?.request.refusalCode ?? 0;
         const message = pending?.request.response?.serverText ?? '';
         if (code) this.pending = null;
-        advice = code && pending?.isChosen ? adviceOn(code) : null;
+        advice = code && pending?.isChosen ? adviceForRefusal(code) : null;
         // Where an account was to prove who plays, the refusal says nothing about them.
         const isByCredentials = pending?.request.cmd === EnMid.MID_NC_AUTO_LOGIN;
         if (pending?.credentials && isByCredentials && badLoginCodes.has(code)) {
           Logger.warn(`The login of ${pending.credentials.uid} is refused:`, error);
           this.refused.add(pending.credentials.token);
-          this.pending = await this.signAnew(pending);
+          this.pending = await this.withNextCredentials(pending);
           continue;
         }
         if (code === EnCode.CODE_ACCOUNT_AUTO_BAN) {
-          const prompt = dialog(LoginBanPromptViewController);
-          await (prompt?.waitUntilOver(message) ?? timers.sleep(pause));
-          end = clock.time + PATIENCE;
+          const prompt = findDialog(LoginBanPromptViewController);
+          await (prompt?.waitForBanEnd(message) ?? timers.sleep(pause));
+          end = clock.time + RETRY_PERIOD;
           advice = null;
           continue;
         }
@@ -128,11 +128,11 @@ export class LoginTask {
         // Who is asked to log in needs no dialog that speaks of the network.
         const isLasting = advice !== SIGN_IN && ++failures > 1 && clock.time >= end;
         if (refusal || isLasting) {
-          if (code) showReason(refusal ?? TipsType.InternetError, message);
+          if (code) showRefusalReason(refusal ?? TipsType.InternetError, message);
           throw error;
         }
         Logger.warn('Retrying the login:', error);
-        tellOfSlowLine();
+        showSlowNetworkHint();
         await timers.sleep(pause);
         pause = Math.min(pause * 2, LONGEST_PAUSE);
       }
@@ -149,18 +149,22 @@ export class LoginTask {
     return null;
   }
 
-  private async prepare(advice: string | null): Promise<Attempt> {
+  private async prepareAttempt(advice: string | null): Promise<Attempt> {
     const credentials = await this.nextCredentials();
-    signWith(credentials);
+    setRequestCredentials(credentials);
     const player = credentials && readPlayer(credentials.uid);
-    return { ...(await begin(player?.playerData.userType, advice)), credentials, player };
+    return {
+      ...(await chooseLoginRequest(player?.playerData.userType, advice)),
+      credentials,
+      player,
+    };
   }
 
   /** Who has chosen how to log in is not asked again for each token of the same player. */
-  private async signAnew(refused: Attempt): Promise<Attempt | null> {
+  private async withNextCredentials(refused: Attempt): Promise<Attempt | null> {
     const credentials = await this.nextCredentials();
     if (credentials?.uid !== refused.credentials?.uid) return null;
-    signWith(credentials);
+    setRequestCredentials(credentials);
     const { cmd, rawData } = refused.request;
     return { ...refused, request: NetworkManager.session.POST(cmd, rawData), credentials };
   }
@@ -169,7 +173,7 @@ export class LoginTask {
     const { request } = attempt;
     // The player has chosen, and sees from now on how the game gets on.
     loadingScreen.hideLoginButtons();
-    const notice = timers.delay(SLOW, tellOfSlowLine);
+    const notice = timers.delay(SLOW_HINT_DELAY, showSlowNetworkHint);
     await request.sendAsync().finally(() => timers.cancel(notice));
     this.pending = null;
 
@@ -178,17 +182,17 @@ export class LoginTask {
     const { user } = result;
     // Whoever played on from here would never be saved on the server.
     if (!user) throw new PromiseError('The reply to the login names no player.');
-    if (await isGuestKept(attempt, result)) {
+    if (await shouldKeepGuest(attempt, result)) {
       this.pending = { ...attempt, request: createRequest(EnMid.MID_NC_AUTO_LOGIN) };
       return this.send(this.pending);
     }
     LoginTask.userData = readPlayer(user.uid);
     LoginTask.isStorageFull = !storedLogin.store(user);
     if (LoginTask.isStorageFull) await spareLogin.store(user);
-    welcome(user);
+    applyLogin(user);
     loginReplied.emit(response);
-    dialog(LoginTipsViewController)?.hideView();
-    dialog(LoginBanPromptViewController)?.hideView();
+    findDialog(LoginTipsViewController)?.hideView();
+    findDialog(LoginBanPromptViewController)?.hideView();
     return result;
   }
 }
@@ -203,51 +207,65 @@ const userTypes: ReadonlyMap<number, UserType> = new Map([
  * An account that is new takes over what the guest has played. One that has a player of its own would leave the
  * guest behind: the player decides.
  */
-async function isGuestKept({ player }: Attempt, { user, userData }: LoginResult): Promise<boolean> {
+async function shouldKeepGuest(
+  { player }: Attempt,
+  { user, userData }: LoginResult,
+): Promise<boolean> {
   const isGuest = player?.playerData.userType === UserType.Guest;
-  const choice = dialog(PlayerChoiceViewController);
+  const choice = findDialog(PlayerChoiceViewController);
   if (!isGuest || player.userId === user?.uid || !choice) return false;
   const accountLevel = userData?.data?.playerData?.level || 1;
   return (await choice.ask({ guestLevel: player.level, accountLevel })) !== 'account';
 }
 
 /** The login that fits the platform and whom the device can bring back. */
-async function begin(known: Known, advice: string | null): Promise<Beginning> {
+async function chooseLoginRequest(
+  known: KnownUserType,
+  advice: string | null,
+): Promise<ChosenRequest> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
-  const { ways, isChoice } = waysIn(known);
-  if (isChoice) return letPlayerChoose(known, advice);
-  if (ways.includes('back')) return byItself(agent.autoLoginRequest());
+  const { ways, isChoice } = chooseLoginWays(known);
+  if (isChoice) return letPlayerChooseLogin(known, advice);
+  if (ways.includes('back')) return automaticRequest(agent.autoLoginRequest());
   try {
-    const login = agent.login().then((result) => byItself(agent.serverLoginRequest(result)));
-    return await orByButton(login, known);
+    const login = agent
+      .login()
+      .then((result) => automaticRequest(agent.serverLoginRequest(result)));
+    return await raceWithLoginButtons(login, known);
   } catch (error) {
-    if (error === RETRY_LOGIN) return letPlayerChoose(known, advice);
+    if (error === RETRY_LOGIN) return letPlayerChooseLogin(known, advice);
     throw error;
   }
 }
 
-const byItself = (request: NetworkRequest): Beginning => ({ request, isChosen: false });
+const automaticRequest = (request: NetworkRequest): ChosenRequest => ({ request, isChosen: false });
 
-async function letPlayerChoose(known: Known, advice: string | null = null): Promise<Beginning> {
-  const choice = loadingScreen.showLoginButtons(() => waysIn(known).ways);
+async function letPlayerChooseLogin(
+  known: KnownUserType,
+  advice: string | null = null,
+): Promise<ChosenRequest> {
+  const choice = loadingScreen.showLoginButtons(() => chooseLoginWays(known).ways);
   // The ban of the last login is over, and its prompt would cover the buttons.
-  dialog(LoginBanPromptViewController)?.hideView();
+  findDialog(LoginBanPromptViewController)?.hideView();
   if (advice) tip(advice);
   return { request: await choice, isChosen: true };
 }
 
-const adviceOn = (code: number): string =>
+const adviceForRefusal = (code: number): string =>
   loginRefusals.has(code) ? SIGN_IN : 'UI_login_internet_error';
 
 /** Whichever comes first. A login that fails while the buttons are there leaves them to the player. */
-function orByButton(login: Promise<Beginning>, known: Known): Promise<Beginning> {
+function raceWithLoginButtons(
+  login: Promise<ChosenRequest>,
+  known: KnownUserType,
+): Promise<ChosenRequest> {
   return new Promise((resolve, reject) => {
-    const notice = timers.delay(SLOW, tellOfSlowLine);
+    const notice = timers.delay(SLOW_HINT_DELAY, showSlowNetworkHint);
     let fail = reject;
-    const offer = timers.delay(SILENT, () => {
+    const offer = timers.delay(BUTTONS_DELAY, () => {
       fail = () => {};
-      letPlayerChoose(known).then(resolve, reject);
+      letPlayerChooseLogin(known).then(resolve, reject);
     });
     login
       .then(resolve, (error) => fail(error))
@@ -258,13 +276,13 @@ function orByButton(login: Promise<Beginning>, known: Known): Promise<Beginning>
 }
 
 /** From now on the player is known: to this device, to the server and to all services. */
-function welcome(login: pbMsg.NsUserLogin): void {
+function applyLogin(login: pbMsg.NsUserLogin): void {
   const { playerData } = LoginTask.userData;
   playerData.updatePlayerData(login);
-  signWith(login);
+  setRequestCredentials(login);
   loadingScreen.setUID(login.uid);
 
-  const channels = readChannels(login.channelData);
+  const channels = parseChannels(login.channelData);
   for (const [channel, value] of channels) {
     SDKManager.Analytics.userSetOnce(`first_${channel}`, value);
   }
@@ -274,7 +292,7 @@ function welcome(login: pbMsg.NsUserLogin): void {
 }
 
 /** Where the player came from, by channel. What can't be read is no reason to keep anybody out. */
-function readChannels(text: string): [string, string][] {
+function parseChannels(text: string): [string, string][] {
   try {
     return Object.entries(JSON.parse(text || '{}'));
   } catch (error) {
@@ -283,7 +301,7 @@ function readChannels(text: string): [string, string][] {
   }
 }
 
-function signWith(login: Credentials | null): void {
+function setRequestCredentials(login: Credentials | null): void {
   const { configuration } = NetworkManager.session;
   configuration.addParamerter('uid', login?.uid);
   configuration.addParamerter('token', login?.token);
@@ -293,12 +311,13 @@ function signWith(login: Credentials | null): void {
 const readPlayer = (uid = storedLogin.read()?.uid): UserDataModel =>
   new UserDataModel(UserModelOptions.Player, uid);
 
-const tellOfSlowLine = (): void => loadingScreen.showHint('loading_slow');
+const showSlowNetworkHint = (): void => loadingScreen.showHint('loading_slow');
 
-function showReason(kind: TipsType, message: string): void {
+function showRefusalReason(kind: TipsType, message: string): void {
   const told = kind === TipsType.AccountDiabled ? message : '';
-  dialog(LoginTipsViewController)?.showView([kind, told]);
+  findDialog(LoginTipsViewController)?.showView([kind, told]);
 }
 
 /** The dialogs are there from the first moment of the start, but not where only the login runs. */
-const dialog = <T extends BaseController>(type: new () => T): T | null => Entry.getController(type);
+const findDialog = <T extends BaseController>(type: new () => T): T | null =>
+  Entry.getController(type);

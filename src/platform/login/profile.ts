@@ -4,7 +4,7 @@ import type { Node } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { PlatformManager } from '../platform-manager';
 import { SDKManager } from '../sdk-manager';
-import { LoginOver, renewLogin } from './renew-login';
+import { FinalLoginError, renewLogin } from './renew-login';
 
 export const stopAskingForProfile = (): void => PlatformManager.instance.platform.cleanLogin();
 
@@ -24,7 +24,7 @@ export async function askForProfile(place: Node): Promise<boolean> {
     const proof = await PlatformManager.instance.platform.login(place);
     await renewLogin(agent, proof).catch((error: unknown) => {
       // Whoever plays on elsewhere is told that instead.
-      if (!(error instanceof LoginOver)) tip('profile_failed');
+      if (!(error instanceof FinalLoginError)) tip('profile_failed');
       throw error;
     });
     // A window may have asked again while the login was on its way.

@@ -5,7 +5,7 @@ import { NetworkManager } from '../../protocol/network-manager';
 import type { LoginSDKAgent, PlatformLogin } from './login-agent';
 
 /** Another try would end in the same way: the player has declined, or has played on elsewhere. */
-export class LoginOver extends PromiseError {}
+export class FinalLoginError extends PromiseError {}
 
 /**
  * Takes the proof of a host to the server in the middle of the game, which goes on with the same player and
@@ -22,7 +22,7 @@ export async function renewLogin(agent: LoginSDKAgent, proof: PlatformLogin): Pr
   if (login.content.token !== NetworkManager.session.configuration.token) {
     // Another device has ended the session, and may have saved: this one's save is refused, and leads on.
     PlayerManager.forceSync();
-    throw new LoginOver('The player has logged in elsewhere.');
+    throw new FinalLoginError('The player has logged in elsewhere.');
   }
   PlayerManager.instance.updateUserInfo(login.content);
 }

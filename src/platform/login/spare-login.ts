@@ -15,16 +15,16 @@ export const spareLogin = {
   },
 
   async store({ uid, token, recoveryToken }: Login): Promise<void> {
-    await write([{ uid, token, recoveryToken }, ...(await withoutPlayer(uid))]);
+    await write([{ uid, token, recoveryToken }, ...(await readWithoutPlayer(uid))]);
   },
 
   async forget(uid: string): Promise<void> {
-    const others = await withoutPlayer(uid);
+    const others = await readWithoutPlayer(uid);
     await (others.length > 0 ? write(others) : host().files.remove(FILE).catch(warn));
   },
 };
 
-const withoutPlayer = async (uid: string): Promise<Login[]> =>
+const readWithoutPlayer = async (uid: string): Promise<Login[]> =>
   (await spareLogin.read()).filter((one) => one.uid !== uid);
 
 const write = (logins: readonly Login[]): Promise<void> =>

@@ -12,10 +12,10 @@ import type { LoginSDKAgent } from './login-agent';
  */
 export const ways = ['back', 'quick', 'guest', 'wechat', 'apple'] as const;
 
-export type Way = (typeof ways)[number];
+export type LoginWay = (typeof ways)[number];
 
 /** Whom the device can bring back, if anybody. */
-export type Known = UserType | undefined;
+export type KnownUserType = UserType | undefined;
 
 interface Situation {
   readonly on?: readonly PLATFORM_TYPE[];
@@ -27,7 +27,7 @@ interface Situation {
 }
 
 /** The way that is taken by itself, or those among which the player chooses. */
-type Row = Situation & ({ readonly goes: Way } | { readonly offers: readonly Way[] });
+type Row = Situation & ({ readonly goes: LoginWay } | { readonly offers: readonly LoginWay[] });
 
 const { ANDROID, IOS, BYTEDANCE, HUAWEI_MINI, MiniVivo } = PLATFORM_TYPE;
 
@@ -49,19 +49,19 @@ const table: readonly Row[] = [
   { goes: 'quick' },
 ];
 
-const channels: Partial<Record<Way, LoginChannel>> = {
+const channels: Partial<Record<LoginWay, LoginChannel>> = {
   guest: LoginChannel.Default,
   wechat: LoginChannel.Wechat,
   apple: LoginChannel.Apple,
 };
 
 export interface WaysIn {
-  readonly ways: readonly Way[];
+  readonly ways: readonly LoginWay[];
   /** The player chooses; otherwise the only way is taken, and gets a button when it leads nowhere. */
   readonly isChoice: boolean;
 }
 
-export function waysIn(known: Known): WaysIn {
+export function chooseLoginWays(known: KnownUserType): WaysIn {
   const platform = PlatformManager.instance.platform.platformType();
   const fits = ({ on, knows, inReview, hasWechat }: Row): boolean =>
     (!on || on.includes(platform)) &&
@@ -74,11 +74,11 @@ export function waysIn(known: Known): WaysIn {
     : { ways: row.offers.filter(isAvailable), isChoice: true };
 }
 
-export function agentOf(way: Way): LoginSDKAgent | null {
+export function getLoginAgent(way: LoginWay): LoginSDKAgent | null {
   const channel = channels[way];
   const { Login } = SDKManager;
   return channel === undefined ? Login.anyAgent() : Login.getAgent(channel);
 }
 
-const isAvailable = (way: Way): boolean =>
-  channels[way] === undefined || (agentOf(way)?.isAvailable() ?? false);
+const isAvailable = (way: LoginWay): boolean =>
+  channels[way] === undefined || (getLoginAgent(way)?.isAvailable() ?? false);

@@ -27,8 +27,8 @@ export const payFeature = defineFeature({
     install(scope) {
       scope.provide(payWindows, {
         askRetry: () => confirm('pay_offline', 'UI_cxlj'),
-        agreeToPrice: (yuan) => confirm('pay_new_price', 'pay_new_price_ok', formatPrice(yuan)),
-        explain: async (text) => void (await confirm(text, 'ui_ok')),
+        confirmNewPrice: (yuan) => confirm('pay_new_price', 'pay_new_price_ok', formatPrice(yuan)),
+        showMessage: async (text) => void (await confirm(text, 'ui_ok')),
       });
     },
   },

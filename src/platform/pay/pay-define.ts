@@ -14,7 +14,7 @@ export enum PayFailCode {
 }
 
 /** A step of a purchase returns a code in place of its result when the purchase ends there. */
-export const hasEnded = (outcome: object | PayFailCode): outcome is PayFailCode =>
+export const isPurchaseOver = (outcome: object | PayFailCode): outcome is PayFailCode =>
   typeof outcome === 'number';
 
 /** What the player wants to buy. The server decides on price and goods, and refuses others than these. */

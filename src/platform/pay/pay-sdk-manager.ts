@@ -20,9 +20,9 @@ import { toFen } from './price';
 import { getQhType } from './qh-type';
 
 /** Seconds for which the player waits for what was paid; on a silent line it comes later, during play. */
-const PATIENCE = 15;
+const DELIVERY_TIMEOUT = 15;
 /** Seconds for which the server may tell that a failed payment went through. */
-const GLANCE = 2;
+const FAILURE_CHECK_TIMEOUT = 2;
 
 type Finish = Pick<pbMsg.PayOrder, 'pointType' | 'pid' | 'orderId' | 'linkOrder'>;
 
@@ -61,7 +61,7 @@ export class PaySDKManager {
     if (!info || !this.agent) return;
     this.agent.init(info);
     this.agent.paiedCall = () => void this.queryOrder(true);
-    this.agent.untilFound = (pid) => this.query.untilFound(pid);
+    this.agent.waitForOrder = (pid) => this.query.waitForOrder(pid);
   }
 
   /** The game has ended: what is still under way concerns nobody. */
@@ -77,53 +77,53 @@ export class PaySDKManager {
   }
 
   /** An order for that good has come since the latest payment began. */
-  hasFoundOrder(pid: string): boolean {
-    return this.query.hasFound(pid);
+  hasNewOrder(pid: string): boolean {
+    return this.query.hasNewOrder(pid);
   }
 
   /** After a payment that went through, it settles once the order was found or given up on. */
   async pay(request: PayRequest): Promise<PayFailCode> {
-    reportStart(request);
-    this.query.beginPayment();
-    const code = await this.route(request).catch((error) => {
+    reportPaymentStart(request);
+    this.query.notePaymentStart();
+    const code = await this.payThroughAgent(request).catch((error) => {
       faults.report(error, 'A payment');
       return PayFailCode.Cancel;
     });
     if (code !== PayFailCode.None) {
       // A host may take the money, and speak of a failure all the same; the player may pay outside; or
       // the server has sold from a balance, and its reply got lost.
-      this.query.awaitOrder();
-      return code === PayFailCode.Cancel ? this.checkFailure(request) : code;
+      this.query.searchInBackground();
+      return code === PayFailCode.Cancel ? this.recheckFailedPayment(request) : code;
     }
     countAct();
-    const search = this.poll(request.pId);
-    if (!(await waitFor(search, PATIENCE))) tip('pay_late');
+    const search = this.pollForOrder(request.pId);
+    if (!(await showWaitingFor(search, DELIVERY_TIMEOUT))) tip('pay_late');
     return code;
   }
 
   /** Looks for what was paid and not yet delivered; after a payment, several times. */
   async queryOrder(afterPay = false): Promise<void> {
     if (!this.agent || !(this.hasPay || ServerConfigManager.isInReview)) return;
-    await (afterPay ? this.poll() : this.query.once());
+    await (afterPay ? this.pollForOrder() : this.query.queryUnlessRunning());
   }
 
   /** At the game's start: takes up what an earlier run has left behind, at the channel and here. */
   checkDispelOrder(): void {
-    this.query.resume();
+    this.query.resumeSearch();
     this.agent?.checkDispelOrder();
   }
 
   /** Closes a delivered order. The server takes that together with the save, or neither. */
   finshBuy(order: Finish): void {
     const { finishing } = this;
-    this.agent?.noteCounted(order.linkOrder);
+    this.agent?.notePaymentCounted(order.linkOrder);
     if (finishing.has(order.orderId)) return;
     const finish = this.finish(order).finally(() => finishing.delete(order.orderId));
     finishing.set(order.orderId, finish);
   }
 
   /** Settles, behind the loading indicator, when no finish is on its way any more. */
-  async untilFinished(): Promise<void> {
+  async waitForFinishes(): Promise<void> {
     if (this.finishing.size > 0) await withWaitingScreen(Promise.all(this.finishing.values()));
   }
 
@@ -147,21 +147,23 @@ export class PaySDKManager {
       },
     });
     // A store card begins only with the finish, so this can't wait for the player's next visit.
-    if (!reply?.isSuccess) query.insist();
+    if (!reply?.isSuccess) query.scheduleQuery();
   }
 
   /** Who gets the goods at the same moment is not told that the payment has failed. */
-  private async checkFailure({ pId }: PayRequest): Promise<PayFailCode> {
-    const search = this.query.poll([0], pId);
-    return (await waitFor(search, GLANCE)) ? PayFailCode.None : PayFailCode.Cancel;
+  private async recheckFailedPayment({ pId }: PayRequest): Promise<PayFailCode> {
+    const search = this.query.pollForOrder([0], pId);
+    return (await showWaitingFor(search, FAILURE_CHECK_TIMEOUT))
+      ? PayFailCode.None
+      : PayFailCode.Cancel;
   }
 
-  private poll(pid?: string): Promise<boolean> {
+  private pollForOrder(pid?: string): Promise<boolean> {
     const waits = this.agent?.isNativeH5Pay() ? pollWaits.nativeH5 : pollWaits.usual;
-    return this.query.poll(waits, pid);
+    return this.query.pollForOrder(waits, pid);
   }
 
-  private async route(request: PayRequest): Promise<PayFailCode> {
+  private async payThroughAgent(request: PayRequest): Promise<PayFailCode> {
     const { agent } = this;
     if (!agent) return PayFailCode.ConfigError;
     if (agent.info.antiAddiction) {
@@ -175,13 +177,13 @@ export class PaySDKManager {
 }
 
 /** After a host's late answer the player has gone on, and no wait is to snatch what a finger drags. */
-async function waitFor(search: Promise<boolean>, seconds: number): Promise<boolean | null> {
+async function showWaitingFor(search: Promise<boolean>, seconds: number): Promise<boolean | null> {
   const outcome = timers.withTimeout(seconds, search);
   await Promise.race([waitUntilUntouched(), outcome]);
   return withWaitingScreen(outcome);
 }
 
-function reportStart({ level, pId, price }: PayRequest): void {
+function reportPaymentStart({ level, pId, price }: PayRequest): void {
   AnalyticsSDKManager.instance
     .trackEvent(AnalyticsSpot.PayStart)
     .parameter('level_id', String(level))

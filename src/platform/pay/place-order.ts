@@ -14,7 +14,7 @@ const soldByRecord: ReadonlySet<pbMsg.EnPayPointType> = new Set([
 ]);
 
 /** False when that failed, and no order can be placed. */
-export async function uploadWhatIsSold({ point_type }: PayRequest): Promise<boolean> {
+export async function ensureGoodsUploaded({ point_type }: PayRequest): Promise<boolean> {
   return !soldByRecord.has(point_type) || withWaitingScreen(PlayerManager.flush());
 }
 
@@ -28,7 +28,7 @@ export async function placeOrder(
   payType: pbMsg.EnPayType,
   more: OrderOptions = {},
 ): Promise<NetworkResponse | null> {
-  if (!(await uploadWhatIsSold(request))) return null;
+  if (!(await ensureGoodsUploaded(request))) return null;
   const { point_type, pId, rewards = [], goods = [] } = request;
   const order = pbMsg.NcIapBuy.create({
     pointType: point_type,
@@ -41,12 +41,12 @@ export async function placeOrder(
   });
   for (;;) {
     const { response } = await withWaitingScreen(askServer(order));
-    const price = priceNow(response);
-    if (!price || !(await payWindows.agreeToPrice(price / 100))) return response;
+    const price = readChangedPrice(response);
+    if (!price || !(await payWindows.confirmNewPrice(price / 100))) return response;
     order.price = price;
   }
 }
 
 /** In fen, where the server has refused an order because the good costs something else by now. */
-export const priceNow = (reply: NetworkResponse | null): number =>
+export const readChangedPrice = (reply: NetworkResponse | null): number =>
   (reply?.errorCode === pbMsg.EnCode.CODE_IAP_INVALID_INFO && Number(reply.serverText)) || 0;

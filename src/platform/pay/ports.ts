@@ -8,18 +8,18 @@ export interface Bill {
   readonly rewards: readonly pbMsg.RewardItem[];
 }
 
-export type TillAnswer = 'pay' | 'cancel' | 'fail';
+export type PaymentAnswer = 'pay' | 'cancel' | 'fail';
 
 /** Where a payment needs the player. Each promise settles when its window is gone. */
 export const payWindows = slot('payWindows', {
   /** Without a bill it says that nothing can be bought here. */
-  till: async (_bill: Bill | null): Promise<TillAnswer> => 'cancel',
+  showPaymentWindow: async (_bill: Bill | null): Promise<PaymentAnswer> => 'cancel',
   /** Whether to try again after the server could not be reached. */
   askRetry: async (): Promise<boolean> => false,
   /** Whether the player still wants what costs so many yuan by now. */
-  agreeToPrice: async (_yuan: number): Promise<boolean> => false,
+  confirmNewPrice: async (_yuan: number): Promise<boolean> => false,
   /** `text` is a key of the texts. */
-  explain: async (_text: string): Promise<void> => {},
+  showMessage: async (_text: string): Promise<void> => {},
   /** Renews a login that has expired; resolves with whether that worked. */
   logInAgain: async (): Promise<boolean> => false,
 });

@@ -53,7 +53,7 @@ export async function purchase(
     code = await attempt();
     while (code === PayFailCode.NetworkError && (await payWindows.askRetry())) {
       // The server may have heard of it after all, and the goods have come meanwhile.
-      code = pay.hasFoundOrder(id) ? PayFailCode.None : await attempt();
+      code = pay.hasNewOrder(id) ? PayFailCode.None : await attempt();
     }
   } finally {
     pay.isBuying = false;

@@ -2,7 +2,7 @@
 const prices = [3, 6, 12, 18, 25, 30, 68, 98, 128, 328, 648, 50, 198, 1, 9, 15, 18.8, 28, 38, 45];
 
 /** "666006" for ￥6, and "666018_8" for ￥18.80. */
-export function productIdOf(yuan: number): string {
+export function productIdForPrice(yuan: number): string {
   const [whole = '', tenths] = String(yuan).split('.');
   return ['666', whole.padStart(3, '0'), tenths && `_${tenths}`].join('');
 }
@@ -11,6 +11,6 @@ export function productIdOf(yuan: number): string {
  * What a publisher sets up at each app store that sells by products: one for each price, whatever is
  * bought with it.
  */
-export const storeProducts: ReadonlyMap<string, number> = new Map(
-  prices.map((yuan) => [productIdOf(yuan), yuan]),
+export const storeProductPrices: ReadonlyMap<string, number> = new Map(
+  prices.map((yuan) => [productIdForPrice(yuan), yuan]),
 );

@@ -6,7 +6,7 @@ import { GameModule, ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
 import { type Atlas, registered } from '../../engine';
-import { sharePicture } from '../../platform/build-settings';
+import { sharePictureUrl } from '../../platform/build-settings';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
@@ -138,7 +138,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   shareRoomToFriend(roomId: string, type: ShareType): void {
     const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId);
     const title = i18nManager.getLabel(row?.shareMsg ?? '');
-    const imageUrl = sharePicture(`room/${roomId}.png`);
+    const imageUrl = sharePictureUrl(`room/${roomId}.png`);
     PlatformManager.instance.platform.share({ title, imageUrl, query: '' }, type);
   }
 

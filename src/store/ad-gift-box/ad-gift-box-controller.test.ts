@@ -51,7 +51,7 @@ test('a video that ends after the offer still opens its box', async () => {
   startOffer(adGiftBoxFeature);
   offer().refresh();
   stubSlot(adWindows, {
-    async playStandIn() {
+    async playStandInVideo() {
       passHours(2);
       return 'watched';
     },

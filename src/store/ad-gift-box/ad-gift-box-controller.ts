@@ -85,7 +85,7 @@ export class AdGiftBoxController extends BaseController {
     const isClosed = () => this.boxes[index]?.state === false;
     if (!this.isRunning || !isClosed()) return undefined;
     const reveal = () => this.reveal(index);
-    return earnByVideo(RewardAdSpot.AdGiftBox, reveal, { isOfUse: isClosed });
+    return earnByVideo(RewardAdSpot.AdGiftBox, reveal, { isStillUseful: isClosed });
   }
 
   /** Resets the number of offers that the player has had today. Called when a new day begins. */

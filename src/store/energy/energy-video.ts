@@ -35,7 +35,7 @@ export function getVideoGetNumber(): number {
   const row = energyVideoRow();
   if (!row) return 0;
   const videos = GameAdManager.instance;
-  const today = videos.getVideosADay(SPOT) > 0 ? videos.getVideosLeft(SPOT) : Infinity;
+  const today = videos.getDailyLimitOf(SPOT) > 0 ? videos.getVideosLeft(SPOT) : Infinity;
   return Math.max(0, Math.min(purchasesLeft(row), today));
 }
 

@@ -70,7 +70,9 @@ export class LittleShopController extends ActivityController {
       const { activityId } = this;
       // A video that ends after the shop's run has ended still gives its reward.
       const isOfUse = () => this.isFirst(goods.id) || this.activityId !== activityId;
-      await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods), { isOfUse });
+      await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods), {
+        isStillUseful: isOfUse,
+      });
     } else if (cost === 'money') {
       const details = i18nManager.getLabel('little_shop_title');
       const options = { details, goods: rewardsOf(goods) };

@@ -22,7 +22,7 @@ afterEach(() => Entry.instance?.destroy());
 test("today can be signed once, a missed day takes a whole video, and later days can't be signed", async () => {
   expect([signIn.signToday().length, signIn.signToday().length]).toEqual([1, 0]);
   for (const day of [0, 0, 3]) await signIn.claimMissedDay(day);
-  stubSlot(adWindows, { playStandIn: async () => 'closed' });
+  stubSlot(adWindows, { playStandInVideo: async () => 'closed' });
   expect(await signIn.claimMissedDay(1)).toEqual([]);
   expect(signIn.dayStates.slice(0, 4)).toEqual(['signed', 'missed', 'signed', 'ahead']);
 });

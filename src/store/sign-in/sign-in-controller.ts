@@ -104,7 +104,7 @@ export class SignInController extends ActivityController {
     const { activityId } = this;
     const isOfUse = () => signData().signStates[day] === false && this.activityId === activityId;
     const grant = () => this.signByDay(day, 'check_yesterday_btn');
-    return (await earnByVideo(RewardAdSpot.SignIn, grant, { isOfUse })) ?? [];
+    return (await earnByVideo(RewardAdSpot.SignIn, grant, { isStillUseful: isOfUse })) ?? [];
   }
 
   protected deleteData(): void {

@@ -111,6 +111,6 @@ export const missedVipDays = {
       return requestGetStoreCardReward(time);
     };
     const isOfUse = () => !missedVipDays.isVideoWatched(time) && !isVipDailyRewardClaimedIn(time);
-    return (await earnByVideo(SPOT, grant, { isOfUse })) ?? false;
+    return (await earnByVideo(SPOT, grant, { isStillUseful: isOfUse })) ?? false;
   },
 };

@@ -1,4 +1,4 @@
-import { productIdOf, storeProducts } from '../../../src/platform/pay/store-products';
+import { productIdForPrice, storeProductPrices } from '../../../src/platform/pay/store-products';
 import { ResourceType } from '../../../src/player/resource-type';
 import type { TableName, TableSet } from './table-set';
 
@@ -12,8 +12,11 @@ export function checkPrices(set: TableSet): void {
       // A bank is only ever sold for money.
       if (table !== 'banks' && row.moneyType !== ResourceType.Money) continue;
       const price = Number(row.price);
-      const products = [productIdOf(price), String(row.appstoreid || productIdOf(price))];
-      const missing = products.find((product) => storeProducts.get(product) !== price);
+      const products = [
+        productIdForPrice(price),
+        String(row.appstoreid || productIdForPrice(price)),
+      ];
+      const missing = products.find((product) => storeProductPrices.get(product) !== price);
       if (!missing) continue;
       const reason = `the app stores have no product "${missing}" for ￥${price}`;
       const advice =

@@ -1,5 +1,5 @@
 import { Entry } from '../../../src/core/entry';
-import { showIosGuide } from '../../../src/platform/hosts/mini-game/ios-purchase-feature';
+import { showIosPaymentGuide } from '../../../src/platform/hosts/mini-game/ios-purchase-feature';
 import { WxShareViewController } from '../../../src/platform/hosts/wechat/wx-share-view-controller';
 import { installStandIn } from '../../../stand-ins';
 import { useBuild } from '../../platforms/use-build';
@@ -7,8 +7,8 @@ import { openGame, openMainScreen, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const states: Readonly<Record<string, () => unknown>> = {
-  service: () => showIosGuide({ fen: 600, way: 'service' }),
-  link: () => showIosGuide({ fen: 32_800, way: 'link' }),
+  service: () => showIosPaymentGuide({ fen: 600, way: 'service' }),
+  link: () => showIosPaymentGuide({ fen: 32_800, way: 'link' }),
   account: () => Entry.require(WxShareViewController).showView(true),
   group: () => Entry.require(WxShareViewController).showView(false),
 };

@@ -14,10 +14,10 @@ const rewards = [
 ].map((reward) => pbMsg.RewardItem.create(reward));
 
 const states: Readonly<Record<string, () => unknown>> = {
-  till: () => payWindows.till({ name: '新手礼包', fen: 648, rewards }),
-  closed: () => payWindows.till(null),
+  till: () => payWindows.showPaymentWindow({ name: '新手礼包', fen: 648, rewards }),
+  closed: () => payWindows.showPaymentWindow(null),
   retry: () => payWindows.askRetry(),
-  video: () => adWindows.playStandIn(),
+  video: () => adWindows.playStandInVideo(),
   coupon() {
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Video, 3);
     return adWindows.askCoupon(RewardAdSpot.VideoGetPower);

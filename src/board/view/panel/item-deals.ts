@@ -78,7 +78,7 @@ async function payByVideo(board: GameBoardView, deal: Deal, answer: Answer): Pro
   try {
     isEarned = await watchVideo(spot, () => answer(true), {
       // The board of an event may close with the event while the video plays.
-      isOfUse: () => board.isValid() && isVideoStillUseful(board.boardData, deal),
+      isStillUseful: () => board.isValid() && isVideoStillUseful(board.boardData, deal),
     });
   } finally {
     if (!isEarned) answer(false);

@@ -13,7 +13,7 @@ import {
   tween,
   uiSound,
 } from '../../../engine';
-import { sharePicture } from '../../../platform/build-settings';
+import { sharePictureUrl } from '../../../platform/build-settings';
 import { PlatformManager } from '../../../platform/platform-manager';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { TaskRewardType } from '../../../tasks/task-interface';
@@ -148,7 +148,7 @@ export class WorkshopSettleView extends EventView {
 
   private share(): void {
     const title = i18nManager.getLabel('workshop_share_title', [this.result.orders]);
-    const message = { title, imageUrl: sharePicture('workshop/workshop_share.jpg'), query: '' };
+    const message = { title, imageUrl: sharePictureUrl('workshop/workshop_share.jpg'), query: '' };
     PlatformManager.instance.platform.share(message, ShareType.Workshop);
     FunctionsUtils.showFullScreenRewardViewWithPbData(this.viewController.event.payForShare());
     this.showShare();

@@ -1,6 +1,6 @@
 import { registered } from '../../../engine';
 import type { RewardAdSpot } from '../../ads/ad-define';
-import { adUnitOf } from '../ad-units';
+import { getAdUnitId } from '../ad-units';
 import { NativeAdAgent } from '../native/native-ad-agent';
 
 @registered('AdMpgSDKAgent')
@@ -24,7 +24,7 @@ export class AdTapTapSDKAgent extends NativeAdAgent {
   }
 
   /** Its units have numbers; 0 for a spot that has none. */
-  protected override unitOf(spot: RewardAdSpot): number {
-    return Number(adUnitOf(spot)) || 0;
+  protected override getAdUnit(spot: RewardAdSpot): number {
+    return Number(getAdUnitId(spot)) || 0;
   }
 }

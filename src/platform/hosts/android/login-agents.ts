@@ -4,22 +4,22 @@ import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { LoginSDKAgent, type PlatformLogin, type RoleInfo } from '../../login/login-agent';
-import { HostError, within } from '../host-call';
+import { HostError, withHostTimeout } from '../host-call';
 import { type QhAccount, QhNative } from './qh-native';
 import { type QuickGameAccount, QuickGameNative } from './quick-game-native';
 import { type TolvAccount, TolvNative } from './tolv-native';
 import { WZNative } from './wz-native';
 
 /** Seconds that a tap waits for an SDK to start. */
-const START_PATIENCE = 15;
+const START_TIMEOUT = 15;
 
-const refused = () => new HostError('The channel did not log the player in.');
+const createLoginRefusal = () => new HostError('The channel did not log the player in.');
 
 @registered('LoginQuickGameSDKAgent')
 export class LoginQuickGameSDKAgent extends LoginSDKAgent {
   private account: QuickGameAccount = {};
   /** The channel's id of whoever plays; empty before the game's login. */
-  private playing = '';
+  private activeAccountId = '';
 
   protected override onInit(): void {
     const { appId = '', appKey = '' } = this.info;
@@ -29,13 +29,14 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
       appKey,
       () => stop('login_real_name_failed'),
       ({ userId }) => {
-        if (this.playing && userId && userId !== this.playing) stop('login_account_changed');
+        if (this.activeAccountId && userId && userId !== this.activeAccountId)
+          stop('login_account_changed');
       },
     );
   }
 
   override setUserId(): void {
-    this.playing = this.account.userId ?? '';
+    this.activeAccountId = this.account.userId ?? '';
   }
 
   /** The server knows this channel's games by their product keys. */
@@ -44,9 +45,9 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
   }
 
   async login(): Promise<PlatformLogin> {
-    this.playing = '';
+    this.activeAccountId = '';
     const account = await QuickGameNative.onLogin();
-    if (!account?.token) throw refused();
+    if (!account?.token) throw createLoginRefusal();
     this.account = account;
     return {};
   }
@@ -72,7 +73,7 @@ export class LoginQhSDKAgent extends LoginSDKAgent {
 
   async login(): Promise<PlatformLogin> {
     const { isSuccess, data = {} } = await QhNative.login();
-    if (!isSuccess) throw refused();
+    if (!isSuccess) throw createLoginRefusal();
     this.account = data;
     return { nickName: data.nickname ?? '' };
   }
@@ -103,7 +104,7 @@ export class LoginTolvSDKAgent extends LoginSDKAgent {
 
   async login(): Promise<PlatformLogin> {
     const account = await TolvNative.login();
-    if (!account.isSuccess) throw refused();
+    if (!account.isSuccess) throw createLoginRefusal();
     this.account = account;
     return {};
   }
@@ -137,18 +138,18 @@ export class LoginWZSDKAgent extends LoginSDKAgent {
   /** Of several taps that wait for the same start, only the last one logs in. */
   async login(): Promise<PlatformLogin> {
     const login = ++this.logins;
-    this.starting ??= this.start().finally(() => {
+    this.starting ??= this.ensureStarted().finally(() => {
       this.starting = null;
     });
-    if (!(await this.starting) || login !== this.logins) throw refused();
+    if (!(await this.starting) || login !== this.logins) throw createLoginRefusal();
     const { uid, token } = await WZNative.login();
-    if (!token) throw refused();
+    if (!token) throw createLoginRefusal();
     return { code: uid, userToken: token };
   }
 
   /** One that fails to start, or stays silent, is started again: else the button would be dead for good. */
-  private async start(): Promise<boolean> {
-    const hasStarted = () => within(START_PATIENCE, this.started).catch(() => false);
+  private async ensureStarted(): Promise<boolean> {
+    const hasStarted = () => withHostTimeout(START_TIMEOUT, this.started).catch(() => false);
     if (await hasStarted()) return true;
     this.onInit();
     return hasStarted();

@@ -22,7 +22,7 @@ export const QhNative = {
   login: () => login.send(),
   getLoginType: () => NativeManager.text(CLASS, 'getLoginType'),
   loginOut: () => call('loginOut'),
-  exitGame: () => NativeManager.does(CLASS, 'exitGame'),
+  exitGame: () => NativeManager.callSucceeds(CLASS, 'exitGame'),
 
   startLevel: (level: string) => call('startLevel', level),
   finishLevel: (level: string) => call('finishLevel', level),

@@ -18,5 +18,5 @@ export const TolvNative = {
   getChannelID: () => NativeManager.text(CLASS, 'getChannelID'),
   setGameRoleInfo: (role: object) =>
     void NativeManager.call(CLASS, 'setGameRoleInfo', JSON.stringify(role)),
-  exit: () => NativeManager.does(CLASS, 'exit'),
+  exit: () => NativeManager.callSucceeds(CLASS, 'exit'),
 };

@@ -14,5 +14,5 @@ export const WZNative = {
   /** Returns whether it has started; it can't log in before. */
   onInit: (appId: string): Promise<boolean> => start.send(appId),
   login: () => login.send(),
-  exit: () => NativeManager.does(CLASS, 'exit'),
+  exit: () => NativeManager.callSucceeds(CLASS, 'exit'),
 };

@@ -6,19 +6,19 @@ import type { Node } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { kvsdk } from '../../channel/kvsdk';
 import { hostRewards } from '../../host-rewards';
-import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
+import { LOGIN_TIMEOUT, type PlatformLogin } from '../../login/login-agent';
 import type { ByTemplate, ServiceCard } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
 import {
-  ANSWER_PATIENCE,
+  ANSWER_TIMEOUT,
   callHost,
   HostError,
-  isOpened,
-  tryHost,
-  tryNow,
-  within,
+  tryHostCall,
+  tryOrNull,
+  waitUntilOpened,
+  withHostTimeout,
 } from '../host-call';
-import { acceptedOf, MiniGamePlatform } from '../mini-game/mini-game-platform';
+import { MiniGamePlatform, readAcceptedTemplates } from '../mini-game/mini-game-platform';
 import { tt } from './host';
 import { createByteDanceInfo } from './sdk-info';
 
@@ -66,10 +66,10 @@ export class DYPlatform extends MiniGamePlatform {
     return true;
   }
   override enableSidebar(): boolean {
-    return hostRewards.hasSidebar();
+    return hostRewards.hasSidebarReward();
   }
   override otherEnableSubscribe(): boolean {
-    return hostRewards.hasSubscriptionsLeft() && this.getSystemInfoSync()?.appName === 'Douyin';
+    return hostRewards.hasUnacceptedNotices() && this.getSystemInfoSync()?.appName === 'Douyin';
   }
   /** The host's own buttons take the right end of the bar. */
   override statusBarScale(): number {
@@ -87,13 +87,15 @@ export class DYPlatform extends MiniGamePlatform {
       };
     });
     const login = kvsdk.login({ autoRefreshUserInfo: false });
-    const user = await within(LOGIN_PATIENCE, login).catch((error: unknown) => {
+    const user = await withHostTimeout(LOGIN_TIMEOUT, login).catch((error: unknown) => {
       tip('profile_failed');
       throw error;
     });
     if (user.nickName) return user;
     const profile = (await this.getSettingByKey('scope.userInfo'))
-      ? await within(ANSWER_PATIENCE, kvsdk.getUserInfo({ silenced: false })).catch(() => null)
+      ? await withHostTimeout(ANSWER_TIMEOUT, kvsdk.getUserInfo({ silenced: false })).catch(
+          () => null,
+        )
       : null;
     // Whoever has refused once is never asked again, and would see only the button go.
     if (!profile) tip('profile_failed');
@@ -105,7 +107,7 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   protected override onVibrate(): void {
-    void tryHost(this.host.vibrateShort, {});
+    void tryHostCall(this.host.vibrateShort, {});
   }
 
   override async copyToClipboard(text: string): Promise<boolean> {
@@ -116,7 +118,7 @@ export class DYPlatform extends MiniGamePlatform {
 
   protected async tryRestart(): Promise<boolean> {
     const { restartMiniProgramSync: restart } = this.host;
-    const restarting = tryNow(() => {
+    const restarting = tryOrNull(() => {
       restart?.();
       return restart !== undefined;
     });
@@ -128,15 +130,15 @@ export class DYPlatform extends MiniGamePlatform {
     card: ServiceCard = {},
   ): Promise<boolean> {
     const options = { type: IN_APP_SERVICE, sessionFrom: card.sessionFrom ?? '' };
-    return isOpened(tryHost(this.host.openCustomerServiceConversation, options));
+    return waitUntilOpened(tryHostCall(this.host.openCustomerServiceConversation, options));
   }
 
   override async addDesktop(): Promise<void> {
-    tip((await tryHost(this.host.addShortcut, {})) ? 'shortcut_added' : 'shortcut_failed');
+    tip((await tryHostCall(this.host.addShortcut, {})) ? 'shortcut_added' : 'shortcut_failed');
   }
 
   override addToSubscribtion(): void {
-    hostRewards.showSubscribe();
+    hostRewards.showSubscribeReward();
   }
 
   override requestSubscribe(
@@ -145,7 +147,7 @@ export class DYPlatform extends MiniGamePlatform {
     onFailure?: (codes: ByTemplate<number>) => void,
   ): void {
     callHost(this.host.requestSubscribeMessage, { tmplIds }).then(
-      (answers) => onResult(acceptedOf(tmplIds, answers)),
+      (answers) => onResult(readAcceptedTemplates(tmplIds, answers)),
       ({ errCode }: HostError) => {
         if (errCode !== 0) onFailure?.(new Map(tmplIds.map((id) => [id, errCode])));
       },
@@ -160,7 +162,7 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override async navigateToScene(scene: string): Promise<void> {
-    const hasOpened = await isOpened(tryHost(this.host.navigateToScene, { scene }));
+    const hasOpened = await waitUntilOpened(tryHostCall(this.host.navigateToScene, { scene }));
     if (!hasOpened) tip('perk_not_done');
   }
 }

@@ -3,7 +3,7 @@ import { Entry } from '../../../core/entry';
 import { VariantManager, VariantType } from '../../../core/variant-manager';
 import { mainPorts } from '../../../ui/main/ports';
 import { statusBarStarted } from '../../../ui/status/ports';
-import { tryNow } from '../host-call';
+import { tryOrNull } from '../host-call';
 import { followLifeCycle } from '../life-cycle';
 import './ad-agent';
 import { tt } from './host';
@@ -15,7 +15,7 @@ export const bytedanceFeature = defineFeature({
   install: (scope) => followLifeCycle(scope, tt()),
   screens: {
     install(scope) {
-      const recorder = tryNow(() => {
+      const recorder = tryOrNull(() => {
         const manager = tt().getGameRecorderManager?.();
         return manager ? new Recorder(manager) : null;
       });

@@ -1,5 +1,5 @@
 import type { ShareMessage } from '../../platform-base';
-import { type Callbacks, type HostCall, hostObject } from '../host-call';
+import { type Callbacks, type HostCall, requireHostGlobal } from '../host-call';
 import type { MiniGameHost, SubscribeCall } from '../mini-game/host';
 
 export interface GameRecorder {
@@ -27,4 +27,4 @@ export interface ByteDanceHost extends MiniGameHost {
   restartMiniProgramSync?(): void;
 }
 
-export const tt = () => hostObject<ByteDanceHost>('tt');
+export const tt = () => requireHostGlobal<ByteDanceHost>('tt');

@@ -7,16 +7,16 @@ import {
   LoginSDKAgent,
   type PlatformLogin,
   RETRY_LOGIN,
-  SIGN_IN_PATIENCE,
+  SIGN_IN_TIMEOUT,
 } from '../../login/login-agent';
-import { within } from '../host-call';
+import { withHostTimeout } from '../host-call';
 
 @registered('LoginKAVORESDKAgent')
 export class LoginKAVORESDKAgent extends LoginSDKAgent {
   /** The host asks a player who has not signed in to its own app. */
   login(): Promise<PlatformLogin> {
     const login = kvsdk.login({ autoRefreshUserInfo: true });
-    return within(SIGN_IN_PATIENCE, login).catch((error: Error) => {
+    return withHostTimeout(SIGN_IN_TIMEOUT, login).catch((error: Error) => {
       throw /cancel|取消/i.test(error.message) ? RETRY_LOGIN : error;
     });
   }

@@ -4,12 +4,12 @@ import { withWaitingScreen } from '../../../player/with-waiting-screen';
 import { pbMsg } from '../../../protocol/messages';
 import { type ChannelError, ChannelErrorCode } from '../../channel/errors';
 import { kvsdk } from '../../channel/kvsdk';
-import { hasEnded, PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { isPurchaseOver, PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
 import { payWindows } from '../../pay/ports';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
-import { showIosGuide } from '../mini-game/ios-purchase-feature';
+import { showIosPaymentGuide } from '../mini-game/ios-purchase-feature';
 
 /** Pays through the publishing channel, which also decides who may pay on iOS. */
 @registered('PayKVSDKAgent')
@@ -24,10 +24,10 @@ export class PayKVSDKAgent extends ChannelPayAgent {
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     const isIos = PlatformManager.instance.platform.os() === 'ios';
-    if (isIos && !(await this.mayPayOnIos(request))) return this.explain('pay_no_ios');
+    if (isIos && !(await this.canPayOnIos(request))) return this.endWithMessage('pay_no_ios');
     const order = await this.preOrder(request);
-    if (hasEnded(order)) return order;
-    const goesOn = !isIos || (await showIosGuide({ fen: order.amount, way: 'service' }));
+    if (isPurchaseOver(order)) return order;
+    const goesOn = !isIos || (await showIosPaymentGuide({ fen: order.amount, way: 'service' }));
     if (!goesOn) return PayFailCode.Dismissed;
     const orderId = await this.createOrder(order, request);
     if (orderId === null) return PayFailCode.Cancel;
@@ -36,13 +36,13 @@ export class PayKVSDKAgent extends ChannelPayAgent {
       showLoading: true,
       notifySuccess: () => void PaySDKManager.instance.queryOrder(),
     });
-    const code = await this.outcomeOf(request, payment);
+    const code = await this.waitForPayment(request, payment);
     // On iOS this has only opened the conversation in which the player pays.
     return isIos && code === PayFailCode.None ? PayFailCode.Dismissed : code;
   }
 
   /** Asks again before it says no: the start may have been without a network. */
-  private async mayPayOnIos({ level }: PayRequest): Promise<boolean> {
+  private async canPayOnIos({ level }: PayRequest): Promise<boolean> {
     if (!this.checkKVIOSCanPay(level)) await withWaitingScreen(this.kvIOSPayFilter());
     return this.checkKVIOSCanPay(level);
   }

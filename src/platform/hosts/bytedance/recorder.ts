@@ -1,12 +1,12 @@
 import { TickManager } from '../../../core/tick-manager';
 import type { ScreenRecorder } from '../../../ui/main/ports';
-import { tryHost, tryNow, within } from '../host-call';
+import { tryHostCall, tryOrNull, withHostTimeout } from '../host-call';
 import { type GameRecorder, tt, type VideoShare } from './host';
 
 /** In seconds. The host refuses to share a shorter one. */
-const SHORTEST = 3;
-const LONGEST = 270;
-const STOP_PATIENCE = 10;
+const MIN_SECONDS = 3;
+const MAX_SECONDS = 270;
+const STOP_TIMEOUT = 10;
 
 /** Records the screen for a video that the player shares. */
 export class Recorder implements ScreenRecorder {
@@ -27,7 +27,7 @@ export class Recorder implements ScreenRecorder {
       const seconds = this.secondsSoFar?.() ?? 0;
       this.secondsSoFar = null;
       this.hasEnded = true;
-      if (seconds > SHORTEST) this.videoPath = videoPath;
+      if (seconds > MIN_SECONDS) this.videoPath = videoPath;
       this.onStop?.();
     });
   }
@@ -39,7 +39,7 @@ export class Recorder implements ScreenRecorder {
   start(): void {
     if (this.isRecording) return;
     this.hasEnded = false;
-    tryNow(() => this.recorder.start({ duration: LONGEST }));
+    tryOrNull(() => this.recorder.start({ duration: MAX_SECONDS }));
   }
 
   async stop(): Promise<boolean | null> {
@@ -47,8 +47,8 @@ export class Recorder implements ScreenRecorder {
       this.onStop = resolve;
     });
     const { isRecording } = this;
-    tryNow(() => this.recorder.stop());
-    if (isRecording) await within(STOP_PATIENCE, stopped).catch(() => {});
+    tryOrNull(() => this.recorder.stop());
+    if (isRecording) await withHostTimeout(STOP_TIMEOUT, stopped).catch(() => {});
     // A silent host must not keep the next one from beginning.
     this.secondsSoFar = null;
     return this.hasEnded ? this.videoPath !== '' : null;
@@ -59,6 +59,6 @@ export class Recorder implements ScreenRecorder {
     if (!videoPath) return false;
     this.videoPath = '';
     const video: VideoShare = { channel: 'video', templateId: '', extra: { videoPath } };
-    return tryHost<VideoShare>(tt().shareAppMessage, video);
+    return tryHostCall<VideoShare>(tt().shareAppMessage, video);
   }
 }

@@ -1,4 +1,4 @@
-import { type HostCall, hostObject } from '../host-call';
+import { type HostCall, requireHostGlobal } from '../host-call';
 import type { QuickGameHost } from '../quick-game/host';
 
 export interface HuaweiPlayer {
@@ -31,4 +31,4 @@ export interface HuaweiHost extends QuickGameHost {
   setClipboardData: HostCall<{ data: string }>;
 }
 
-export const qg = () => hostObject<HuaweiHost>('qg');
+export const qg = () => requireHostGlobal<HuaweiHost>('qg');

@@ -6,8 +6,8 @@ import { tip } from '../../../core/tips-manager';
 import { pbMsg } from '../../../protocol/messages';
 import type { LaunchOptions } from '../../launch-options';
 import type { SDKInfo } from '../../sdk-info';
-import { ANSWER_PATIENCE, callHost, tryHost } from '../host-call';
-import { askLaunchOptions } from '../life-cycle';
+import { ANSWER_TIMEOUT, callHost, tryHostCall } from '../host-call';
+import { tryReadLaunchOptions } from '../life-cycle';
 import { QuickGamePlatform } from '../quick-game/quick-game-platform';
 import { qg } from './host';
 import { createHuaweiMiniInfo } from './sdk-info';
@@ -32,7 +32,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
 
   override init(): void {
     callHost(this.host.hasShortcutInstalled, {}).then(
-      (isInstalled) => this.setShortcut(isInstalled),
+      (isInstalled) => this.setHasShortcut(isInstalled),
       (error) => Logger.info(`The shortcut is unknown: ${error}`),
     );
   }
@@ -42,20 +42,20 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   }
 
   override async addDesktop(): Promise<void> {
-    if (await tryHost(this.host.installShortcut, {})) this.setShortcut(true);
+    if (await tryHostCall(this.host.installShortcut, {})) this.setHasShortcut(true);
     else tip('shortcut_failed');
   }
 
   override copyToClipboard(data: string): Promise<boolean> {
-    return tryHost(this.host.setClipboardData, { data }, ANSWER_PATIENCE);
+    return tryHostCall(this.host.setClipboardData, { data }, ANSWER_TIMEOUT);
   }
 
   /** This host puts a link's keys among the options themselves. */
   override getLaunchOptions(): LaunchOptions {
-    return askLaunchOptions(() => ({ query: this.host.getLaunchOptionsSync() }));
+    return tryReadLaunchOptions(() => ({ query: this.host.getLaunchOptionsSync() }));
   }
 
-  private setShortcut(isInstalled: boolean): void {
+  private setHasShortcut(isInstalled: boolean): void {
     this.isShortCut = isInstalled;
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
   }

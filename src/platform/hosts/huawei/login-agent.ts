@@ -6,13 +6,13 @@ import {
   LoginSDKAgent,
   type PlatformLogin,
   RETRY_LOGIN,
-  SIGN_IN_PATIENCE,
+  SIGN_IN_TIMEOUT,
 } from '../../login/login-agent';
-import { callHost, type HostError, HostSilence } from '../host-call';
+import { callHost, type HostError, HostTimeout } from '../host-call';
 import { type HuaweiPlayer, qg } from './host';
 
 /** The player has closed the login, or the real-name check. */
-const cancelled: ReadonlySet<number> = new Set([7004, 2012]);
+const cancelCodes: ReadonlySet<number> = new Set([7004, 2012]);
 
 type HuaweiLogin = PlatformLogin & { readonly data?: HuaweiPlayer };
 
@@ -20,10 +20,10 @@ type HuaweiLogin = PlatformLogin & { readonly data?: HuaweiPlayer };
 export class LoginHuaweiMiniSDKAgent extends LoginSDKAgent {
   login(): Promise<HuaweiLogin> {
     const options = { forceLogin: 1, appid: this.appId() } as const;
-    return callHost(qg().gameLoginWithReal, options, SIGN_IN_PATIENCE).then(
+    return callHost(qg().gameLoginWithReal, options, SIGN_IN_TIMEOUT).then(
       (data) => ({ data }),
       (error: HostError) => {
-        throw cancelled.has(error.errCode) || error instanceof HostSilence ? RETRY_LOGIN : error;
+        throw cancelCodes.has(error.errCode) || error instanceof HostTimeout ? RETRY_LOGIN : error;
       },
     );
   }

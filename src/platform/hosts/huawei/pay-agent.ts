@@ -1,7 +1,7 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { PayFailCode, PayRequest } from '../../pay/pay-define';
-import { productIdOf } from '../../pay/store-products';
+import { productIdForPrice } from '../../pay/store-products';
 import { ChannelPayAgent } from '../channel-pay-agent';
 import { callHost } from '../host-call';
 import { UnclearedOrders } from '../uncleared-orders';
@@ -13,26 +13,26 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   private readonly uncleared = new UnclearedOrders({
     payType: this.payType,
     list: async () => {
-      const owned = await callHost(qg().obtainOwnedPurchases, this.access);
+      const owned = await callHost(qg().obtainOwnedPurchases, this.storeAccess);
       return (owned.inAppPurchaseDataList ?? []).map((text) => JSON.parse(text).purchaseToken);
     },
     clear: (purchaseToken) =>
-      callHost(qg().consumeOwnedPurchase, { ...this.access, purchaseToken }),
+      callHost(qg().consumeOwnedPurchase, { ...this.storeAccess, purchaseToken }),
   });
 
   async pay(request: PayRequest): Promise<PayFailCode> {
-    await this.uncleared.makeWay();
+    await this.uncleared.finishAndClearAll();
     return this.orderAndCollect(request, ({ orderId, amount }) =>
       callHost(qg().createPurchaseIntent, {
-        ...this.access,
-        productId: productIdOf(amount / 100),
+        ...this.storeAccess,
+        productId: productIdForPrice(amount / 100),
         developerPayload: JSON.stringify({ orderId, amount }),
       }),
     );
   }
 
-  override noteCounted(linkOrder: string): void {
-    this.uncleared.noteCounted(linkOrder);
+  override notePaymentCounted(linkOrder: string): void {
+    this.uncleared.rememberCounted(linkOrder);
   }
 
   override dispelOrder(linkOrder: string): void {
@@ -43,7 +43,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
     void this.uncleared.clearAll();
   }
 
-  private get access() {
+  private get storeAccess() {
     return { applicationID: this.info.appId ?? '', publicKey: this.info.appKey ?? '' };
   }
 }

@@ -47,7 +47,7 @@ export class iOSPlatform extends NativePlatform {
   }
 
   override async copyToClipboard(text: string): Promise<boolean> {
-    return NativeManager.does('NativeUtils', 'setClipboard:', text);
+    return NativeManager.callSucceeds('NativeUtils', 'setClipboard:', text);
   }
 
   override exitGame(): void {

@@ -18,7 +18,7 @@ export class LoginAppleSDKAgent extends LoginSDKAgent {
   );
 
   override isAvailable(): boolean {
-    return NativeManager.asks('AppleLogin', 'isAvailable');
+    return NativeManager.callForBoolean('AppleLogin', 'isAvailable');
   }
 
   async login(): Promise<PlatformLogin> {

@@ -2,7 +2,7 @@ import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { PayFailCode, PayRequest } from '../../pay/pay-define';
 import { toFen } from '../../pay/price';
-import { productIdOf } from '../../pay/store-products';
+import { productIdForPrice } from '../../pay/store-products';
 import { HostError } from '../host-call';
 import { NativeManager, parseAnswer } from '../native/native-manager';
 import { NativePayAgent } from '../native/native-pay-agent';
@@ -17,7 +17,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
     payType: this.payType,
     list: async () => parseAnswer(NativeManager.text(CLASS, 'unfinishedTransactions')) ?? [],
     async clear(transaction) {
-      const isFinished = NativeManager.does(CLASS, 'finishTransaction', transaction);
+      const isFinished = NativeManager.callSucceeds(CLASS, 'finishTransaction', transaction);
       if (!isFinished) throw new HostError('The app store did not finish it.');
     },
   });
@@ -32,12 +32,12 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override async pay(request: PayRequest): Promise<PayFailCode> {
-    await this.uncleared.makeWay();
+    await this.uncleared.finishAndClearAll();
     return super.pay(request);
   }
 
-  override noteCounted(linkOrder: string): void {
-    this.uncleared.noteCounted(linkOrder);
+  override notePaymentCounted(linkOrder: string): void {
+    this.uncleared.rememberCounted(linkOrder);
   }
 
   override dispelOrder(linkOrder: string): void {
@@ -48,7 +48,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
     void this.uncleared.clearAll();
   }
 
-  protected override productOf({ iOSProductId, price }: PayRequest, fen: number): string {
-    return (fen === toFen(price) && iOSProductId) || productIdOf(fen / 100);
+  protected override getProductId({ iOSProductId, price }: PayRequest, fen: number): string {
+    return (fen === toFen(price) && iOSProductId) || productIdForPrice(fen / 100);
   }
 }

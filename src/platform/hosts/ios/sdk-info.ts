@@ -1,5 +1,5 @@
 import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
-import { storeProducts } from '../../pay/store-products';
+import { storeProductPrices } from '../../pay/store-products';
 import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-info';
 import { createGravityInfo, createTAInfo } from '../common-sdk-info';
 
@@ -19,7 +19,7 @@ export const createAppleInfo = (): SDKInfo => ({
   paySDKParameter: {
     channel: PayChannel.Apple,
     antiAddiction: true,
-    productIds: [...storeProducts.keys()],
+    productIds: [...storeProductPrices.keys()],
   },
   adSDKParameters: [{ channel: AdChannel.ToBid, appId: import.meta.env?.BUILD_SDK_AD_APP_ID }],
   analyticsSDKParameters: [

@@ -10,5 +10,5 @@ export const iosPurchaseFeature = defineFeature({
 });
 
 /** Returns whether the player goes that way. */
-export const showIosGuide = async (guide: IosGuide): Promise<boolean> =>
+export const showIosPaymentGuide = async (guide: IosGuide): Promise<boolean> =>
   (await Entry.require(IosPurchaseViewController).ask(guide)) ?? false;

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { Button, Node, stage, strayTaps } from '../../../engine';
 import { openScreen } from '../../../engine/host/node/open-screen';
-import { LaidButton } from './laid-button';
+import { OverlayButton } from './laid-button';
 
 it('waits until no finger taps on where a window has closed, and until its own can be seen', async () => {
   const { finger, wait } = await openScreen();
@@ -17,8 +17,8 @@ it('waits until no finger taps on where a window has closed, and until its own c
   const shown: boolean[] = [];
   const set = (isShown: boolean) => () => void shown.push(isShown);
   const button = { style: {}, show: set(true), hide: set(false), destroy() {}, onTap() {} };
-  const laid = new LaidButton(button as never, () => ({ left: 0, top: 0, width: 1, height: 1 }));
-  laid.lay(place);
+  const laid = new OverlayButton(button as never, () => ({ left: 0, top: 0, width: 1, height: 1 }));
+  laid.follow(place);
   expect(shown).toEqual([false]);
 
   wait(1);
@@ -30,7 +30,7 @@ it('waits until no finger taps on where a window has closed, and until its own c
 
   laid.hide();
   strayTaps.noteSurprise(place, true);
-  laid.lay(place);
+  laid.follow(place);
   wait(0.5);
   expect(shown).toEqual([false, true, false]);
   wait(0.5);

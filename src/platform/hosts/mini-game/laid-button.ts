@@ -11,14 +11,14 @@ import { MainUI } from '../../../ui';
 import type { ButtonBox, HostButton } from './host';
 
 /** Seconds between two looks at what lies over it. */
-const GLANCE = 0.1;
+const CHECK_INTERVAL = 0.1;
 
 /**
  * A button of the host that lies unseen over a node of the game, and takes its taps. The host knows of
  * no windows, so the button is there only while a finger would reach the node. Nor does it know of double
  * taps, and it leads out of the game: so it comes only when no finger taps on there.
  */
-export class LaidButton {
+export class OverlayButton {
   private timer = 0;
   private isShown = true;
 
@@ -30,15 +30,15 @@ export class LaidButton {
   }
 
   /** From now on it follows that node. */
-  lay(place: Node): void {
+  follow(place: Node): void {
     timers.cancel(this.timer);
-    this.timer = timers.loop(GLANCE, GLANCE, () => this.look(place));
-    this.look(place);
+    this.timer = timers.loop(CHECK_INTERVAL, CHECK_INTERVAL, () => this.updateVisibility(place));
+    this.updateVisibility(place);
   }
 
   hide(): void {
     timers.cancel(this.timer);
-    this.set(false);
+    this.setShown(false);
   }
 
   destroy(): void {
@@ -46,13 +46,13 @@ export class LaidButton {
     this.button.destroy();
   }
 
-  private look(place: Node): void {
-    const isFree = isWithinReach(place) && (this.isShown || !isBlind(place));
+  private updateVisibility(place: Node): void {
+    const isFree = isTouchable(place) && (this.isShown || !isLikelyStrayTap(place));
     if (isFree) Object.assign(this.button.style, this.boxOf(place));
-    this.set(isFree);
+    this.setShown(isFree);
   }
 
-  private set(isShown: boolean): void {
+  private setShown(isShown: boolean): void {
     if (isShown === this.isShown) return;
     this.isShown = isShown;
     if (isShown) this.button.show();
@@ -61,14 +61,14 @@ export class LaidButton {
 }
 
 /** Whoever taps there now can't have seen what it leads to. */
-const isBlind = (node: Node): boolean =>
+const isLikelyStrayTap = (node: Node): boolean =>
   strayTaps.isTooNewToTap(node, true) || strayTaps.wasJustTappedWithin(node.worldBounds);
 
 /**
  * No list has scrolled its middle out of sight, and nothing that takes touches lies over it but what
  * belongs to the same window.
  */
-function isWithinReach(node: Node): boolean {
+function isTouchable(node: Node): boolean {
   if (!node.isValid || !reachable(node)) return false;
   const { x, y, width, height } = node.worldBounds;
   const middle = { x: x + width / 2, y: y + height / 2 };

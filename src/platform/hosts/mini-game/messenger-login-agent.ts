@@ -1,4 +1,4 @@
-import { LOGIN_PATIENCE, LoginSDKAgent, type PlatformLogin } from '../../login/login-agent';
+import { LOGIN_TIMEOUT, LoginSDKAgent, type PlatformLogin } from '../../login/login-agent';
 import { callHost, HostError } from '../host-call';
 import type { MessengerHost, UserInfo } from './host';
 
@@ -7,12 +7,12 @@ export abstract class MessengerLoginAgent extends LoginSDKAgent {
   protected abstract host(): MessengerHost;
 
   async login(): Promise<PlatformLogin> {
-    const { code, errMsg } = await callHost(this.host().login, {}, LOGIN_PATIENCE);
+    const { code, errMsg } = await callHost(this.host().login, {}, LOGIN_TIMEOUT);
     if (!code) throw new HostError(errMsg ?? 'The host gave no code.');
     return { code };
   }
 
-  protected proofOf(result: PlatformLogin & UserInfo) {
+  protected getProofFields(result: PlatformLogin & UserInfo) {
     return {
       authCode: result.code ?? '',
       authSign: result.signature ?? '',

@@ -3,16 +3,16 @@ import { host, type Node, stage } from '../../../engine';
 import { RESTART_TIMEOUT } from '../../../protocol/ports';
 import type { PlatformLogin } from '../../login/login-agent';
 import { type ServiceCard, VibrateType } from '../../platform-base';
-import { isOpened, tryHost, tryNow } from '../host-call';
+import { tryHostCall, tryOrNull, waitUntilOpened } from '../host-call';
 import type { ButtonBox, HostButton, MessengerHost } from './host';
-import { LaidButton } from './laid-button';
+import { OverlayButton } from './laid-button';
 import { MiniGamePlatform } from './mini-game-platform';
 import { type ProfileRequest, requestProfile } from './profile-request';
 
 const CLEAR = '#ffffff00';
 
 /** The player taps what the game has drawn below. */
-const invisible = {
+const invisibleStyle = {
   textAlign: 'center',
   fontSize: 16,
   lineHeight: 40,
@@ -32,19 +32,20 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
   private request: ProfileRequest | null = null;
 
   override init(): void {
-    void tryHost(this.host.showShareMenu, { menus: this.shareMenus });
-    const card = () => this.sign(this.drawMessage(this.shareAppMessages, ''), this.menuShareType);
-    tryNow(() => this.host.onShareAppMessage?.(card));
+    void tryHostCall(this.host.showShareMenu, { menus: this.shareMenus });
+    const card = () =>
+      this.reportAndSignShare(this.pickMessage(this.shareAppMessages, ''), this.menuShareType);
+    tryOrNull(() => this.host.onShareAppMessage?.(card));
   }
 
   protected override onVibrate(type: VibrateType): void {
-    void tryHost(this.host.vibrateShort, {
+    void tryHostCall(this.host.vibrateShort, {
       type: type === VibrateType.Light ? 'light' : 'medium',
     });
   }
 
   protected tryRestart(): Promise<boolean> {
-    return tryHost(this.host.restartMiniProgram, {}, RESTART_TIMEOUT);
+    return tryHostCall(this.host.restartMiniProgram, {}, RESTART_TIMEOUT);
   }
 
   override openCustomerServiceConversation(
@@ -58,23 +59,23 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
       sendMessagePath: card.sendMessagePath ?? '',
       sendMessageImg: card.sendMessageImg ?? '',
     };
-    return isOpened(tryHost(this.host.openCustomerServiceConversation, options));
+    return waitUntilOpened(tryHostCall(this.host.openCustomerServiceConversation, options));
   }
 
   /** A file in the folder that the host gives the game. */
-  userFile(name: string): string {
+  getUserFilePath(name: string): string {
     return `${this.host.env.USER_DATA_PATH}/${name}`;
   }
 
   override login(node: Node): Promise<PlatformLogin> {
     this.cleanLogin();
     this.request = requestProfile(this.host, (onTap) => {
-      const style = { ...invisible, ...this.boxOf(node) };
+      const style = { ...invisibleStyle, ...this.toHostBox(node) };
       const options = { type: 'text', text: '', withCredentials: true, style } as const;
       const button = this.host.createUserInfoButton(options);
       button.onTap(onTap);
-      const laid = this.laidButton(button);
-      laid.lay(node);
+      const laid = this.createOverlayButton(button);
+      laid.follow(node);
       return laid;
     });
     return this.request.profile;
@@ -85,11 +86,11 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
     this.request = null;
   }
 
-  protected laidButton(button: HostButton): LaidButton {
-    return new LaidButton(button, (node) => this.boxOf(node));
+  protected createOverlayButton(button: HostButton): OverlayButton {
+    return new OverlayButton(button, (node) => this.toHostBox(node));
   }
 
-  protected boxOf(node: Node): ButtonBox {
+  protected toHostBox(node: Node): ButtonBox {
     const { x, y, width, height } = node.worldBounds;
     const { surface } = host();
     const { windowWidth = surface.width, windowHeight = surface.height } =

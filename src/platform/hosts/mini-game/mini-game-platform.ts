@@ -7,14 +7,14 @@ import { hostRewards } from '../../host-rewards';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
-import { ANSWER_PATIENCE, callHost, type HostError, tryHost, tryNow } from '../host-call';
-import { askLaunchOptions, type RawLaunchOptions, readLaunchOptions } from '../life-cycle';
+import { ANSWER_TIMEOUT, callHost, type HostError, tryHostCall, tryOrNull } from '../host-call';
+import { type RawLaunchOptions, readLaunchOptions, tryReadLaunchOptions } from '../life-cycle';
 import type { MiniGameHost, SystemInfo } from './host';
 
 /** Seconds. */
-const FILE_PATIENCE = 20;
+const FILE_TIMEOUT = 20;
 /** The same for the player's yes or no in a dialog of the host. A later one counts at the next request. */
-const QUESTION_PATIENCE = 30;
+const PERMISSION_TIMEOUT = 30;
 
 /** A game inside another app. */
 export abstract class MiniGamePlatform extends PlatformBase {
@@ -51,13 +51,13 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   override getLaunchOptions(): LaunchOptions {
-    return askLaunchOptions(() => this.host.getLaunchOptionsSync());
+    return tryReadLaunchOptions(() => this.host.getLaunchOptionsSync());
   }
 
   override onShow(listener: (options: LaunchOptions) => void): () => void {
     const tell = (options: RawLaunchOptions) => listener(readLaunchOptions(options));
-    tryNow(() => this.host.onShow(tell));
-    return () => void tryNow(() => this.host.offShow(tell));
+    tryOrNull(() => this.host.onShow(tell));
+    return () => void tryOrNull(() => this.host.offShow(tell));
   }
 
   /** Where the host can't do that, or stays silent, the game closes: it must not be played on. */
@@ -69,43 +69,45 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   override exitGame(): void {
     this.restartWhenShown();
-    void tryHost(this.host.exitMiniProgram, {});
+    void tryHostCall(this.host.exitMiniProgram, {});
   }
 
   override async copyToClipboard(text: string): Promise<boolean> {
     const { setClipboardData, getClipboardData } = this.host;
-    if (!(await tryHost(setClipboardData, { data: text }, ANSWER_PATIENCE))) return false;
+    if (!(await tryHostCall(setClipboardData, { data: text }, ANSWER_TIMEOUT))) return false;
     // A host may not show what it has taken, or ask the player first: only another text says that it has not.
-    const found = await callHost(getClipboardData, {}, ANSWER_PATIENCE).catch(() => null);
+    const found = await callHost(getClipboardData, {}, ANSWER_TIMEOUT).catch(() => null);
     return !found || found.data === text;
   }
 
   override share(message: ShareMessage, type: ShareType): void {
-    callHost(this.host.shareAppMessage, this.sign(message, type)).catch((error: HostError) => {
-      Logger.info(`Nothing was shared: ${error}`);
-      if (/cancel|取消/i.test(error.message)) return;
-      tip('share_failed');
-      hostRewards.shareFailed();
-    });
+    callHost(this.host.shareAppMessage, this.reportAndSignShare(message, type)).catch(
+      (error: HostError) => {
+        Logger.info(`Nothing was shared: ${error}`);
+        if (/cancel|取消/i.test(error.message)) return;
+        tip('share_failed');
+        hostRewards.cancelShareReward();
+      },
+    );
   }
 
   /** Names the player on a card that is about to leave, and reports it. */
-  protected sign(message: ShareMessage, type?: ShareType): ShareMessage {
+  protected reportAndSignShare(message: ShareMessage, type?: ShareType): ShareMessage {
     playerPorts.report(this.shareEvent, type === undefined ? {} : { share_type: type });
     return { ...message, query: InviteHelper.shareQuery(message.query) };
   }
 
   /** Whether the game has that permission; the player is asked when it hasn't yet. */
   async getSettingByKey(scope: string): Promise<boolean> {
-    const asking = callHost(this.host.getSetting, {}, ANSWER_PATIENCE);
+    const asking = callHost(this.host.getSetting, {}, ANSWER_TIMEOUT);
     const settings = await asking.catch(() => null);
     if (settings?.authSetting?.[scope] === true) return true;
-    return tryHost(this.host.authorize, { scope }, QUESTION_PATIENCE);
+    return tryHostCall(this.host.authorize, { scope }, PERMISSION_TIMEOUT);
   }
 
   /** Without `filePath` the host chooses the file. Rejects when no answer came from the address. */
   async downloadFile(url: string, filePath?: string): Promise<boolean> {
-    const loading = callHost(this.host.downloadFile, { url, filePath }, FILE_PATIENCE);
+    const loading = callHost(this.host.downloadFile, { url, filePath }, FILE_TIMEOUT);
     return (await loading).statusCode === 200;
   }
 
@@ -113,7 +115,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
   async saveImage(filePath: string): Promise<boolean> {
     const isAllowed = await this.getSettingByKey(this.albumScope);
     const isSaved =
-      isAllowed && (await tryHost(this.host.saveImageToPhotosAlbum, { filePath }, FILE_PATIENCE));
+      isAllowed &&
+      (await tryHostCall(this.host.saveImageToPhotosAlbum, { filePath }, FILE_TIMEOUT));
     if (isAllowed) tip(isSaved ? 'UI_baocuncg' : 'UI_baocunsb');
     else tip('UI_savefail');
     return isSaved;
@@ -121,7 +124,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
 }
 
 /** A host's answers hold more than those for the templates, or less. */
-export const acceptedOf = (
+export const readAcceptedTemplates = (
   templateIds: readonly string[],
   answers?: Readonly<Record<string, string>>,
 ): ByTemplate<boolean> =>

@@ -1,10 +1,10 @@
 import { timers } from '../../../engine';
-import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
+import { LOGIN_TIMEOUT, type PlatformLogin } from '../../login/login-agent';
 import { callHost, HostError } from '../host-call';
 import type { MessengerHost, UserInfo } from './host';
 
 /** Seconds after which the host's servers might refuse a code. */
-const CODE_LASTS = 240;
+const CODE_LIFETIME = 240;
 
 export interface ProfileRequest {
   /** What the player shows, with the code that proves it. Rejects when they don't, or on `cancel`. */
@@ -18,7 +18,7 @@ export interface ProfileRequest {
  */
 export function requestProfile(
   { login }: MessengerHost,
-  lay: (onTap: (info: UserInfo) => void) => { destroy(): void },
+  createButton: (onTap: (info: UserInfo) => void) => { destroy(): void },
 ): ProfileRequest {
   let button: { destroy(): void } | null = null;
   let renewal = 0;
@@ -28,11 +28,11 @@ export function requestProfile(
   const tapped = new Promise<PlatformLogin & UserInfo>((resolve, reject) => {
     cancel = () => reject(new HostError('The profile button was taken away.'));
     const renewCode = async (): Promise<void> => {
-      const { code } = await callHost(login, {}, LOGIN_PATIENCE);
+      const { code } = await callHost(login, {}, LOGIN_TIMEOUT);
       if (isOver) return;
-      renewal = timers.delay(CODE_LASTS, () => renewCode().catch(reject));
+      renewal = timers.delay(CODE_LIFETIME, () => renewCode().catch(reject));
       button?.destroy();
-      button = lay((info) => {
+      button = createButton((info) => {
         const isShown = info.rawData && info.signature && info.encryptedData && info.iv;
         if (isShown) resolve({ ...info, code });
         else reject(new HostError('The player shows no profile.'));

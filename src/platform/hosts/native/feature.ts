@@ -1,7 +1,7 @@
 import { defineFeature } from '../../../core/define-feature';
 import { statusBarStarted } from '../../../ui/status/ports';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
-import { lifeCycle } from '../life-cycle';
+import { createLifeCycle } from '../life-cycle';
 import './ad-agents';
 import { NativeManager } from './native-manager';
 import './wechat-login-agent';
@@ -10,7 +10,7 @@ import './wechat-login-agent';
 export const nativeFeature = defineFeature({
   install(scope) {
     const pay = PaySDKManager.instance;
-    const { show, hide } = lifeCycle(scope);
+    const { show, hide } = createLifeCycle(scope);
     const events = {
       APP_SHOW: show,
       APP_HIDE: hide,

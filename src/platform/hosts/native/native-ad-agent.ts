@@ -1,6 +1,6 @@
 import type { RewardAdSpot, VideoEnd } from '../../ads/ad-define';
 import { AdSDKAgent } from '../../ads/ad-sdk-agent';
-import { adUnitOf } from '../ad-units';
+import { getAdUnitId } from '../ad-units';
 import { NativeManager, NativeRequest, type NativeValue } from './native-manager';
 
 /** Plays videos through a class of the shell. */
@@ -22,11 +22,11 @@ export abstract class NativeAdAgent extends AdSDKAgent {
   async showRewardAd(spot: RewardAdSpot, onShown: () => void): Promise<VideoEnd> {
     this.onLoadAd();
     const stop = NativeManager.on('AD_SHOWN', onShown);
-    const request = JSON.stringify({ spot, id: this.unitOf(spot) });
+    const request = JSON.stringify({ spot, id: this.getAdUnit(spot) });
     return (await this.video.send(request).finally(stop)).end;
   }
 
-  protected unitOf(spot: RewardAdSpot): NativeValue {
-    return adUnitOf(spot);
+  protected getAdUnit(spot: RewardAdSpot): NativeValue {
+    return getAdUnitId(spot);
   }
 }

@@ -1,5 +1,5 @@
 import { Logger } from '../../../core/logger';
-import { HostError, hostObject } from '../host-call';
+import { HostError, requireHostGlobal } from '../host-call';
 
 export type NativeValue = string | number | boolean;
 
@@ -13,7 +13,7 @@ export interface NativeShell {
   removeListener(event: string, listener: (text: string) => void): void;
 }
 
-const shell = () => hostObject<NativeShell>('nativeShell');
+const shell = () => requireHostGlobal<NativeShell>('nativeShell');
 
 /** The way into the shell. Records cross it as JSON. */
 export class NativeManager {
@@ -32,12 +32,12 @@ export class NativeManager {
   }
 
   /** Whether the shell says yes. A class that knows no booleans answers 1 or "1". */
-  static asks(className: string, method: string): boolean {
+  static callForBoolean(className: string, method: string): boolean {
     return isYes(NativeManager.call(className, method));
   }
 
   /** Whether the shell has done it. Only a no or a failure says that it has not. */
-  static does(className: string, method: string, ...args: NativeValue[]): boolean {
+  static callSucceeds(className: string, method: string, ...args: NativeValue[]): boolean {
     try {
       const answer = shell().callStatic(className, method, ...args);
       return answer === undefined || answer === null || isYes(answer);
@@ -66,7 +66,7 @@ export class NativeManager {
     shell().sendEvent('hideStatusBar', '');
   }
   static showProivacy(): boolean {
-    return NativeManager.does('NativeUtils', 'showPrivacy');
+    return NativeManager.callSucceeds('NativeUtils', 'showPrivacy');
   }
 }
 

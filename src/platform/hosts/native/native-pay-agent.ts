@@ -29,7 +29,7 @@ export abstract class NativePayAgent extends ChannelPayAgent {
   pay(request: PayRequest): Promise<PayFailCode> {
     return this.orderAndCollect(request, async ({ orderId, amount, paySign, notifyUrl }) => {
       const { details: name, propCount: count, userId, level } = request;
-      const productId = this.productOf(request, amount);
+      const productId = this.getProductId(request, amount);
       const order: NativeOrder = {
         orderId,
         amount,
@@ -47,7 +47,7 @@ export abstract class NativePayAgent extends ChannelPayAgent {
   }
 
   /** Its name at the shop, which may have only one for each price. */
-  protected productOf({ pId }: PayRequest, _fen: number): string {
+  protected getProductId({ pId }: PayRequest, _fen: number): string {
     return pId;
   }
 }

@@ -27,7 +27,7 @@ export class LoginWechatSDKAgent extends LoginSDKAgent {
   }
 
   override isAvailable(): boolean {
-    return NativeManager.asks(this.className, 'isWechatInstalled');
+    return NativeManager.callForBoolean(this.className, 'isWechatInstalled');
   }
 
   async login(): Promise<PlatformLogin> {

@@ -1,4 +1,4 @@
-import { type HostCall, hostObject } from '../host-call';
+import { type HostCall, requireHostGlobal } from '../host-call';
 import type { QuickGameHost, TokenLogin } from '../quick-game/host';
 
 export interface OppoHost extends QuickGameHost {
@@ -17,4 +17,4 @@ export interface OppoHost extends QuickGameHost {
   }>;
 }
 
-export const qg = () => hostObject<OppoHost>('qg');
+export const qg = () => requireHostGlobal<OppoHost>('qg');

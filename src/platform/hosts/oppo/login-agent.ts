@@ -2,7 +2,7 @@ import { registered } from '../../../engine';
 import { createRequest } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
+import { LOGIN_TIMEOUT, type PlatformLogin } from '../../login/login-agent';
 import { callHost, HostError } from '../host-call';
 import { TokenLoginAgent } from '../quick-game/token-login-agent';
 import { qg } from './host';
@@ -16,7 +16,7 @@ export class LoginMiniOppoSDKAgent extends TokenLoginAgent {
   }
 
   override async userInfo(): Promise<PlatformLogin> {
-    const { data } = await callHost(qg().getUserInfo, {}, LOGIN_PATIENCE);
+    const { data } = await callHost(qg().getUserInfo, {}, LOGIN_TIMEOUT);
     if (!data) throw new HostError('The host gave no profile.');
     return { nickName: data.nickName, avatarUrl: data.avatar };
   }

@@ -1,4 +1,4 @@
-import { type HostCall, hostObject } from '../host-call';
+import { type HostCall, requireHostGlobal } from '../host-call';
 import type { MessengerHost } from '../mini-game/host';
 
 export interface QqHost extends MessengerHost {
@@ -8,4 +8,4 @@ export interface QqHost extends MessengerHost {
   subscribeAppMsg?: HostCall<{ subscribe: boolean }>;
 }
 
-export const qq = () => hostObject<QqHost>('qq');
+export const qq = () => requireHostGlobal<QqHost>('qq');

@@ -11,6 +11,6 @@ export class LoginQQSDKAgent extends MessengerLoginAgent {
   protected readonly host = qq;
 
   serverLoginRequest(result: PlatformLogin): NetworkRequest {
-    return createRequest(pbMsg.NcQqAuthLogin.create(this.proofOf(result)));
+    return createRequest(pbMsg.NcQqAuthLogin.create(this.getProofFields(result)));
   }
 }

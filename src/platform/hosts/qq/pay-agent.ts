@@ -1,11 +1,11 @@
 import { tip } from '../../../core/tips-manager';
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
-import { hasEnded, PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { isPurchaseOver, PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
 import { callHost } from '../host-call';
-import { showIosGuide } from '../mini-game/ios-purchase-feature';
+import { showIosPaymentGuide } from '../mini-game/ios-purchase-feature';
 import { qq } from './host';
 
 @registered('PayQQSDKAgent')
@@ -14,15 +14,15 @@ export class PayQQSDKAgent extends ChannelPayAgent {
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     const order = await this.preOrder(request);
-    if (hasEnded(order)) return order;
+    if (isPurchaseOver(order)) return order;
     const { platform } = PlatformManager.instance;
     const { amount, PrePayId: prepayId, payUrl } = order;
     if (platform.os() !== 'ios') {
       const payment = callHost(qq().requestMidasPayment, { prepayId, starCurrency: amount });
-      return this.outcomeOf(request, payment);
+      return this.waitForPayment(request, payment);
     }
     // The goods come with the query that follows the player's return.
-    if (await showIosGuide({ fen: amount, way: 'link' })) {
+    if (await showIosPaymentGuide({ fen: amount, way: 'link' })) {
       tip((await platform.copyToClipboard(payUrl)) ? 'ios_pay_copied' : 'pay_fail');
     }
     return PayFailCode.Dismissed;

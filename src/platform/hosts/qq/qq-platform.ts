@@ -69,16 +69,16 @@ export class QQPlatform extends MessengerPlatform {
   }
 
   override addDesktop(): void {
-    hostRewards.showCollection();
+    hostRewards.showCollectionReward();
   }
   override addToSigns(): void {
-    hostRewards.showSigns();
+    hostRewards.showSignsReward();
   }
   override addToSubscribtion(): void {
-    hostRewards.showSubscribe();
+    hostRewards.showSubscribeReward();
   }
   override dailyShare(): void {
-    hostRewards.showShare();
+    hostRewards.showShareReward();
   }
 }
 

@@ -1,5 +1,5 @@
 import { PlatformBase, VibrateType } from '../../platform-base';
-import { tryHost } from '../host-call';
+import { tryHostCall } from '../host-call';
 import type { QuickGameHost } from './host';
 
 /** The mini-games of Huawei and Vivo. */
@@ -12,11 +12,11 @@ export abstract class QuickGamePlatform extends PlatformBase {
 
   protected override onVibrate(type: VibrateType): void {
     const { vibrateShort, vibrateLong } = this.host;
-    void tryHost(type === VibrateType.Light ? vibrateShort : vibrateLong, {});
+    void tryHostCall(type === VibrateType.Light ? vibrateShort : vibrateLong, {});
   }
 
   override exitGame(): void {
     this.restartWhenShown();
-    void tryHost(this.host.exitApplication, {});
+    void tryHostCall(this.host.exitApplication, {});
   }
 }

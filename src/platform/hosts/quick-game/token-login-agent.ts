@@ -2,7 +2,7 @@ import {
   LoginSDKAgent,
   type PlatformLogin,
   RETRY_LOGIN,
-  SIGN_IN_PATIENCE,
+  SIGN_IN_TIMEOUT,
 } from '../../login/login-agent';
 import { callHost } from '../host-call';
 import type { TokenLogin } from './host';
@@ -16,7 +16,7 @@ export abstract class TokenLoginAgent extends LoginSDKAgent {
 
   /** The host asks a player who has not signed in, and doesn't say whether it was they who refused. */
   async login(): Promise<PlatformLogin> {
-    const login = callHost(this.host().login, {}, SIGN_IN_PATIENCE);
+    const login = callHost(this.host().login, {}, SIGN_IN_TIMEOUT);
     const code = await login.then(({ data }) => data?.token).catch(() => {});
     if (!code) throw RETRY_LOGIN;
     this.token = code;

@@ -1,4 +1,4 @@
-import { type HostCall, hostObject } from '../host-call';
+import { type HostCall, requireHostGlobal } from '../host-call';
 import type { QuickGameHost, TokenLogin } from '../quick-game/host';
 
 export interface VivoHost extends QuickGameHost {
@@ -8,4 +8,4 @@ export interface VivoHost extends QuickGameHost {
   setClipboardData: HostCall<{ text: string }>;
 }
 
-export const qg = () => hostObject<VivoHost>('qg');
+export const qg = () => requireHostGlobal<VivoHost>('qg');

@@ -10,6 +10,6 @@ export class AdDefaultSDKAgent extends AdSDKAgent {
 
   showRewardAd(_spot: RewardAdSpot, onShown: () => void): Promise<VideoEnd> {
     onShown();
-    return adWindows.playStandIn();
+    return adWindows.playStandInVideo();
   }
 }

@@ -18,13 +18,13 @@ export const webFeature = defineFeature({
     },
     install(scope) {
       scope.provide(payWindows, {
-        async till(bill) {
+        async showPaymentWindow(bill) {
           const ask = () => Entry.require(TillViewController).ask(bill);
           return (await strayTaps.showAsAnswer(ask)) ?? 'cancel';
         },
       });
       scope.provide(adWindows, {
-        async playStandIn() {
+        async playStandInVideo() {
           const play = () => Entry.require(StandInVideoViewController).ask(undefined);
           return (await strayTaps.showAsAnswer(play)) ?? 'failed';
         },

@@ -16,19 +16,23 @@ export class PayWebSDKAgent extends PaySDKAgent {
     const reply = await placeOrder(request, EnPayType.PAY_TYPE_STAND_IN);
     const order = reply?.takeResponsePart(pbMsg.NsIapBuy)?.content;
     if (reply?.errorCode === EnCode.CODE_IAP_INVALID_PLAT) {
-      await payWindows.till(null);
+      await payWindows.showPaymentWindow(null);
       return PayFailCode.Dismissed;
     }
     if (!order) return this.explainRefusal(reply);
 
     const { orderId, amount, rewards } = order;
-    const answer = await payWindows.till({ name: request.details, fen: amount, rewards });
+    const answer = await payWindows.showPaymentWindow({
+      name: request.details,
+      fen: amount,
+      rewards,
+    });
     if (answer !== 'pay') return answer === 'fail' ? PayFailCode.Cancel : PayFailCode.Dismissed;
 
     const { isSuccess, code } = await withWaitingScreen(
       askServer(pbMsg.NcTillPay.create({ orderId })),
     );
     if (isSuccess) return PayFailCode.None;
-    return code ? PayFailCode.Cancel : this.expectGoods('pay_unknown');
+    return code ? PayFailCode.Cancel : this.awaitLateGoods('pay_unknown');
   }
 }

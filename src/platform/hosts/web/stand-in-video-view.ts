@@ -4,9 +4,9 @@ import { BaseView, PLButton } from '../../../ui';
 import type { StandInVideoViewController } from './stand-in-video-view-controller';
 
 /** Seconds of one merge in the film. */
-const SCENE = 1;
+const SCENE_SECONDS = 1;
 /** From the middle to where two items wait. */
-const APART = 150;
+const ITEM_OFFSET = 150;
 
 /** Stands in for a rewarded video: a short film in which a seed is merged into a tree. */
 @registered('StandInVideoView')
@@ -36,13 +36,13 @@ export class StandInVideoView extends BaseView<undefined> {
     const scenes = left.children.length;
     const film = tween(left);
     for (let scene = 0; scene < scenes; scene++) {
-      film.call(() => this.playScene(scene, scenes - scene)).delay(SCENE);
+      film.call(() => this.playScene(scene, scenes - scene)).delay(SCENE_SECONDS);
     }
     progress.progress = 0;
     this.play(
       film.call(() => this.viewController.closeWithAnswer('watched')),
-      tween(progress).to(scenes * SCENE, { progress: 1 }),
-      tween(rays).by(scenes * SCENE, { angle: -60 }),
+      tween(progress).to(scenes * SCENE_SECONDS, { progress: 1 }),
+      tween(rays).by(scenes * SCENE_SECONDS, { angle: -60 }),
     );
   }
 
@@ -50,11 +50,11 @@ export class StandInVideoView extends BaseView<undefined> {
   private playScene(scene: number, scenesLeft: number): void {
     const { left, right, countdown } = this.parts;
     const isLast = scenesLeft === 1;
-    countdown.string = i18nManager.getLabel('video_countdown', [scenesLeft * SCENE]);
+    countdown.string = i18nManager.getLabel('video_countdown', [scenesLeft * SCENE_SECONDS]);
     for (const side of [left, right]) {
       for (const [index, item] of side.children.entries()) item.active = index === scene;
       Object.assign(side, { x: 0, scale: 0.5 });
-      const x = isLast ? 0 : side === left ? -APART : APART;
+      const x = isLast ? 0 : side === left ? -ITEM_OFFSET : ITEM_OFFSET;
       this.play(
         tween(side)
           .to(0.35, { x, scale: isLast ? 1.6 : 1 }, { easing: 'backOut' })

@@ -3,7 +3,7 @@ import { tip } from '../../../core/tips-manager';
 import { host } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { InviteHelper } from '../../invite-helper';
-import { checkQuery, type LaunchOptions } from '../../launch-options';
+import { type LaunchOptions, sanitizeQuery } from '../../launch-options';
 import { PlatformBase, type ShareMessage } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
 import { createWebInfo } from './sdk-info';
@@ -21,7 +21,7 @@ export class WebPlatform extends PlatformBase {
     return createWebInfo();
   }
 
-  override isFromStore(): boolean {
+  override isUpdatedByStore(): boolean {
     return false;
   }
   override customPrivacyConfig(): null {
@@ -50,11 +50,11 @@ export class WebPlatform extends PlatformBase {
   }
 
   override getLaunchOptions(): LaunchOptions {
-    return { query: checkQuery(pageAddress().searchParams) };
+    return { query: sanitizeQuery(pageAddress().searchParams) };
   }
 
   /** Out of the address bar: each reload would open the link again. */
-  override forgetGift(recordId: string): void {
+  override removeGiftFromLink(recordId: string): void {
     const url = pageAddress();
     if (url.searchParams.get('recordId') !== recordId) return;
     for (const key of giftKeys) url.searchParams.delete(key);

@@ -1,5 +1,5 @@
 import type { ClubDataType, SealedData } from '../../platform-base';
-import { type HostCall, hostObject } from '../host-call';
+import { type HostCall, requireHostGlobal } from '../host-call';
 import type { ButtonOptions, HostButton, MessengerHost, SubscribeCall } from '../mini-game/host';
 
 export interface WechatHost extends MessengerHost {
@@ -18,4 +18,4 @@ export interface WechatHost extends MessengerHost {
   host_entry?(): void;
 }
 
-export const wx = () => hostObject<WechatHost>('wx');
+export const wx = () => requireHostGlobal<WechatHost>('wx');

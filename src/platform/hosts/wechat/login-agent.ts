@@ -26,13 +26,13 @@ export class LoginMiniWechatSDKAgent extends MessengerLoginAgent {
 
   serverLoginRequest(result: PlatformLogin): NetworkRequest {
     const proof = pbMsg.NcWxAuthLogin.create({
-      ...this.proofOf(result),
-      query: textOf(this.launch?.query),
-      referrer: textOf(this.launch?.referrerInfo),
+      ...this.getProofFields(result),
+      query: toJsonUnlessEmpty(this.launch?.query),
+      referrer: toJsonUnlessEmpty(this.launch?.referrerInfo),
     });
     return createRequest(proof);
   }
 }
 
-const textOf = (values?: object | null): string | undefined =>
+const toJsonUnlessEmpty = (values?: object | null): string | undefined =>
   values && Object.keys(values).length > 0 ? JSON.stringify(values) : undefined;

@@ -3,14 +3,14 @@ import { tip } from '../../../core/tips-manager';
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { getPayAttachStr } from '../../pay/pay-attach';
-import { hasEnded, PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { isPurchaseOver, PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
-import { uploadWhatIsSold } from '../../pay/place-order';
+import { ensureGoodsUploaded } from '../../pay/place-order';
 import { toFen } from '../../pay/price';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
 import { callHost } from '../host-call';
-import { showIosGuide } from '../mini-game/ios-purchase-feature';
+import { showIosPaymentGuide } from '../mini-game/ios-purchase-feature';
 import { wx } from './host';
 
 const { EnPayType } = pbMsg;
@@ -22,19 +22,19 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     const system = PlatformManager.instance.platform.os();
-    if (system === 'mac' || system === 'devtools') return this.explain('pay_no_mac');
-    if (system === 'ios') return this.byConversation(request);
+    if (system === 'mac' || system === 'devtools') return this.endWithMessage('pay_no_mac');
+    if (system === 'ios') return this.payInConversation(request);
 
     const missing = await this.buyFromBalance(request, false);
-    if (hasEnded(missing)) return missing;
+    if (isPurchaseOver(missing)) return missing;
     const { needBuy: buyQuantity, offerId } = missing;
     const topUp = { mode: 'game', currencyType: 'CNY', offerId, buyQuantity } as const;
     const payment = callHost(wx().requestMidasPayment, topUp);
-    const code = await this.outcomeOf(request, payment);
+    const code = await this.waitForPayment(request, payment);
     if (code !== PayFailCode.None) return code;
     const end = await this.buyFromBalance(request, true);
     // Never a second top-up: the server pays for the order as soon as it hears of the first one.
-    return end === PayFailCode.None ? end : this.expectGoods('pay_late');
+    return end === PayFailCode.None ? end : this.awaitLateGoods('pay_late');
   }
 
   private async buyFromBalance(
@@ -42,7 +42,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     afterPay: boolean,
   ): Promise<pbMsg.NsIapNeedPay | PayFailCode> {
     const reply = await this.order(request, { afterPay });
-    if (hasEnded(reply)) return reply;
+    if (isPurchaseOver(reply)) return reply;
     const missing = reply.takeResponsePart(pbMsg.NsIapNeedPay);
     if (missing?.isSuccess) return missing.content;
     const isPlaced = reply.takeResponsePart(pbMsg.NsIapBuy)?.isSuccess;
@@ -50,10 +50,10 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
   }
 
   /** The customer service sends a link to pay with; the goods come with a later query. */
-  private async byConversation(request: PayRequest): Promise<PayFailCode> {
-    const goesOn = await showIosGuide({ fen: toFen(request.price), way: 'service' });
+  private async payInConversation(request: PayRequest): Promise<PayFailCode> {
+    const goesOn = await showIosPaymentGuide({ fen: toFen(request.price), way: 'service' });
     if (!goesOn) return PayFailCode.Dismissed;
-    if (!(await uploadWhatIsSold(request))) return PayFailCode.NetworkError;
+    if (!(await ensureGoodsUploaded(request))) return PayFailCode.NetworkError;
     const order = {
       uid: request.userId,
       pid: request.pId,

@@ -1,5 +1,5 @@
 import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
-import { sharePicture } from '../../build-settings';
+import { sharePictureUrl } from '../../build-settings';
 import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-info';
 import { createGravityInfo, createTAInfo } from '../common-sdk-info';
 
@@ -10,7 +10,7 @@ export const createWechatMiniGameInfo = (): SDKInfo => ({
   loginSDKParameters: [
     { channel: LoginChannel.MiniWechat, appId: import.meta.env?.BUILD_SDK_APP_ID },
   ],
-  paySDKParameter: { channel: PayChannel.Midas, messageCardUrl: sharePicture('zhifu.png') },
+  paySDKParameter: { channel: PayChannel.Midas, messageCardUrl: sharePictureUrl('zhifu.png') },
   adSDKParameters: [{ channel: AdChannel.WX }],
   analyticsSDKParameters: [
     createGravityInfo(import.meta.env?.BUILD_SDK_APP_ID),

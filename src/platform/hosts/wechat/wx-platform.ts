@@ -7,15 +7,15 @@ import type { Node } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { ByTemplate, ClubDataType, SealedData } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
-import { ANSWER_PATIENCE, callHost, type HostError, tryNow } from '../host-call';
-import type { LaidButton } from '../mini-game/laid-button';
+import { ANSWER_TIMEOUT, callHost, type HostError, tryOrNull } from '../host-call';
+import type { OverlayButton } from '../mini-game/laid-button';
 import { MessengerPlatform } from '../mini-game/messenger-platform';
-import { acceptedOf } from '../mini-game/mini-game-platform';
+import { readAcceptedTemplates } from '../mini-game/mini-game-platform';
 import { wx } from './host';
 import { createWechatMiniGameInfo } from './sdk-info';
 
 /** The host takes no more in one request. */
-const MOST_TEMPLATES = 3;
+const MAX_TEMPLATES = 3;
 /** The host's error when the player has switched all notices of the game off. */
 const NOTICES_OFF = 20004;
 /** What a request for the club's data is rejected with when the player forbids it. */
@@ -36,7 +36,7 @@ export class WXPlatform extends MessengerPlatform {
   protected readonly host = wx();
   protected readonly shareMenus = ['shareAppMessage', 'shareTimeline'];
   protected override readonly menuShareType = ShareType.WX_VOLUNTARY;
-  private clubButton: LaidButton | null = null;
+  private clubButton: OverlayButton | null = null;
   private clubPlace: Node | null = null;
 
   platformType(): PLATFORM_TYPE {
@@ -51,7 +51,7 @@ export class WXPlatform extends MessengerPlatform {
 
   override init(): void {
     super.init();
-    tryNow(() => this.host.host_entry?.());
+    tryOrNull(() => this.host.host_entry?.());
   }
 
   override asksForConsent(): boolean {
@@ -75,24 +75,24 @@ export class WXPlatform extends MessengerPlatform {
 
   override async getGameClubData(dataTypeList: readonly ClubDataType[]): Promise<SealedData> {
     if (!(await this.getSettingByKey('scope.gameClubData'))) throw CLUB_REFUSED;
-    return callHost(this.host.getGameClubData, { dataTypeList }, ANSWER_PATIENCE);
+    return callHost(this.host.getGameClubData, { dataTypeList }, ANSWER_TIMEOUT);
   }
 
   override createGameClubBtn(node: Node): boolean {
     this.clubPlace = node;
     if (this.clubButton) return true;
-    const style = { ...clubStyle, ...this.boxOf(node) };
+    const style = { ...clubStyle, ...this.toHostBox(node) };
     const options = { type: 'text', text: ' ', icon: 'green', image: '', style } as const;
-    this.clubButton = tryNow(() => {
+    this.clubButton = tryOrNull(() => {
       const button = this.host.createGameClubButton?.(options);
-      return button ? this.laidButton(button) : null;
+      return button ? this.createOverlayButton(button) : null;
     });
     return this.clubButton !== null;
   }
 
   override enableGameClubBtn(node = this.clubPlace): void {
     this.clubPlace = node;
-    if (node) this.clubButton?.lay(node);
+    if (node) this.clubButton?.follow(node);
   }
 
   override disableGameClubBtn(): void {
@@ -106,11 +106,11 @@ export class WXPlatform extends MessengerPlatform {
     onResult: (accepted: ByTemplate<boolean>) => void,
     onFailure?: (codes: ByTemplate<number>) => void,
   ): void {
-    const tmplIds = templateIds.slice(0, MOST_TEMPLATES);
+    const tmplIds = templateIds.slice(0, MAX_TEMPLATES);
     callHost(this.host.requestSubscribeMessage, { tmplIds }).then(
       (answers) => {
         void this.getSubscribeSetting(templateIds);
-        onResult(acceptedOf(tmplIds, answers));
+        onResult(readAcceptedTemplates(tmplIds, answers));
       },
       ({ errCode }: HostError) => {
         if (errCode === NOTICES_OFF) EventManager.dispatch(EventName.REJECT_SUBSCRIBE);

@@ -3,9 +3,9 @@ import { remoteFrames } from '../../../core/assets/remote-frames';
 import { tip } from '../../../core/tips-manager';
 import { fade, fadeIn, Node, registered, Sprite, tween } from '../../../engine';
 import { BaseView } from '../../../ui';
-import { sharePicture } from '../../build-settings';
+import { sharePictureUrl } from '../../build-settings';
 import { PlatformManager } from '../../platform-manager';
-import { tryNow } from '../host-call';
+import { tryOrNull } from '../host-call';
 import { WXPlatform } from './wx-platform';
 
 const GROUP = 'group.png';
@@ -26,7 +26,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
     welcome_hint: Node,
     scan_hint: Node,
   });
-  private readonly held = new Map<Sprite, string>();
+  private readonly loadedUrls = new Map<Sprite, string>();
   private isSaving = false;
 
   override viewPrefabDirectory(): string {
@@ -34,28 +34,28 @@ export class WxShareView extends BaseView<boolean | undefined> {
   }
 
   protected override onInit(): void {
-    this.addClickEventListenerByName('button', () => this.turn(this.parts.wjq.active, 0.18));
-    this.addClickEventListener(this.parts.share_img.node, () => void this.save());
+    this.addClickEventListenerByName('button', () => this.switchCode(this.parts.wjq.active, 0.18));
+    this.addClickEventListener(this.parts.share_img.node, () => void this.saveGroupCode());
   }
 
   protected override onOpen(showsAccount = true): void {
     this.isSaving = false;
-    this.turn(showsAccount, 0);
+    this.switchCode(showsAccount, 0);
     this.showHints();
-    void this.load(this.parts.share_img, GROUP);
-    void this.load(this.parts.pic_gzh, ACCOUNT);
+    void this.loadCode(this.parts.share_img, GROUP);
+    void this.loadCode(this.parts.pic_gzh, ACCOUNT);
   }
 
   protected override onClose(): void {
-    for (const [sprite, url] of this.held) {
+    for (const [sprite, url] of this.loadedUrls) {
       sprite.frame = null;
       sprite.node.active = false;
       remoteFrames.release(url);
     }
-    this.held.clear();
+    this.loadedUrls.clear();
   }
 
-  private turn(toAccount: boolean, seconds: number): void {
+  private switchCode(toAccount: boolean, seconds: number): void {
     const { wjq, gzh, wjq_sel, gzh_sel, label_on } = this.parts;
     gzh.active = gzh_sel.active = toAccount;
     wjq.active = wjq_sel.active = !toAccount;
@@ -64,13 +64,13 @@ export class WxShareView extends BaseView<boolean | undefined> {
     tween(label_on).to(seconds, { x }, { easing: 'backOut' }).start();
   }
 
-  private async load(sprite: Sprite, file: string): Promise<void> {
-    const url = sharePicture(file);
-    const isWanted = () => this.viewController.isViewVisible && !this.held.has(sprite);
+  private async loadCode(sprite: Sprite, file: string): Promise<void> {
+    const url = sharePictureUrl(file);
+    const isWanted = () => this.viewController.isViewVisible && !this.loadedUrls.has(sprite);
     const borrow = async () => {
       const frame = await remoteFrames.load(url);
       if (!isWanted()) return remoteFrames.release(url);
-      this.held.set(sprite, url);
+      this.loadedUrls.set(sprite, url);
       sprite.frame = frame;
       fade(sprite.node, true);
       this.showHints();
@@ -80,19 +80,19 @@ export class WxShareView extends BaseView<boolean | undefined> {
 
   private showHints(): void {
     const { save_hint, welcome_hint, scan_hint, share_img, pic_gzh } = this.parts;
-    save_hint.active = welcome_hint.active = this.held.has(share_img);
-    scan_hint.active = this.held.has(pic_gzh);
+    save_hint.active = welcome_hint.active = this.loadedUrls.has(share_img);
+    scan_hint.active = this.loadedUrls.has(pic_gzh);
   }
 
-  private async save(): Promise<void> {
+  private async saveGroupCode(): Promise<void> {
     const { platform } = PlatformManager.instance;
-    const canSave = platform instanceof WXPlatform && this.held.has(this.parts.share_img);
+    const canSave = platform instanceof WXPlatform && this.loadedUrls.has(this.parts.share_img);
     if (!canSave || this.isSaving) return;
     this.isSaving = true;
     // An old host has no folder for it.
-    const file = tryNow(() => platform.userFile('groupQR.jpg'));
+    const file = tryOrNull(() => platform.getUserFilePath('groupQR.jpg'));
     const isThere =
-      file && (await platform.downloadFile(sharePicture(GROUP), file).catch(() => false));
+      file && (await platform.downloadFile(sharePictureUrl(GROUP), file).catch(() => false));
     if (isThere) await platform.saveImage(file);
     else tip('UI_baocunsb');
     this.isSaving = false;
