@@ -30,7 +30,7 @@ export class ServerClock {
   /** How often the app has come back from the background. */
   private wakeUps = 0;
 
-  /** Whole seconds. */
+  /** The server's time in whole seconds since 1970. */
   get timestamp(): number {
     return Math.floor(this.time / 1000);
   }
@@ -49,8 +49,8 @@ export class ServerClock {
   }
 
   /**
-   * Returns a function that measures the seconds since this call. It returns `Infinity` once the app has
-   * been in the background, because nobody knows how long that was.
+   * Returns a function that measures the seconds since this call. It returns `Infinity` if the app
+   * has been in the background since, because nobody knows how long that was.
    */
   startStopwatch(): () => number {
     const seconds = () => this.secondsRun + clock.secondsSinceFrame;

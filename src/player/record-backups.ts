@@ -15,7 +15,7 @@ interface Backup extends RecordFacts {
   readonly uid: string;
   readonly version: number;
   readonly areas: readonly (readonly [AreaKey, string])[];
-  /** See `RecordStore.sentText`. */
+  /** The areas that were sent under the version `sent`. See `RecordStore.sentText`. */
   readonly sentText: string;
 }
 

@@ -27,7 +27,7 @@ interface Entry {
   readonly saved: number;
 }
 
-/** More devices than a player has. */
+/** Most devices that a trail contains. No player has more. */
 const MAX_DEVICES = 8;
 
 /** The device that saved last comes first. It has no name in records from early builds. */

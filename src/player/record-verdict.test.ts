@@ -31,11 +31,14 @@ test.each<[string, Own, Server, Verdict]>([
   ['its storage full since a request', [10, 'phone', 10], [30, 'phone'], 'behind'],
   ['its storage full a save later', [11, 'phone', 10], [11, 'phone'], 'ahead'],
   ['the same request from elsewhere', [15, 'phone', 10], [10, 'tablet phone:9', 11], 'ahead'],
-])('%s', (_, [own, trail, sent = 0], [saved, theirs, version = saved], verdict) => {
-  expect(compareCopies({ saved: own, trail, sent }, { saved, trail: theirs, version })).toBe(
-    verdict,
-  );
-});
+])(
+  'compares two copies: %s',
+  (_, [own, trail, sent = 0], [saved, theirs, version = saved], verdict) => {
+    expect(compareCopies({ saved: own, trail, sent }, { saved, trail: theirs, version })).toBe(
+      verdict,
+    );
+  },
+);
 
 test("the trail contains a device's last save, not what the server changed after it", () => {
   const taken = { saved: 11, trail: closeTrail({ saved: 10, trail: 'phone desk:5' }) };

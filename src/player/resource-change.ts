@@ -17,7 +17,7 @@ export interface ResourceOptions {
   readonly isRealNumber?: boolean;
 }
 
-/** The argument of `EventName.UP_RES`. */
+/** The argument that listeners of `EventName.UP_RES` get. */
 export interface UpResModel {
   readonly resourceType: ResourceType;
   /** Negative if the resource was spent. */

@@ -46,7 +46,7 @@ describe('encoding', () => {
       '18 ff ff ff ff ff ff ff ff ff 01',
     ],
   ];
-  test.each(cases)('%s', (_, messageClass, values, written) => {
+  test.each(cases)('writes and reads %s', (_, messageClass, values, written) => {
     expect(hex(messageClass.encode(values))).toBe(written);
     expect(messageClass.decode(bytes(written))).toEqual(messageClass.fromObject(values));
   });
