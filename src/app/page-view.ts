@@ -2,6 +2,7 @@ import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import { Entry } from '../core/entry';
 import {
+  Button,
   Label,
   listenersAt,
   type Node,
@@ -34,7 +35,8 @@ export interface PageView {
   where(path: string): { x: number; y: number } | null;
   /**
    * Like `where`, but only finds nodes that a tap can reach: no window, mask or curtain covers
-   * them, and they haven't appeared only just now.
+   * them, and the player has had time to see them. The game ignores earlier taps, and it waits
+   * longer for buttons that cost something.
    */
   reach(path: string): { x: number; y: number } | null;
   controls(): Control[];
@@ -139,7 +141,8 @@ function findVisible(path: string, fits?: (node: Node) => boolean): Node | null 
 }
 
 function isUncovered(node: Node): boolean {
-  if (!reachable(node) || strayTaps.isTooNewToTap(node)) return false;
+  const isDeliberate = node.getComponent(Button)?.deliberate;
+  if (!reachable(node) || strayTaps.isTooNewToTap(node, isDeliberate)) return false;
   const listeners = listenersAt(stage.root, centerOf(node.worldBounds));
   const blocker = listeners.find((one) => one.getComponent(TouchBlocker));
   if (!blocker || [...node.walk()].includes(blocker)) return true;
