@@ -12,11 +12,13 @@ import { cacheFolder, relativeToProject } from './paths';
 import { trackProgress } from './progress';
 import { importAssetValue, type Kind, type Source } from './sources';
 
-/** An asset as its source alone gives it; what it refers to is not looked at yet. */
+/**
+ * An asset as it is made from its source alone. Its references to other assets aren't checked yet.
+ */
 export interface Asset extends Source {
   data: unknown;
   readonly files: readonly FileEntry[];
-  /** Where its files wait to be copied into the bundle. */
+  /** Cache folder that contains the asset's files until they are copied into its bundle. */
   readonly folder: string;
 }
 
@@ -52,10 +54,13 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
   return assets;
 }
 
-/** Ends work whose faults are in the list already. */
+/** Stops work that has failed for a reason that is reported already. */
 class ReportedError extends Error {}
 
-/** Folders with the code that makes an asset, besides make/. */
+/**
+ * For each kind of asset, the folder with the code that makes it, in addition to make/. Kinds that
+ * aren't listed need only make/.
+ */
 const codeFolders: Partial<Readonly<Record<Kind, string>>> = {
   atlas: 'pictures',
   picture: 'pictures',
@@ -63,10 +68,13 @@ const codeFolders: Partial<Readonly<Record<Kind, string>>> = {
   font: 'fonts',
 };
 
-/** Makes an asset, unless the same code has made it from the same value before. */
+/**
+ * Returns the asset from the cache, or makes it if its value or the code that makes it has changed.
+ */
 async function cachedAsset(source: Source, value: unknown): Promise<Asset> {
   const { kind, path, place } = source;
-  // The value of a font is only its name. Its characters come from all texts.
+  // The value of a font is only its name. Its characters come from all texts, so the cache key
+  // needs them, too.
   const shards = kind === 'font' ? characterShards(value as string) : [];
   const key = cacheKey(
     codeHash('make'),
@@ -113,7 +121,10 @@ function removeUnusedAssets(assets: readonly Asset[]): void {
   }
 }
 
-/** The line of the source from which the error came, as far as its stack tells. */
+/**
+ * Returns the line of the source file that caused the error, such as "line 12", or "" if the stack
+ * trace doesn't name the file.
+ */
 function lineOfError(file: string, error: unknown): string {
   const stack = error instanceof Error ? (error.stack ?? '') : '';
   const line = stack.split(`${file}:`)[1]?.match(/^\d+/)?.[0];

@@ -3,14 +3,14 @@ import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from '
 import { release } from '../../src/protocol/release';
 import type { BuildSettings } from './settings';
 
-/** What the lists say of a bundle. */
+/** A bundle as the boot files describe it. */
 export interface ListedBundle {
   readonly name: string;
   readonly version: string;
   /** Names of bundles that must be loaded before this one. */
   readonly needs: readonly string[];
   readonly priority: number;
-  /** It doesn't ship with the app. */
+  /** Whether the game downloads the bundle. Otherwise it ships with the app. */
   readonly remote: boolean;
 }
 
@@ -21,7 +21,11 @@ export const bundleFolderName = ({ name, version }: ListedBundle): string => `${
 const LIST_NAMES = ['bundle_infos', 'remote_bundle_infos'] as const;
 const BUILD_FILE = 'bundle_build.txt';
 
-/** Writes the lists of bundles and the line that names them; returns the names of these files. */
+/**
+ * Writes the boot files into each folder: a list of the bundles in the app, a list of the remote
+ * ones, and `bundle_build.txt`, which describes the build and names both lists. Returns the names
+ * of the files.
+ */
 export function writeBootFiles(
   folders: readonly string[],
   settings: BuildSettings,
@@ -37,13 +41,13 @@ export function writeBootFiles(
   const build = formatBuild(settings, local, remote, present ? readFileSync(present, 'utf8') : '');
   for (const folder of folders) {
     for (const { file, text } of lists) writeFileAtomically(`${folder}/${file}`, text);
-    // Last: it names all that must be there before.
+    // Written last, because it refers to the lists, which a reader must find.
     writeFileAtomically(`${folder}/${BUILD_FILE}`, build);
   }
   return [BUILD_FILE, ...lists.map(({ file }) => file)];
 }
 
-/** What the build in that folder names. */
+/** Reads the platform, the channel and the bundles of the build in a folder. */
 export function readBootFiles(folder: string): Pick<BuildSettings, 'platform' | 'channel'> & {
   readonly bundles: readonly ListedBundle[];
 } {
@@ -68,7 +72,10 @@ function parseBundle(line: string): ListedBundle {
   return { name, version, ...listed };
 }
 
-/** Its time, by which an app tells builds apart, changes only with the rest. */
+/**
+ * Returns the line that describes the build. Apps recognise a new build by the time in this line,
+ * so the time of the present line stays if nothing else has changed.
+ */
 function formatBuild(
   settings: BuildSettings,
   local: string,
@@ -93,7 +100,10 @@ function formatBuild(
   return line(present.split('|')[9] ?? '') === present ? present : line(String(Date.now()));
 }
 
-/** A reader never sees half a file. */
+/**
+ * Replaces the file in a single step, so that nobody reads half of it. Doesn't touch a file that
+ * already has this text.
+ */
 export function writeFileAtomically(file: string, text: string): void {
   if (existsSync(file) && readFileSync(file, 'utf8') === text) return;
   mkdirSync(file.slice(0, file.lastIndexOf('/')), { recursive: true });

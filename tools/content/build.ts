@@ -8,8 +8,8 @@ import { showProgress } from './progress';
 /**
  * npm run build:content [-- --watch]
  *
- * Makes the bundles and boot files from content/. What is wrong is said and left out, all else is
- * written; the exit status tells whether anything was wrong.
+ * Builds the bundles and boot files from content/. Prints all faults of the content, and leaves out
+ * only the assets that can't be built. The exit status is 1 if there were faults.
  */
 if (process.argv.includes('--watch')) {
   await watchProgram('tools/content/build.ts', [
@@ -21,13 +21,13 @@ if (process.argv.includes('--watch')) {
 
 async function build(): Promise<number> {
   await buildProto();
-  // Nothing heavy is imported before it is clear that there is something to do.
+  // Heavy modules are imported only when it is clear that there is something to build.
   if (!haveInputsChanged()) {
     console.log('Content: nothing changed.');
     return 0;
   }
   return withLock(async () => {
-    // Another build may have done the work while this one waited.
+    // Another build may have done the work while this one waited for the lock.
     if (!haveInputsChanged()) return 0;
     const { buildContent } = await import('./build-content');
     const { faults, summary } = await showProgress('Building the content', buildContent);

@@ -4,7 +4,10 @@ import type { Asset } from './assets';
 import { type ListedBundle, md5 } from './boot-files';
 import type { Faults } from './faults';
 
-/** An asset whose references are followed, with the keys of those it needs. */
+/**
+ * An asset whose references are checked. `uses` lists the assets to which it refers, as
+ * "type:path".
+ */
 export interface LinkedAsset extends Asset {
   readonly uses: readonly string[];
 }
@@ -14,7 +17,6 @@ export interface Bundle extends ListedBundle {
   readonly assets: readonly LinkedAsset[];
 }
 
-/** Puts the assets into their bundles. */
 export function groupIntoBundles(assets: readonly LinkedAsset[]): Bundle[] {
   const groups = new Map<string, LinkedAsset[]>();
   for (const asset of assets) {
@@ -52,7 +54,10 @@ export function groupIntoBundles(assets: readonly LinkedAsset[]): Bundle[] {
 
 const byName = ([a]: [string, unknown], [b]: [string, unknown]): number => (a < b ? -1 : 1);
 
-/** A bundle waits for those that it needs: in a circle none would ever be loaded. */
+/**
+ * Reports bundles that need each other. Each would wait for the others, so the game could never
+ * load them.
+ */
 export function reportBundleCycles(bundles: readonly Bundle[], faults: Faults): void {
   const named = new Map(bundles.map((bundle) => [bundle.name, bundle]));
   const done = new Set<string>();

@@ -6,14 +6,14 @@ import { trackProgress } from './progress';
 
 const folder = `${projectFolder}/build/cache/pictures`;
 
-/** A file's name that stands for all that a result depends on. */
+/** Returns a hash of everything on which a result depends. The result is cached under this name. */
 export function cacheKey(...parts: readonly unknown[]): string {
   return createHash('md5').update(JSON.stringify(parts)).digest('hex');
 }
 
 const running = new Map<string, Promise<Uint8Array>>();
 
-/** What was made once under this name is read, else it is made and cached. */
+/** Returns the cached file with this name. If there is none, makes and caches it. */
 export function cached(name: string, make: () => Promise<Uint8Array>): Promise<Uint8Array> {
   const shared = running.get(name);
   if (shared) return shared;
@@ -28,7 +28,7 @@ async function readOrMake(path: string, make: () => Promise<Uint8Array>): Promis
   } catch {
     const bytes = await trackProgress(make());
     await mkdir(dirname(path), { recursive: true });
-    // Builds may run side by side: nobody reads half a file.
+    // Several builds may run at once, so the file gets its final name only when it is complete.
     const part = `${path}.${process.pid}`;
     await writeFile(part, bytes);
     await rename(part, path);
@@ -36,7 +36,9 @@ async function readOrMake(path: string, make: () => Promise<Uint8Array>): Promis
   }
 }
 
-/** Nobody knows what will be asked for again: what is older than this is drawn anew if it is. */
+/**
+ * Age in days at which a file is removed from the cache. If it is needed again, it is made again.
+ */
 const DAYS = 14;
 
 export async function removeOldCacheFiles(): Promise<void> {

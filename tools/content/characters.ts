@@ -3,24 +3,30 @@ import { firstHour } from './fonts/first-hour';
 import { projectFolder } from './paths';
 import { readWithoutComments } from './without-comments';
 
-/** Numbers, counters and what players type need them. */
+/** ASCII characters, for numbers, counters and text that players type. */
 const ascii = Array.from({ length: 95 }, (_, index) => String.fromCharCode(32 + index)).join('');
 const signs = '，。！？：；、（）《》“”‘’…—～【】「」％＋－／·×¥°';
 
 /**
- * The files of content/texts/ that tell what is the matter: they come with the first hour's characters, as
- * those can't be fetched once the network is lost.
+ * Files with the messages about problems, such as a lost connection. Their characters are loaded
+ * together with those of the first hour, because they can't be fetched once the connection is lost.
  */
 const warningFiles = ['common-messages', 'server'].map(
   (name) => `${projectFolder}/content/texts/${name}.ts`,
 );
-/** All other characters are spread over so many: a new one has only its own shard made anew. */
+/**
+ * Number of shards for the characters that players don't need early. With several shards, a new
+ * character changes only one of them.
+ */
 const OTHER_SHARDS = 6;
 
 const known = new Map<string, readonly string[]>();
 let all = '';
 
-/** They are taken from the sources themselves: whatever a text is put together from, its characters stand there. */
+/**
+ * Returns all characters that the code of content/ and src/ contains, and common signs. The code
+ * contains the characters of every text, even if the game puts the text together from parts.
+ */
 export function allCharacters(): string {
   all ||= [...new Set(ascii + signs + nonAsciiCharactersOf(['content', 'src'].flatMap(sourcesIn)))]
     .sort()
@@ -29,8 +35,9 @@ export function allCharacters(): string {
 }
 
 /**
- * All characters that the game can show, in the shards of a face: those of the first screens, of the first
- * lessons and of the first hour, and the rest. A label fetches what it needs and isn't there yet.
+ * Returns all characters that the game can show, divided into shards. Each shard becomes a font
+ * file, which is loaded when a label needs it. The first three contain the characters of the first
+ * screens, of the first lessons and of the rest of the first hour.
  */
 export function characterShards(family: string): readonly string[] {
   const shards = known.get(family) ?? divideIntoShards(firstHour[family] ?? []);

@@ -6,8 +6,8 @@ import { readWithoutComments } from './without-comments';
 const hashes = new Map<string, string>();
 
 /**
- * Hash of the code in a folder of tools/content/, without comments. It belongs into the key of all that
- * this code makes, so that new code makes it again.
+ * Returns a hash of the code in a folder of tools/content/, without comments. Cache keys contain
+ * it, so that everything that this code makes is made again after the code has changed.
  */
 export function codeHash(name: string): string {
   const known = hashes.get(name);

@@ -2,5 +2,5 @@ import '../../src/engine/host/node/environment';
 import { pathToFileURL } from 'node:url';
 import { readComponents } from './components';
 
-// Whoever imports this file can make every component that a prefab may name.
+// Importing this file registers the classes of all components that a prefab can contain.
 for (const file of readComponents().files) await import(pathToFileURL(file).href);

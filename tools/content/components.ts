@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { type ESTree, parseSync } from 'vite';
 import { projectFolder } from './paths';
 
-/** The properties that a prefab can set, by the registered name of the component. */
+/** The properties that a prefab can set, by the component's registered name. */
 export type Components = ReadonlyMap<string, readonly string[]>;
 
 interface ClassInfo {
@@ -14,8 +14,8 @@ interface ClassInfo {
 }
 
 /**
- * The components of the whole game, read off their sources: to load and run the game for this would
- * take longer than the rest of a build.
+ * Finds all components of the game and the files that define them. Reads the source code, because
+ * loading the game for this would take longer than the rest of a build.
  */
 export function readComponents(): { components: Components; files: readonly string[] } {
   const classes = readClasses();
@@ -31,7 +31,10 @@ export function readComponents(): { components: Components; files: readonly stri
   return { components, files: [...files].sort() };
 }
 
-/** Its own properties and those of its ancestors; none unless it descends from `Component`. */
+/**
+ * Returns the settable properties of the class and its ancestors, or undefined if it doesn't
+ * descend from `Component`.
+ */
 function settableProperties(info: ClassInfo, classes: readonly ClassInfo[]): string[] | undefined {
   if (info.parent === 'Component') return [...info.properties, 'enabled'];
   const namesakes = classes.filter((other) => other.name === info.parent && other !== info);
@@ -46,13 +49,14 @@ function readClasses(): ClassInfo[] {
     .filter((name) => name.endsWith('.ts') && !/\.(test|d)\.ts$/.test(name))
     .flatMap((name) => {
       const text = readFileSync(`${source}/${name}`, 'utf8');
-      // Parsing is most of a build in which little changed, and half of the files have no subclass.
+      // Parsing takes most of a build in which little has changed, and half of the files have no
+      // subclass. Those are skipped.
       const mayHaveOne = text.includes('class ') && text.includes(' extends ');
       return mayHaveOne ? classesIn(`${source}/${name}`, text) : [];
     });
 }
 
-/** The subclasses at the top level of a source. */
+/** Returns the classes at the top level of the file that extend another class. */
 function classesIn(file: string, text: string): ClassInfo[] {
   return parseSync(file, text).program.body.flatMap((statement) => {
     const node = 'declaration' in statement ? statement.declaration : statement;
@@ -75,7 +79,10 @@ function registeredNameOf({ expression: call }: ESTree.Decorator): string | unde
     : undefined;
 }
 
-/** Of a public field or setter of the instances; none for other members. */
+/**
+ * Returns the name of a public field or setter that prefabs can set, and an empty list for all
+ * other members.
+ */
 function settableNames(member: ESTree.ClassElement): string[] {
   if (!('key' in member) || member.key.type !== 'Identifier' || member.static) return [];
   if ((member.accessibility ?? 'public') !== 'public') return [];

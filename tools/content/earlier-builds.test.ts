@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { pruneEarlierBuilds } from './earlier-builds';
 
-test('files stay for twenty builds after the last that named them; repeats do not count', () => {
+test('the files of the latest twenty builds stay, and a repeated build counts once', () => {
   const folder = mkdtempSync(join(tmpdir(), 'builds-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const build = (version: number): string[] => {

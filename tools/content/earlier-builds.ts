@@ -1,15 +1,21 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** A page that stays open through more builds than this has to be loaded anew. */
+/**
+ * Number of builds whose files are kept, including the latest. A page that stays open for longer
+ * has to be reloaded.
+ */
 const RETAINED_BUILDS = 20;
 
-/** In the folder itself, so that it moves with it: the names of each build, newest first. */
+/**
+ * Lists the file names of each kept build, newest first. It is in the folder itself, so that it
+ * moves with it.
+ */
 const HISTORY = '.builds.json';
 
 /**
- * Removes from a folder what none of the last builds has named. Pages that are open still load the
- * files of the build that they began with, so those can't go at once.
+ * Removes the files that belong to none of the latest builds. Pages that are still open load the
+ * files of the build with which they started, so these files can't be removed at once.
  */
 export function pruneEarlierBuilds(folder: string, current: readonly string[]): void {
   mkdirSync(folder, { recursive: true });

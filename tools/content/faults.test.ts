@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Faults } from './faults';
 
-test('an error is reported once, however many steps of the build it fails', () => {
+test('an error is reported once, even if several steps of the build fail because of it', () => {
   const faults = new Faults();
   faults.addError('content/assets/game_config.bytes.ts', new Error('tea is not defined'));
   faults.addError('content/tables', new Error('tea is not defined'));

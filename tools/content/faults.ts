@@ -1,15 +1,18 @@
-/** What is wrong in the content. All of it is collected, so that one build shows everything. */
+/** Collects everything that is wrong in the content, so that one build reports all of it. */
 export class Faults {
   readonly lines: string[] = [];
 
-  /** `place` leads to the spot in the file; `advice` says what to do about it. */
+  /**
+   * Adds a line to the report. `place` says where in the file the fault is, and `advice` what to do
+   * about it. `reason` and `advice` get their full stops here.
+   */
   add(file: string, place: string, reason: string, advice = ''): void {
     this.lines.push(`${file}: ${place ? `${place}: ` : ''}${reason}.${advice && ` ${advice}.`}`);
   }
 
   /**
-   * Adds an error, unless the list already has it: a module that can't be loaded fails each step that
-   * imports it.
+   * Adds an error unless the report already contains it: a module that can't be loaded makes every
+   * step fail that imports it.
    */
   addError(file: string, error: unknown): void {
     const reason = reasonOf(error);
@@ -17,7 +20,10 @@ export class Faults {
   }
 }
 
-/** Names the most similar one, for misspelt references. */
+/**
+ * For a misspelt reference, returns "Did you mean …" with the most similar name, or `otherwise` if
+ * none is similar.
+ */
 export function suggestSimilar(name: string, present: Iterable<string>, otherwise: string): string {
   let best = '';
   let least = Math.max(2, name.length / 2);
@@ -31,7 +37,10 @@ export function suggestSimilar(name: string, present: Iterable<string>, otherwis
   return best ? `Did you mean "${best}"` : otherwise;
 }
 
-/** Letters to insert, drop or replace to get from one to the other; stops counting at `limit`. */
+/**
+ * Returns how many letters must be inserted, removed or replaced to turn `from` into `to`. If the
+ * lengths already differ by `limit` or more, returns `limit`.
+ */
 function editDistance(from: string, to: string, limit: number): number {
   if (Math.abs(from.length - to.length) >= limit) return limit;
   let row = Array.from({ length: to.length + 1 }, (_, index) => index);

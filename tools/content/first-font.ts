@@ -4,8 +4,8 @@ import { faces } from './fonts/faces';
 import { pageFolder, projectFolder } from './paths';
 
 /**
- * The game's face with no more than the characters of the page itself. It comes inside the page, as
- * not every device has Chinese ones and the whole face is still on its way.
+ * Writes a font with only the characters of the page's own texts. It is embedded in the page,
+ * because some devices have no Chinese font, and the game's fonts aren't loaded yet.
  */
 export async function writeFirstFont(): Promise<void> {
   const page = readFileSync(`${projectFolder}/index.html`, 'utf8');

@@ -17,13 +17,16 @@ import { cached, cacheKey } from './cache';
 import { pageFolder } from './paths';
 import { rasterise } from './pictures/rasterise';
 
-/** Pixels for each design unit: it is seen for a moment only. */
+/**
+ * Pixels per design unit. A low resolution is enough, because players see the picture only for a
+ * moment.
+ */
 const scale = 0.6;
 const quality = 62;
 
 /**
- * The loading screen as the page shows it until the game can draw: the same pictures in the same
- * places. It comes inside the page, so the build of the page reads it from here.
+ * Writes a picture of the loading screen, which is embedded in the page. The page shows it until
+ * the game can draw, so it has the same parts in the same places.
  */
 export async function writeFirstPicture(): Promise<void> {
   const picture = loadingScreen();

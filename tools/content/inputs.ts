@@ -3,25 +3,34 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSy
 import { appFolder, cacheFolder, pageFolder, projectFolder, serverFolder } from './paths';
 import { readBuildSettings } from './settings';
 
-/** All that the result can depend on. The game's code is among it for its component classes. */
+/**
+ * Folders on which the built content depends. The game's code is one of them, because the build
+ * checks prefabs against its component classes.
+ */
 export const inputFolders = ['content', 'tools/content', 'src', 'proto'].map(
   (folder) => `${projectFolder}/${folder}`,
 );
-/** Its words need a font of their own. */
+/** The build also makes a small font for the texts of this page. */
 const page = `${projectFolder}/index.html`;
 
 const memory = `${cacheFolder}/inputs.txt`;
 
-/** As it was when it was last looked at: what is saved while a build runs is built next time. */
+/**
+ * Hash of the inputs when `haveInputsChanged` last read them. Files that are saved during a build
+ * are therefore built the next time.
+ */
 let seen = '';
 
-/** Whether anything was touched since the last build that found no fault. */
+/**
+ * Returns whether the content has to be built: it is missing, or an input has changed since the
+ * last build without faults.
+ */
 export function haveInputsChanged(): boolean {
   seen = hashInputs();
   return !isContentBuilt() || !existsSync(memory) || readFileSync(memory, 'utf8') !== seen;
 }
 
-/** Perhaps from older inputs. */
+/** Whether built content exists. It may be out of date. */
 export const isContentBuilt = (): boolean =>
   [`${appFolder}/bundle_build.txt`, serverFolder, pageFolder].every((path) => existsSync(path));
 
@@ -30,7 +39,10 @@ export function rememberInputs(): void {
   writeFileSync(memory, seen);
 }
 
-/** Dates and sizes of all files, which are read much faster than the files themselves. */
+/**
+ * Hashes the dates and sizes of all input files, because reading the files themselves takes much
+ * longer.
+ */
 function hashInputs(): string {
   const hash = createHash('md5').update(JSON.stringify(readBuildSettings()));
   const add = (path: string): void => {

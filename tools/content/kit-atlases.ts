@@ -4,15 +4,21 @@ import type { Asset } from './assets';
 import { suggestSimilar } from './faults';
 import type { Source } from './sources';
 
-/** The atlas that the build gives a bundle, for the pictures of the kit that its assets show. */
+/**
+ * An atlas that the build adds to a bundle. It contains the pictures of the kit that the bundle's
+ * assets show.
+ */
 export interface KitAtlas extends Source {
-  /** Each picture's name, and the source file that first asks for it. */
+  /** The names of the pictures, each with the source file that refers to it first. */
   readonly wanted: Map<string, string>;
 }
 
 const reference = new RegExp(`"${KIT}#([^"]+)"`, 'g');
 
-/** Points each reference to the kit at its own bundle's atlas, and returns those atlases. */
+/**
+ * Changes all references to pictures of the kit so that they lead to an atlas in the asset's own
+ * bundle. Returns these atlases.
+ */
 export function assignKitAtlases(assets: readonly Asset[]): KitAtlas[] {
   const atlases = new Map<string, KitAtlas>();
   for (const asset of assets) {
@@ -37,9 +43,11 @@ export function assignKitAtlases(assets: readonly Asset[]): KitAtlas[] {
   return [...atlases.values()];
 }
 
-/** A drawing of the kit, or any icon of the package. Throws when there is neither. */
+/**
+ * Returns a picture of the kit. A name like "icon/fox" may also be any icon of the icon package.
+ */
 export async function findKitPicture(name: string): Promise<Picture> {
-  // Imported late: most builds find every atlas in the cache.
+  // Imported only here, because most builds find every atlas in the cache.
   const { kitPictures } = await import('../../content/art/atlases/common');
   const drawn = kitPictures[name];
   if (drawn) return drawn;

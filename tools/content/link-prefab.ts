@@ -5,8 +5,9 @@ import { suggestSimilar } from './faults';
 import type { AssetRegistry } from './link';
 
 /**
- * Checks a prefab against the components of the game and the assets that it names, and turns what
- * is written for people, texts and nodes by name, into what the game reads.
+ * Checks that everything to which a prefab refers exists: components, properties, assets, texts and
+ * nodes. Returns the prefab as the game reads it, with texts in place of their keys, and child
+ * indexes in place of node names.
  */
 export function linkPrefab(
   asset: Asset,
@@ -46,7 +47,7 @@ export function linkPrefab(
         fault(place, `${type} has no property "${name}"`, advice);
       }
       const where = `${place}: ${type}.${name}`;
-      // This label looks its text up by itself, so the key stays.
+      // This component looks up its text in the game, so the key stays.
       if (type === 'i18nLabel' && name === 'string' && value) {
         registry.findText(String(value), asset, where);
       }
@@ -89,7 +90,10 @@ export function linkPrefab(
 
 type Props = Readonly<Record<string, PropValue>>;
 
-/** The ways, by child indexes, to all nodes whose path from the root ends like this. */
+/**
+ * Returns the positions of all nodes whose path of names ends with `ending`. A position consists of
+ * the child indexes from the root down.
+ */
 function findNodePaths(root: NodeData, ending: string): number[][] {
   const found: number[][] = [];
   const walk = (node: NodeData, above: string, way: number[]): void => {

@@ -30,7 +30,7 @@ function linkPrefab(root: NodeData): { faults: string[]; linked: LinkedAsset | u
   return { faults: faults.lines, linked };
 }
 
-test('references by name become what the engine reads', () => {
+test('node names and text keys in a prefab become the indexes and texts that the engine reads', () => {
   const { faults, linked } = linkPrefab(
     node(
       'view',
@@ -46,7 +46,7 @@ test('references by name become what the engine reads', () => {
   expect(linked?.uses).toEqual(['atlas:gameassets/common-5/common']);
 });
 
-test('a picture of the kit comes with the bundle that shows it; a misspelt one is named', async () => {
+test('a picture of the kit is packed into the bundle that shows it, and a misspelt name gets a suggestion', async () => {
   const prefab = asset(
     'prefab',
     'remote/shop/view',
@@ -94,7 +94,7 @@ test.each<[string, NodeData, string]>([
     node('a', { components: [['EditBox', { label: ref('b') }]] }, node('b'), node('b')),
     '2 nodes are called "b"',
   ],
-])('%s that is not there is refused', (_, part, fault) => {
+])('a prefab with a wrong reference to %s is reported and left out', (_, part, fault) => {
   const { faults, linked } = linkPrefab(node('view', {}, part));
   expect(faults).toHaveLength(1);
   expect(faults[0]).toMatch(/^content\/assets\/gameassets\/room\/view\.prefab\.ts: view\/a/);
@@ -102,7 +102,7 @@ test.each<[string, NodeData, string]>([
   expect(linked).toBeUndefined();
 });
 
-test('a bundle names those that it needs, and keeps its version until something in it changes', () => {
+test('a bundle lists the bundles that it needs, and its version changes only with its content', () => {
   const view = (picture: string) => linkPrefab(node('view', {}, sprite('a', picture))).linked;
   const bundle = (...assets: (LinkedAsset | undefined)[]) =>
     groupIntoBundles(assets.filter((one) => one !== undefined))[0];
@@ -116,7 +116,7 @@ test('a bundle names those that it needs, and keeps its version until something 
   expect(bundle(linkPrefab(node('view')).linked)?.version).not.toBe(first?.version);
 });
 
-test('bundles that wait for each other are refused', () => {
+test('bundles that need each other are reported', () => {
   const one = { ...asset('json', 'remote/a/x', 1), uses: ['json:remote/b/x'] };
   const other = { ...asset('json', 'remote/b/x', 1), uses: ['json:remote/a/x'] };
   const faults = new Faults();

@@ -8,7 +8,9 @@ import { linkPrefab } from './link-prefab';
 import { relativeToProject } from './paths';
 import type { Source } from './sources';
 
-/** Follows the references from asset to asset, and refuses those that lead nowhere. */
+/**
+ * Checks the references between assets. An asset with a wrong reference is reported and left out.
+ */
 export function linkAssets(
   assets: readonly Asset[],
   sources: readonly Source[],
@@ -36,10 +38,13 @@ function linkSkeleton(asset: Asset, registry: AssetRegistry, uses: Set<string>):
   }
 }
 
-/** All assets by type and path, for whoever refers to one. */
+/** Finds the assets and texts to which others refer, and reports references that lead nowhere. */
 export class AssetRegistry {
   private readonly assets: ReadonlyMap<string, Asset>;
-  /** Those with a source, also when that has a fault of its own: it is told only once. */
+  /**
+   * Keys of all assets that have a source, even if they couldn't be made. References to those
+   * aren't reported, because the fault in the source already is.
+   */
   private readonly known: ReadonlySet<string>;
 
   constructor(
@@ -51,7 +56,10 @@ export class AssetRegistry {
     this.known = new Set(sources.map(assetKey));
   }
 
-  /** `reference` is "atlas path#frame name", or the path of a single picture. */
+  /**
+   * `reference` is an atlas and the name of one of its pictures, as "path#name", or the path of a
+   * single picture.
+   */
   useFrame(reference: string, from: Asset, place: string, uses: Set<string>): void {
     const [path = '', name] = reference.split('#');
     if (name === undefined) {
@@ -70,7 +78,10 @@ export class AssetRegistry {
     this.reportFault(from, place, `there is no picture "${name}" in ${path}`, advice);
   }
 
-  /** `key` is the type, ":" and the path. */
+  /**
+   * Returns the asset with this key ("type:path") and adds the key to `uses`. Returns null if there
+   * is no such asset.
+   */
   useAsset(key: string, from: Asset, place: string, uses: Set<string>): Asset | null {
     const asset = this.assets.get(key);
     if (asset) {
@@ -101,7 +112,7 @@ export class AssetRegistry {
   }
 }
 
-/** As the engine and `uses` name an asset. */
+/** Returns "type:path", by which the engine and `uses` identify an asset. */
 const assetKey = ({ type, path }: Source): string => `${type}:${path}`;
 
 const textTable = 'json:i18n/zh/label/i18n_zh';

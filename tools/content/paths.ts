@@ -5,21 +5,23 @@ import type { BuildSettings } from './settings';
 export const projectFolder = fileURLToPath(new URL('../..', import.meta.url)).replace(/[\\/]$/, '');
 export const assetFolder = `${projectFolder}/content/assets`;
 export const cacheFolder = `${projectFolder}/build/cache/content`;
-/** What ships with the app. */
+/** Content that ships with the app. */
 export const appFolder = `${projectFolder}/build/app`;
-/** What the page itself is built with. */
+/** Files that the page itself is built with, such as its first picture. */
 export const pageFolder = `${projectFolder}/build/page`;
-/** What the content server offers. */
+/** Content that the server offers for download. */
 export const serverFolder = `${projectFolder}/build/content`;
-/** The part of it where a platform's app looks. */
+/**
+ * Returns the folder on the content server in which the apps of a platform look for their content.
+ */
 export const platformContentFolder = ({
   platform,
   channel,
 }: Pick<BuildSettings, 'platform' | 'channel'>): string =>
   [serverFolder, platform, channel].filter(Boolean).join('/');
-/** Its pictures for messages in chats. */
+/** Pictures for the messages that players share in chats. */
 export const shareFolder = `${serverFolder}/kestoMerge/wxshare`;
 
-/** As it is written in messages: from the project's folder, with "/". */
+/** Returns a file's path as messages show it: relative to the project's folder, with "/". */
 export const relativeToProject = (file: string): string =>
   relative(projectFolder, file).split(sep).join('/');

@@ -1,10 +1,10 @@
-/** Milliseconds between two looks at the count. */
+/** Milliseconds between two updates of the displayed progress. */
 const REFRESH_INTERVAL = 200;
 
 let begun = 0;
 let done = 0;
 
-/** One of the many things that a build makes. */
+/** Counts a piece of work, so that `showProgress` can show how many are begun and done. */
 export async function trackProgress<T>(work: Promise<T>): Promise<T> {
   begun++;
   try {
@@ -14,7 +14,7 @@ export async function trackProgress<T>(work: Promise<T>): Promise<T> {
   }
 }
 
-/** Says what a long task is about, and on a terminal also how much of it is done. */
+/** Prints the title of a long task. On a terminal, also shows how much of the task is done. */
 export async function showProgress<T>(title: string, task: () => Promise<T>): Promise<T> {
   const { stdout } = process;
   if (!stdout.isTTY) {

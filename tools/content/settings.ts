@@ -1,16 +1,18 @@
 import { readFileSync } from 'node:fs';
 import { projectFolder } from './paths';
 
-/** What the boot files say of a build, and the variable of the environment that changes it. */
+/**
+ * Settings of a build that the boot files contain. Each has an environment variable and a default.
+ */
 const defaults = {
-  /** Addresses without a host belong to the host that the page came from. */
+  /** An address without a host refers to the host from which the page was loaded. */
   serverUrl: ['BUILD_SERVER_URL', '/kesto/api/msg'],
   contentUrl: ['BUILD_CONTENT_URL', '/content'],
   /** Folder of the publishing channel on the content server; may be empty. */
   channel: ['BUILD_CHANNEL', 'local'],
   package: ['BUILD_PACKAGE', 'lane.osmanthus.game'],
   version: ['BUILD_VERSION', ''],
-  /** "1" lets the game take newer content than it was shipped with. */
+  /** "1" lets the game download newer content than it was shipped with. */
   hotUpdate: ['BUILD_HOT_UPDATE', '1'],
   /** Picture behind the loading screen, as a full URL; may be empty. */
   loadingPicture: ['BUILD_LOADING_PICTURE', ''],
@@ -18,7 +20,7 @@ const defaults = {
 
 export type BuildSettings = Record<keyof typeof defaults | 'platform', string>;
 
-/** `platform` is its folder on the content server. */
+/** `platform` is the name of the platform's folder on the content server. */
 export function readBuildSettings(platform = 'web', env = process.env): BuildSettings {
   const settings = Object.fromEntries(
     Object.entries(defaults).map(([name, [variable, value]]) => [name, env[variable] ?? value]),

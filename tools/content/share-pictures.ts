@@ -6,10 +6,13 @@ import { cached, cacheKey } from './cache';
 import { shareFolder } from './paths';
 import { rasterise } from './pictures/rasterise';
 
-/** Pixels for each design unit: a card in a chat is 500 wide. */
+/** Pixels per design unit, so that a card in a chat is 500 pixels wide. */
 const scale = 2 / 3;
 
-/** They are in no bundle: the chat of whoever gets the message fetches them by their address. */
+/**
+ * Writes the pictures for messages that players share. They belong to no bundle, because the chat
+ * app of the recipient loads them by their address.
+ */
 export async function writeSharePictures(): Promise<void> {
   await Promise.all(
     Object.entries(sharePictures).map(async ([name, picture]) => {

@@ -5,7 +5,10 @@ import type { AssetType } from '../../src/engine/assets/format';
 import { type Faults, reasonOf } from './faults';
 import { assetFolder, relativeToProject } from './paths';
 
-/** The part of a source's name before ".ts", and the type of asset that it gives. */
+/**
+ * For each kind of source, the type of asset that is made from it. The kind is the last part of the
+ * file name before ".ts".
+ */
 export const kinds = {
   atlas: 'atlas',
   picture: 'frame',
@@ -20,20 +23,23 @@ export const kinds = {
 
 export type Kind = keyof typeof kinds;
 
-/** A file of content/assets/: its path there is the asset's path. */
+/**
+ * A file in content/assets/ from which an asset is made. The file's path in that folder is also the
+ * path of the asset.
+ */
 export interface Source {
   readonly file: string;
-  /** Its name in the file, if that stands for a whole folder. */
+  /** Name of the asset in the file, if the file contains all assets of a folder. */
   readonly member?: string;
   readonly kind: Kind;
   readonly type: AssetType;
-  /** The full path by which the game asks for the asset. */
+  /** Full path by which the game requests the asset. */
   readonly path: string;
   readonly place: BundlePath;
 }
 
 interface Entry extends Pick<Source, 'file' | 'member'> {
-  /** Below content/assets/, without ".ts". */
+  /** Path in content/assets/, without ".ts". */
   readonly name: string;
 }
 
@@ -46,7 +52,10 @@ export async function importAssetValue(file: string, member?: string): Promise<u
   return member === undefined ? values[0] : (values[0] as Record<string, unknown>)[member];
 }
 
-/** Each file is one asset, but "name.folder.ts", which exports all that lies in the folder "name". */
+/**
+ * Lists the assets in content/assets/. Each file is one asset, except "name.folder.ts", which
+ * exports all assets of the folder "name".
+ */
 async function listEntries(faults: Faults): Promise<Entry[]> {
   const entries: Entry[] = [];
   const names = readdirSync(assetFolder, { recursive: true, encoding: 'utf8' })

@@ -5,7 +5,10 @@ import { cached, cacheKey } from './cache';
 import { pageFolder } from './paths';
 import { rasterise } from './pictures/rasterise';
 
-/** An iPhone takes no other form of it than PNG. */
+/**
+ * Writes the icon that phones show on their home screen. It is a PNG, because iPhones accept no
+ * other format.
+ */
 export async function writeTouchIcon(): Promise<void> {
   const bytes = await cached(`touch-icon/${cacheKey(touchIcon.svg)}.png`, async () =>
     sharp(await rasterise(touchIcon, 1))

@@ -6,7 +6,10 @@ import type { Faults } from './faults';
 import { appFolder, platformContentFolder } from './paths';
 import { readBuildSettings } from './settings';
 
-/** Writes what changed, then the boot files that name it, and removes what is long outdated. */
+/**
+ * Writes the bundles that have changed, then the boot files that list them. Also removes the files
+ * of old builds.
+ */
 export function writeBundles(
   assets: readonly LinkedAsset[],
   faults: Faults,
@@ -34,11 +37,17 @@ export function writeBundles(
   return { bundles: bundles.length, written };
 }
 
-/** The folders of the bundles that the last build has named; earlier ones lie beside them. */
+/**
+ * Returns the folders of the bundles that belong to the latest build. Folders of earlier builds are
+ * next to them.
+ */
 export const currentBundleFolders = (): Set<string> =>
   new Set(readBootFiles(appFolder).bundles.map(bundleFolderName));
 
-/** Returns whether it had to be written. The index comes last: where it is, all is there. */
+/**
+ * Returns whether the bundle had to be written. Its index is written last, so a folder with an
+ * index is complete.
+ */
 function writeBundle(parent: string, bundle: Bundle): boolean {
   const folder = `${parent}/${bundleFolderName(bundle)}`;
   if (existsSync(`${folder}/index.json`)) return false;

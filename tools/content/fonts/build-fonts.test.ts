@@ -4,7 +4,7 @@ import { buildFace } from './build-fonts';
 import { faces } from './faces';
 import { writeFace } from './write-face';
 
-it('makes both faces with Chinese and Latin characters in one file', async () => {
+it('writes the Chinese and Latin characters of a face into one file', async () => {
   for (const face of faces) {
     const name = `test ${face.family}`;
     const bytes = await buildFace(face, [...'8桂花★']);
@@ -16,14 +16,15 @@ it('makes both faces with Chinese and Latin characters in one file', async () =>
       const { data } = context.getImageData(0, 0, 60, 60);
       return data.reduce((sum, value, index) => sum + (index % 4 === 3 ? value : 0), 0) / 255;
     };
-    // An empty box has far less ink, a filled one far more.
+    // For a missing character, a font draws an empty box, which has far less ink, or a filled one,
+    // which has far more.
     expect(ink('花')).toBeGreaterThan(400);
     expect(ink('花')).toBeLessThan(1000);
     expect(ink('8')).toBeGreaterThan(150);
   }
 });
 
-it('writes the same file whenever the characters are the same', async () => {
+it('writes the same file for the same characters at any time', async () => {
   const write = async (date: string) => {
     vi.setSystemTime(date);
     const bytes = await writeFace({ face: faces[0]!, latin: ['8'], han: [] });

@@ -5,7 +5,10 @@ import { type Face, openChineseFont, openLatinFont, thinnestWeight } from './fac
 import type { roundGlyphs } from './round-glyphs';
 import type { Glyph, writeFace } from './write-face';
 
-/** As wide as a Chinese character, though Baloo 2 has some of them too. */
+/**
+ * Signs that must be as wide as a Chinese character. They are never taken from Baloo 2, although it
+ * has some of them.
+ */
 const fullWidthSigns = '，。！？：；、（）《》“”‘’…—～【】「」％＋－／';
 
 const roundInWorker = inWorker<typeof roundGlyphs>(
@@ -18,8 +21,8 @@ const writeInWorker = inWorker<typeof writeFace>(
 );
 
 /**
- * Returns a WOFF2 file of the face with these characters only. It lacks those that the face isn't made
- * for, which devices then show in their own font.
+ * Returns a WOFF2 file of the face with these characters. Characters that its source fonts lack are
+ * left out, and devices show them in a font of their own.
  */
 export function buildFace(face: Face, characters: readonly string[]): Promise<Uint8Array> {
   const key = cacheKey(codeHash('fonts'), JSON.stringify(face), characters.join(''));
@@ -37,8 +40,8 @@ export function buildFace(face: Face, characters: readonly string[]): Promise<Ui
 }
 
 /**
- * Returns the glyphs of those characters that the face is made for. Rounding a glyph takes a few
- * milliseconds, so they are cached in groups: a new character costs only its own group.
+ * Returns the glyphs of those characters that the Chinese font has. Rounding a glyph takes a few
+ * milliseconds, so the glyphs are cached in groups, and a new character changes only its own group.
  */
 async function chineseGlyphs(face: Face, characters: readonly string[]): Promise<Glyph[]> {
   const groups = new Map<number, string[]>();

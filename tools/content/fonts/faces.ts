@@ -3,8 +3,9 @@ import { fileURLToPath } from 'node:url';
 import opentype, { type Font } from 'opentype.js';
 
 /**
- * The game's own faces. Chinese characters are the thinnest weight of Noto Sans SC, grown with round
- * ends until they have the ink of `weight`; Latin, digits and signs are Baloo 2, a little larger.
+ * A font of the game. Its Chinese characters are the thinnest weight of Noto Sans SC, thickened
+ * with round ends until they have as much ink as `weight`. Latin letters, digits and signs are
+ * taken from Baloo 2 and slightly enlarged.
  */
 export interface Face {
   readonly family: string;
@@ -14,9 +15,9 @@ export interface Face {
 }
 
 export const faces: readonly Face[] = [
-  /** Titles, buttons, names, numbers. */
+  /** For titles, buttons, names and numbers. */
   { family: 'Lane Round', weight: 900, latin: 800, latinScale: 1.12 },
-  /** Sentences. */
+  /** For sentences. */
   { family: 'Lane Text', weight: 700, latin: 700, latinScale: 1.1 },
 ];
 

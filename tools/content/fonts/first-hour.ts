@@ -1,6 +1,6 @@
 /**
- * What a new player reads, by face: on the first screens, in the first lessons, and in the rest of the first
- * hour. record-first-hour.ts writes it.
+ * The characters that a new player reads in each font: on the first screens, in the first lessons,
+ * and in the rest of the first hour. Written by record-first-hour.ts.
  */
 export const firstHour: Readonly<Record<string, readonly string[]>> = {
   'Lane Round': [

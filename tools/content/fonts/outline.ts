@@ -3,13 +3,16 @@ import type { PathCommand } from 'opentype.js';
 
 const { Clipper, ClipperOffset, EndType, JoinType, PolyFillType } = clipper;
 
-/** The library counts in whole numbers: this many for each unit of the font. */
+/**
+ * Steps per font unit. The clipping library calculates in whole numbers, so coordinates are
+ * multiplied by this.
+ */
 const stepsPerUnit = 10;
 
-/** A closed line of straight pieces: x, y, x, y … in whole units. */
+/** A closed shape with straight sides: x, y, x, y … in whole font units. */
 export type Outline = readonly number[];
 
-/** Curves become straight pieces, and what overlaps becomes one. */
+/** Turns curves into straight lines, and unites shapes that overlap. */
 export function toPolygons(commands: readonly PathCommand[]): Paths {
   const paths: Paths = [];
   let path: Path = [];
@@ -49,7 +52,10 @@ export function toPolygons(commands: readonly PathCommand[]): Paths {
   return Clipper.SimplifyPolygons(paths, PolyFillType.pftNonZero);
 }
 
-/** Grows the shape by that many units with round corners. `roughness` trades points for speed. */
+/**
+ * Grows the shapes outwards by this number of font units, with round corners. A higher `roughness`
+ * is faster and gives fewer points.
+ */
 export function growPolygons(paths: Paths, units: number, roughness: number): Paths {
   const offset = new ClipperOffset(2, roughness);
   offset.AddPaths(paths, JoinType.jtRound, EndType.etClosedPolygon);
@@ -58,12 +64,12 @@ export function growPolygons(paths: Paths, units: number, roughness: number): Pa
   return grown;
 }
 
-/** How much is black, in square units. */
+/** Returns the filled area in square font units. */
 export function areaOf(paths: Paths): number {
   return Math.abs(paths.reduce((sum, path) => sum + Clipper.Area(path), 0)) / stepsPerUnit ** 2;
 }
 
-/** The length of all borders, in units. */
+/** Returns the total length of all outlines in font units. */
 export function perimeterOf(paths: Paths): number {
   let length = 0;
   for (const path of paths) {
@@ -76,12 +82,13 @@ export function perimeterOf(paths: Paths): number {
 }
 
 /**
- * Points stand on a grid of so many units, and none is kept that bends the line by less. That is a
- * quarter of a pixel in the largest title on the finest screen, and saves a third of the file.
+ * Points are rounded to a grid of this size in font units, and points that bend the line by less
+ * are removed. The error is at most a quarter of a pixel, in the largest title on the finest
+ * screen, and files become a third smaller.
  */
 const gridStep = 2;
 
-/** In whole units, without points that nobody would see. */
+/** Rounds the shapes to whole font units, and removes points whose absence nobody would see. */
 export function toOutlines(paths: Paths): Outline[] {
   const onGrid = (value: number): number => Math.round(value / stepsPerUnit / gridStep) * gridStep;
   return Clipper.CleanPolygons(paths, gridStep * stepsPerUnit)

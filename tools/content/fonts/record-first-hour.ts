@@ -6,12 +6,13 @@ import { findShown } from '../../../src/engine/host/node/finger';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { faces } from './faces';
 
-// npx tsx tools/content/fonts/record-first-hour.ts: lets the bot play the first hour by touch, and writes
-// down in first-hour.ts which characters it needs. The build puts them into the first files of the fonts.
+// npx tsx tools/content/fonts/record-first-hour.ts: lets the bot play the first hour by touch, and
+// writes the characters that it sees to first-hour.ts. The content build puts them into the first
+// files of the fonts.
 
 type Stage = 0 | 1 | 2;
 
-/** The first screens, the first lessons, and the rest. */
+/** Returns 0 on the first screens, 1 during the first lessons, and 2 after them. */
 function currentStage(): Stage {
   if (!findShown('main_view') && !findShown('board_view')) return 0;
   return PlayerManager.instance.userData.level < 2 ? 1 : 2;

@@ -3,18 +3,18 @@ import { areaOf, growPolygons, type Outline, perimeterOf, toOutlines, toPolygons
 
 export interface GlyphJob {
   readonly thin: readonly PathCommand[];
-  /** Tells how much ink the result has. */
+  /** The same character in the weight whose amount of ink the result must have. */
   readonly heavy: readonly PathCommand[];
 }
 
 export const roundGlyphs = (jobs: readonly GlyphJob[]): Outline[][] => jobs.map(roundGlyph);
 
-/** The thin strokes grow evenly, so their ends become round. */
+/** Thickens the thin strokes evenly, which makes their ends round. */
 function roundGlyph({ thin, heavy }: GlyphJob): Outline[] {
   const bones = toPolygons(thin);
   if (bones.length === 0) return [];
   const wanted = areaOf(toPolygons(heavy));
-  // A border that moves out by one unit adds about its own length of ink.
+  // An outline that moves outwards by one unit adds about its own length in ink.
   let units = (wanted - areaOf(bones)) / perimeterOf(bones);
   for (let round = 0; round < 2; round++) {
     const grown = growPolygons(bones, units, 12);

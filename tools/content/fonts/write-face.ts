@@ -11,7 +11,7 @@ export interface Glyph {
 
 export interface FaceJob {
   readonly face: Face;
-  /** Characters taken from the Latin face. */
+  /** Characters that are taken from the Latin font. */
   readonly latin: readonly string[];
   readonly han: readonly Glyph[];
 }
@@ -37,7 +37,10 @@ function hanGlyph({ character, advance, outlines }: Glyph): opentype.Glyph {
   return glyphOf(character, advance, path);
 }
 
-/** Lifted a little, so that digits stand in the middle of Chinese characters. */
+/**
+ * Font units by which Latin characters are raised, so that digits are centred next to Chinese
+ * characters.
+ */
 const lift = 8;
 
 function latinGlyph(latin: Font, character: string, scale: number): opentype.Glyph {
@@ -82,8 +85,8 @@ function encodeFont(familyName: string, glyphs: readonly opentype.Glyph[]): Buff
     glyphs: [none, ...glyphs],
   });
   const tables = font.toTables();
-  // The package writes the current time, which would make each build's file differ. There is no option
-  // for the time of the last change.
+  // The font package writes the current time into the file, so every build would give a different
+  // file. It has no option for the time of the last change.
   const head = tables.fields.find(({ name }) => name === 'head table')!.value;
   head.created = 0;
   head.modified = 0;

@@ -1,12 +1,14 @@
-/** What a source gives to its bundle. */
+/** The parts of an asset that go into its bundle. */
 export interface Made {
-  /** Goes into the bundle's index. */
+  /** Becomes part of the bundle's index. */
   readonly data?: unknown;
   readonly files?: readonly MadeFile[];
 }
 
 export interface MadeFile {
-  /** With its dot, for example ".webp"; the name is that of the asset. */
+  /**
+   * Extension of the file with its dot, such as ".webp". The rest of the name comes from the asset.
+   */
   readonly ending: string;
   readonly bytes: Uint8Array;
 }

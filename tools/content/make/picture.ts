@@ -4,7 +4,10 @@ import type { PictureData } from '../../../src/engine/assets/format';
 import { rasterise } from '../pictures/rasterise';
 import type { Maker } from './made';
 
-/** Pictures that stand alone are large and soft: they need fewer pixels than icons. */
+/**
+ * Pixels per design unit. Pictures outside atlases are large and soft, so they need fewer pixels
+ * than icons.
+ */
 const scale = 1.25;
 
 export const make: Maker<Picture> = async (picture) => {

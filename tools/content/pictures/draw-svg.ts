@@ -2,14 +2,17 @@ import { Resvg } from '@resvg/resvg-js';
 
 export interface DrawJob {
   readonly svg: string;
-  /** The drawing is this many times larger than what is wanted; it is averaged down. */
+  /**
+   * How many times larger the drawing is than the wanted picture. The drawing is scaled down
+   * afterwards, which makes its edges smoother.
+   */
   readonly oversampling: number;
 }
 
 export interface Drawn {
   readonly width: number;
   readonly height: number;
-  /** RGBA, colours not multiplied by alpha. */
+  /** RGBA. The colours aren't multiplied by alpha. */
   readonly pixels: Uint8Array;
 }
 

@@ -10,10 +10,13 @@ interface IconPackage {
 
 const file = fileURLToPath(import.meta.resolve('@iconify-json/fluent-emoji/icons.json'));
 
-/** The package is one text of 100 MB, so it is read once, and only when an icon is new. */
+/**
+ * The icon package is a single file of 100 MB, so it is read only once, and only if an icon isn't
+ * cached.
+ */
 let opened: Promise<IconPackage> | null = null;
 
-/** The icon as the inside of an `<svg viewBox="0 0 32 32">`. */
+/** Returns the shapes of an icon, which belong inside an `<svg viewBox="0 0 32 32">`. */
 export async function readIconBody(name: string): Promise<string> {
   const bytes = await cached(`icons/${name}.svg`, async () => {
     opened ??= readFile(file, 'utf8').then((text) => JSON.parse(text) as IconPackage);

@@ -13,7 +13,7 @@ async function colorAt(page: Uint8Array, x: number, y: number): Promise<number[]
 }
 
 describe('packAtlas', () => {
-  it('cuts clear borders off and remembers where the rest belongs', async () => {
+  it('removes transparent borders and remembers where the rest belongs', async () => {
     const { data, pages } = await packAtlas({ square }, { scale: 2 });
     const frame = data.frames.square!;
     expect(frame).toMatchObject({ page: 0, width: 20, height: 8, trim: [10, 4, 40, 20] });
@@ -21,7 +21,7 @@ describe('packAtlas', () => {
     expect([r! > 240, g! < 16, alpha]).toEqual([true, true, 255]);
   });
 
-  it('lets shadows hang over and measures the borders of stretched pictures with them', async () => {
+  it("keeps shadows outside a picture's size, and adds them to the borders of stretched pictures", async () => {
     const plate: Picture = {
       width: 30,
       height: 20,
@@ -38,20 +38,20 @@ describe('packAtlas', () => {
     });
   });
 
-  it('gives one place to the same picture under two names, and each other picture its own', async () => {
+  it('stores a picture with two names once, and different pictures separately', async () => {
     const other = { ...square, svg: rounded(box(0, 0, 20, 10), 0, '#0000FF') };
     const { data } = await packAtlas({ one: square, two: { ...square }, other });
     expect(data.frames.one).toEqual(data.frames.two);
     expect(data.frames.other).not.toMatchObject({ x: data.frames.one!.x, y: data.frames.one!.y });
   });
 
-  it('names the picture that is larger than a page', async () => {
+  it('names a picture that is larger than a page', async () => {
     const wide = { width: 1400, height: 4, svg: rounded(box(0, 0, 1400, 4), 0, red) };
     await expect(packAtlas({ wide })).rejects.toThrow(/"wide" takes 2100 × 6 pixels/);
   });
 });
 
-it('names a picture on which the renderer aborts', async () => {
+it('names a picture that makes the renderer abort', async () => {
   const outside =
     '<clipPath id="c"><rect x="900" width="9" height="9"/></clipPath><g clip-path="url(#c)"><g opacity=".5"><rect x="900" y="900" width="9" height="9"/><rect x="905" y="900" width="9" height="9"/></g></g>';
   await expect(packAtlas({ lost: { width: 9, height: 9, svg: outside } })).rejects.toThrow(

@@ -8,22 +8,25 @@ import { rasterise } from './rasterise';
 
 export interface AtlasOptions {
   /**
-   * Pixels for each design unit. The sharpest phones show 1.56; more would only take their memory,
-   * and the player's time at the first start.
+   * Pixels per design unit. The sharpest phones show 1.56 of them. More pixels would only take up
+   * memory, and make players wait longer at the first start.
    */
   readonly scale?: number;
-  /** Of the WebP pages, 1 to 100. */
+  /** Quality of the WebP pages, from 1 to 100. */
   readonly quality?: number;
 }
 
 export interface PackedAtlas {
   readonly data: AtlasData;
-  /** WebP files. */
+  /** The pages as WebP files. */
   readonly pages: readonly Uint8Array[];
 }
 
 const largestPage = 2048;
-/** Between two pictures, so that neither shows at the other's edge, also on a page that is halved. */
+/**
+ * Pixels between two pictures, so that neither shows at the edge of the other, even if the page is
+ * shrunk to half its size.
+ */
 const padding = 4;
 
 interface Point {
@@ -35,13 +38,16 @@ interface Placed extends Cut, Point {
   readonly name: string;
 }
 
-/** Draws all pictures and puts them on as few pages as hold them. Same pictures, same bytes. */
+/**
+ * Draws all pictures and packs them onto as few pages as possible. The same pictures always give
+ * the same bytes.
+ */
 export async function packAtlas(
   pictures: Pictures,
   { scale = 1.5, quality = 80 }: AtlasOptions = {},
 ): Promise<PackedAtlas> {
   const names = Object.keys(pictures).sort();
-  // The same picture under several names takes its place once.
+  // A picture with several names is packed only once.
   const first = new Map<string, string>();
   for (const name of names.toReversed()) first.set(JSON.stringify(pictures[name]), name);
   const twinOf = (name: string) => first.get(JSON.stringify(pictures[name]))!;
@@ -73,12 +79,13 @@ export async function packAtlas(
   };
 }
 
-/** Below this alpha a pixel's own colour is mostly rounding noise. */
+/** Alpha below which a pixel's own colour is mostly rounding noise. */
 const FAINT = 48;
 
 /**
- * Clear and faint pixels take the colour of what is near them. Nobody sees it, but the edge from
- * colour to black that they would make costs a tenth of the file, and leaves a dark fringe.
+ * Encodes a page as WebP. Before that, transparent and faint pixels take the colour of their
+ * surroundings. Nobody sees those pixels, but an edge from colour to black would make the file a
+ * tenth larger and leave a dark fringe.
  */
 async function encodePage({ pixels, width, height }: Page, quality: number): Promise<Uint8Array> {
   const format = { raw: { width, height, channels: 4 } } as const;
@@ -102,7 +109,8 @@ async function drawPicture(name: string, picture: Picture, scale: number): Promi
   const { data, info } = await sharp(png).raw().toBuffer({ resolveWithObject: true });
   const { width, height } = info;
   const whole = { left: 0, top: 0, width, height, pixels: data };
-  // Stretched pictures keep their borders, which `slice` is measured on.
+  // Stretched pictures keep their transparent borders, because `slice` is measured from the outer
+  // edges.
   const cut = picture.slice ? whole : cropTransparentBorders(whole);
   if (Math.max(cut.width, cut.height) > largestPage - 2 * padding) {
     throw new Error(

@@ -1,6 +1,6 @@
-/** A part of a drawn picture, RGBA. */
+/** A part of a drawn picture, in RGBA. */
 export interface Cut {
-  /** Its place in the whole picture. */
+  /** `left` and `top` are the position of the part in the whole picture. */
   readonly left: number;
   readonly top: number;
   readonly width: number;
@@ -8,7 +8,7 @@ export interface Cut {
   readonly pixels: Uint8Array;
 }
 
-/** Leaves out rows and columns at the edges that show nothing. */
+/** Removes rows and columns at the edges that are completely transparent. */
 export function cropTransparentBorders(whole: Cut): Cut {
   const { width, height, pixels } = whole;
   let [left, top, right, bottom] = [width, height, -1, -1];
@@ -23,7 +23,7 @@ export function cropTransparentBorders(whole: Cut): Cut {
     top = Math.min(top, y);
     bottom = y;
   }
-  // An empty picture keeps one clear pixel: it is a frame all the same.
+  // An empty picture keeps one transparent pixel, because it needs a frame in the atlas, too.
   if (right < 0) [left, top, right, bottom] = [0, 0, 0, 0];
   const cut = { left, top, width: right - left + 1, height: bottom - top + 1 };
   const kept = new Uint8Array(cut.width * cut.height * 4);
@@ -34,7 +34,7 @@ export function cropTransparentBorders(whole: Cut): Cut {
   return { ...cut, pixels: kept };
 }
 
-/** A page of an atlas in the making. */
+/** A page of an atlas that is being filled with pictures. */
 export class Page {
   readonly pixels: Uint8Array;
 
@@ -46,8 +46,8 @@ export class Page {
   }
 
   /**
-   * The outermost pixels are written once more around the picture: a scaled picture mixes in a
-   * little of what stands beside it.
+   * Copies a picture onto the page, and repeats its outermost pixels around it. When a picture is
+   * scaled, its edge is mixed with the pixels next to it.
    */
   placePicture({ width, height, pixels }: Cut, left: number, top: number): void {
     for (let y = -1; y <= height; y++) {

@@ -6,7 +6,7 @@ import { codeHash } from '../code-hash';
 import type { DrawJob, drawSvg } from './draw-svg';
 import { readIconBody } from './icons';
 
-/** The picture with its overhang, as a PNG with `scale` pixels for each design unit. */
+/** Returns the picture, including its overhang, as a PNG with `scale` pixels per design unit. */
 export async function rasterise(picture: Picture, scale: number): Promise<Uint8Array> {
   const [left, top, right, bottom] = picture.overhang ?? [0, 0, 0, 0];
   const width = picture.width + left + right;
@@ -22,7 +22,10 @@ export async function rasterise(picture: Picture, scale: number): Promise<Uint8A
   });
 }
 
-/** A picture that pieces are cut from is drawn once, whatever their scales. */
+/**
+ * Scale of pictures from which pieces are cut. It is the same for pieces of any scale, so that the
+ * whole picture is drawn only once.
+ */
 const wholeScale = 1.5;
 const wholes = new WeakMap<Picture, Promise<Uint8Array>>();
 
@@ -46,12 +49,13 @@ async function embedCutPicture(svg: string, { cut, width, height }: Picture) {
   return svg.replace('href="cut:"', `href="data:image/png;base64,${png.toString('base64')}"`);
 }
 
-/** `<image href="icon:fox" width="80" …>` as `icon()` of the shape library writes it. */
+/** Matches `<image href="icon:fox" width="80" …>`, which `icon()` in content/art/svg.ts writes. */
 const iconImage = /href="icon:([^"]+)" width="([\d.]+)"/g;
 
 /**
- * Icons are drawn alone and much finer, then set in as pixels: their filters leave jagged edges at
- * their own size, and inside a larger drawing some of them end the whole process.
+ * Replaces the icons in a drawing with pixels. Each icon is drawn separately at a larger size and
+ * scaled down, because at its final size the icon's filters leave jagged edges. Inside a larger
+ * drawing, some icons even abort the process.
  */
 async function embedIcons(svg: string, scale: number): Promise<string> {
   const images = new Map<string, string>();

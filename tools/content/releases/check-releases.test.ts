@@ -23,7 +23,7 @@ function faultsOf(now: Release, ledger = [first]): string[] {
   return faults.lines;
 }
 
-test('a row may come behind those that were released, and none may take the place of another', () => {
+test('rows may be added after the released ones, but a released row must keep its id and must not disappear', () => {
   expect(faultsOf(tree(gifts('starter', 'energy', 'party')))).toEqual([]);
   expect(faultsOf(tree(gifts('party', 'starter', 'energy')))).toEqual([
     expect.stringContaining('gifts "1": it was released as "starter" and is now "party"'),
@@ -36,7 +36,10 @@ test('a row may come behind those that were released, and none may take the plac
   ]);
 });
 
-/** A chain whose ids count up from its first, or are named. */
+/**
+ * Returns the tables with a chain of drinks. The ids of the items count up from the first, unless
+ * they are listed.
+ */
 function drinks(items: string, ids: number | readonly number[] = 1) {
   const tea = defineChain([90, ids], ['tea', '茶', ''], items);
   const names = tea.items.map(({ level, name }) => [itemKey(tea, level), name]);
@@ -44,7 +47,7 @@ function drinks(items: string, ids: number | readonly number[] = 1) {
   return tree(describeRows({ mergeItems }, Object.fromEntries(names)));
 }
 
-test('a row whose id follows from its place is known by what the player reads', () => {
+test('a row whose id depends on its position is recognised by the name that players read', () => {
   const ledger = [drinks('水 · 茶 · 奶茶')];
   expect(faultsOf(drinks('水 · 茶 · 奶茶 · 果茶'), ledger)).toEqual([]);
   expect(faultsOf(drinks('水 · 牛奶 · 茶 · 奶茶', [1, 9, 2, 3]), ledger)).toEqual([]);
@@ -57,7 +60,7 @@ test('a row whose id follows from its place is known by what the player reads', 
   expect(faultsOf(drinks('水 · 清茶 · 奶茶'), ledger)).toEqual([expect.stringContaining(wayOut)]);
 });
 
-test('an order keeps its id while the balance moves its levels, not for other goods', () => {
+test('a released order may change the levels of its items, but not their chains', () => {
   const item = (id: string, ownchain: string) => ({ id, name: `item_${id}`, ownchain });
   const order = (...taskItems: string[]) =>
     tree(
@@ -68,13 +71,13 @@ test('an order keeps its id while the balance moves its levels, not for other go
     );
   expect(faultsOf(order('2'), [order('1')])).toEqual([]);
   expect(faultsOf(order('3'), [order('1')])).toHaveLength(1);
-  // A deleted order has to stay for players who have it open.
+  // A deleted order has to stay in its table for players who still have it.
   expect(faultsOf(tree({}), [order('1')])).toContainEqual(
     expect.stringMatching(/mainTasks "7": .* Put its row back.*.*unlockId: \['7'\]/),
   );
 });
 
-test('what is new needs a release that is still open', () => {
+test('new content needs a release that is still open', () => {
   const closed = [...Array(release - 1).fill(first), { ...first, components: 'a' }];
   expect(faultsOf(first, closed)).toEqual([]);
   const grown = tree(gifts('starter', 'energy', 'party'));

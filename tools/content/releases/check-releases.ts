@@ -4,7 +4,7 @@ import { release } from '../../../src/protocol/release';
 import type { Faults } from '../faults';
 import { describeWholeRelease } from './tree';
 
-/** Where each kind is written. */
+/** Where table rows, message fields and enum values are defined. */
 const files = { rows: 'content/tables', fields: 'proto', values: 'proto' } as const;
 
 type Kind = keyof typeof files;
@@ -15,7 +15,7 @@ const withOwnUnlock = (id: string) =>
   `move it to the end of its table and set unlockId: ['${id}']. An order that waits for itself never appears`;
 const withoutGroup = () => 'set its taskgroup to 0';
 
-/** How to stop offering a row, in tables that have a column for it. */
+/** How to stop offering a row without deleting it, for tables that have a column for this. */
 const waysToStop: Readonly<Record<string, (id: string) => string>> = {
   gifts: withoutLimit,
   shops: withoutLimit,
@@ -28,7 +28,7 @@ const waysToStop: Readonly<Record<string, (id: string) => string>> = {
 const removeReferences = () =>
   'remove it from orders, producers and rewards. An order can remove a whole chain from the boards (recyleLines)';
 
-/** What to do about a row, field or value that was released and deleted. */
+/** Returns what to do about a row, field or value that was released and then deleted. */
 function adviceForDeleted(kind: Kind, set: string, id: string): string {
   if (kind !== 'rows') return 'Put it back, even if nothing uses it any more';
   const isOfChain = /(items|lines)$/i.test(set);
@@ -39,13 +39,19 @@ function adviceForDeleted(kind: Kind, set: string, id: string): string {
 
 const changedAdvice =
   'Restore the old one. Put the new one at the end of the list, or give it a new id';
-/** Not for what has only moved: players would own another thing. */
+/**
+ * Not shown if another released entry already had this meaning. In that case entries have changed
+ * places, and players would own something else.
+ */
 const rewordedAdvice =
   'If it is still the same thing and only its wording has changed, change it in content/releases.json, too';
 
 /**
- * Players' records, open orders and clients of earlier releases hold these ids: one that changed its
- * meaning would sell another pack than the button shows, or finish orders that were never delivered.
+ * Reports released ids that are missing or have changed their meaning. Players' records, unfinished
+ * purchases and clients of earlier releases contain these ids. With another meaning, a button would
+ * sell another pack than it shows, or orders would count as finished that were never delivered.
+ *
+ * Also reports new content if no release is open that could add it.
  */
 export function checkReleases(
   faults: Faults,
@@ -82,7 +88,7 @@ export function checkReleases(
   }
 }
 
-/** What no release in the ledger has, in words. */
+/** Returns a text for each entry that no release in the ledger contains. */
 export function describeAdditions(tree: Release, ledger = releases): string[] {
   const added = findAdditions(tree, ledger);
   const news = kindNames.flatMap((kind) =>
@@ -92,7 +98,10 @@ export function describeAdditions(tree: Release, ledger = releases): string[] {
   return isNew ? [...news, 'the current component classes'] : news;
 }
 
-/** The entry of the release that goes out now. */
+/**
+ * Returns the ledger's entry for the release that is made now: everything that earlier releases
+ * lack.
+ */
 export function findAdditions(tree: Release, ledger = releases): Release {
   const without = (kind: Kind): Meanings =>
     Object.fromEntries(

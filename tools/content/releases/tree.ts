@@ -9,20 +9,24 @@ import { readProto } from '../../proto/generate';
 import { readComponents } from '../components';
 import { itemTables, type Row, type TableName, valuesOf } from '../tables/table-set';
 
-/** Items are known by their chains here, since levels follow the balance. */
+/**
+ * Columns in which only the chains of the items are compared, because their levels change with the
+ * game's balance.
+ */
 const comparedByChain = new Set(['taskItems', 'items']);
 
 const order = ['taskType', 'taskItems'];
 
 /**
- * The keys of these names follow from a row's id or its place in a list, and would stay where they are
- * while another thing moves there. What the player reads goes along with it.
+ * Columns that contain the key of a text. The key depends on the row's id or position, so it
+ * wouldn't change if another thing took this place. The text that players read would.
  */
 const textColumns = new Set(['name', 'buildName', 'chapterName', 'themeName']);
 
 /**
- * The columns that tell what a row's id stands for, in tables whose ids a record, an order or a peer can
- * hold. Without a column the id itself tells it, such as a level's.
+ * For each table, the columns that say what a row's id means. Only tables are listed whose ids can
+ * occur in a player's record, a purchase or another client. If there is no column, the id itself
+ * says what it means, such as the number of a level.
  */
 const meanings: Partial<Readonly<Record<TableName, readonly string[]>>> = {
   mergeItems: ['name'],
@@ -97,7 +101,7 @@ const meanings: Partial<Readonly<Record<TableName, readonly string[]>>> = {
   candyPasss: [],
 };
 
-/** All that the next release would bring if it were the first. */
+/** Returns what a release would add to the ledger if it were the first. */
 export const describeWholeRelease = (tables: Tables): Release => ({
   rows: describeRows(tables),
   ...describeMessages(),
@@ -113,7 +117,7 @@ export function describeRows(tables: Tables, texts: Texts = zh): Meanings {
     const values = valuesOf(row, column);
     if (textColumns.has(column)) return values.map((key) => texts[key] ?? key).join(',');
     if (!comparedByChain.has(column)) return values.join(',');
-    // Goods can be a resource, too.
+    // The value can also be a resource, which belongs to no chain.
     return [...new Set(values.map((item) => chainOf.get(item) ?? item))].sort().join(',');
   };
   return Object.fromEntries(

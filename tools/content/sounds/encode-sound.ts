@@ -7,7 +7,10 @@ export interface EncodedSound {
   readonly bytes: Uint8Array;
 }
 
-/** No instrument has highs above 11 kHz. */
+/**
+ * Samples per second. They carry frequencies of up to 12 kHz, and no instrument has any above 11
+ * kHz.
+ */
 const rate = 24_000;
 const kilobits = 40;
 

@@ -1,4 +1,4 @@
-/** Lets a band of frequencies through. */
+/** Lets only a band of frequencies through. */
 export class Filter {
   private x1 = 0;
   private x2 = 0;

@@ -1,20 +1,26 @@
 import { Mp3Encoder } from '@breezystack/lamejs';
 import type { Recording } from './render';
 
-/** Samples of a frame at the rates up to 24,000, which are the ones used here. */
+/**
+ * Samples in a frame. This holds for up to 24,000 samples per second, and no sound here has more.
+ */
 const frameSize = 576;
-/** By the two bits of a frame's header. */
+/** Sample rates, by the number that two bits in the header of a frame contain. */
 const rates = [22_050, 24_000, 16_000];
-/** Silence that the encoder puts before the first sample. */
+/** Samples of silence that the encoder adds before the first one. */
 const encoderDelay = 576;
 
-/** One channel, as a phone's speaker has: a second would cost every new player 240 kB. */
+/**
+ * Encodes a recording with a single channel, because a phone's speaker has only one. A second
+ * channel would add 240 kB to every new player's download.
+ */
 export function encodeMp3({ rate, left, right }: Recording, kilobits: number): Uint8Array {
   const encoder = new Mp3Encoder(1, rate, kilobits);
   const middle = left.map((value, index) => (value + (right[index] as number)) / 2);
   const parts = [encoder.encodeBuffer(toInt16(middle)), encoder.flush()];
   const sound = Buffer.concat(parts.map((part) => new Uint8Array(part)));
-  // The encoder lowers the rate unasked where the bits are few; all counts here would be wrong then.
+  // If the bit rate is low, the encoder silently lowers the sample rate. All counts here would then
+  // be wrong.
   if (rates[((sound[2] as number) >> 2) & 3] !== rate) {
     throw new Error(`${kilobits} kbit/s are too few for ${rate} samples a second`);
   }
@@ -22,20 +28,20 @@ export function encodeMp3({ rate, left, right }: Recording, kilobits: number): U
 }
 
 /**
- * A first frame that holds no sound but tells decoders how much silence the format added at either
- * end. They cut it off, and a loop closes without a gap.
+ * Creates a first frame without sound. It tells decoders how much silence the format has added at
+ * both ends. They cut it off, so that a loop closes without a gap.
  */
 function createInfoFrame(sound: Buffer, samples: number, rate: number, kilobits: number): Buffer {
   const plain = Math.floor(((frameSize / 8) * kilobits * 1000) / rate);
   const frames = countFrames(sound, plain);
   const frame = Buffer.alloc(plain);
   sound.copy(frame, 0, 0, 4);
-  // Without the bit that would make the frame one byte longer.
+  // Clears the bit that would make the frame one byte longer.
   frame[2] = (frame[2] as number) & ~2;
-  // After the header and the side information of one channel.
+  // The tag comes after the header and the side information, which take 13 bytes with one channel.
   const tag = 13;
   frame.write('Info', tag, 'latin1');
-  // Two numbers follow: of frames and of bytes.
+  // 3 announces two numbers: the number of frames and the number of bytes.
   frame.writeUInt32BE(3, tag + 4);
   frame.writeUInt32BE(frames, tag + 8);
   frame.writeUInt32BE(sound.length + plain, tag + 12);

@@ -8,7 +8,7 @@ export interface Recording {
   readonly right: Float32Array;
 }
 
-/** Plays a sound into memory. The same description always gives the same samples. */
+/** Calculates the samples of a sound. The same description always gives the same samples. */
 export function renderSound(sound: Sound, rate: number): Recording {
   const { notes, room = 0.12, peak = 0.5, loop } = sound;
   const length = Math.ceil((loop ?? secondsOfNotes(notes) + room * 2) * rate);
@@ -55,7 +55,7 @@ function renderNote(note: Note, rate: number): Float32Array {
 
   for (const [ratio, strength, seconds] of tones) {
     const target = pitch * ratio;
-    // What can't be heard any more would fold back as a false tone.
+    // A frequency above half the sample rate would be heard as a lower, wrong tone.
     if (target > rate * 0.45) continue;
     const fade = decayPerSample(seconds, rate);
     let power = strength * volume;
@@ -89,7 +89,10 @@ function renderNote(note: Note, rate: number): Float32Array {
   return samples;
 }
 
-/** Factor for each sample that leaves a thousandth after `seconds`. */
+/**
+ * Returns the factor by which a tone fades with each sample, so that a thousandth of it is left
+ * after `seconds`.
+ */
 const decayPerSample = (seconds: number, rate: number): number => 0.001 ** (1 / (seconds * rate));
 
 const steps: Readonly<Record<string, number>> = { C: 0, D: 2, E: 4, F: 5, G: 7, A: 9, B: 11 };
@@ -102,7 +105,10 @@ export function frequencyOfPitch(name: string): number {
   return 440 * 2 ** ((step + shift - 9) / 12 + Number(octave) - 4);
 }
 
-/** Brings the loudest point to `peak`; lone higher ones are rounded, not cut. */
+/**
+ * Scales the sound so that its loudest point reaches `peak`. Single high points are rounded off
+ * instead of cut.
+ */
 function normalise(left: Float32Array, right: Float32Array, peak: number): void {
   let highest = 0;
   for (const channel of [left, right]) {

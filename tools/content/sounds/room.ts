@@ -1,10 +1,14 @@
-/** Lengths of the ways that sound takes between the walls, in seconds; none a multiple of another. */
+/**
+ * Seconds that the echoes take between the walls. None is a multiple of another, so that the echoes
+ * don't coincide.
+ */
 const ways = [0.0297, 0.0371, 0.0411, 0.0437];
 const scatter = [0.005, 0.0017];
 
 /**
- * A small warm room: echoes that lose their highs at each turn. In a loop the room has already
- * heard the whole of it once, so that its start carries the echo of its end.
+ * Adds the echo of a small, warm room, which loses high frequencies with each reflection. A loop is
+ * played through the room twice, and only the second time counts: its start then contains the echo
+ * of its end.
  */
 export function addReverb(
   left: Float32Array,
@@ -14,7 +18,7 @@ export function addReverb(
   loop: boolean,
 ): void {
   if (share === 0) return;
-  // The right ear's ways are a little longer, which makes it wide.
+  // Echoes reach the right ear slightly later, which makes the room sound wide.
   for (const [channel, longer] of [
     [left, 0],
     [right, 0.0011],
@@ -56,7 +60,7 @@ class Echo {
   }
 }
 
-/** Spreads single echoes into a wash without colouring them. */
+/** Blurs separate echoes into a continuous sound, without emphasising any frequency. */
 class Scatter {
   private readonly line: Float32Array;
   private place = 0;

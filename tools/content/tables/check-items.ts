@@ -78,7 +78,10 @@ function checkYields(
   }
 }
 
-/** Levels without gaps, each merging into the next, and a way to get the first. */
+/**
+ * Checks each chain: its levels have no gaps, each item merges into the next one, and players can
+ * get its items.
+ */
 function checkChains(set: TableSet, [items, lines]: Board): void {
   const dishes = new Set((set.tables.menuRules ?? []).map(({ menuList }) => menuList));
   const rewards = new Set(
@@ -125,7 +128,10 @@ function checkChains(set: TableSet, [items, lines]: Board): void {
   }
 }
 
-/** Covered items are freed only by an equal one, which must come from somewhere or be merged. */
+/**
+ * Checks the items with which a board starts. Players free a covered item by merging it with an
+ * equal one, so they must be able to get or make that one.
+ */
 function checkLayout(set: TableSet, [items, , layout]: Board): void {
   if (!layout) return;
   const own = new Map((set.tables[items] ?? []).map((row) => [row.id, row]));
@@ -136,7 +142,7 @@ function checkLayout(set: TableSet, [items, , layout]: Board): void {
   for (const row of set.rows(layout)) {
     const [x = -1, y = -1] = (row.grid ?? []) as readonly number[];
     const cell = `${x}, ${y}`;
-    // The cups share one table, and the hundreds of an id tell whose row it is.
+    // All cups share one table. The id without its last two digits says to which cup a row belongs.
     const place = layout === 'summerBoards' ? `${String(row.id).slice(0, -2)} ${cell}` : cell;
     if (x < 0 || x > 6 || y < 0 || y > 8) {
       set.report(layout, row, `the board has no cell ${cell}`, 'Use 0 to 6 for x and 0 to 8 for y');

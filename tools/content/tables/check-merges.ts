@@ -3,7 +3,10 @@ import { itemKind, resource } from '../../../content/tables/kinds';
 import type { ItemRow } from '../../../content/tables/rows';
 import { itemTables, type TableSet } from './table-set';
 
-/** In taps, for one of each. Others only count against their own kind. */
+/**
+ * How many taps on a producer one unit of a resource is worth. Resources that aren't listed count
+ * as 1, and are only compared with amounts of themselves.
+ */
 const resourceWorth: Readonly<Record<number, number>> = {
   [resource.star]: 1,
   [resource.power]: 1,
@@ -12,10 +15,13 @@ const resourceWorth: Readonly<Record<number, number>> = {
 };
 
 const DAY = 86_400;
-/** Rests grow with each refill of the day, up to this many times. */
+/** Producers rest longer after each refill of a day. The rest grows up to this number of times. */
 const LONGER_RESTS = 3;
 
-/** Two items make one: whatever they gave, that gives no less. */
+/**
+ * Checks that players never lose by merging: an item must be worth at least as much as the two
+ * items from which it is made.
+ */
 export function checkMerges(set: TableSet): void {
   const items = new Map(
     itemTables.flatMap((table) => set.tables[table] ?? []).map((row) => [row.id, row]),
@@ -45,18 +51,21 @@ const measures: Readonly<Record<string, Measure>> = {
 
 const round = (value: number): string => String(Number(value.toFixed(1)));
 
-/** What a producer gives to a player who never lets it stand full. */
+/**
+ * Returns how many items a producer gives in a day to a player who never lets it stay full. Returns
+ * 0 for producers that are used up.
+ */
 function dailyYield({ isCreator, outPut, storeNum, cdTime, cdupTime }: ItemRow): number {
   const isLasting = isCreator === itemKind.producer || isCreator === itemKind.selfProducer;
   if (!isLasting || !outPut || !cdTime) return 0;
   return outPut * ((storeNum ?? 0) + DAY / (cdTime + LONGER_RESTS * (cdupTime ?? 0)));
 }
 
-/** How many taps on a producer an item is worth. */
+/** Calculates how many taps on a producer an item is worth. */
 class Worth {
   constructor(private readonly items: ReadonlyMap<ItemRow['id'], ItemRow>) {}
 
-  /** What comes out of it when it is used up. */
+  /** Returns the worth of what an item gives when it is used up, or 0 if it can't be used up. */
   worthWhenUsed(row: ItemRow): number {
     switch (row.isCreator) {
       case itemKind.resource:
@@ -90,7 +99,9 @@ class Worth {
     );
   }
 
-  /** Also a piece of one. */
+  /**
+   * Also true for the lower items of a producer's chain, because producers are merged from them.
+   */
   private isProducer({ ownchain }: ItemRow): boolean {
     const chain = [...this.items.values()].filter((row) => row.ownchain === ownchain);
     return chain.some(({ isCreator }) => isCreator === itemKind.producer);

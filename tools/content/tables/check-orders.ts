@@ -4,9 +4,9 @@ import type { ItemRow } from '../../../content/tables/rows';
 import type { TableSet } from './table-set';
 
 /**
- * Orders must not ask for what can't be made yet. A chain can be merged as high as the pieces allow
- * that the board of a new player holds and earlier orders gave; goods come without end from
- * producers that are within reach.
+ * Checks that no order asks for an item that players can't make yet. Producers that players have by
+ * then give items without limit. Without a producer, a chain can only be merged as high as the
+ * pieces allow that the board had at the start and earlier orders gave.
  */
 export function checkOrders(set: TableSet): void {
   const { mainTasks = [], smartTasks = [], mainboards = [] } = set.tables;
@@ -61,7 +61,10 @@ export function checkOrders(set: TableSet): void {
 
 class Reach {
   private readonly items: ReadonlyMap<unknown, ItemRow>;
-  /** Pieces of level 1 that a player has had of each chain. */
+  /**
+   * For each chain, how many pieces of level 1 the player has received. Higher items count as the
+   * pieces that they consist of.
+   */
   private readonly pieces = new Map<unknown, number>();
 
   constructor(rows: readonly ItemRow[]) {
@@ -75,7 +78,7 @@ class Reach {
 
   canMake(id: string): boolean {
     const wanted = this.items.get(id);
-    // What is not there at all is told as a wrong reference.
+    // A missing item is already reported as a wrong reference.
     if (!wanted || this.hasPiecesFor(wanted)) return true;
     return [...this.items.values()].some(
       (producer) =>

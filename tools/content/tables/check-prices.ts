@@ -2,14 +2,16 @@ import { productIdForPrice, storeProductPrices } from '../../../src/platform/pay
 import { ResourceType } from '../../../src/player/resource-type';
 import type { TableName, TableSet } from './table-set';
 
-/** Where goods are sold for money, among others. */
+/** Tables with goods that are sold for money. Some of their rows have prices in other resources. */
 const saleTables: readonly TableName[] = ['shops', 'hotsells', 'gifts', 'unlimitedGifts', 'banks'];
 
-/** The app stores charge by products: without one, the player's purchase fails there. */
+/**
+ * Checks that the app stores have a product for each price. Without it, the purchase fails there.
+ */
 export function checkPrices(set: TableSet): void {
   for (const table of saleTables) {
     for (const row of set.rows(table)) {
-      // A bank is only ever sold for money.
+      // Piggy banks are always sold for money.
       if (table !== 'banks' && row.moneyType !== ResourceType.Money) continue;
       const price = Number(row.price);
       const products = [

@@ -5,7 +5,10 @@ const modules = [
   ['challengeLockAreas', 'challengeScenes', 'challengeChapters'],
 ] as const;
 
-/** The room screen has places for five lines, and for no line of a single step. */
+/**
+ * The objects of a room form lines, which players build one object after the other. The room screen
+ * has space for five lines, and none for a line with a single object.
+ */
 const maxLines = 5;
 
 export function checkRooms(set: TableSet): void {
@@ -13,7 +16,7 @@ export function checkRooms(set: TableSet): void {
     const rows = set.tables[rooms] ?? [];
     rows.forEach((room, index) => {
       const before = rows[index - 1]?.id ?? '0';
-      // Each cup has one room, which waits for no other.
+      // Each cup has only one room, which comes after no other.
       const follows = rooms === 'lockAreas' ? before : '0';
       if (room.exunlockArea !== follows) {
         const advice = `Use "${follows}"${follows === '0' ? '' : ', the room before it'}`;

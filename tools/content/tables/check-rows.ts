@@ -4,11 +4,11 @@ import { type TableName, type TableSet, valuesOf } from './table-set';
 const idsFrom = (first: number, count: number): number[] =>
   Array.from({ length: count }, (_, index) => first + index);
 
-/** Ids without which the game stumbles: it names them itself. */
+/** Ids of rows that the code of the game refers to directly. Without them, the game fails. */
 const requiredIds: Partial<Readonly<Record<TableName, readonly number[]>>> = {
   mergeItems: [
     ...[10001, 10004, 10034, 10055, 10241, 10245, 10248, 10249, 10265, 10269, 10280],
-    // What retired items become, and the stars that come with great merges.
+    // Items that replace retired ones, and the stars that players get for merging high items.
     ...[10215, 10216, 10217, 10218, 10219, 10220, 10221, 10222, 10223, 10224, 10225, 10229],
   ],
   mergelines: [20042, 20043, 20049, 20050],
@@ -22,20 +22,23 @@ const requiredIds: Partial<Readonly<Record<TableName, readonly number[]>>> = {
   shops: [1090113, 1090114],
   propss: [
     ...[230682, 230683, 230684, 230685, 230686, 230687, 230688, 230903],
-    // The prizes of rankings, which wait at the server under these ids.
+    // The prizes of rankings. The server stores them under these ids until players claim them.
     ...idsFrom(230001, 12),
     ...idsFrom(230051, 12),
   ],
   hotsells: [170001, 170002, 170003, 170004, 170005, 170012, 170016, 170020],
 };
 
-/** Tables that readers take the first row of, or rows by place. */
+/** Tables from which the game reads the first row, or rows by their position. */
 const neverEmpty: readonly TableName[] = ['mainboards', 'growFunds', 'lifelongFunds', 'payTags'];
 
-/** Whose ids count up by one, as the game finds the next row that way. */
+/** Tables whose ids must count up by one, because the game finds the next row by adding 1. */
 const consecutive: readonly TableName[] = ['levels', 'matchStages'];
 
-/** Columns whose entries belong together, place by place. */
+/**
+ * Columns whose lists belong together: each entry of the first has a partner at the same position
+ * in the second.
+ */
 const pairedColumns: readonly (readonly [TableName, string, string])[] = [
   ['lockAreas', 'unlockprogress', 'unlockreward'],
   ['challengeLockAreas', 'unlockprogress', 'unlockreward'],
@@ -104,7 +107,7 @@ function checkIds(set: TableSet): void {
   }
 }
 
-/** The game splits lists at commas. */
+/** Checks that no entry of a list contains a comma, because the game splits lists at commas. */
 function checkCommas(set: TableSet): void {
   for (const table of Object.keys(set.tables) as TableName[]) {
     for (const row of set.rows(table)) {
@@ -123,7 +126,10 @@ function checkCommas(set: TableSet): void {
   }
 }
 
-/** Readers of a bundle stop at its first slot that is not complete. */
+/**
+ * Checks that the slots of reward bundles are filled without a gap, because the game stops reading
+ * at the first incomplete slot.
+ */
 function checkRewardBundles(set: TableSet): void {
   for (const row of set.rows('propss')) {
     const isFull = (slot: number) =>

@@ -3,7 +3,7 @@ import type { ItemRow, Tables } from '../../../content/tables/rows';
 import { Faults } from '../faults';
 import { checkTables } from './check-tables';
 
-/** A plant that gives flowers, a pan that is found later, and one room. */
+/** A plant that produces flowers, a pan that the player gets later, and a single room. */
 const items = {
   pot: { id: '1', lv: 1, ownchain: '90', iconRes: 'item_pot_1', mergeTarget: '0', isCreator: 1 },
   bud: { id: '2', lv: 1, ownchain: '91', iconRes: 'item_flower_1', mergeTarget: '3' },
@@ -52,7 +52,10 @@ function faultsOf(changed: Tables): string[] {
   return faults.lines;
 }
 
-/** The sound tables lack the rows that only the whole game has. */
+/**
+ * The faults that these small tables always have, because they lack rows that only the whole game
+ * contains.
+ */
 const always = new Set(faultsOf({}));
 const newFaults = (changed: Tables) => faultsOf(changed).filter((line) => !always.has(line));
 
@@ -166,11 +169,11 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
   ['a line of one step', { scenes: scenes.slice(0, 1) }, 'no object is built after it'],
 ];
 
-test.each(cases)('finds %s', (_, changed, line) => {
+test.each(cases)('reports %s', (_, changed, line) => {
   expect(newFaults(changed).join('\n')).toContain(line);
 });
 
-test('the tables of the game are sound', () => {
+test('the tables of the game have no faults', () => {
   const faults = new Faults();
   checkTables(faults);
   expect(faults.lines).toEqual([]);

@@ -15,7 +15,10 @@ import { checkRows } from './check-rows';
 import { checkReferences } from './references';
 import { type Content, TableSet } from './table-set';
 
-/** Finds what would only show in play: rows that name nothing, orders that can't be delivered. */
+/**
+ * Finds mistakes in the tables that would otherwise only show during play, such as references to
+ * missing rows, or orders that nobody can deliver.
+ */
 export function checkTables(faults: Faults, content: Content = gameContent()): void {
   const set = new TableSet(content, faults);
   checkRows(set);

@@ -1,7 +1,7 @@
 import { suggestSimilar } from '../faults';
 import { itemTables, type Row, type TableName, type TableSet, valuesOf } from './table-set';
 
-/** A text, an item of any board, or the row of another table. */
+/** What a column can refer to: a text, an item of any board, or a row of another table. */
 type Target = 'text' | 'item' | TableName;
 type Columns = Readonly<Record<string, Target>>;
 
@@ -18,7 +18,7 @@ const order: Columns = { taskItems: 'item', rewardItems: 'item', unlockItems: 'i
 const pass: Columns = { normalGift: 'propss', xiaokelaoGift: 'propss', kelaoGift: 'propss' };
 const room: Columns = { areaName: 'text', shareMsg: 'text' };
 
-/** What the columns of each table name. */
+/** For each table, the columns that refer to something. */
 export const references: Partial<Readonly<Record<TableName, Columns>>> = {
   mergeItems: { ...itemColumns, ownchain: 'mergelines' },
   summerItems: { ...itemColumns, ownchain: 'summerLines' },
@@ -49,7 +49,8 @@ export const references: Partial<Readonly<Record<TableName, Columns>>> = {
   toolItemRules: { dealItem: 'item', targetItems: 'item' },
   shoptasks: { taskItems: 'item', infortask: 'shoptasks', Sources: 'mergelines' },
   mainBpTasks: { taskNeedItem: 'item' },
-  // What a room gives waits for the board beside it.
+  // The rewards of a room wait for the board that belongs to it, so they must be items of that
+  // board.
   lockAreas: { ...room, exunlockArea: 'lockAreas', unlockreward: 'mergeItems' },
   challengeLockAreas: {
     ...room,
@@ -137,7 +138,7 @@ function listNames(set: TableSet, target: Target): string[] {
   return tables.flatMap((name) => set.rows(name).map((row: Row) => String(row.id)));
 }
 
-/** Ids that must not stand twice, also in other tables of the group. */
+/** Groups of tables in which no id may occur twice, even in different tables. */
 export const sharedIds: readonly (readonly TableName[])[] = [
   itemTables,
   ['mergelines', 'summerLines', 'chefMergeLines', 'midAtumMergeLines'],

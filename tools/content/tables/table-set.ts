@@ -3,7 +3,7 @@ import type { Faults } from '../faults';
 
 export type TableName = keyof Tables;
 
-/** The items of each board. */
+/** The tables with the items of each board. */
 export const itemTables = [
   'mergeItems',
   'summerItems',
@@ -11,18 +11,21 @@ export const itemTables = [
   'midAtumMergeItems',
 ] as const satisfies readonly TableName[];
 
-/** A row as the general checks see it. */
+/** A row of any table, whose columns are read by name. */
 export type Row = Readonly<Record<string, unknown>>;
 
-/** What is checked: the tables by the file that writes them, and what they refer to. */
+/**
+ * Everything that is checked: the tables, sorted by the file that defines them, and the texts and
+ * pictures to which they refer.
+ */
 export interface Content {
   readonly files: Readonly<Record<string, Tables>>;
   readonly texts: Readonly<Record<string, string>>;
-  /** Names of the pictures of each board's items. */
+  /** For each table of items, the names of the pictures that exist. */
   readonly pictures: Partial<Readonly<Record<TableName, ReadonlySet<string>>>>;
 }
 
-/** All tables together; faults name the file and the row. */
+/** All tables together. Each reported fault names the file and the row. */
 export class TableSet {
   readonly tables: Tables;
   private readonly fileOf = new Map<string, string>();
@@ -47,7 +50,10 @@ export class TableSet {
   }
 }
 
-/** A column's values as texts, whether it holds one or a list. What stands for "none" is left out. */
+/**
+ * Returns the values of a column as texts, whether it contains a single value or a list. Leaves out
+ * "" and "0", which mean "none".
+ */
 export function valuesOf(row: Row, column: string): string[] {
   return [row[column] ?? []]
     .flat()
