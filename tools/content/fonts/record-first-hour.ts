@@ -45,8 +45,8 @@ process.on('exit', () => {
   writeFileSync(
     fileURLToPath(new URL('./first-hour.ts', import.meta.url)),
     `/**
- * What a new player reads, by face: on the first screens, in the first lessons, and in the rest of the first
- * hour. record-first-hour.ts writes it.
+ * The characters that a new player reads in each font: on the first screens, in the first lessons,
+ * and in the rest of the first hour. Written by record-first-hour.ts.
  */
 export const firstHour: Readonly<Record<string, readonly string[]>> = {\n${lines.join('')}};\n`,
   );
