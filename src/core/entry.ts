@@ -111,7 +111,7 @@ export class Entry extends Component {
     return service;
   }
 
-  startAll(): void {
+  startServices(): void {
     withoutCountingActs(() => {
       for (const manager of this.managers) {
         callSafely(`Start of ${registeredName(manager)}`, () => manager.onGameStart());

@@ -53,7 +53,7 @@ export async function startUp(
   });
   const showRootView = () => uiRoot.showRootView(game.rootViewController());
   await retryUntilDone(game, () => TimeRecorder.promiseTaken(showRootView, 'Load root view'));
-  entry.startAll();
+  entry.startServices();
   game.startGameLogic();
 }
 

@@ -12,7 +12,7 @@ import { reportLostReward, rewardOwners, rewardViews } from './ports';
 import type { ResourceOptions } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
 import { findResourceReward } from './reward-kinds';
-import { mergeRewards } from './reward-tables';
+import { mergeRewardsForDisplay } from './reward-tables';
 import { applyChangeWithGift, UpdateUnclaimedDisplayItem } from './server-changes';
 import { withWaitingScreen } from './with-waiting-screen';
 
@@ -108,7 +108,7 @@ export class FunctionsUtils {
     onClose?: () => void,
     note?: string,
   ): void {
-    const shown = mergeRewards(rewards ?? []);
+    const shown = mergeRewardsForDisplay(rewards ?? []);
     if (shown.length > 0) rewardViews.open(shown, () => onClose?.(), note);
     else onClose?.();
   }

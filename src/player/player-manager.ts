@@ -273,7 +273,7 @@ export class PlayerManager extends BaseManager {
     this.unsentFor++;
     if (this.stillFor === UPLOAD_PAUSE || (hasMoved && this.unsentFor > LONGEST_UPLOAD_DELAY)) {
       this.unsentFor = 0;
-      this.records.start();
+      this.records.uploadIfNeeded();
     }
     if (!this.hasStarted) return;
     const { userResData } = this;

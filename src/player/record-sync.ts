@@ -142,7 +142,7 @@ export class RecordSync {
   startUploading(login: Login, needsUpload: boolean): void {
     this.login = login;
     this.isServerBehind = needsUpload;
-    this.start();
+    this.uploadIfNeeded();
   }
 
   /** Whether a request is under way or waiting. Automatic uploads don't count. */
@@ -165,7 +165,7 @@ export class RecordSync {
     } else if (this.saveVersion(changed, this.record.version + 1)) this.isServerBehind = true;
     else return false;
     if (force) this.sender.retryNow();
-    this.start();
+    this.uploadIfNeeded();
     return this.isOnDevice;
   }
 
@@ -202,7 +202,7 @@ export class RecordSync {
       this.waiting.push({ request, resolve, failures: 0 });
     });
     this.sender.retryNow();
-    this.start();
+    this.uploadIfNeeded();
     const response = await timers.withTimeout(REPLY_TIMEOUT, reply);
     // If the request wasn't sent yet, it is no longer wanted.
     if (!response) this.waiting = this.waiting.filter((one) => one.request !== request);
@@ -221,7 +221,7 @@ export class RecordSync {
   }
 
   /** Sends what the server lacks, unless that is already under way. */
-  start(): void {
+  uploadIfNeeded(): void {
     if (this.login && !this.isRunning) void this.sendAll();
   }
 

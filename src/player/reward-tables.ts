@@ -18,7 +18,7 @@ export const amountOf = (type: pbMsg.EnRewardType, rewards: readonly pbMsg.Rewar
  * Combines rewards of the same type and id for display. The unlocking of a pass is left out,
  * because the player sees it on the pass itself.
  */
-export function mergeRewards(rewards: readonly pbMsg.RewardItem[]): pbMsg.RewardItem[] {
+export function mergeRewardsForDisplay(rewards: readonly pbMsg.RewardItem[]): pbMsg.RewardItem[] {
   const merged: pbMsg.RewardItem[] = [];
   for (const { type, itemId, amount } of rewards) {
     if (type === EnRewardType.REWARD_TYPE_NATIONAL_PASS) continue;

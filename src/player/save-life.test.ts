@@ -275,7 +275,7 @@ test('uploads only what has changed, and nothing if nothing has', async () => {
 test('energy that recovers during a save is uploaded when the app goes into the background', async () => {
   const { userResData } = await open();
   play(1);
-  Entry.instance?.startAll();
+  Entry.instance?.startServices();
   PlayerManager.forceSync();
   await settled();
   const post = vi.spyOn(NetworkManager.session, 'POST');
@@ -508,7 +508,7 @@ describe('one player on two devices', () => {
   test('continues with a short play elsewhere, however long the game was left open here', async () => {
     const { userResData, userData } = await open();
     await playOn(1, 1);
-    Entry.instance?.startAll();
+    Entry.instance?.startServices();
     userResData.minusResource(ResourceType.Power, 50);
     await playOn(1, 0);
     const { version } = userData;

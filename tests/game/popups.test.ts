@@ -24,7 +24,7 @@ import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { PlayerPrefs } from '../../src/player/player-prefs';
-import { mergeRewards, rewardsOfProps } from '../../src/player/reward-tables';
+import { mergeRewardsForDisplay, rewardsOfProps } from '../../src/player/reward-tables';
 import { pbMsg } from '../../src/protocol/messages';
 import { AtlasViewController } from '../../src/rooms/collection/atlas-view-controller';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
@@ -517,6 +517,6 @@ test('the results of one morning bring one chest, without what was paid before',
   const prizes = records.slice(1).flatMap(({ propsId }) => rewardsOfProps(propsId));
   expect([panel.mock.calls.length, chest.mock.calls.map(([rewards]) => rewards)]).toEqual([
     3,
-    [mergeRewards(prizes)],
+    [mergeRewardsForDisplay(prizes)],
   ]);
 });

@@ -23,7 +23,7 @@ export function startOffer(offer: Feature | Feature[], level = 12): void {
   setHost(new NodeHost());
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
   features = [playerFeature, activitiesFeature, adsFeature, offer, dailyResetFeature].flat();
-  startRules(features, Date.parse('2025-03-05T10:00:00+08:00') / 1000).startAll();
+  startRules(features, Date.parse('2025-03-05T10:00:00+08:00') / 1000).startServices();
   PlayerManager.instance.userData.playerData.level = level;
   AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
   stubSlot(adWindows, { playStandInVideo: async () => 'watched' });
@@ -37,5 +37,5 @@ export function passHours(hours: number): void {
 /** The app was closed for so long, or opened by a clock that far from the last one. */
 export function reopenAfter(hours: number): void {
   PlayerManager.forceSync();
-  startRules(features, TickManager.timestamp + hours * 3600).startAll();
+  startRules(features, TickManager.timestamp + hours * 3600).startServices();
 }

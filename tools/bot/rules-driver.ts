@@ -70,7 +70,7 @@ export class RulesDriver implements Driver {
     entry.createServices(parts);
     // The first upload goes out before the game starts, as it does while the screens load.
     await null;
-    entry.startAll();
+    entry.startServices();
     BoardController.enterBoard(BoardType.MAIN);
   }
 

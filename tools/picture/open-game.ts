@@ -40,7 +40,7 @@ export async function startGame(
   });
   entry.createServices(partsInStartOrder(features));
   if (!isRookie) passGuides();
-  entry.startAll();
+  entry.startServices();
 }
 
 /** The screen of a player in the middle of the game, with the status bar. */

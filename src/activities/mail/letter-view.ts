@@ -1,5 +1,5 @@
 import { Label, Layout, Node, type Prefab, ScrollView } from '../../engine';
-import { mergeRewards } from '../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
 import { showRewardTiles } from '../../ui/reward/prop-view';
@@ -35,7 +35,7 @@ export class LetterView extends ChildView {
     parts.content_text.string = content;
     this.padText();
     parts.rewards_bg.active = rewards.length > 0;
-    showRewardTiles(parts.rewards_node, this.tile(), mergeRewards(rewards), isTaken);
+    showRewardTiles(parts.rewards_node, this.tile(), mergeRewardsForDisplay(rewards), isTaken);
   }
 
   protected override onInit(): void {

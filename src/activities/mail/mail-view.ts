@@ -4,7 +4,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { fade, fadeIn, Label, ListView, Node, Prefab, registered, setGrey } from '../../engine';
-import { mergeRewards } from '../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView, hop, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
 import { findParts } from '../../ui/parts';
@@ -91,7 +91,7 @@ export class MailView extends BaseView {
     parts.sealed.active = mail.isSealed();
     parts.opened.active = !mail.isSealed();
     parts.dot.active = mail.isSealed() || mail.hasGift;
-    const gifts = mergeRewards(mail.rewards).slice(0, MAX_PREVIEWED);
+    const gifts = mergeRewardsForDisplay(mail.rewards).slice(0, MAX_PREVIEWED);
     showRewardTiles(parts.gifts, this.parts.prop_view, gifts, isTaken);
     parts.open_btn.onTouchEnd = () => Entry.require(MailDetailViewController).showView(mail);
   }

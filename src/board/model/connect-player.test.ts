@@ -21,7 +21,7 @@ const START = 1_700_000_000;
 
 /** Starts the game with the record that is saved on this device. */
 function start(now = START): void {
-  startRules([playerFeature, boardRulesFeature, dailyResetFeature], now).startAll();
+  startRules([playerFeature, boardRulesFeature, dailyResetFeature], now).startServices();
 }
 
 beforeEach(() => {

@@ -23,7 +23,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
-import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
+import { mergeRewardsForDisplay, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { countsAsMerge } from '../common/double-product';
 import { EventController } from '../common/event-controller';
@@ -341,7 +341,7 @@ export class CandyController extends EventController {
    */
   get finalRewards(): pbMsg.RewardItem[] {
     const forPlace = this.state === END ? this.getRankRewards(this.getSelfRankId()) : [];
-    return mergeRewards([...forPlace, ...this.getMyExchangeRewards()]);
+    return mergeRewardsForDisplay([...forPlace, ...this.getMyExchangeRewards()]);
   }
 
   /**

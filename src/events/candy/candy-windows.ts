@@ -4,7 +4,7 @@ import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { waitUntilUntouched } from '../../core/until';
 import { registered, uiSound } from '../../engine';
-import { mergeRewards } from '../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import { Winnings } from '../../ui/reward/winnings';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
@@ -170,7 +170,7 @@ export class CandyOverPanelViewController extends CandyPoster {
     won.add(gift);
     const prizes = await this.event.tryWindUpOnOver();
     won.add(prizes);
-    const rewards = mergeRewards([...gift, ...prizes]);
+    const rewards = mergeRewardsForDisplay([...gift, ...prizes]);
     // The player has continued to play in the meantime, so the window waits until no finger is on
     // the screen.
     await waitUntilUntouched();

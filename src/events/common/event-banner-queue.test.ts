@@ -6,7 +6,7 @@ import { EventBannerQueue } from './event-banner-queue';
 
 test('shows one banner at a time, and replaces an older banner of the same event', () => {
   setHost(new NodeHost());
-  startRules([{ controllers: [EventBannerQueue] }]).startAll();
+  startRules([{ controllers: [EventBannerQueue] }]).startServices();
   const queue = EventBannerQueue.instance;
   const told: string[] = [];
   const [workshop, firefly, balloon] = [true, true, false].map((canStayOpen) => ({ canStayOpen }));

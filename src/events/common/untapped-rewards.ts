@@ -2,7 +2,7 @@ import type { BoardData } from '../../board/model/board-data';
 import { ItemFactory } from '../../board/model/item-factory';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { rewardTypeOfResource } from '../../player/reward-kinds';
-import { mergeRewards } from '../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
 /**
@@ -20,5 +20,5 @@ export function untappedRewards(
     if (!(item instanceof ResourceItem) || type === undefined) return [];
     return pbMsg.RewardItem.create({ type, amount: item.resRewardCount * count });
   });
-  return mergeRewards(rewards);
+  return mergeRewardsForDisplay(rewards);
 }

@@ -1,5 +1,5 @@
 import { PlayerManager } from '../../player/player-manager';
-import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
+import { mergeRewardsForDisplay, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { isOwnPlayer } from '../common/match/own-racer';
 
@@ -13,7 +13,9 @@ export interface Prizes {
 }
 
 export const rewardsOf = ({ groupReward, rankReward }: Prizes): pbMsg.RewardItem[] =>
-  mergeRewards([groupReward, rankReward].filter(Boolean).flatMap((id) => rewardsOfProps(id)));
+  mergeRewardsForDisplay(
+    [groupReward, rankReward].filter(Boolean).flatMap((id) => rewardsOfProps(id)),
+  );
 
 const totalScore = (team: readonly pbMsg.Rank[]): number =>
   team.reduce((sum, { value }) => sum + value, 0);

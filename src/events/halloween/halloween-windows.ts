@@ -6,7 +6,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { registered } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
-import { mergeRewards } from '../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { Winnings } from '../../ui/reward/winnings';
 import { EventPackViewController } from '../common/event-pack-view-controller';
@@ -150,7 +150,7 @@ export class HalloweenRewardViewController extends EventPosterViewController {
    */
   async show(outcome: Outcome): Promise<void> {
     this.outcome = outcome;
-    this.won.add(mergeRewards(rewardsOf(outcome)));
+    this.won.add(mergeRewardsForDisplay(rewardsOf(outcome)));
     const isShown = await new Promise<boolean>((resolve) => {
       this.showView(undefined, (_, ok) => resolve(ok));
     });
@@ -170,7 +170,7 @@ export class HalloweenRewardViewController extends EventPosterViewController {
         message: i18nManager.getLabel('halloween_reward_place', [rank]),
         note: i18nManager.getLabel(`halloween_reward_${note}`, [hitCount]),
       },
-      rewards: mergeRewards(rewardsOf(this.outcome)),
+      rewards: mergeRewardsForDisplay(rewardsOf(this.outcome)),
       isCelebration: true,
     };
   }

@@ -1,7 +1,7 @@
 import type { BoardData } from '../../board/model/board-data';
 import { ItemHelper, type ItemRow } from '../../board/model/item-helper';
 import { MidAtumBonusModel } from '../../config/models';
-import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
+import { mergeRewardsForDisplay, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { BASE_ITEM_ID, type UserMiniBoardDataModel } from './user-mini-board-data-model';
 
@@ -57,5 +57,5 @@ export function getMiniBoardRewards(data: UserMiniBoardDataModel): Settlement {
   }
   const amount = Math.floor(moons / MOONS_PER_STAR);
   if (amount > 0) rewards.push(pbMsg.RewardItem.create({ type: REWARD_TYPE_STAR, amount }));
-  return { completions, rewards: mergeRewards(rewards) };
+  return { completions, rewards: mergeRewardsForDisplay(rewards) };
 }

@@ -4,7 +4,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, Prefab, registered } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { FunctionsUtils } from '../../player/functions-utils';
-import { mergeRewards } from '../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { INK } from '../../ui/reward/reward-define';
 import { createRewardTiles } from '../../ui/reward/reward-tile';
@@ -87,7 +87,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     createRewardTiles(
       parts.rewards,
       parts.reward_tile,
-      mergeRewards(pass.rewardsUnlockedBy(offer)),
+      mergeRewardsForDisplay(pass.rewardsUnlockedBy(offer)),
       {
         nameColor: INK,
       },

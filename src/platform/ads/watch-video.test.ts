@@ -28,7 +28,7 @@ const record = () => PlayerManager.instance.userData;
 beforeEach(() => {
   setHost(new NodeHost());
   PayTagModel.replaceModels([{ id: '1290001', adLimitTimes: '2_0_5' }]);
-  startRules([playerFeature, adsFeature, dailyResetFeature], 1_800_000_000).startAll();
+  startRules([playerFeature, adsFeature, dailyResetFeature], 1_800_000_000).startServices();
   AdSDKManager.instance.setup([{ channel: AdChannel.Default }]);
   grant.mockReset();
   playStandIn.mockReset().mockResolvedValue('watched');

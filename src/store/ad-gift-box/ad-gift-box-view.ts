@@ -4,7 +4,7 @@ import { fadeIn, Label, Node, Prefab, registered, Skeleton } from '../../engine'
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { skipAdCard } from '../../platform/ads/ports';
-import { mergeRewards } from '../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView, hop, PLButton } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { AdGiftBoxController } from './ad-gift-box-controller';
@@ -71,7 +71,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
       if (saved) box.showState(saved.state, rules.getRewardByModelId(saved.id));
     }
     const all = rules.randomRewards.flatMap((id) => rules.getRewardByModelId(id) ?? []);
-    const preview = mergeRewards(all).sort((a, b) => a.type - b.type);
+    const preview = mergeRewardsForDisplay(all).sort((a, b) => a.type - b.type);
     lineUpRewards(this.parts.reward_layout, this.parts.reward, preview);
   }
 

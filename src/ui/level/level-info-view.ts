@@ -4,7 +4,7 @@ import { Label, Node, Prefab, ProgressBar, registered } from '../../engine';
 import { rewardsOfLevel } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
-import { mergeRewards } from '../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
 import { INK } from '../reward/reward-define';
 import { createRewardTiles } from '../reward/reward-tile';
@@ -41,9 +41,14 @@ export class LevelInfoView extends BaseView {
     const endText = isTop ? 'level_info_top' : 'room_more_soon';
     next_label.string = isEnd ? endText : 'level_info_next';
     next_label.params = [level + 1];
-    createRewardTiles(reward_layout, rewardItem, isEnd ? [] : mergeRewards(rewardsOfLevel(level)), {
-      nameColor: INK,
-    });
+    createRewardTiles(
+      reward_layout,
+      rewardItem,
+      isEnd ? [] : mergeRewardsForDisplay(rewardsOfLevel(level)),
+      {
+        nameColor: INK,
+      },
+    );
     this.parts.summit.active = isEnd;
     this.parts.note.string = isEnd ? 'level_info_thanks' : 'TC_DENGJI_TS';
   }

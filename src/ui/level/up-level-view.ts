@@ -2,7 +2,7 @@ import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
 import { Label, Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { expNeededAt, type LevelUp } from '../../player/levels';
-import { mergeRewards } from '../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
 import { popUpAndPulse, throwConfetti, turnRays } from '../reward/celebration';
@@ -51,7 +51,7 @@ export class UpLevelView extends BaseView<LevelUp> {
     uiSound.play(AudioPath.SFX_LEVELUP);
     level_label.string = String(level - 1);
     note.string = expNeededAt(level) > 0 ? 'level_up_note' : 'level_up_top';
-    this.tiles = createRewardTiles(reward_layout, reward_item, mergeRewards(rewards));
+    this.tiles = createRewardTiles(reward_layout, reward_item, mergeRewardsForDisplay(rewards));
     this.tiles.forEach((tile, index) => {
       tile.flyIn(BADGE, BURST_DELAY + 0.08 + index * 0.06);
     });

@@ -1,6 +1,6 @@
 import { PropType } from '../../../core/game-enum';
 import { rewardTypeOfResource } from '../../../player/reward-kinds';
-import { mergeRewards } from '../../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 
 /** The server's reply to a claim. */
@@ -20,5 +20,5 @@ export function paidRewards(reply: PayingReply | null): pbMsg.RewardItem[] {
         : { type: pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, amount },
     ),
   );
-  return mergeRewards(rewards ?? []);
+  return mergeRewardsForDisplay(rewards ?? []);
 }

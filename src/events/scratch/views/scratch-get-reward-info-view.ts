@@ -1,6 +1,6 @@
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, registered } from '../../../engine';
-import { mergeRewards } from '../../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../../player/reward-tables';
 import { fillTiles } from '../../../ui/reward/reward-line';
 import { EventView } from '../../common/event-view';
 import { isBigReward, rewardsOf } from '../scratch-card';
@@ -15,7 +15,7 @@ export class ScratchGetRewardInfoView extends EventView {
     super.onOpen();
     const { summary, cards, nothing } = this.parts;
     const won = ScratchController.instance.scratchData.rewardConfigs;
-    const rewards = mergeRewards(won.flatMap(rewardsOf));
+    const rewards = mergeRewardsForDisplay(won.flatMap(rewardsOf));
     const wins = won.filter(isBigReward).length;
     const text = wins > 0 ? 'scratch_summary' : 'scratch_summary_so_far';
     summary.string = i18nManager.getLabel(text, [won.length, wins]);

@@ -1,5 +1,5 @@
 import { Label, Node, registered, tween } from '../../../engine';
-import { mergeRewards } from '../../../player/reward-tables';
+import { mergeRewardsForDisplay } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton } from '../../../ui';
 import { fillTiles } from '../../../ui/reward/reward-line';
@@ -50,7 +50,7 @@ export class TillView extends BaseView<Bill | null> {
 
   /** As many as fit; cards, and what has no picture of its own, are one wrapped gift. */
   private showGoods({ rewards }: Bill): void {
-    const shown = mergeRewards(rewards).filter(
+    const shown = mergeRewardsForDisplay(rewards).filter(
       (one) => !RewardManager.isHidden(one) && one.type !== pbMsg.EnRewardType.REWARD_TYPE_CARD,
     );
     if (shown.length === 0) shown.push(...rewards.slice(0, 1));
