@@ -41,7 +41,7 @@ export class AppRouter extends BaseController {
   warmUp(early: readonly LaunchOptions[] = []): void {
     this.router.registerRouteHandler('fennowickbind', ({ uid }) => {
       const appId = partnerAppId();
-      if (appId && uid) this.reportPartnerPlayer(appId, uid);
+      if (appId && uid) this.reportToServer(appId, uid);
     });
     const { platform } = PlatformManager.instance;
     this.scope.defer(platform.onShow((shown) => void this.onShow(shown)));
@@ -72,7 +72,7 @@ export class AppRouter extends BaseController {
     linkOpened.emit(options, source);
   }
 
-  private reportPartnerPlayer(appId: string, uid: string): void {
+  private reportToServer(appId: string, uid: string): void {
     const message = pbMsg.NcDiversionMessage.create({ diversionAppId: appId, diversionUid: uid });
     void askServer(message);
     playerPorts.report('fennowick_bind', { appid: appId, uid });

@@ -62,7 +62,7 @@ export class BundleBuildInfo {
     return [this.resBaseUrl, this.platform, this.channel].filter(Boolean).join('/').concat('/');
   }
 
-  isNewerThan(other: BundleBuildInfo): boolean {
+  higherThan(other: BundleBuildInfo): boolean {
     return !other.isValid || (this.isValid && this.timestamp > other.timestamp);
   }
 

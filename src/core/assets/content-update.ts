@@ -111,7 +111,7 @@ interface Found extends BundleLists {
  */
 export async function findUpdate(shipped: BundleBuildInfo): Promise<Found | null> {
   const isUpdate = (build: BundleBuildInfo) =>
-    build.hasSameRelease(shipped) && build.isNewerThan(shipped);
+    build.hasSameRelease(shipped) && build.higherThan(shipped);
   const { lastGoodBuild: last } = ContentUpdate;
   const offered = await fetchOfferedBuild(isUpdate(last) ? last : shipped);
   if (offered.hasSameRelease(shipped) && !isUpdate(offered)) {
