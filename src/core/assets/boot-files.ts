@@ -62,6 +62,7 @@ export class BundleBuildInfo {
     return [this.resBaseUrl, this.platform, this.channel].filter(Boolean).join('/').concat('/');
   }
 
+  /** Whether this build is the newer one. Any build counts as newer than an invalid one. */
   higherThan(other: BundleBuildInfo): boolean {
     return !other.isValid || (this.isValid && this.timestamp > other.timestamp);
   }
