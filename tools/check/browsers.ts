@@ -2,12 +2,15 @@ import { browsers } from '../../tests/browser/browsers';
 import { run } from '../run/command';
 
 export interface MissingBrowser {
-  /** In a line. */
+  /** Why the browser can't be used, in one line. */
   readonly reason: string;
   readonly output: string;
 }
 
-/** Sees to the browsers for the tests. Returns what could not be had. */
+/**
+ * Installs the browsers that the tests need, if this process runs as root on Debian. Returns those
+ * that are still missing.
+ */
 export async function installMissingBrowsers(): Promise<MissingBrowser[]> {
   const findMissing = () => Object.values(browsers).filter(({ find }) => !find());
   const missing = findMissing();

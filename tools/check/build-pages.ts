@@ -1,4 +1,5 @@
-// Builds all pages that the browser tests play. The content joins them later: other tests change it.
+// Builds the pages that the browser tests open, still without content: each test adds that itself,
+// because other tests change it.
 import { targets } from '../platforms/targets';
 import { buildRelease, buildScripts } from '../run/release';
 

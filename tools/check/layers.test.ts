@@ -12,7 +12,7 @@ test.each([
   ['src/core/clock.ts', 'new Date(seconds); clock.setTimeout(1); // not Date.now()'],
   ['src/cards/face/card.ts', "import { STARS } from '../../../content/tables/tunables'"],
   ['src/player/save.test.ts', "import { board } from '../../tests/board'; performance.now()"],
-])('%s may hold: %s', (file, source) => {
+])('%s may contain: %s', (file, source) => {
   expect(checkFile(file, source)).toEqual([]);
 });
 
@@ -33,7 +33,7 @@ test.each([
   ['src/core/clock.ts', 'const now = new Date()', 'uses Date'],
   ['src/core/clock.ts', 'window.setTimeout(next, 10)', 'uses setTimeout'],
   ['src/core/clock.ts', 'globalThis.Math.random()', 'Math.random'],
-])('%s may not hold: %s', (file, source, reason) => {
+])('%s must not contain: %s', (file, source, reason) => {
   const faults = checkFile(file, `\n${source}`);
   expect(faults).toHaveLength(1);
   expect(faults[0]).toContain(reason);

@@ -2,7 +2,10 @@ import { readdir, readFile } from 'node:fs/promises';
 import { join, posix } from 'node:path';
 import { type ESTree, parseSync, Visitor } from 'vite';
 
-/** The folders of src/ from the ground up: a file imports from its own layer and those below. */
+/**
+ * The layers of `src/`, from the bottom up. A file may import only from its own layer and the
+ * layers below.
+ */
 const layers = [
   'engine',
   'core',
@@ -25,7 +28,10 @@ const layers = [
   'app',
 ];
 
-/** What would bring in time, delays or chance past the engine, so that a test can't step them. */
+/**
+ * Calls that get the time, a delay or a random number without the engine. A test couldn't control
+ * them.
+ */
 const clockCalls = new Set(['Date', 'setTimeout', 'setInterval', 'requestAnimationFrame']);
 const clockMembers = new Set(['Date.now', 'performance.now', 'Math.random']);
 const globals = new Set(['globalThis', 'window', 'self']);
@@ -44,7 +50,10 @@ export async function checkLayers(projectFolder: string): Promise<string[]> {
   return faults.flat();
 }
 
-/** `file` is the path from the project's folder, with forward slashes. */
+/**
+ * Returns the faults of one file. `file` is its path from the project's folder, with forward
+ * slashes.
+ */
 export function checkFile(file: string, source: string): string[] {
   const layer = layerOf(file);
   if (!layer)
@@ -84,7 +93,10 @@ export function checkFile(file: string, source: string): string[] {
 }
 
 const THIS_FILE = 'tools/check/layers.ts';
-/** The numbers that tune the game. This module imports only types, so the game can import it. */
+/**
+ * The only module outside `src/` that the game may import. It contains the numbers that tune the
+ * game, and imports nothing but types.
+ */
 const TUNABLES = 'content/tables/tunables';
 
 function findImportFault(file: string, layer: string, from: string): string | null {
@@ -114,7 +126,10 @@ function layerOf(path: string): string | undefined {
   return layers.find((layer) => path === `src/${layer}` || path.startsWith(`src/${layer}/`));
 }
 
-/** The event whose folder the file is in; none for what all events share. */
+/**
+ * Returns the name of the live event whose folder contains the file. Undefined for all other files,
+ * including `src/events/common/`.
+ */
 function eventOf(path: string): string | undefined {
   return /^src\/events\/(?!common\/)([^/]+)\//.exec(path)?.[1];
 }
@@ -123,7 +138,10 @@ function isTest(file: string): boolean {
   return file.endsWith('.test.ts');
 }
 
-/** `a.b` or `a` for plain names, without the global object before it; '' for all else. */
+/**
+ * Returns `a` or `a.b` as it is written, but without `window` or another global object in front.
+ * Returns '' for any other kind of expression.
+ */
 function nameOf(node: ESTree.Expression | ESTree.Super | ESTree.PrivateIdentifier): string {
   if (node.type === 'Identifier') return node.name;
   if (node.type !== 'MemberExpression' || node.property.type !== 'Identifier') return '';

@@ -5,12 +5,15 @@ import { runLayerCheck, runLint, runTypeCheck } from './source-steps';
 import { type Outcome, Steps } from './steps';
 import { runTests } from './vitest';
 
-/** Without it, the tests of a browser that is not to be had are skipped. */
+/**
+ * With this option, a missing browser is a failure. Without it, the tests in that browser are
+ * skipped.
+ */
 const browserNeeded = process.argv.includes('--need-browser');
 
 const steps = new Steps();
 
-// Every step runs, whatever failed before, so that one run shows all faults.
+// Every step runs, even if an earlier one has failed, so that one run shows all faults.
 await Promise.all([
   steps.run('format, lint', runLint),
   steps.run('layers', runLayerCheck),
@@ -19,7 +22,7 @@ await Promise.all([
 process.exitCode = steps.printSummary() ? 0 : 1;
 
 async function buildAndTest(): Promise<void> {
-  // They come over the network while the machine is at work.
+  // The browsers are downloaded while the next steps keep the processor busy.
   const missingBrowsers = installMissingBrowsers();
   for (const { name, script } of buildSteps) await steps.run(name, () => runScript(script));
   await Promise.all([
@@ -27,7 +30,7 @@ async function buildAndTest(): Promise<void> {
     steps.run('unit tests', () => runTests('!browser')),
     steps.run('pages', () => runScript('tools/check/build-pages.ts')),
   ]);
-  // They play in real time, so they get the machine for themselves.
+  // Browser tests play in real time, so they start only when no other test is running.
   await steps.run('browser tests', async () => testInBrowser(await missingBrowsers));
 }
 

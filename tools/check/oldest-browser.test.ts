@@ -11,7 +11,7 @@ test.each([
   ['new CompressionStream(kind); crypto.randomUUID()', ['CompressionStream', '.randomUUID']],
   ['const { a: ML = b } = parts; new ML()', []],
   ['/(?<!a)b/.test(text)', ['/(?<!a)b/']],
-])('%s uses what is newer: %j', (script, newer) => {
+])('finds what the oldest browser lacks in the script %s: %j', (script, newer) => {
   expect(findUnsupportedCode([script])).toEqual(newer);
 });
 
@@ -23,6 +23,6 @@ test.each([
     ['container-type', '5cqw'],
   ],
   ['@layer a{b:has(c){color:red}}', ['has', 'layer']],
-])('%s styles with what is newer: %j', (sheet, newer) => {
+])('finds what the oldest browser lacks in the style sheet %s: %j', (sheet, newer) => {
   expect(findUnsupportedStyles(sheet)).toEqual(newer);
 });

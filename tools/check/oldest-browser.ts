@@ -2,16 +2,19 @@ import data from '@mdn/browser-compat-data/forLegacyNode';
 import type { Identifier, SimpleSupportStatement } from '@mdn/browser-compat-data/types';
 import { type ESTree, parseSync, Visitor } from 'vite';
 
-/** Safari's version on iOS 15.0, which an iPhone 6s has. */
+/**
+ * Major version of the oldest Safari that must run the game. It comes with iOS 15.0, for example on
+ * an iPhone 6s.
+ */
 const OLDEST_SAFARI = 15;
 
 const ignoredNames = new Set([
-  // Packages look for these before they use them.
+  // The installed packages check whether these exist before they use them.
   ...['OffscreenCanvas', '.OffscreenCanvas', '.convertToBlob', 'VideoFrame', '.VideoFrame'],
   ...['.displayWidth', '.displayHeight'],
   ...['.requestVideoFrameCallback', '.cancelVideoFrameCallback', '.getPreferredCanvasFormat'],
   ...['Error.captureStackTrace', 'Uint8Array.fromHex', '.userActivation', '.hasBeenActive'],
-  // Others have members of these names, too.
+  // Other objects have members with the same names.
   ...['.element', '.collections', '.scheduler'],
 ]);
 
@@ -22,7 +25,10 @@ const isInOldestSafari = ({
 }: SimpleSupportStatement): boolean =>
   Number.parseFloat(String(version).replace('≤', '')) <= OLDEST_SAFARI && !prefix && !flags;
 
-/** What has no data of its own is as old as what it belongs to. */
+/**
+ * Whether the oldest browser has the feature. A feature without data of its own came together with
+ * its parent, which is checked separately.
+ */
 function isSupported(feature: Identifier | undefined): boolean {
   const support = feature?.__compat?.support.safari_ios;
   return !support || [support].flat().some(isInOldestSafari);
@@ -31,7 +37,10 @@ function isSupported(feature: Identifier | undefined): boolean {
 const membersOf = (feature: Identifier | undefined): [string, Identifier][] =>
   Object.entries(feature ?? {}).filter(([name]) => name !== '__compat') as [string, Identifier][];
 
-/** `Promise`, `Promise.any`, and `.findLast` of any object: whether the oldest browser has it. */
+/**
+ * Whether the oldest browser has a feature. The keys look like `Promise`, `Promise.any` and
+ * `.findLast`, which is a member of any object.
+ */
 const supportByName = new Map<string, boolean>();
 for (const [name, object] of [data.api, data.javascript?.builtins].flatMap(membersOf)) {
   supportByName.set(name, isSupported(object));
@@ -43,7 +52,7 @@ for (const [name, object] of [data.api, data.javascript?.builtins].flatMap(membe
   }
 }
 
-/** The names that a variable, a parameter or a pattern of them declares. */
+/** Returns the names that a variable, a parameter or a destructuring pattern declares. */
 function declaredBy(node: ESTree.Node | null | undefined): string[] {
   if (node?.type === 'Identifier') return [node.name];
   if (node?.type === 'AssignmentPattern') return declaredBy(node.left);
@@ -54,9 +63,10 @@ function declaredBy(node: ESTree.Node | null | undefined): string[] {
 }
 
 /**
- * What these scripts use and the oldest browser lacks. A member counts by its name, and so not when
- * the scripts define one of that name, for objects of their own or for the browser's. Nor does a
- * variable that was shortened to the name of something newer.
+ * Returns the features that the scripts use and the oldest browser lacks. Members are recognised by
+ * their name alone. So a member isn't reported if the scripts define one with that name, in an
+ * object of their own or as a polyfill. Neither is a variable whose shortened name happens to be
+ * that of a newer feature.
  */
 export function findUnsupportedCode(scripts: readonly string[]): string[] {
   const used = new Set<string>();
@@ -116,7 +126,10 @@ const units = {
   viewport_percentage_units_small: /\dsv(w|h|i|b|min|max)\b/,
 };
 
-/** The same for a style sheet. What stands in `@supports` may be as new as it likes. */
+/**
+ * Returns the features that a style sheet uses and the oldest browser lacks. Rules within
+ * `@supports` may use any feature.
+ */
 export function findUnsupportedStyles(sheet: string): string[] {
   const block = /\{(?:[^{}]|\{[^{}]*\})*\}/.source;
   const always = sheet

@@ -3,7 +3,7 @@ import { runPackage } from '../run/command';
 import { checkLayers } from './layers';
 import type { Outcome } from './steps';
 
-/** With `--write` it corrects what it can. */
+/** With `--write`, it also corrects what it can. */
 export async function runLint(...options: readonly '--write'[]): Promise<Outcome> {
   const args = ['check', '--error-on-warnings', '--colors=off', ...options];
   const { ok, output } = await runPackage('@biomejs/biome/bin/biome', args);
@@ -15,5 +15,5 @@ export async function runLayerCheck(): Promise<Outcome> {
   return { ok: faults.length === 0, output: faults.join('\n') };
 }
 
-/** They need the messages, which are built. */
+/** Needs the message classes, which `buildProto` generates. */
 export const runTypeCheck = (): Promise<Outcome> => runPackage('typescript/bin/tsc', ['--noEmit']);

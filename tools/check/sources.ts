@@ -1,11 +1,12 @@
-// npm run check: formats the code, and shows what lint, the layers and the types find.
+// npm run check: formats the code, and shows the faults that the linter, the layer check and the
+// type check find.
 import { buildProto } from '../proto/build';
 import { runLayerCheck, runLint, runTypeCheck } from './source-steps';
 import { Steps } from './steps';
 
 const steps = new Steps();
 await buildProto();
-// It writes the files that the others read.
+// Formatting runs first, because it rewrites files that the other steps read.
 await steps.run('format, lint', () => runLint('--write'));
 await Promise.all([steps.run('layers', runLayerCheck), steps.run('types', runTypeCheck)]);
 process.exitCode = steps.printFailures() ? 0 : 1;

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { Steps } from './steps';
 import { countTests } from './vitest';
 
-test('counts what failed without a failed test, and ends with the count', async () => {
+test('the last line counts the tests, and one failure for each file or step that failed without a failed test', async () => {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {});
   const tests = (...statuses: string[]) => statuses.map((status) => ({ status }));
   const count = countTests({

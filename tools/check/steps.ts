@@ -10,13 +10,16 @@ export interface Outcome {
   ok: boolean;
   /** Shown only when the step failed. */
   output: string;
-  /** For steps that run tests. */
+  /** Set by steps that run tests. */
   count?: Count;
-  /** A word on the step's line, such as why it did nothing. */
+  /** A remark on the step's line, such as why tests were skipped. */
   note?: string;
 }
 
-/** Runs steps, says a line for each that ends, and at last shows all that went wrong. */
+/**
+ * Runs steps and prints a line as each of them ends. Finally, it prints the output of those that
+ * failed.
+ */
 export class Steps {
   private readonly failures: { name: string; output: string }[] = [];
   private readonly total: Count = { passed: 0, failed: 0, skipped: 0 };
@@ -38,12 +41,13 @@ export class Steps {
 
     this.total.passed += count?.passed ?? 0;
     this.total.skipped += count?.skipped ?? 0;
-    // A step that failed without a failed test, as by a crash, is a failure of its own.
+    // A step can also fail without a failed test, for example if it crashes. That counts as one
+    // failure.
     this.total.failed += Math.max(count?.failed ?? 0, ok ? 0 : 1);
     if (!ok) this.failures.push({ name, output });
   }
 
-  /** Returns whether all went well. */
+  /** Returns whether all steps have succeeded. */
   printFailures(): boolean {
     for (const { name, output } of this.failures) {
       console.log(`\n──── ${name} ${'─'.repeat(Math.max(0, 74 - name.length))}\n${output.trim()}`);
@@ -51,7 +55,10 @@ export class Steps {
     return this.failures.length === 0;
   }
 
-  /** The same, and ends with the count alone on the last line. */
+  /**
+   * Prints the failures, and the number of tests on the last line. Returns whether all steps have
+   * succeeded.
+   */
   printSummary(): boolean {
     this.printFailures();
     console.log(`\n${formatCount(this.total)}`);

@@ -4,12 +4,15 @@ import { join } from 'node:path';
 import { runPackage } from '../run/command';
 import type { Count, Outcome } from './steps';
 
-/** The part of Vitest's JSON report that is read here. */
+/** The part of Vitest's JSON report that `countTests` reads. */
 interface Report {
   testResults: { status: string; assertionResults: { status: string }[] }[];
 }
 
-/** Runs the tests of one project of vitest.config.ts, or of several, and counts them by the runner's report. */
+/**
+ * Runs the tests of a project in vitest.config.ts. "!browser" stands for all projects but
+ * `browser`.
+ */
 export async function runTests(project: string): Promise<Outcome> {
   const folder = await mkdtemp(join(tmpdir(), 'tests-'));
   const reportFile = join(folder, 'report.json');
@@ -36,7 +39,7 @@ export function countTests(report: Report): Count {
       if (status === 'passed' || status === 'failed') count[status]++;
       else count.skipped++;
     }
-    // A file that can't even be loaded has no tests to count.
+    // A file that couldn't be loaded has no tests to count, so the file itself counts as a failure.
     if (file.status === 'failed' && !file.assertionResults.some((t) => t.status === 'failed')) {
       count.failed++;
     }

@@ -5,40 +5,43 @@ import type { CDPSession } from 'playwright-core';
 import { GamePage } from '../../tests/browser/game-page';
 import type { Point } from '../../tests/browser/played-page';
 
-/** Before the name of whatever the game stores in a browser. */
+/** The game puts this in front of every name under which it stores something in a browser. */
 export const STORAGE_PREFIX = 'osmanthus-lane/';
 
-/** What a phone keeps, by name. */
+/** Texts in a phone's storage. */
 export type Texts = readonly (readonly [name: string, text: string])[];
 
-/** A node's path, or a point of the page. */
+/** Path of a node, or a point on the page. */
 type Place = string | Point;
 
 interface Setup {
   readonly folder: string;
   readonly screen: { readonly width: number; readonly height: number };
-  /** Pixels for each point of the screen. */
+  /** Pixels per point of the screen. */
   readonly density: number;
   readonly number: number;
   readonly texts: Texts;
-  /** By how many ms its clock is ahead of this machine's. */
+  /** Milliseconds by which the phone's clock is ahead of this machine's. */
   readonly ahead: number;
 }
 
 declare global {
   interface Window {
-    /** What the page believes of the world. */
+    /** Controls what the page sees of the world: the time, and whether it is in the background. */
     lab?: {
       ahead: number;
       isHidden: boolean;
-      /** Nothing moves until `goOn`. */
+      /** Stops the game until `resumeTime` is called. */
       stopTime(): void;
       resumeTime(): void;
     };
   }
 }
 
-/** Runs in the page before the game. What is stored there already is newer. */
+/**
+ * Runs in the page before the game does. After a reload, it keeps the stored texts, because they
+ * are newer than `texts`.
+ */
 function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
   if (location.origin === 'null') return;
   const key = 'lab/ahead';
@@ -46,7 +49,7 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
     localStorage.setItem(key, String(ahead));
     for (const [name, text] of texts) localStorage.setItem(prefix + name, text);
   }
-  // Smooth edges would take a processor without a graphics card four times as long.
+  // Without a graphics card, drawing smooth edges would take four times as long.
   const { getContext } = HTMLCanvasElement.prototype;
   HTMLCanvasElement.prototype.getContext = function (
     this: HTMLCanvasElement,
@@ -57,7 +60,7 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
   } as typeof getContext;
   const nextFrame = requestAnimationFrame.bind(window);
   const realTime = performance.now.bind(performance);
-  /** In ms: for how long it has stood still so far, and since when it does now. */
+  /** Milliseconds for which the game has been stopped so far, and when the current stop began. */
   let stoppedTime = 0;
   let stoppedAt: number | null = null;
   const waiting: FrameRequestCallback[] = [];
@@ -94,19 +97,19 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
   Object.defineProperty(Document.prototype, 'hidden', { get: () => world.isHidden });
   const { get } = IDBObjectStore.prototype;
   IDBObjectStore.prototype.get = function (this: IDBObjectStore, key) {
-    // What was downloaded before is gone.
+    // While `delayFiles` is in use, the game must not find the files that it downloaded before.
     const isGone =
       localStorage.getItem('lab/noFiles') && /^(bundles\/|start-files)/.test(String(key));
     return get.call(this, isGone ? 'none' : key);
   };
 }
 
-/** A phone, its browser and the fingers on it. */
+/** A phone with its browser, and the fingers that touch it. */
 export class Device {
-  /** Those on the glass, in the order in which a script names them. */
+  /** The fingers on the screen, in the order in which the script lists them. */
   private fingers: readonly Finger[] = [];
   private fingerCount = 0;
-  /** Addresses of the files that come late. */
+  /** Matches the addresses of the files that `delayFiles` holds back. */
   private delayedFiles: RegExp | null = null;
 
   private constructor(
@@ -119,11 +122,12 @@ export class Device {
     const game = await GamePage.launch({ isNew: true, isRookie: true });
     const { page } = game;
     await page.setViewportSize(setup.screen);
-    // The compiler names functions by a helper that a page lacks.
+    // The compiled script calls a helper, `__name`, that a page doesn't have.
     await page.addInitScript('globalThis.__name = (named) => named');
     await page.addInitScript(setUpPage, { ...setup, prefix: STORAGE_PREFIX });
     const devtools = await page.context().newCDPSession(page);
-    // Fewer pixels than a phone has: without a graphics card they cost most of the time.
+    // Usually fewer pixels than on a real phone: without a graphics card, drawing them takes most
+    // of the time.
     const metrics = { ...setup.screen, deviceScaleFactor: setup.density, mobile: true };
     await devtools.send('Emulation.setDeviceMetricsOverride', metrics);
     await page.goto(address);
@@ -147,7 +151,7 @@ export class Device {
     }, ahead);
   }
 
-  /** Its time stands still, and it costs nothing. */
+  /** Stops the game's time, so that the page needs no processor while nobody uses it. */
   stopTime(): Promise<void> {
     return this.evaluate(() => window.lab?.stopTime());
   }
@@ -181,11 +185,11 @@ export class Device {
       game,
       page,
       ready: () => game.ready(),
-      /** A quick tap on a node's middle, whatever lies over it, or on a point. */
+      /** Taps quickly on a point, or on the centre of a node even if something else covers it. */
       tap: async (what: Place) => game.tap(await place(what)),
-      /** Waits until the node takes taps; closes what covers it. */
+      /** Waits until the node can be tapped, and closes what covers it. */
       tapOn: (path: string) => game.tapOn(path),
-      /** `seconds` lie between the touches. */
+      /** Taps on the same place several times, with so many seconds in between. */
       tapRepeatedly: async (what: string, times = 3, seconds = 0.08) => {
         const point = await place(what);
         for (let time = 0; time < times; time++) {
@@ -194,9 +198,15 @@ export class Device {
         }
       },
       drag: async (from: Place, to: Place) => game.drag(await place(from), await place(to)),
-      /** Several fingers: touch('touchStart', [a, b]), touch('touchMove', …), touch('touchEnd', [who is left]). */
+      /**
+       * Touches with several fingers: touch('touchStart', [a, b]), touch('touchMove', …),
+       * touch('touchEnd', [fingers that stay]).
+       */
       touch,
-      /** What a tap gets to now: the path of each button and list, with its place. */
+      /**
+       * Lists the buttons and scrolling lists that a tap can reach now, with their positions and
+       * paths.
+       */
       controls: () =>
         game.evaluate(() =>
           (window.game?.controls?.() ?? []).map(
@@ -218,7 +228,7 @@ export class Device {
       film: (name: string, seconds: number, during?: () => Promise<unknown>) =>
         this.film(name, seconds, during),
       offline: (isOffline: boolean) => page.context().setOffline(isOffline),
-      /** Messages take so many seconds more; 0 is the usual network again. */
+      /** Delays every request to the server by so many seconds. 0 ends the delay. */
       delayRequests: async (seconds: number) => {
         await page.unroute('**/*');
         if (seconds > 0) {
@@ -229,8 +239,9 @@ export class Device {
         }
       },
       /**
-       * The game's files take so many seconds more, or, with Infinity, none comes. `which` are those whose
-       * address fits; the device has kept no copy. 0 is the usual network again.
+       * Delays the game's files by so many seconds, or blocks them if that is `Infinity`. `which`
+       * matches their addresses. Meanwhile, the game doesn't find the files that it downloaded
+       * before. 0 ends the delay.
        */
       delayFiles: async (seconds: number, which = /\/(app|content|assets)\//) => {
         if (this.delayedFiles) await page.unroute(this.delayedFiles);
@@ -246,10 +257,10 @@ export class Device {
           await route.continue().catch(() => {});
         });
       },
-      /** How many times slower the processor is. */
+      /** Makes the processor so many times slower. */
       slowProcessor: (times: number) =>
         this.devtools.send('Emulation.setCPUThrottlingRate', { rate: times }),
-      /** The system ends the app without a word, and the player opens it again. */
+      /** Ends the app without notice, as a phone's system does, then opens it again. */
       kill: async () => {
         await game.evaluate(() => {
           for (const sign of ['visibilitychange', 'pagehide']) {
@@ -263,7 +274,10 @@ export class Device {
     };
   }
 
-  /** Each frame that the screen shows, as a JPEG named by its ms. Returns the names. */
+  /**
+   * Saves every frame that the screen shows as a JPEG. Its name ends with its time in milliseconds.
+   * Returns the names.
+   */
   private async film(
     name: string,
     seconds: number,

@@ -25,11 +25,11 @@ interface Options {
   readonly channel?: string;
 }
 
-/** A server, the devices that play on it, and the time for all of them. */
+/** A server, the devices that play on it, and the clock that they share. */
 export class Lab {
   private readonly devices: Device[] = [];
   private server!: GameServer;
-  /** By how many ms its time is ahead of this machine's. */
+  /** Milliseconds by which the lab's clock is ahead of this machine's. */
   private ahead = 0;
   private stoppedAt: number | null = null;
   private readonly stored: Map<string, Uint8Array>;
@@ -44,12 +44,12 @@ export class Lab {
     const lab = new Lab(options);
     await lab.startServer(options.events);
     const { texts } = options.world ?? {};
-    // The bot plays by the rules, and so was never asked to agree to the terms.
+    // The bot has played without a screen, so nobody has asked it to accept the terms.
     await lab.addDevice(texts ? [...texts, ACCEPTED_TERMS] : []);
     return lab;
   }
 
-  /** What a script has by name. */
+  /** Returns everything that a script can use by its name. */
   tools() {
     const [first] = this.devices as [Device];
     return {
@@ -60,9 +60,12 @@ export class Lab {
       /** Puts all phones away for so many hours. */
       skipHours: (hours: number) => this.skip(hours),
       now: () => new Date(Date.now() + this.ahead).toISOString(),
-      /** The server ends, and starts again with what it has stored, perhaps with other events. */
+      /**
+       * Restarts the server, which keeps its stored data. `events` are live events that open now,
+       * in place of the usual calendar.
+       */
       restartServer: (events?: string) => this.restartServer(events),
-      /** Another phone of the same player. Its `tools()` are like these. */
+      /** Opens another phone of the same player, and returns its tools. */
       secondDevice: async () => {
         const login = await first.evaluate(
           (key) => localStorage.getItem(key),
@@ -70,12 +73,12 @@ export class Lab {
         );
         return (await this.addDevice(login ? [['login', login], ACCEPTED_TERMS] : [])).tools();
       },
-      /** Somebody else's phone. */
+      /** Opens the phone of another, new player, and returns its tools. */
       otherPlayer: async () => (await this.addDevice([])).tools(),
     };
   }
 
-  /** Time stands still while nobody plays. */
+  /** Stops the game's time on all devices. It runs only during scripts. */
   async stopTime(): Promise<void> {
     this.stoppedAt = Date.now();
     await Promise.allSettled(this.devices.map((device) => device.stopTime()));

@@ -1,4 +1,5 @@
-// Opens the built game in Chromium, on a clock that can be turned, and runs the scripts that are sent to it.
+// npm run lab: opens the built game in Chromium, and runs the scripts that are sent to it. They can
+// also turn the game's clock.
 import { mkdirSync, rmSync } from 'node:fs';
 import { createServer } from 'node:http';
 import { join, resolve } from 'node:path';
@@ -9,20 +10,22 @@ import { loadPlayedWorld } from './played-world';
 
 const { values: options } = parseArgs({
   options: {
-    /** For how many days the bot has played before; a new player without. */
+    /** Days that the bot plays first. Without this option, the player is new. */
     days: { type: 'string' },
     seed: { type: 'string', default: '1' },
     temperament: { type: 'string', default: 'frugal' },
-    /** With `days`: lessons that are still to come, by their checkers in `guides.ts`. */
+    /**
+     * Lessons that the player hasn't had yet, by their checkers in `guides.ts`. Only with `days`.
+     */
     untaught: { type: 'string' },
-    /** As the server's setting `EVENTS`. */
+    /** Live events, as in the server's setting `EVENTS`. */
     events: { type: 'string' },
-    /** As the server's setting `IN_REVIEW`: "ios:2.2.1". */
+    /** Versions that an app store reviews, as in the server's setting `IN_REVIEW`: "ios:2.2.1". */
     review: { type: 'string' },
     platform: { type: 'string' },
     channel: { type: 'string' },
     size: { type: 'string', default: '390x844' },
-    /** 2 for pictures as sharp as a phone's. */
+    /** With 2, pictures are as sharp as on a phone. */
     density: { type: 'string', default: '1' },
     /** For the socket and the pictures. */
     folder: { type: 'string', default: 'build/lab' },
@@ -46,7 +49,7 @@ const AsyncFunction = (async () => {}).constructor as new (
   ...names: string[]
 ) => (...values: unknown[]) => Promise<unknown>;
 
-/** Scripts come one after the other: there is one thumb. */
+/** Scripts run one after the other, because they all use the same finger. */
 let previousScript: Promise<unknown> = Promise.resolve();
 
 function run(script: string): Promise<unknown> {
@@ -68,7 +71,8 @@ const print = (value: unknown): string =>
     ? value
     : inspect(value, { depth: 6, breakLength: 120, maxArrayLength: 400, maxStringLength: 4000 });
 
-// What it is sent runs with all the rights of this user, who alone may use it; web pages can't.
+// A script runs with all rights of this user. So only this user may write to the socket, and web
+// pages can't.
 const server = createServer(async (request, response) => {
   const answer = await run(await text(request)).catch((error) => error);
   const errors = lab.takeErrors().map((error) => `The page reports: ${error}`);

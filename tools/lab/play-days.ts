@@ -1,4 +1,5 @@
-// A process of `played-world.ts`, as a game can run only once in each.
+// `played-world.ts` runs this in a process of its own, because the game can start only once in each
+// process.
 import '../../src/engine/host/node/environment';
 import { readScheduleNames } from '../../server/calendar';
 import { Logger, LoggerLevel } from '../../src/core/logger';
@@ -20,7 +21,8 @@ const session = new Session({
 });
 await session.begin();
 await session.playUntil(() => session.world.days >= Number(days));
-// Without a screen it was told and taught nothing. What is left out here, it learns in the lab.
+// The bot played without a screen, so the player hasn't seen the opening story or any guide. Mark
+// them as seen, except for the lessons that are to come in the lab.
 PlayerManager.instance.userData.playerData.watchedStory = true;
 passGuides(untaught?.split(','));
 await session.returnAfter(60);

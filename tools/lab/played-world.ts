@@ -5,12 +5,12 @@ import { join } from 'node:path';
 import { cacheKey } from '../content/cache';
 import { projectFolder } from '../content/paths';
 
-/** A player's phone and server at one moment. */
+/** What a player's phone and the server have stored at one moment. */
 export interface PlayedWorld {
   /** Milliseconds since 1970. */
   readonly time: number;
   readonly stored: ReadonlyMap<string, Uint8Array>;
-  /** What the phone keeps by name. */
+  /** The texts in the phone's storage, by name. */
   readonly texts: ReadonlyMap<string, string>;
 }
 
@@ -19,11 +19,14 @@ export interface Career {
   readonly days: string;
   readonly temperament: string;
   readonly events?: string;
-  /** The checkers of lessons that are still to come. */
+  /** Lessons that the player hasn't had yet, by their checkers, separated by commas. */
   readonly untaught?: string;
 }
 
-/** What the bot leaves after so many days. It plays them once, a week in about half a minute. */
+/**
+ * Returns the state after the bot has played for so many days. The bot plays only once for each
+ * `career`, a week in about half a minute. After that, the saved state is loaded.
+ */
 export async function loadPlayedWorld(career: Career): Promise<PlayedWorld> {
   const { seed, days, temperament, events = '', untaught = '' } = career;
   const folder = join(projectFolder, 'build/lab/players');

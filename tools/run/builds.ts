@@ -2,17 +2,20 @@ import { isContentBuilt } from '../content/inputs';
 import { buildProto } from '../proto/build';
 import { runScript } from './command';
 
-/** What is made from sources before the game can run. Each may read what those before it made. */
+/** Builds that must run before the game can start. Each may use the results of those before it. */
 export const buildSteps = [
   { name: 'messages', script: 'tools/proto/build.ts' },
   { name: 'content', script: 'tools/content/build.ts' },
 ] as const;
 
-/** Returns false when they have faults. What has one is left out, and the rest can be played. */
+/**
+ * Returns false if the sources have faults. The builds leave out the faulty parts, and the rest of
+ * the game can be played.
+ */
 export async function buildProtoAndContent(): Promise<boolean> {
   let isSound = true;
   for (const { name, script } of buildSteps) {
-    // It tells by itself how it gets on.
+    // The script prints its progress itself.
     const { ok, output } = await runScript(script, 'inherit');
     if (!ok) console.error(`${output}\nFaults in the ${name} may show in the game.`.trim());
     isSound &&= ok;
@@ -20,7 +23,10 @@ export async function buildProtoAndContent(): Promise<boolean> {
   return isSound;
 }
 
-/** For tools, which start at once: they take the content as it was built last. */
+/**
+ * For tools that have to start quickly: updates the message classes, but builds the content only if
+ * there is none. Existing content may be out of date.
+ */
 export async function buildMissing(): Promise<void> {
   if (isContentBuilt()) await buildProto();
   else await buildProtoAndContent();

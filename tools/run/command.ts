@@ -2,18 +2,21 @@ import { spawn } from 'node:child_process';
 import { availableParallelism } from 'node:os';
 import { projectFolder } from '../content/paths';
 
-/** No command of the project takes near as long: one that does hangs, and must not hold up the rest. */
+/**
+ * Much longer than any command of the project takes. A command that runs longer hangs, and is ended
+ * so that it doesn't hold up the rest.
+ */
 const TIMEOUT_MINUTES = 30;
 
 export interface CommandResult {
   ok: boolean;
-  /** All that the command printed, errors included, in the order it came. */
+  /** Everything that the command printed, including errors, in the original order. */
   output: string;
 }
 
 /**
- * Runs a command in the project's folder and collects what it prints, unless that is to be seen at once. It always
- * settles, never rejects.
+ * Runs a command in the project's folder and returns what it prints. With "inherit", the output
+ * goes straight to the terminal instead. The promise never rejects.
  */
 export function run(
   command: string,
@@ -37,7 +40,7 @@ export function run(
     };
     const limit = setTimeout(() => {
       child.kill('SIGKILL');
-      // Programs that it started may live on and hold these open.
+      // Programs that the command has started may still be running and keep these streams open.
       for (const stream of streams) stream.destroy();
       end(
         false,
@@ -53,12 +56,12 @@ export function run(
 
 /** Runs one of the project's own TypeScript programs. */
 export function runScript(path: string, stdio?: 'pipe' | 'inherit'): Promise<CommandResult> {
-  // Node encodes four pictures at once, however many cores there are.
+  // By default, Node.js encodes only four pictures at once, however many cores there are.
   const env = { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())) };
   return run(process.execPath, ['--import', 'tsx', path], env, stdio);
 }
 
-/** Runs a program of an installed package, as `typescript/bin/tsc`. */
+/** Runs a program of an installed package, such as `typescript/bin/tsc`. */
 export function runPackage(
   program: string,
   args: readonly string[],

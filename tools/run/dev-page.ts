@@ -5,12 +5,15 @@ import type { Page } from '../../server/page';
 import { isLoopback, projectFolder, type Settings } from '../../server/settings';
 import { SetupError } from '../../server/setup-error';
 
-/** All that the page is made of. No other file of the project or the machine is handed out. */
+/**
+ * Everything that the page consists of. No other file of the project or of this machine is served.
+ */
 const sources = ['index.html', 'src', 'node_modules'];
 
 /**
- * The page as the sources are now, with the testers' panel. `cacheDir` keeps the packages as browsers
- * load them; several copies of the project may share `node_modules`.
+ * Serves the page from the current sources, with the panel for testers. `cacheDir` is for the
+ * packages in the form that browsers load. It isn't in `node_modules`, because several copies of
+ * the project may share that folder.
  */
 export async function devPage(
   server: Server,
@@ -28,7 +31,7 @@ export async function devPage(
     optimizeDeps: { entries: ['index.html'] },
     server: {
       middlewareMode: true,
-      // Its news of changed sources goes over the game's own port.
+      // Vite uses the game's own port to tell the page about changed sources.
       ws: { server },
       cors: false,
       fs: {

@@ -1,4 +1,4 @@
-// npm run dev: serves the game from its sources, and follows all their changes.
+// npm run dev: serves the game from its sources, and updates it after every change.
 import { spawn } from 'node:child_process';
 import { buildProtoAndContent } from './builds';
 import { watchProgram } from './watch';

@@ -1,4 +1,5 @@
-// Runs before anything is installed: plain JavaScript and Node's own modules only.
+// Runs before any package is installed. So it is plain JavaScript, and imports only modules of
+// Node.js.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
@@ -6,7 +7,10 @@ import { withLock } from './lock.mjs';
 
 const project = fileURLToPath(new URL('../..', import.meta.url));
 
-/** Installs the packages that package-lock.json lists, unless all are there: then no network is needed. */
+/**
+ * Installs the packages that package-lock.json lists. If all of them are installed already, it
+ * needs no network.
+ */
 export async function installMissing() {
   const [major = 0, minor = 0] = process.versions.node.split('.').map(Number);
   if (major < 20 || (major === 20 && minor < 19)) {
@@ -19,8 +23,8 @@ function install(missing) {
   // Another process may have installed them while this one waited for the lock.
   if (missing.length === 0) return;
   console.log(`Installing ${missing.length} packages from the npm registry …`);
-  // The packages bring their binaries along, so none has to run a script of its own. Those for development
-  // come whatever NODE_ENV says.
+  // Packages with native code contain their binaries, so no package has to run a script of its own.
+  // `--include=dev` installs the development packages even if NODE_ENV is "production".
   const options = '--include=dev --no-save --ignore-scripts --no-audit --no-fund --loglevel=error';
   const { status } = spawnSync('npm', ['install', ...options.split(' ')], {
     cwd: project,
@@ -36,7 +40,7 @@ function findMissing() {
   return Object.keys(wanted).filter(
     (path) =>
       path !== '' &&
-      // Optional ones are mostly binaries for other systems.
+      // Most optional packages are binaries for other systems.
       !wanted[path].optional &&
       wanted[path].version !== installed[path]?.version,
   );

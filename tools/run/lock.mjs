@@ -1,4 +1,5 @@
-// Runs before anything is installed: plain JavaScript and Node's own modules only.
+// Runs before any package is installed. So it is plain JavaScript, and imports only modules of
+// Node.js.
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
@@ -7,8 +8,9 @@ import { fileURLToPath } from 'node:url';
 const lock = fileURLToPath(new URL('../../build/cache/running', import.meta.url));
 
 /**
- * Runs `work` while no other process of the project installs or builds: `npm start` and `npm test` may be
- * started side by side. Don't call it within `work`, because that would wait for itself.
+ * Runs `work` while no other process of the project installs or builds anything: `npm start` and
+ * `npm test` may be started at the same time. Don't call it within `work`, because it would wait
+ * for itself.
  */
 export async function withLock(work) {
   mkdirSync(dirname(lock), { recursive: true });
@@ -44,13 +46,13 @@ function readOwner() {
 
 /** Whether the owner of the lock still runs. A process that was killed leaves its lock behind. */
 function isRunning(pid) {
-  // The owner has created the file, but not yet written its id.
+  // The owner has created the file, but hasn't written its process id yet.
   if (pid === 0) return true;
   try {
     process.kill(pid, 0);
     return true;
   } catch (error) {
-    // It belongs to another user.
+    // The process is running, but belongs to another user.
     return error.code === 'EPERM';
   }
 }

@@ -1,5 +1,6 @@
-// node tools/run/main.mjs [--with-content] PROGRAM …: installs what is missing, then runs the program as
-// Node.js would, TypeScript as well. Tools that play the game get messages and content built before.
+// node tools/run/main.mjs [--with-content] PROGRAM …: installs missing packages, then runs the
+// program as Node.js would, even if it is TypeScript. Tools that play the game use
+// `--with-content`, which first builds the message classes, and the content if there is none.
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { installMissing } from './install.mjs';

@@ -4,11 +4,14 @@ import { readTarget, type Target } from '../platforms/targets';
 interface Options {
   readonly target: Target;
   readonly channel?: string;
-  /** Play the app that the stand-in's phone has, however old it is. */
+  /** Start the app that the stand-in's phone has already installed, however old it is. */
   readonly installed?: boolean;
 }
 
-/** Of `npm start` and `npm run build`. What is wrong with them ends the process. */
+/**
+ * Reads the options of `npm start` and `npm run build`. If they are wrong, it prints the reason and
+ * ends the process.
+ */
 export function readOptions(): Options {
   try {
     const options = {

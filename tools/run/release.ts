@@ -12,7 +12,7 @@ const inProject = (path: string): string => join(projectFolder, path);
 
 export const builtServer = inProject('build/server.js');
 
-/** All that a build can depend on. */
+/** All files and folders that a build can depend on. */
 const inputs = [
   'src',
   'server',
@@ -37,7 +37,10 @@ const pageStep = (folder: string): Step => ({
   args: ['--outDir', folder],
 });
 
-/** Builds the browser's page and the server unless they are up to date. Returns false when that fails. */
+/**
+ * Builds the page for browsers and the server, unless both are up to date. Returns false if a build
+ * fails.
+ */
 export function buildRelease(): Promise<boolean> {
   const server = { name: 'server', file: builtServer, args: ['--ssr', 'server/main.ts'] };
   const steps = [pageStep(pageFolder('web')), server];
@@ -46,14 +49,20 @@ export function buildRelease(): Promise<boolean> {
 
 type App = Exclude<Target, 'web'>;
 
-/** The same for another platform's app, with the content that ships with it. */
+/**
+ * Builds another platform's app, together with the content that ships with it. Returns false if the
+ * build fails.
+ */
 export async function buildTarget(target: App, { isForStandIn = false } = {}): Promise<boolean> {
   if (!(await buildScripts(target, { isForStandIn }))) return false;
   packageContent(target, pageFolder(target, isForStandIn));
   return true;
 }
 
-/** What the environment sets comes before a stand-in's settings. */
+/**
+ * Builds an app's scripts, but not its content. Settings in the environment take precedence over
+ * those for stand-ins.
+ */
 export function buildScripts(target: App, { isForStandIn = false } = {}): Promise<boolean> {
   const folder = pageFolder(target, isForStandIn);
   const env = { ...(isForStandIn && standInSettings), ...process.env, BUILD_TARGET: target };
@@ -71,7 +80,7 @@ async function build(steps: readonly Step[], stampFile: string, env: NodeJS.Proc
 async function runSteps(steps: readonly Step[], stampFile: string, env: NodeJS.ProcessEnv) {
   const stamp = hashInputs({ ...process.env, ...env });
   console.log(`Building the ${steps.map(({ name }) => name).join(' and the ')} …`);
-  // One after the other: Vite allows one build of a project at a time.
+  // The steps run one after the other, because Vite allows only one build of a project at a time.
   for (const { name, args } of steps) {
     const settings = { ...env, NODE_ENV: 'production' };
     const { ok, output } = await runPackage('vite/bin/vite.js', ['build', ...args], settings);
@@ -83,7 +92,10 @@ async function runSteps(steps: readonly Step[], stampFile: string, env: NodeJS.P
   return true;
 }
 
-/** The build's settings, and the dates and sizes of its files, which are quick to read. */
+/**
+ * Returns a text that changes with the build's settings and input files. It is based on the files'
+ * dates and sizes, because reading the files themselves would take longer.
+ */
 function hashInputs(env: NodeJS.ProcessEnv): string {
   const settings = Object.entries(env).filter(([name]) => name.startsWith('BUILD_'));
   const hash = createHash('md5').update(settings.sort().join());

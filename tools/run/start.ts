@@ -1,5 +1,5 @@
-// npm start [-- --platform NAME [--channel STORE] [--installed]]: builds what is stale, then serves the
-// game as players get it; a platform's build inside the stand-in of its host.
+// npm start [-- --platform NAME [--channel STORE] [--installed]]: builds what has changed, then
+// serves the game as players get it. A platform's app runs inside a stand-in of its host.
 import { pathToFileURL } from 'node:url';
 import { hasNpmEnded } from '../../server/npm-script';
 import { buildProtoAndContent } from './builds';
@@ -14,7 +14,8 @@ if (target === 'web') {
   await import(pathToFileURL(builtServer).href);
 } else {
   if (!(await buildTarget(target, { isForStandIn: true }))) process.exit(1);
-  // Both need the messages, which may only just have been built.
+  // Imported only now, because both modules need the message classes, which may just have been
+  // built.
   const { serve } = await import('../../server/serve');
   const { installApp, standInPage } = await import('../platforms/stand-in-page');
   if (!installed) installApp(target);

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 
-test('a watched program starts again after each change of its files, even if it has failed', async () => {
+test('a watched program restarts after each change of its files, even if it has failed', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'watched-'));
   const write = (name: string, text: string) => writeFile(join(folder, name), text);
   await write('package.json', '{ "type": "module" }');
