@@ -204,7 +204,7 @@ export class AssetsBundle {
       const colon = use.indexOf(':') + 1;
       if (!use.startsWith(`${this.folder}/`, colon)) continue;
       const next = use.slice(0, colon) + use.slice(colon + this.folder.length + 1);
-      if (next === key) throw new Error('it uses itself by way of others');
+      if (next === key) throw new Error('it uses itself through other assets');
       const entry = this.entries.get(next);
       if (!entry || seen.has(next)) continue;
       seen.add(next);

@@ -247,7 +247,7 @@ describe('downloads', () => {
     const { atlases } = await loadBoth();
     server.onTheWay = cut;
     const load = screen.runUntilSettled(atlases.load('common', 'atlas'));
-    await expect(load).rejects.toThrow(/common_.{5}\/page\.png: what arrives is damaged/);
+    await expect(load).rejects.toThrow(/common_.{5}\/page\.png: the file arrived damaged/);
     expect((await downloads.list()).filter((path) => path.endsWith('.png'))).toEqual([]);
 
     server.onTheWay = (reply) => reply;

@@ -122,7 +122,8 @@ function createReader({ name, version, url }: BundlePlace): BundleSource['read']
 
 function parseIndex(bytes: Uint8Array, name: string): BundleIndex {
   const index = JSON.parse(new TextDecoder().decode(bytes)) as BundleIndex;
-  if (index.format !== 1) throw new Error(`its format is ${index.format}, this game reads 1`);
-  if (index.name !== name) throw new Error(`its folder holds "${index.name}"`);
+  if (index.format !== 1)
+    throw new Error(`its format is ${index.format}, but this game only reads format 1`);
+  if (index.name !== name) throw new Error(`its folder contains the bundle "${index.name}"`);
   return index;
 }

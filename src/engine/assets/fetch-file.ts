@@ -53,7 +53,7 @@ async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T
     try {
       return await parse(bytes);
     } catch (cause) {
-      throw new FileError(`${name}: what arrives is damaged`, status, { cause });
+      throw new FileError(`${name}: the file arrived damaged`, status, { cause });
     }
   };
   for (let attempt = 1; attempt < ATTEMPTS; attempt++) {
@@ -111,8 +111,9 @@ export const integrityCheck =
   ({ md5: tag, size }: { readonly md5: string; readonly size?: number }): Parser<Uint8Array> =>
   (bytes) => {
     if (size !== undefined && bytes.byteLength !== size) {
-      throw new Error(`${bytes.byteLength} bytes, not ${size}`);
+      throw new Error(`it has ${bytes.byteLength} bytes instead of ${size}`);
     }
-    if (!bytesToHex(md5(bytes)).startsWith(tag)) throw new Error(`its md5 is not ${tag}`);
+    if (!bytesToHex(md5(bytes)).startsWith(tag))
+      throw new Error(`its md5 doesn't begin with ${tag}`);
     return bytes;
   };

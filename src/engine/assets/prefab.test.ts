@@ -85,7 +85,7 @@ describe('Prefab', () => {
     [
       'a reference to no node',
       { components: [['PrefabTestPart', { target: { $node: [7] } }]] },
-      'no node stands at [7]',
+      'there is no node at [7]',
     ],
     [
       'a reference to a component that is not there',

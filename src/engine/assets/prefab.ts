@@ -184,7 +184,7 @@ export class Prefab {
     for (const step of way) {
       const next = this.nodes[index]?.children[step];
       if (next === undefined)
-        throw this.createError(place, `no node stands at [${way.join(', ')}]`);
+        throw this.createError(place, `there is no node at [${way.join(', ')}]`);
       index = next;
     }
     return index;

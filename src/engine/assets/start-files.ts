@@ -76,7 +76,8 @@ async function readSaved(): Promise<Files> {
   const packed = (await host().files.read(FILE)) as Uint8Array<ArrayBuffer> | null;
   if (!packed) return none;
   const digest = await sha256(packed.subarray(DIGEST));
-  if (digest.some((byte, index) => byte !== packed[index])) throw new Error('It is damaged.');
+  if (digest.some((byte, index) => byte !== packed[index]))
+    throw new Error(`The file "${FILE}" is damaged.`);
   const [length = 0] = new Uint32Array(packed.slice(DIGEST, DIGEST + 4).buffer);
   let end = DIGEST + 4 + length;
   const list: [path: string, length: number][] = JSON.parse(

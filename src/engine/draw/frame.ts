@@ -102,7 +102,7 @@ export class Atlas {
     const atlas = new Atlas(images.map((image) => makePage(image, scale)));
     for (const [name, data] of Object.entries(frames)) {
       const page = atlas.pages[data.page];
-      if (!page) throw new Error(`Frame "${name}" stands on page ${data.page}, which isn't there.`);
+      if (!page) throw new Error(`Frame "${name}" is on page ${data.page}, which doesn't exist.`);
       atlas.frames.set(name, Frame.fromPage(name, page, data, scale));
     }
     return atlas;

@@ -7,7 +7,7 @@ import { Sprite } from './sprite';
 export const remotePictures = {
   /** Each frame that this returns must be passed to `release` once. */
   load: async (url: string): Promise<Frame> => {
-    throw new Error(`Nobody loads remote pictures: ${url}`);
+    throw new Error(`Can't load ${url}: remotePictures.load isn't set.`);
   },
   release: (_frame: Frame): void => {},
 };

@@ -222,7 +222,7 @@ export function setHost(host: Host): void {
 }
 
 export function host(): Host {
-  if (!present) throw new Error('No host is set: start the layer with startEngine(host).');
+  if (!present) throw new Error('No host is set. Call startEngine(host) first.');
   return present;
 }
 

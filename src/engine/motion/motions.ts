@@ -71,7 +71,9 @@ export class Change implements Motion {
       } else if (present && goal && typeof present === 'object' && typeof goal === 'object') {
         this.add(present, goal);
       } else {
-        throw new Error(`A tween can't take "${key}" from ${present} to ${goal}.`);
+        throw new Error(
+          `A tween can't change "${key}" from ${present} to ${goal}: both must be numbers, or both colours.`,
+        );
       }
     }
   }

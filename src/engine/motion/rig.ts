@@ -114,7 +114,10 @@ export class Rig {
   }
 
   private requireBoneIndex(bone: string, role: string): number {
-    return this.places.get(bone) ?? this.refuse(`${role}, "${bone}", doesn't stand before it`);
+    return (
+      this.places.get(bone) ??
+      this.refuse(`${role}, "${bone}", doesn't exist or comes later in the list`)
+    );
   }
 
   private refuse(reason: string): never {

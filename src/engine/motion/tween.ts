@@ -158,7 +158,9 @@ export class Tween<T extends object = object> implements Step {
   /** Always resolves: to true if the tween played to its end, or to false if it ended before. */
   get done(): Promise<boolean> {
     if (this.state === 'new' || this.state === 'part') {
-      throw new Error('Only a tween that was started can be waited for.');
+      throw new Error(
+        'Call start() before you wait for a tween. For a part of another tween, wait for that one.',
+      );
     }
     return new Promise((resolve) => {
       if (!this.isRunning) return resolve(this.state === 'finished');
@@ -239,7 +241,10 @@ export class Tween<T extends object = object> implements Step {
   }
 
   private addPart(part: Tween): Tween {
-    if (part.state !== 'new') throw new Error('A tween that was started, or is a part, stays so.');
+    if (part.state !== 'new')
+      throw new Error(
+        "A tween that was started, or is already a part of another one, can't be added to a tween.",
+      );
     part.state = 'part';
     this.isIdle ||= part.isIdle;
     this.parts.push(part);

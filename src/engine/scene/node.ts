@@ -62,7 +62,10 @@ export class Node extends Transform {
   }
 
   addChild(child: Node, index = Number.POSITIVE_INFINITY): this {
-    if (!this.alive || !child.alive) throw new Error(`"${child.name}" or its parent is destroyed.`);
+    if (!this.alive || !child.alive)
+      throw new Error(
+        `"${child.name}" can't be added to "${this.name}": one of them is destroyed.`,
+      );
     for (let node: Node | null = this; node; node = node.parentNode) {
       if (node === child) throw new Error(`"${child.name}" can't become a child of itself.`);
     }

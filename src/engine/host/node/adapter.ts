@@ -7,7 +7,7 @@ export function adaptPixi(): void {
   provideSystemFont();
   const context = createCanvas(1, 1).getContext('2d').constructor;
   const refuse = (): never => {
-    throw new Error('PixiJS itself loads nothing here: assets come through the host.');
+    throw new Error('PixiJS must not load files itself. Load assets through the host.');
   };
   DOMAdapter.set({
     createCanvas: (width = 1, height = 1) => createCanvas(width, height),

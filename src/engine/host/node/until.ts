@@ -19,7 +19,7 @@ export async function runUntil(
   const deadline = performance.now() + timeout * 1000;
   while (!(await condition())) {
     if (performance.now() > deadline) {
-      throw new Error(`Waited ${timeout} s in vain for ${condition}`);
+      throw new Error(`This didn't become true within ${timeout} s: ${condition}`);
     }
     clock.step(step);
     await sleep(1);
