@@ -2,7 +2,7 @@ import '../../src/engine/host/node/environment';
 import { expect, test } from 'vitest';
 import { Button, Label, Node, Sprite, setHost, stage } from '../../src/engine';
 import { PictureHost } from '../../tools/picture/content';
-import { inspect } from '../../tools/picture/inspect';
+import { inspectScreen } from '../../tools/picture/inspect';
 
 const host = new PictureHost({ width: 750, height: 1334 });
 setHost(host);
@@ -43,7 +43,7 @@ test.each<[faults: string[], spoil: (node: Node) => unknown]>([
   const node = new Node('part').setSize(60, 40).setPosition(375, 600);
   stage.root.addChild(node);
   spoil(node);
-  const { faults } = inspect([]);
+  const { faults } = inspectScreen([]);
   node.removeFromParent().destroy();
   expect(faults.map((fault) => fault.split(':')[0])).toEqual(expected);
 });

@@ -9,7 +9,7 @@ import type { Node, Point } from '../../src/engine/index';
 import type { SceneContext } from './scene';
 
 /** A board of a new player, without the screen round it. */
-export async function openBoard(
+export async function openBareBoard(
   parent: Node,
   load: SceneContext['load'],
   type: BoardData['boardType'] = BoardType.MAIN,
@@ -27,7 +27,7 @@ export async function openBoard(
 }
 
 /** Items on a board far into the game, row by row from above: "~" is sealed, "?" covered. */
-const busy = `
+const advancedBoard = `
   ?            ?            ?          ?           ?           ?            ?
   ?            ~flower3     ?          ~dessert1   ?           ~meal1       ?
   ~tree2       flower2      ~flower4   dessert1    dessert2    ~dessert3    ?
@@ -40,12 +40,12 @@ const busy = `
 `;
 
 /** Fills a board as it is far into the game. */
-export function fillBoard(board: GameBoardView): void {
-  const lines = busy.trim().split('\n').reverse();
+export function fillWithAdvancedBoard(board: GameBoardView): void {
+  const lines = advancedBoard.trim().split('\n').reverse();
   for (const [y, line] of lines.entries()) {
     for (const [x, entry] of line.trim().split(/\s+/).entries()) {
       const [, mark, name] = /^([?~]?)(\w*)$/.exec(entry) ?? [];
-      const item = ItemFactory.createItem(idOf(name || 'flower1'));
+      const item = ItemFactory.createItem(itemIdNamed(name || 'flower1'));
       if (!item) throw new Error(`"${entry}" can't be made.`);
       if (mark) item.state = mark === '?' ? ItemState.Invisible : ItemState.Sealed;
       gridAt(board, x, y).item = item;
@@ -60,11 +60,11 @@ export function gridAt({ boardData }: GameBoardView, x: number, y: number): Game
   return grid;
 }
 
-export const pointOf = (board: GameBoardView, x: number, y: number): Point =>
+export const screenPointOfCell = (board: GameBoardView, x: number, y: number): Point =>
   board.toScreen(gridAt(board, x, y).center);
 
 /** "flower3" is the third item of the flowers. */
-export function idOf(name: string): string {
+export function itemIdNamed(name: string): string {
   const [, chain, level] = /^([a-z]+)(\d+)$/.exec(name) ?? [];
   const row = MergeItemModel.modelsArray.find(({ iconRes }) =>
     iconRes.endsWith(`_${chain}_${level}`),

@@ -33,7 +33,7 @@ export async function drawContactSheets(
   names: readonly string[],
   options: SheetOptions,
 ): Promise<boolean> {
-  const { scenes, windows } = await Painter.catalog(bundle);
+  const { scenes, windows } = await Painter.readCatalog(bundle);
   const shots = (names.length > 0 ? names : Object.keys(scenes)).flatMap((name) => {
     if (!scenes[name]) throw new Error(`There is no scene "${name}".`);
     return scenes[name].map((state) => ({ name, state }));

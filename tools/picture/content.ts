@@ -64,7 +64,7 @@ export class PictureHost extends NodeHost {
   }
 
   /** Settles when all that was asked for has arrived, and all that this has asked for in turn. */
-  async loaded(): Promise<void> {
+  async waitUntilLoaded(): Promise<void> {
     do {
       await Promise.allSettled(this.decoding);
       await new Promise((resolve) => setImmediate(resolve));

@@ -4,11 +4,11 @@ import { fitScreen } from '../../src/core/start-up';
 import { faults, Node, random, setHost, stage } from '../../src/engine/index';
 import { featuresOfAllBuilds } from '../platforms/all-features';
 import { assetPaths, loadAsset, type NativeCache, PictureHost } from './content';
-import { inspect, windowsOf } from './inspect';
+import { inspectScreen, windowNamesOf } from './inspect';
 import { PictureScreen } from './picture-screen';
 import type { Scene } from './scene';
 import type { Catalog, Inspection, ShotJob } from './shot';
-import { stillPlaces, strayed } from './strayed';
+import { describeStrayed, placesAtRest } from './strayed';
 
 // The entry of the bundle. Each evaluation of it is a new game, and serves one call.
 
@@ -27,7 +27,7 @@ async function openScreen(cache: NativeCache, size = {}): Promise<PictureScreen>
   return new PictureScreen(host);
 }
 
-export async function draw(job: ShotJob, cache: NativeCache): Promise<Inspection> {
+export async function drawShot(job: ShotJob, cache: NativeCache): Promise<Inspection> {
   const { name, state, width, height, safeArea, turnedFrom, wait, file } = job;
   const errors: string[] = [];
   const { report } = faults;
@@ -35,7 +35,7 @@ export async function draw(job: ShotJob, cache: NativeCache): Promise<Inspection
     errors.push(`error: ${place}: ${error}`);
     report(error, place);
   };
-  fixChance();
+  useFixedRandomNumbers();
   const screen = await openScreen(cache, { ...(turnedFrom ?? { width, height }), safeArea });
   const root = new Node('picture');
   root.parent = stage.root;
@@ -46,26 +46,26 @@ export async function draw(job: ShotJob, cache: NativeCache): Promise<Inspection
   if (scene) await scene({ root, screen, state, load: loadAsset });
   else if (state) throw new Error(`"${name}" is no scene, and only scenes have states.`);
   else root.addChild((await loadAsset('prefab', name)).instantiate());
-  if (turnedFrom) await turn(screen, job);
+  if (turnedFrom) await turnScreen(screen, job);
   await screen.play(wait);
   // What a scene has put there by itself doesn't follow the screen.
-  const places = turnedFrom && !root.isValid ? await stillPlaces(screen) : undefined;
+  const places = turnedFrom && !root.isValid ? await placesAtRest(screen) : undefined;
   await screen.savePicture(file);
-  const seen = inspect(featuresOfAllBuilds);
+  const seen = inspectScreen(featuresOfAllBuilds);
   const flickers = [...screen.flicker.faults].map((fault) => `flicker: ${fault}`);
-  const astray = strayed(job.usual, places);
+  const astray = describeStrayed(job.usual, places);
   return { ...seen, places, faults: [...errors, ...flickers, ...astray, ...seen.faults] };
 }
 
 /** As when a phone is turned, or its browser hides the address. */
-async function turn(screen: PictureScreen, { width, height }: ShotJob): Promise<void> {
+async function turnScreen(screen: PictureScreen, { width, height }: ShotJob): Promise<void> {
   stage.on('resize', fitScreen);
   screen.host.resize(width, height);
   await screen.play(1);
 }
 
 /** A shot that is drawn again shows the same. */
-function fixChance(): void {
+function useFixedRandomNumbers(): void {
   let seed = 20_270_115;
   random.next = () => {
     seed = (seed * 48_271) % 2_147_483_647;
@@ -73,9 +73,13 @@ function fixChance(): void {
   };
 }
 
-export async function list(cache: NativeCache): Promise<Catalog> {
+export async function listCatalog(cache: NativeCache): Promise<Catalog> {
   await openScreen(cache);
   const shots: Record<string, readonly string[]> = {};
   for (const [name, load] of scenes) shots[name] = (await load()).shots ?? [''];
-  return { scenes: shots, prefabs: assetPaths('prefab'), windows: windowsOf(featuresOfAllBuilds) };
+  return {
+    scenes: shots,
+    prefabs: assetPaths('prefab'),
+    windows: windowNamesOf(featuresOfAllBuilds),
+  };
 }

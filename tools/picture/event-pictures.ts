@@ -1,9 +1,16 @@
 import { runActivities, type StandInRun } from '../../src/activities/run-activities';
 import { PlayerManager } from '../../src/player/player-manager';
 import type { pbMsg } from '../../src/protocol/messages';
-import { allowPurchases, goToBoard, openGame, openRoom, play, settle } from './open-game';
+import {
+  allowPurchases,
+  goToBoard,
+  openGame,
+  openRoom,
+  playSeconds,
+  waitForWindow,
+} from './open-game';
 import type { Scene, SceneContext } from './scene';
-import { openOrders } from './scenes/orders';
+import { openSampleOrders } from './scenes/orders';
 
 /** `detail` is what follows the first "-" of --state. */
 type State = (context: SceneContext, detail: string) => unknown;
@@ -12,7 +19,7 @@ type State = (context: SceneContext, detail: string) => unknown;
  * The scene of an event: it runs, the player is on the main board, and --state names what happens
  * then. The first state is the default.
  */
-export function eventPictures(
+export function eventScene(
   run: pbMsg.EnActivityType | StandInRun,
   states: Readonly<Record<string, State>>,
   level = 16,
@@ -28,13 +35,13 @@ export function eventPictures(
     PlayerManager.instance.userData.playerData.level = level;
     runActivities(run);
     await openRoom(context);
-    await play(context, 1);
-    openOrders();
+    await playSeconds(context, 1);
+    openSampleOrders();
     await goToBoard(context);
 
     await state(context, detail.join('-'));
-    await settle(context);
-    await play(context, 0.3);
+    await waitForWindow(context);
+    await playSeconds(context, 0.3);
   };
   scene.shots = names;
   return scene;

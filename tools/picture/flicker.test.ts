@@ -25,7 +25,7 @@ test.each([
   for (const place of places) {
     node.active = place !== null;
     node.y = place ?? 0;
-    flicker.look();
+    flicker.checkFrame();
   }
   node.destroy();
   expect(flicker.faults.size).toBe(faults);

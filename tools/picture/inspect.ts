@@ -18,7 +18,7 @@ import {
 import { EventViewController } from '../../src/events/common/event-view-controller';
 import { type AnyViewController, BaseViewController } from '../../src/ui';
 import type { Inspection } from './shot';
-import { visible } from './visible';
+import { visibleNodes } from './visible';
 
 /** A text key, a gap that nobody filled, a tag that nobody read, or a value that was none. */
 const RAW =
@@ -26,11 +26,11 @@ const RAW =
 /** In design units: seven points on the smallest phone. */
 const SMALLEST_TEXT = 16;
 /** By so many design units a node may overhang: its box has some air. */
-const SLACK = 4;
+const TOLERANCE = 4;
 /** Nodes that their views slide over the edge of the screen by themselves. */
 const SLIDING = new Set(['chapter_item', 'bank_floating_window']);
 /** The host lays a button of its own over these. */
-const HOSTED = new Set(['club_btn', 'wx_club']);
+const HOST_BUTTONS = new Set(['club_btn', 'wx_club']);
 
 /** Each returns what is wrong with a node that is seen, if anything. */
 const checks: Readonly<Record<string, (node: Node) => string | false | null>> = {
@@ -47,24 +47,24 @@ const checks: Readonly<Record<string, (node: Node) => string | false | null>> = 
   'cut text': ofText((label) => !label.isComplete),
   'tiny text': ofText((label) => sizeOf(label) < SMALLEST_TEXT),
   'text wider than its plate': ofText(overhangsPlate),
-  'text off the screen': ofText((label) => leavesScreen(label.node, inkOf(label))),
+  'text off the screen': ofText((label) => leavesScreen(label.node, textBounds(label))),
   'button off the screen': (node) =>
     isOn(node.getComponent(Button)) &&
     !isBackdrop(node) &&
     leavesScreen(node, node.worldBounds) &&
     '',
   'button without a handler': (node) =>
-    !HOSTED.has(node.name) && doesNothing(node.getComponent(Button)) && '',
+    !HOST_BUTTONS.has(node.name) && doesNothing(node.getComponent(Button)) && '',
   'sprite without a frame': (node) => leavesGap(node) && '',
 };
 
 /** Looks at what the stage shows now. */
-export function inspect(features: readonly Feature[]): Inspection {
-  const nodes = [...visible(stage.root)];
+export function inspectScreen(features: readonly Feature[]): Inspection {
+  const nodes = [...visibleNodes(stage.root)];
   const views = new Map<Node, string>();
   for (const type of viewControllersOf(features)) {
     const view = Entry.getController(type)?.view;
-    if (view?.isValid()) views.set(view.node, windowOf(type));
+    if (view?.isValid()) views.set(view.node, windowNameOf(type));
   }
   const placeOf = (node: Node): string =>
     views.has(node) || !node.parent ? node.name : `${placeOf(node.parent)}/${node.name}`;
@@ -77,8 +77,8 @@ export function inspect(features: readonly Feature[]): Inspection {
   return { windows: nodes.flatMap((node) => views.get(node) ?? []), faults: [...new Set(faults)] };
 }
 
-export const windowsOf = (features: readonly Feature[]): string[] => [
-  ...new Set(viewControllersOf(features).map(windowOf)),
+export const windowNamesOf = (features: readonly Feature[]): string[] => [
+  ...new Set(viewControllersOf(features).map(windowNameOf)),
 ];
 
 type ControllerClass = new () => AnyViewController;
@@ -89,7 +89,7 @@ const viewControllersOf = (features: readonly Feature[]): ControllerClass[] =>
     .filter((type): type is ControllerClass => type.prototype instanceof BaseViewController);
 
 /** Controllers that share a view are one window, unless each brings a prefab of its own. */
-function windowOf(type: ControllerClass): string {
+function windowNameOf(type: ControllerClass): string {
   const controller: AnyViewController = Object.create(type.prototype);
   return controller instanceof EventViewController
     ? (registeredName(type) ?? '').replace('Controller', '')
@@ -124,7 +124,7 @@ const sizeOf = ({ lines, node }: Label): number =>
   Math.max(...lines.flatMap(({ runs }) => runs.map(({ style }) => style.fontSize))) * scaleOf(node);
 
 /** A label's box may be far wider than its text. */
-function inkOf({ node, lines, align }: Label): Rect {
+function textBounds({ node, lines, align }: Label): Rect {
   const box = node.worldBounds;
   const width = Math.max(...lines.map((line) => line.width)) * scaleOf(node);
   const share = { left: 0, center: 0.5, right: 1 }[align];
@@ -134,9 +134,9 @@ function inkOf({ node, lines, align }: Label): Rect {
 function overhangsPlate(label: Label): boolean {
   const { parent } = label.node;
   if (parent?.getComponent(Sprite)?.type !== 'sliced') return false;
-  const [plate, ink] = [parent.worldBounds, inkOf(label)];
+  const [plate, ink] = [parent.worldBounds, textBounds(label)];
   const overhang = Math.max(plate.x - ink.x, ink.x + ink.width - plate.x - plate.width);
-  return rectContains(plate, ink.x + ink.width / 2, ink.y + ink.height / 2) && overhang > SLACK;
+  return rectContains(plate, ink.x + ink.width / 2, ink.y + ink.height / 2) && overhang > TOLERANCE;
 }
 
 /** A sprite may stay empty until it is given a URL, and where something else is drawn in its place. */
@@ -147,7 +147,7 @@ function leavesGap(node: Node): boolean {
   const { x, y, width, height } = node.worldBounds;
   const above = node.parent?.children.slice(node.siblingIndex) ?? [];
   return !above
-    .flatMap((one) => [...visible(one)])
+    .flatMap((one) => [...visibleNodes(one)])
     .some(
       (one) =>
         one.getComponent(Sprite)?.frame &&
@@ -157,15 +157,15 @@ function leavesGap(node: Node): boolean {
 }
 
 /** The player brings it into sight, or it is meant to come out of the edge. */
-const slides = (node: Node | null): boolean =>
+const isSliding = (node: Node | null): boolean =>
   node !== null &&
   (Boolean(node.getComponent(ScrollView) ?? node.getComponent(PageView)) ||
     SLIDING.has(node.name) ||
-    slides(node.parent));
+    isSliding(node.parent));
 
 const isBackdrop = (node: Node): boolean => node.worldBounds.width >= stage.size.width;
 
 function leavesScreen(node: Node, { x, y, width, height }: Rect): boolean {
   const overhang = Math.max(-x, -y, x + width - stage.size.width, y + height - stage.size.height);
-  return overhang > SLACK && !slides(node);
+  return overhang > TOLERANCE && !isSliding(node);
 }

@@ -27,22 +27,22 @@ const { values, positionals } = parseArgs({
   },
 });
 
-const turnedFrom = values['turned-from'] ? sizeOf(values['turned-from']) : undefined;
+const turnedFrom = values['turned-from'] ? parseSize(values['turned-from']) : undefined;
 const jobs = Number(values.jobs);
 if (!(jobs >= 1)) throw new Error(`--jobs is "${values.jobs}", not a number of processes.`);
 const [top = 0, bottom = 0] = values.covered.split(',').map(Number);
 const safeArea = { top, bottom };
-const settings = { ...sizeOf(values.size), safeArea, turnedFrom, wait: Number(values.wait) };
+const settings = { ...parseSize(values.size), safeArea, turnedFrom, wait: Number(values.wait) };
 const pictures = `${projectFolder}/build/pictures`;
 const bundle = await bundleGame();
 
 const [name] = positionals;
-await (values.all ? drawAll() : name ? draw(name) : list()).catch((error: Error) => {
+await (values.all ? drawAll() : name ? draw(name) : printCatalog()).catch((error: Error) => {
   console.error(error.message);
   process.exitCode = 1;
 });
 
-function sizeOf(text: string): Size {
+function parseSize(text: string): Size {
   const [width = 0, height = 0] = text.split('x').map(Number);
   if (!(width > 0 && height > 0)) throw new Error(`"${text}" is no size like 750x1624.`);
   return { width, height };
@@ -63,8 +63,8 @@ async function drawAll(): Promise<void> {
   process.exitCode = isSound ? 0 : 1;
 }
 
-async function list(): Promise<void> {
-  const { scenes, prefabs } = await Painter.catalog(bundle);
+async function printCatalog(): Promise<void> {
+  const { scenes, prefabs } = await Painter.readCatalog(bundle);
   console.log('Scenes and their states:');
   for (const [scene, states] of Object.entries(scenes)) console.log(`  ${scene}:`, ...states);
   console.log('Prefabs:', ...prefabs.map((path) => `\n  ${path}`));

@@ -52,7 +52,7 @@ export async function openGame(context: SceneContext, features = browserFeatures
   playerData.level = 12;
   resData.setResourceByType(ResourceType.Star, 248);
   resData.setResourceByType(ResourceType.Diamond, 1280);
-  await opened(context, Entry.require(StatusBarViewController));
+  await openWindow(context, Entry.require(StatusBarViewController));
 }
 
 /** What costs money can be bought, as in the builds with a shop. */
@@ -63,14 +63,14 @@ export function allowPurchases(): void {
 /** The entrances round the player's room. */
 export async function openMainScreen(context: Pick<SceneContext, 'screen'>): Promise<void> {
   Entry.require(TabBarManager).chooseModule();
-  await opened(context, Entry.require(MainViewController));
+  await openWindow(context, Entry.require(MainViewController));
 }
 
 /** The same with the room itself, and the tabs that lead from it. */
 export async function openRoom(context: Pick<SceneContext, 'screen'>): Promise<void> {
   await openMainScreen(context);
   const tabs = Entry.require(TabBarManager).currentTabViewController;
-  if (tabs) await opened(context, tabs);
+  if (tabs) await openWindow(context, tabs);
 }
 
 /** From the room to the main board. */
@@ -79,7 +79,7 @@ export async function goToBoard({ screen }: Pick<SceneContext, 'screen'>): Promi
   await screen.runUntilSettled(timers.sleep(3));
 }
 
-export async function opened<C extends AnyViewController>(
+export async function openWindow<C extends AnyViewController>(
   { screen }: Pick<SceneContext, 'screen'>,
   controller: C,
   param?: unknown,
@@ -91,8 +91,10 @@ export async function opened<C extends AnyViewController>(
 }
 
 /** Lets pictures arrive, and a window come in. */
-export const settle = ({ screen }: Pick<SceneContext, 'screen'>): Promise<void> =>
+export const waitForWindow = ({ screen }: Pick<SceneContext, 'screen'>): Promise<void> =>
   screen.play(2 / 3);
 
-export const play = ({ screen }: Pick<SceneContext, 'screen'>, seconds: number): Promise<void> =>
-  screen.play(seconds);
+export const playSeconds = (
+  { screen }: Pick<SceneContext, 'screen'>,
+  seconds: number,
+): Promise<void> => screen.play(seconds);

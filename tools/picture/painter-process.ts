@@ -20,7 +20,7 @@ process.on('message', async ({ bundle, job }: Request) => {
   }
   const game = {} as typeof Game;
   evaluate(game, require);
-  reply({ result: await (job ? game.draw(job, cache) : game.list(cache)) });
+  reply({ result: await (job ? game.drawShot(job, cache) : game.listCatalog(cache)) });
 });
 
 // Whoever asked has been stopped.

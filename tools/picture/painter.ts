@@ -11,7 +11,7 @@ export interface Request {
 export type Reply = { readonly result: unknown } | { readonly error: string };
 
 /** Milliseconds after which a scene counts as stuck. */
-const PATIENCE = 60_000;
+const REPLY_TIMEOUT = 60_000;
 /** Canvases hold memory that the collector doesn't see, so a process is replaced in time. */
 const SHOTS_PER_PROCESS = 30;
 
@@ -26,7 +26,7 @@ export class Painter {
     private readonly log: 'inherit' | 'ignore',
   ) {}
 
-  static catalog(bundle: string): Promise<Catalog> {
+  static readCatalog(bundle: string): Promise<Catalog> {
     const painter = new Painter(bundle, 'inherit');
     return painter.request<Catalog>().finally(() => painter.close());
   }
@@ -68,7 +68,7 @@ function ask(child: ChildProcess, request: Request): Promise<Reply> {
       resolve(reply);
     };
     const onExit = () => end({ error: 'Its process ended.' });
-    const timer = setTimeout(end, PATIENCE, { error: 'The scene never ended.' });
+    const timer = setTimeout(end, REPLY_TIMEOUT, { error: 'The scene never ended.' });
     child.on('message', end).on('exit', onExit).send(request);
   });
 }

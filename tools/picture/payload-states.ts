@@ -7,11 +7,11 @@ import { ItemFactory } from '../../src/board/model/item-factory';
 import { EventManager } from '../../src/core/event-manager';
 import { Form } from '../../src/events/common/payload/carriers';
 import type { PayloadEventController } from '../../src/events/common/payload/payload-event-controller';
-import { play, settle } from './open-game';
+import { playSeconds, waitForWindow } from './open-game';
 import type { SceneContext } from './scene';
 
 /** Fills the main board, with a payload on one item in `every`. The first is a rare one. */
-export function scatter({ carriers }: PayloadEventController, every = 4): BoardData {
+export function scatterPayloads({ carriers }: PayloadEventController, every = 4): BoardData {
   const board = BoardController.getCurBoardData() as BoardData;
   for (const [index, grid] of board.gameBoard.boardGrids.entries()) {
     const chain = [flower, fruit, dessert][index % 3] ?? flower;
@@ -26,16 +26,16 @@ export function scatter({ carriers }: PayloadEventController, every = 4): BoardD
 
 /** What the balloon and the butterfly both show. */
 export const payloadStates = (event: () => PayloadEventController) => ({
-  board: () => scatter(event()),
+  board: () => scatterPayloads(event()),
   async binge(context: SceneContext) {
-    EventManager.dispatch(event().settings.bingeComeEvent, scatter(event(), 1).boardType);
-    await settle(context);
+    EventManager.dispatch(event().settings.bingeComeEvent, scatterPayloads(event(), 1).boardType);
+    await waitForWindow(context);
   },
   ending: () => event().hooks.bingeEnding.emit(),
   async rare(context: SceneContext) {
-    const [cell] = event().carriers.carriersOn(scatter(event()), Form.Rare);
+    const [cell] = event().carriers.carriersOn(scatterPayloads(event()), Form.Rare);
     if (cell) event().hooks.born.emit(cell.grid, Form.Rare);
-    await play(context, 0.6);
+    await playSeconds(context, 0.6);
   },
   caught: () => event().hooks.collected.emit({ points: 12, isRare: true }),
 });

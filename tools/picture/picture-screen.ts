@@ -14,7 +14,7 @@ export class PictureScreen extends Screen {
   /** Frame by frame, so that what waits for a file or for the end of a motion goes on. */
   async play(seconds: number): Promise<void> {
     // A finger moves on without a look at what its touch has asked for.
-    await this.host.loaded();
+    await this.host.waitUntilLoaded();
     for (let frame = 0; frame < seconds * 60; frame++) await this.step();
   }
 
@@ -38,7 +38,7 @@ export class PictureScreen extends Screen {
 
   private async step(): Promise<void> {
     this.wait(1 / 60);
-    this.flicker.look();
-    await this.host.loaded();
+    this.flicker.checkFrame();
+    await this.host.waitUntilLoaded();
   }
 }

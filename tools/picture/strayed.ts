@@ -1,28 +1,30 @@
 import { distance, type Node, type Point, ScrollView } from '../../src/engine';
-import { HERE, isAlike, LEAP, looks, pathOf } from './flicker';
+import { isSameAppearance, MAX_DRIFT, MIN_LEAP, nodePath, visibleAppearances } from './flicker';
 import type { PictureScreen } from './picture-screen';
 
 /** Where things stand, by their path and what they show. */
 export type Places = ReadonlyMap<string, readonly Point[]>;
 
 /** Of all that stands still and that no finger can scroll. */
-export async function stillPlaces(screen: PictureScreen): Promise<Places> {
-  const before = looks();
+export async function placesAtRest(screen: PictureScreen): Promise<Places> {
+  const before = visibleAppearances();
   await screen.play(0.2);
   const places = new Map<string, Point[]>();
-  for (const [node, look] of looks()) {
-    if (!isAlike(before.get(node), look, HERE) || isScrolled(node)) continue;
-    const name = `${pathOf(node)}: ${look.content}`;
+  for (const [node, look] of visibleAppearances()) {
+    if (!isSameAppearance(before.get(node), look, MAX_DRIFT) || isScrolled(node)) continue;
+    const name = `${nodePath(node)}: ${look.content}`;
     places.set(name, [...(places.get(name) ?? []), look.place]);
   }
   return places;
 }
 
 /** Names what stands elsewhere on a screen that was turned than on one that was so from the start. */
-export function strayed(usual: Places = new Map(), turned: Places = new Map()): string[] {
+export function describeStrayed(usual: Places = new Map(), turned: Places = new Map()): string[] {
   const [first, ...others] = [...turned.keys()].filter((name) => {
     const homes = usual.get(name);
-    return turned.get(name)?.some((place) => homes?.every((home) => distance(home, place) > LEAP));
+    return turned
+      .get(name)
+      ?.some((place) => homes?.every((home) => distance(home, place) > MIN_LEAP));
   });
   return first
     ? [`strayed: ${first}${others.length > 0 ? `, and ${others.length} more` : ''}`]

@@ -14,7 +14,7 @@ import { RewardType } from '../../../src/ui/reward/reward-define';
 import { RewardViewController } from '../../../src/ui/reward/reward-view-controller';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../../src/ui/tabs/tab-view-controller';
-import { allowPurchases, openGame, play, settle } from '../open-game';
+import { allowPurchases, openGame, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const { MATCH, MAIN } = CardGroupSelectType;
@@ -101,12 +101,12 @@ export const scene: Scene = async (context) => {
   cards().setupCurMatchData();
   collect();
   await context.screen.runUntilSettled(Entry.require(TabViewController).enter(TabStage.Card));
-  await settle(context);
-  await play(context, 0.5);
+  await waitForWindow(context);
+  await playSeconds(context, 0.5);
   states[context.state ?? '']?.();
   for (let step = 0; step < 3; step++) {
-    await settle(context);
-    await play(context, 0.8);
+    await waitForWindow(context);
+    await playSeconds(context, 0.8);
   }
 };
 

@@ -2,7 +2,7 @@ import { races, rankedPasses, sideEvents } from '../../../content/calendar';
 import { runActivities } from '../../../src/activities/run-activities';
 import { timers } from '../../../src/engine';
 import { DreamActivityController } from '../../../src/events/dream/dream-activity-controller';
-import { eventPictures } from '../event-pictures';
+import { eventScene } from '../event-pictures';
 import type { SceneContext } from '../scene';
 
 const { pet, rose } = rankedPasses;
@@ -16,7 +16,7 @@ const running =
   };
 
 /** The strip with several events; --state: usual (as on a day of the calendar), passes, others. */
-export const scene = eventPictures(rose.type, {
+export const scene = eventScene(rose.type, {
   usual: running(pet, races.spaceTravel, sideEvents.jigsaw),
   passes: running(...Object.values(rankedPasses)),
   others: running(...Object.values(races), sideEvents.jigsaw, sideEvents.scratch),

@@ -12,17 +12,17 @@ import { Form } from '../../../src/events/common/payload/carriers';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../../src/passcard/window/pass-card-view-controller';
 import { pbMsg } from '../../../src/protocol/messages';
-import { eventPictures } from '../event-pictures';
-import { play, settle } from '../open-game';
-import { payloadStates, scatter } from '../payload-states';
+import { eventScene } from '../event-pictures';
+import { playSeconds, waitForWindow } from '../open-game';
+import { payloadStates, scatterPayloads } from '../payload-states';
 
 const event = () => BalloonController.instance;
 
 /** The balloon event; --state: board, binge, ending, rare, caught, run, rule, pack, pass-SECONDS. */
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
   ...payloadStates(event),
   run() {
-    const board = scatter(event());
+    const board = scatterPayloads(event());
     const [cell] = event().carriers.carriersOn(board, Form.Rare);
     if (cell) takeItem(cell.grid, GridChangeSource.TAKE);
     publishBoardChange(board);
@@ -34,7 +34,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON, {
     const pass = passOf('balloon');
     pass.addExpAndUplevel(pass.levels.pointsForLevel(4) + 12, { isNotShowAnimation: true });
     passWindowOf('balloon').showView();
-    await settle(context);
-    await play(context, Number(seconds || 2));
+    await waitForWindow(context);
+    await playSeconds(context, Number(seconds || 2));
   },
 });

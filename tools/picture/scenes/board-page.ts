@@ -26,8 +26,8 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { TaskState, TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
-import { fillBoard, gridAt, idOf } from '../bare-board';
-import { opened, openGame, settle } from '../open-game';
+import { fillWithAdvancedBoard, gridAt, itemIdNamed } from '../bare-board';
+import { openGame, openWindow, waitForWindow } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
 /**
@@ -39,14 +39,14 @@ export const scene: Scene = async (context) => {
   const { state } = context;
   await openGame(context);
   for (const { id, lv } of MergeItemModel.modelsArray) if (lv < 6) player.discover(id);
-  const page = await opened(context, Entry.require(BoardViewController));
+  const page = await openWindow(context, Entry.require(BoardViewController));
   page.focus();
   const board = page.view?.gameBoardView as GameBoardView;
-  if (state !== 'start') fillBoard(board);
+  if (state !== 'start') fillWithAdvancedBoard(board);
   openOrders();
   publishBoardChange(board.boardData);
   await states[state]?.(board, context);
-  await settle(context);
+  await waitForWindow(context);
 };
 
 type Play = (board: GameBoardView, context: SceneContext) => unknown;
@@ -55,18 +55,18 @@ const states: Readonly<Record<string, Play>> = {
   chosen: (board) => choose(board, 3, 2, 1000),
   producer: async (board, context) => {
     board.selectBoardGrid(gridAt(board, 2, 5));
-    await opened(context, Entry.require(MergeLineViewController), idOf('tree4'));
+    await openWindow(context, Entry.require(MergeLineViewController), itemIdNamed('tree4'));
     const cell = [...stage.root.walk()].filter(({ name }) => name === 'merge_line_item')[3];
     if (cell) new Finger(context.screen).tap(cell);
   },
   ready: (board) => {
     for (const [x, name] of ['gift4', 'power5', 'power4', 'star5', 'gift3'].entries()) {
-      gridAt(board, x + 1, 3).item = ItemFactory.createItem(idOf(name));
+      gridAt(board, x + 1, 3).item = ItemFactory.createItem(itemIdNamed(name));
     }
     const grid = gridAt(board, 1, 3);
     unlockBox(board.boardData, grid);
     speedUpItem(board.boardData, grid, 3600);
-    const bubble = new GameBoardBubble(ItemFactory.createItem(idOf('dessert5')) as BaseItem);
+    const bubble = new GameBoardBubble(ItemFactory.createItem(itemIdNamed('dessert5')) as BaseItem);
     bubble.position = gridAt(board, 2, 7).center;
     board.boardData.addBubble(bubble);
     TickManager.syncTimestamp(TickManager.timestamp + 40);
@@ -86,68 +86,69 @@ const states: Readonly<Record<string, Play>> = {
     board.selectBoardGrid(gridAt(board, 2, 5));
     context.screen.wait(1);
     new Finger(context.screen).tap('operate_btns/drop');
-    await settle(context);
+    await waitForWindow(context);
   },
   // A box that is being opened, dropped on an equal one.
   merge: async (board, context) => {
     const [from, to] = [gridAt(board, 3, 1), gridAt(board, 1, 4)];
-    for (const grid of [from, to]) grid.item = ItemFactory.createItem(idOf('gift4'));
+    for (const grid of [from, to]) grid.item = ItemFactory.createItem(itemIdNamed('gift4'));
     unlockBox(board.boardData, from);
     board.showChanges();
     const [start, end] = [from, to].map(({ center }) => board.toScreen(center));
     if (start && end) new Finger(context.screen).drag(start, end);
-    await settle(context);
+    await waitForWindow(context);
   },
   mailbox: async (board, context) => {
-    gridAt(board, 3, 1).item = ItemFactory.createItem(idOf('mailbox2'));
-    gridAt(board, 1, 4).item = ItemFactory.createItem(idOf('album4'));
+    gridAt(board, 3, 1).item = ItemFactory.createItem(itemIdNamed('mailbox2'));
+    gridAt(board, 1, 4).item = ItemFactory.createItem(itemIdNamed('album4'));
     board.showChanges();
     board.selectBoardGrid(gridAt(board, 3, 1));
-    await opened(context, Entry.require(MergeLineViewController), idOf('mailbox2'));
+    await openWindow(context, Entry.require(MergeLineViewController), itemIdNamed('mailbox2'));
   },
   warehouse: async (board, context) => {
     const { wareHouseDatas } = PlayerManager.instance.userData.unclaimedData;
     for (const [index, name] of ['tools3', 'gift3', 'tea4'].entries()) {
       const slot = wareHouseDatas[index];
-      if (slot) slot.itemData = pbMsg.BoardItem.create({ id: idOf(name) });
+      if (slot) slot.itemData = pbMsg.BoardItem.create({ id: itemIdNamed(name) });
     }
-    await opened(context, Entry.require(WareHouseViewController), {
+    await openWindow(context, Entry.require(WareHouseViewController), {
       board,
       from: { x: 680, y: 120 },
     });
   },
   contents: (_, context) =>
-    opened(context, Entry.require(CustomBoxDescViewController), idOf('choice1')),
+    openWindow(context, Entry.require(CustomBoxDescViewController), itemIdNamed('choice1')),
   doubled: () => BoardFuncHelper.toggleDoubleBet(),
-  bet: (_, context) => opened(context, Entry.require(DoubleBetViewController)),
+  bet: (_, context) => openWindow(context, Entry.require(DoubleBetViewController)),
   choice: async (board, context) => {
     const grid = gridAt(board, 3, 1);
-    grid.item = ItemFactory.createItem(idOf('choice1'));
+    grid.item = ItemFactory.createItem(itemIdNamed('choice1'));
     board.showChanges();
     board.selectBoardGrid(grid);
     board.taps.onTouch(grid.center);
-    await settle(context);
+    await waitForWindow(context);
   },
   themes: async (_, context) => {
     const themes = Entry.require(ThemeController);
     themes.gameStart();
     for (const id of ['1560003', '1560004', '1560016', '1560019']) themes.unlockBoardTheme(id);
     themes.saveChosenThemeId('1560016');
-    await opened(context, Entry.require(ThemeViewController));
+    await openWindow(context, Entry.require(ThemeViewController));
   },
   beach: () => {
     Entry.require(ThemeController).saveChosenThemeId('1560003');
   },
-  chain: (_, context) => opened(context, Entry.require(MergeLineViewController), idOf('fruit5')),
+  chain: (_, context) =>
+    openWindow(context, Entry.require(MergeLineViewController), itemIdNamed('fruit5')),
   bargain(_, context) {
     overrideSlot(boardPorts, {
-      bargainLabelFor: (id) => (id === idOf('fruit5') ? '-30%' : null),
+      bargainLabelFor: (id) => (id === itemIdNamed('fruit5') ? '-30%' : null),
       bargainSecondsLeft: () => 14_354,
     });
-    return opened(context, Entry.require(MergeLineViewController), idOf('fruit5'));
+    return openWindow(context, Entry.require(MergeLineViewController), itemIdNamed('fruit5'));
   },
   unknown: (_, context) =>
-    opened(context, Entry.require(MergeLineViewController), idOf('dessert8')),
+    openWindow(context, Entry.require(MergeLineViewController), itemIdNamed('dessert8')),
 };
 
 function choose(board: GameBoardView, x: number, y: number, rest: number): void {

@@ -15,14 +15,20 @@ import {
   Sprite,
   takeSnapshot,
 } from '../../../src/engine/index';
-import { fillBoard, gridAt, idOf, openBoard, pointOf } from '../bare-board';
+import {
+  fillWithAdvancedBoard,
+  gridAt,
+  itemIdNamed,
+  openBareBoard,
+  screenPointOfCell,
+} from '../bare-board';
 import { startGame } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
 /** The board alone, as a new player finds it; --state: cup, chef, full, dragging, merging, prompts, strip-… */
 export const scene: Scene = async (context) => {
   await startGame(context);
-  const board = await openBoard(context.root, context.load, boards[context.state]);
+  const board = await openBareBoard(context.root, context.load, boards[context.state]);
   for (const atlas of ['summer', 'chef']) await context.load('atlas', `${atlas}/icon_merge_items`);
   states[context.state]?.(board, new Finger(context.screen), context);
 };
@@ -36,8 +42,10 @@ type Play = (board: GameBoardView, finger: Finger, context: SceneContext) => voi
 
 const states: Readonly<Record<string, Play>> = {
   full: (board) => {
-    overrideSlot(orders, { getAllNeedItemIds: () => ['tea4', 'fruit2', 'dessert7'].map(idOf) });
-    fillBoard(board);
+    overrideSlot(orders, {
+      getAllNeedItemIds: () => ['tea4', 'fruit2', 'dessert7'].map(itemIdNamed),
+    });
+    fillWithAdvancedBoard(board);
     const toolbox = gridAt(board, 3, 2);
     if (toolbox.item instanceof ProduceItem) {
       toolbox.item.produceCount = 0;
@@ -49,8 +57,8 @@ const states: Readonly<Record<string, Play>> = {
   dragging: (board, finger, context) => {
     const { screen } = context;
     states.full?.(board, finger, context);
-    const from = pointOf(board, 2, 3);
-    const to = pointOf(board, 4, 3);
+    const from = screenPointOfCell(board, 2, 3);
+    const to = screenPointOfCell(board, 4, 3);
     finger.press(from);
     screen.wait(0.1);
     for (let step = 1; step <= 12; step++) {
@@ -63,7 +71,7 @@ const states: Readonly<Record<string, Play>> = {
   merging: (board, finger, context) => {
     const { screen } = context;
     states.dragging?.(board, finger, context);
-    finger.moveTo(pointOf(board, 4, 3)).release();
+    finger.moveTo(screenPointOfCell(board, 4, 3)).release();
     screen.wait(0.18);
   },
   /** What the player sees of a merge, frame by frame. */
@@ -75,18 +83,20 @@ const states: Readonly<Record<string, Play>> = {
   },
   /** A merge on the start board: ivy lets go, cloth flies off. */
   'strip-free': (board, finger, context) => {
-    const flower = ItemFactory.createItem(idOf('flower1'));
+    const flower = ItemFactory.createItem(itemIdNamed('flower1'));
     gridAt(board, 4, 3).item = flower;
     board.showChanges();
-    finger.press(pointOf(board, 4, 3)).moveTo(pointOf(board, 5, 3));
+    finger.press(screenPointOfCell(board, 4, 3)).moveTo(screenPointOfCell(board, 5, 3));
     context.screen.wait(0.2);
     film(board, context, gridAt(board, 5, 3).center, 240, 3, () => finger.release());
   },
   'strip-produce': (board, finger, context) => {
-    finger.tap(pointOf(board, 3, 4));
+    finger.tap(screenPointOfCell(board, 3, 4));
     context.screen.wait(0.5);
     const { x, y } = gridAt(board, 3, 4).center;
-    film(board, context, { x, y: y + 20 }, 240, 3, () => finger.tap(pointOf(board, 3, 4)));
+    film(board, context, { x, y: y + 20 }, 240, 3, () =>
+      finger.tap(screenPointOfCell(board, 3, 4)),
+    );
   },
   /** The bursts that no move of the main board shows, side by side. */
   bursts: (board, _, { screen }) => {
@@ -102,7 +112,7 @@ const states: Readonly<Record<string, Play>> = {
   /** With few seconds left. */
   bubble: (board, finger, context) => {
     states.full?.(board, finger, context);
-    const cake = ItemFactory.createItem(idOf('dessert5'));
+    const cake = ItemFactory.createItem(itemIdNamed('dessert5'));
     if (!cake) return;
     const bubble = new GameBoardBubble(cake);
     bubble.position = gridAt(board, 3, 5).center;

@@ -2,11 +2,11 @@ import { Entry } from '../../../src/core/entry';
 import { ButterFlyController } from '../../../src/events/butterfly/butter-fly-controller';
 import { ButterFlyRuleViewController } from '../../../src/events/butterfly/butter-fly-windows';
 import { pbMsg } from '../../../src/protocol/messages';
-import { eventPictures } from '../event-pictures';
+import { eventScene } from '../event-pictures';
 import { payloadStates } from '../payload-states';
 
 /** The butterfly event; --state: board, binge, ending, rare, caught, rule. */
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_BUTTERFLY, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_BUTTERFLY, {
   ...payloadStates(() => ButterFlyController.instance),
   rule: () => Entry.require(ButterFlyRuleViewController).showView(undefined),
 });

@@ -17,9 +17,9 @@ import {
 import { PackTrigger } from '../../../src/events/common/event-pack-view-controller';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { eventPictures } from '../event-pictures';
-import { opened, play } from '../open-game';
-import { racers } from '../racers';
+import { eventScene } from '../event-pictures';
+import { openWindow, playSeconds } from '../open-game';
+import { createRacers } from '../racers';
 import type { SceneContext } from '../scene';
 
 const { ACTIVITY_TYPE_CANDY } = pbMsg.EnActivityType;
@@ -31,7 +31,7 @@ function race(...rooms: number[]): void {
   const { candyData: data, matchRoomData } = candy();
   PlayerManager.instance.userData.playerData.userId = 'player';
   candy().refreshStandings = async () => false;
-  const ranks = racers(rooms);
+  const ranks = createRacers(rooms);
   const [own = 0] = rooms;
   const holders = own > 2 ? [ranks[0], ranks[1]] : [];
   matchRoomData.setRanks(ranks);
@@ -50,12 +50,12 @@ function race(...rooms: number[]): void {
 async function map(context: SceneContext): Promise<void> {
   candy().checkSearchStatus = async () => candy().state;
   Entry.require(CandyMatchRuleViewController).viewWillAppear();
-  await opened(context, Entry.require(CandyViewController));
-  await play(context, 4);
+  await openWindow(context, Entry.require(CandyViewController));
+  await playSeconds(context, 4);
 }
 
 /** `map-3-4-3-1`: the rooms of the player and the three rivals. */
-export const scene = eventPictures(ACTIVITY_TYPE_CANDY, {
+export const scene = eventScene(ACTIVITY_TYPE_CANDY, {
   map(context, rooms) {
     race(...(rooms || '3-4-3-2').split('-').map(Number));
     return map(context);
@@ -67,31 +67,31 @@ export const scene = eventPictures(ACTIVITY_TYPE_CANDY, {
   },
   room(context, room) {
     race(3, 4, 3, 2);
-    return opened(context, Entry.require(CandyPopRewardViewController), Number(room || 3));
+    return openWindow(context, Entry.require(CandyPopRewardViewController), Number(room || 3));
   },
   finish(context) {
     race(7, 7, 5, 4);
-    return opened(context, Entry.require(CandyFinishViewController), 7);
+    return openWindow(context, Entry.require(CandyFinishViewController), 7);
   },
   final(context) {
     race(7, 7, 5, 4);
     void Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(candy().finalRewards);
-    return play(context, 1);
+    return playSeconds(context, 1);
   },
   board(context) {
     race(3, 4, 3, 2);
     candy().candyData.addCandy(99);
     Entry.require(CandyContainerFullViewController).showNotice();
-    return play(context, 0.6);
+    return playSeconds(context, 0.6);
   },
-  enter: (context) => opened(context, Entry.require(CandyEnterPanelViewController)),
-  rule: (context) => opened(context, Entry.require(CandyMatchRuleViewController)),
+  enter: (context) => openWindow(context, Entry.require(CandyEnterPanelViewController)),
+  rule: (context) => openWindow(context, Entry.require(CandyMatchRuleViewController)),
   over(context) {
     runActivities({ type: ACTIVITY_TYPE_CANDY, closesIn: -60 });
-    return opened(context, Entry.require(CandyOverPanelViewController));
+    return openWindow(context, Entry.require(CandyOverPanelViewController));
   },
   pack: (context) =>
-    opened(context, Entry.require(CandyGiftPackViewController), {
+    openWindow(context, Entry.require(CandyGiftPackViewController), {
       triggerType: PackTrigger.Button,
     }),
 });

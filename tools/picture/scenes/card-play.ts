@@ -15,7 +15,7 @@ import { timers } from '../../../src/engine';
 import { pbMsg } from '../../../src/protocol/messages';
 import { TaskEvent, TaskState, TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
-import { eventPictures } from '../event-pictures';
+import { eventScene } from '../event-pictures';
 
 const seasonCards = () =>
   CardController.instance.curMatchData?.groupDatas.flatMap(({ cardDatas }) => cardDatas) ?? [];
@@ -29,7 +29,7 @@ function openOrder(type: TaskType): never {
 }
 
 /** What leads to cards; --state: orders, box, gift, market, chest, swap, keep. */
-export const scene = eventPictures(
+export const scene = eventScene(
   { type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' },
   {
     async orders({ screen }) {

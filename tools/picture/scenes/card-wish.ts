@@ -13,7 +13,7 @@ import { Finger } from '../../../src/engine/host/node/finger';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { ViewManager } from '../../../src/ui';
-import { openGame, play, settle } from '../open-game';
+import { openGame, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const { MATCH, MAIN } = CardGroupSelectType;
@@ -58,10 +58,10 @@ export const scene: Scene = async (context) => {
   const curtain = Entry.require(CardAnimationViewController);
   const rest = async (time: number) => {
     while (Entry.require(ViewManager).isAnyViewAwaited || curtain.isViewVisible) {
-      await settle(context);
+      await waitForWindow(context);
     }
-    await play(context, time);
-    await settle(context);
+    await playSeconds(context, time);
+    await waitForWindow(context);
   };
   Entry.require(CardDivinationViewController).enter();
   const finger = new Finger(context.screen);
@@ -69,7 +69,7 @@ export const scene: Scene = async (context) => {
     await rest(0.3);
     finger.tap(name);
   }
-  await play(context, seconds ?? 4);
+  await playSeconds(context, seconds ?? 4);
   if (seconds === undefined) await rest(1);
 };
 

@@ -2,7 +2,7 @@ import { Entry } from '../../../src/core/entry';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { chapterStoryBetweenRooms, endingAfter } from '../../../src/rooms/model/chapter-story';
 import { ChapterStoryViewController } from '../../../src/rooms/story/chapter-story-view-controller';
-import { openGame, play } from '../open-game';
+import { openGame, playSeconds } from '../open-game';
 import type { Scene } from '../scene';
 
 /** A chapter's story; --state: 2-1 (chapter and page), 3-4, ending-2 … */
@@ -19,10 +19,10 @@ export const scene: Scene = async (context) => {
     story && (await context.screen.runUntilSettled(stories.preloadChapterResources(story)));
   if (!pictures) throw new Error('The story could not be loaded.');
   void stories.showChapterStory(story, pictures);
-  await play(context, 1);
+  await playSeconds(context, 1);
   for (let turn = 1; turn < Number(page); turn++) {
     new Finger(context.screen).tap('caption');
-    await play(context, 1);
+    await playSeconds(context, 1);
   }
 };
 

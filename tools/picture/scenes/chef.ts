@@ -18,8 +18,8 @@ import { AtlasType } from '../../../src/rooms/collection/atlas-define';
 import { AtlasViewController } from '../../../src/rooms/collection/atlas-view-controller';
 import { TaskState, TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
-import { eventPictures } from '../event-pictures';
-import { opened, play, settle } from '../open-game';
+import { eventScene } from '../event-pictures';
+import { openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { SceneContext } from '../scene';
 
 /** The producer without which no card order can be made. */
@@ -31,9 +31,9 @@ async function enter(context: SceneContext, { isRookie = false } = {}): Promise<
     const orders = TaskManager.instance.getTaskHandler(TaskType.ChefTask);
     orders?.setTaskStateWithId('1680004', TaskState.DoTasking);
   }
-  const { view } = await opened(context, Entry.require(ChefBoardViewController));
-  await settle(context);
-  await play(context, 1);
+  const { view } = await openWindow(context, Entry.require(ChefBoardViewController));
+  await waitForWindow(context);
+  await playSeconds(context, 1);
   return view as ChefBoardView;
 }
 
@@ -56,7 +56,7 @@ function choose({ gameBoardView, machineLayer }: ChefBoardView, type: MachineTyp
 }
 
 /** --state: board, cards, cooking, ready, waiting, items, guide, recipe-{1…14}, menu, rule, pass. */
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
   board: (context) => enter(context),
   async cards(context) {
     PlayerManager.instance.userData.playerData.level = 18;
@@ -68,14 +68,14 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
     fill(view, 11, 2);
     fill(view, 16, 1);
     choose(view, MachineType.OVEN);
-    await play(context, 1);
+    await playSeconds(context, 1);
   },
   async ready(context) {
     const view = await enter(context);
     fill(view, 0, 2)?.data.speedUp();
     fill(view, 19, 2);
     choose(view, MachineType.OVEN);
-    await play(context, 1);
+    await playSeconds(context, 1);
   },
   async waiting(context) {
     const view = await enter(context);
@@ -97,7 +97,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
   guide: (context) => enter(context, { isRookie: true }),
   async recipe(context, dish) {
     await enter(context);
-    await opened(
+    await openWindow(
       context,
       Entry.require(ChefDescViewController),
       itemIdOf(baked, Number(dish) || 1),
@@ -105,8 +105,8 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
   },
   async menu(context) {
     await enter(context);
-    await opened(context, Entry.require(AtlasViewController), AtlasType.CHEF);
+    await openWindow(context, Entry.require(AtlasViewController), AtlasType.CHEF);
   },
-  rule: (context) => opened(context, Entry.require(ChefRuleViewController)),
-  pass: (context) => opened(context, Entry.require(ChefPassCardRuleViewController)),
+  rule: (context) => openWindow(context, Entry.require(ChefRuleViewController)),
+  pass: (context) => openWindow(context, Entry.require(ChefPassCardRuleViewController)),
 });

@@ -4,7 +4,7 @@ import { Entry } from '../../../src/core/entry';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { AtlasType } from '../../../src/rooms/collection/atlas-define';
 import { AtlasViewController } from '../../../src/rooms/collection/atlas-view-controller';
-import { opened, openGame, settle } from '../open-game';
+import { openGame, openWindow, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 /** The collection of a player who has found half of the items, and took some diamonds. */
@@ -19,6 +19,6 @@ export const scene: Scene = async (context) => {
     statisticData.getAtlasAreaData(AtlasType.ITEM, areaId).ids = allItemIds.slice(0, 4);
   }
   await loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
-  await opened(context, controller);
-  await settle(context);
+  await openWindow(context, controller);
+  await waitForWindow(context);
 };

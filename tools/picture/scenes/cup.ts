@@ -18,7 +18,7 @@ import {
 import { pbMsg } from '../../../src/protocol/messages';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { allowPurchases, openGame, play, settle } from '../open-game';
+import { allowPurchases, openGame, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const intro = () => Entry.require(CupIntroViewController);
@@ -61,11 +61,11 @@ export const scene: Scene = async (context) => {
   await context.screen.runUntilSettled(
     modules.switchBetween(modules.currentGameModule, GameModule.Cup, cupId, stage),
   );
-  await settle(context);
+  await waitForWindow(context);
   windows[state]?.(cup);
   for (let step = 0; step < 3; step++) {
-    await settle(context);
-    await play(context, 0.2);
+    await waitForWindow(context);
+    await playSeconds(context, 0.2);
   }
 };
 

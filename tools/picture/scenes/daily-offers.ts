@@ -10,7 +10,7 @@ import { LittleShopController } from '../../../src/store/little-shop/little-shop
 import { LittleShopViewController } from '../../../src/store/little-shop/little-shop-view-controller';
 import { SignInViewController } from '../../../src/store/sign-in/sign-in-view-controller';
 import type { AnyViewController } from '../../../src/ui';
-import { opened, openGame, openMainScreen, play, settle } from '../open-game';
+import { openGame, openMainScreen, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const { ACTIVITY_TYPE_LITTLESHOP, ACTIVITY_TYPE_SIGN_IN } = pbMsg.EnActivityType;
@@ -52,9 +52,9 @@ export const scene: Scene = async (context) => {
   await openMainScreen(context);
   const prepare = states[context.state || 'sign-in'];
   if (!prepare) throw new Error(`The states are: ${Object.keys(states).join(', ')}.`);
-  await opened(context, Entry.require(prepare()));
-  await settle(context);
-  await play(context, 0.6);
+  await openWindow(context, Entry.require(prepare()));
+  await waitForWindow(context);
+  await playSeconds(context, 0.6);
 };
 
 scene.shots = Object.keys(states);

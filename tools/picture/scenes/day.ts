@@ -7,9 +7,16 @@ import { CupController } from '../../../src/events/cup/cup-controller';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { GetType } from '../../../src/player/resource-type';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
-import { allowPurchases, goToBoard, openGame, openRoom, play, settle } from '../open-game';
+import {
+  allowPurchases,
+  goToBoard,
+  openGame,
+  openRoom,
+  playSeconds,
+  waitForWindow,
+} from '../open-game';
 import type { Scene } from '../scene';
-import { openOrders } from './orders';
+import { openSampleOrders } from './orders';
 
 const DAY = 86_400;
 
@@ -33,13 +40,13 @@ export const scene: Scene = async (context) => {
   CupController.instance.startCupActivity(CupController.instance.limitCupId);
 
   await openRoom(context);
-  await play(context, 1);
+  await playSeconds(context, 1);
   if (page === 'board') {
-    openOrders();
+    openSampleOrders();
     for (const id of ['10182', '10221']) userData.unclaimedData.addItem(id, GetType.Task);
     await goToBoard(context);
   } else await context.screen.runUntilSettled(timers.sleep(3));
-  await settle(context);
+  await waitForWindow(context);
 };
 
 scene.shots = ['room-4', 'room-5', 'room-20', 'board-20', 'room-20-all', 'board-20-all'];

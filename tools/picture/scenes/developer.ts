@@ -6,7 +6,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { testActions } from '../../../src/ui/developer/test-actions';
 import { TestBox } from '../../../src/ui/developer/test-box';
 import { TestFun } from '../../../src/ui/developer/test-fun';
-import { allowPurchases, openGame, openRoom, play } from '../open-game';
+import { allowPurchases, openGame, openRoom, playSeconds } from '../open-game';
 import type { Scene } from '../scene';
 
 const { ACTIVITY_TYPE_PET, ACTIVITY_TYPE_HALLOWEEN } = pbMsg.EnActivityType;
@@ -26,6 +26,6 @@ export const scene: Scene = async (context) => {
     ViewAutoPopupFlow.runOnlineIntervalProcess();
     actions[TestFun.WhyNoPopup]?.run({ x: 0, y: 0 }, 'rule');
   } else finger.tap('showBtn');
-  await play(context, 0.7);
+  await playSeconds(context, 0.7);
 };
 scene.shots = ['list', 'popups'];

@@ -8,8 +8,8 @@ import {
 } from '../../../src/events/dream/dream-windows';
 import { GuideManager } from '../../../src/guide/guide-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { eventPictures } from '../event-pictures';
-import { opened, play, settle } from '../open-game';
+import { eventScene } from '../event-pictures';
+import { openWindow, playSeconds, waitForWindow } from '../open-game';
 
 /** Two targets are taken, and two wait. */
 function dreamOn(): void {
@@ -21,24 +21,24 @@ function dreamOn(): void {
 }
 
 /** The dream, which needs no activity; --state: chart, lesson, board, star, rule, end. */
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
   async chart(context) {
     dreamOn();
     Entry.require(DreamActivityViewController).showView({ showViewType: 'a' });
-    await settle(context);
-    await play(context, 1);
+    await waitForWindow(context);
+    await playSeconds(context, 1);
   },
   async lesson(context) {
     DreamActivityController.instance.tryJoinActivity();
-    await opened(context, Entry.require(DreamActivityViewController), { showViewType: 'a' });
+    await openWindow(context, Entry.require(DreamActivityViewController), { showViewType: 'a' });
     GuideManager.instance.executeGuideById('220041');
-    await play(context, 1);
+    await playSeconds(context, 1);
   },
   board: dreamOn,
   async star(context) {
     dreamOn();
-    await settle(context);
-    await play(context, 2);
+    await waitForWindow(context);
+    await playSeconds(context, 2);
     // So that the picture finds it in flight.
     timers.delay(0.15, () => DreamActivityController.instance.tryAddValue(20, { x: 560, y: 420 }));
   },

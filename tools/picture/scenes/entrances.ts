@@ -19,7 +19,7 @@ import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { redDots } from '../../../src/ui/red-dot-manager';
 import { RedDotType } from '../../../src/ui/red-dot-type';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { allowPurchases, opened, openGame, play, settle } from '../open-game';
+import { allowPurchases, openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const HOUR = 3600;
@@ -67,13 +67,13 @@ export const scene: Scene = async (context) => {
   Entry.require(TabBarManager).currentGameModule = GameModule.Main;
   RoomInfoProvider.sceneData.gotoScene(`106000${Number(context.state) || 2}`);
   const tabs = Entry.require(TabBarManager).currentTabViewController;
-  if (tabs) await opened(context, tabs);
-  await opened(context, Entry.require(MainViewController));
-  await settle(context);
+  if (tabs) await openWindow(context, tabs);
+  await openWindow(context, Entry.require(MainViewController));
+  await waitForWindow(context);
   await showAllEntrances(context);
   if (!/^(left|right)$/.test(context.state)) return;
   new Finger(context.screen).tap(`${context.state}_btn_list/btn_list/list_direction`);
-  await play(context, 0.6);
+  await playSeconds(context, 0.6);
 };
 
 scene.shots = ['', 'left', 'right'];

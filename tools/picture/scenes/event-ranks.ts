@@ -11,7 +11,7 @@ import { rankControllers, rankWindowOf } from '../../../src/passcard/rank/rank-v
 import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { opened, openGame, openMainScreen, play, settle } from '../open-game';
+import { openGame, openMainScreen, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 /** In the place of the server's pages. */
@@ -62,19 +62,19 @@ export const scene: Scene = async (context) => {
       score: 1730,
       propsId,
     });
-    await opened(context, Entry.require(rankControllers.award[name]), record);
+    await openWindow(context, Entry.require(rankControllers.award[name]), record);
   } else {
     const taps = states[state];
     if (!taps) throw new Error(`The states are: ${Object.keys(states).join(', ')}, award.`);
-    await opened(context, rankWindowOf(name));
+    await openWindow(context, rankWindowOf(name));
     for (const path of taps) {
-      await settle(context);
-      await play(context, 0.5);
+      await waitForWindow(context);
+      await playSeconds(context, 0.5);
       new Finger(context.screen).tap(path);
     }
   }
-  await settle(context);
-  await play(context, 1);
+  await waitForWindow(context);
+  await playSeconds(context, 1);
 };
 
 scene.shots = [

@@ -25,9 +25,9 @@ import {
 import { fireflyHooks } from '../../../src/events/firefly/ports';
 import { GuideManager } from '../../../src/guide/guide-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { eventPictures } from '../event-pictures';
-import { opened, play } from '../open-game';
-import { racers } from '../racers';
+import { eventScene } from '../event-pictures';
+import { openWindow, playSeconds } from '../open-game';
+import { createRacers } from '../racers';
 import type { SceneContext } from '../scene';
 
 const { WAITING, SEARCHING, MATCHING } = FireflyMatchStatus;
@@ -43,7 +43,7 @@ function match(status: FireflyMatchStatus, ...scores: number[]): void {
   controller.refreshTeams = controller.checkSearchStatus = async () => false;
   controller.receiveReward = () => new Promise(() => {});
   Entry.require(GuideManager).checkGuideAndExecute = () => false;
-  const ranks = racers(scores);
+  const ranks = createRacers(scores);
   controller.matchData.update(
     pbMsg.NsSearchFireflyForestData.create({
       selfRank: pbMsg.FireflyForestRank.create({ list: ranks.slice(0, 5) }),
@@ -65,8 +65,8 @@ const screen =
   async (context: SceneContext, detail: string) => {
     match(status, ...scores);
     const window = Entry.require(FireflyMatchViewController);
-    await opened(context, window);
-    await play(context, 3.6);
+    await openWindow(context, window);
+    await playSeconds(context, 3.6);
     if (detail === 'prizes') window.view?.showPrizes(true);
   };
 
@@ -82,15 +82,15 @@ async function board(context: SceneContext, detail: string): Promise<void> {
   if (bottle.item) bottle.item.customValue = 13;
   full.item = ItemFactory.createItem('10287');
   publishBoardChange(data);
-  await play(context, 2);
+  await playSeconds(context, 2);
   FireflyController.instance.swarm.triggerEvent();
-  if (detail === 'swarm') return play(context, 0.3);
-  await play(context, 4);
+  if (detail === 'swarm') return playSeconds(context, 0.3);
+  await playSeconds(context, 4);
   const from = data.gameBoard.boardGrids.find(({ item }) => item?.payload.hasFirefly) ?? full;
   fireflyHooks.caught.emit({ from, bottle, hasFilled: false });
 }
 
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
   /** Also "race-prizes". */
   race: screen(MATCHING, ...running),
   join: screen(WAITING),
@@ -100,20 +100,20 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
   /** Also "board-swarm" and "board-wait". */
   board,
   swarm: () => void Entry.require(FireflyEventAnimViewController).showStarAnimation(),
-  rule: (context) => opened(context, Entry.require(FireflyRuleViewController)),
+  rule: (context) => openWindow(context, Entry.require(FireflyRuleViewController)),
   pack: (context) =>
-    opened(context, Entry.require(FireflyGiftPackViewController), { triggerType: 1 }),
+    openWindow(context, Entry.require(FireflyGiftPackViewController), { triggerType: 1 }),
   receive(context) {
     const viewType = FireflyReceiveViewType.WinView;
     void Entry.require(FireflyReceiveViewController).present({ viewType, ...prizes() });
-    return play(context, 2);
+    return playSeconds(context, 2);
   },
   close(context) {
     match(FireflyMatchStatus.WIN, ...running);
-    return opened(context, Entry.require(FireflyCloseViewController));
+    return openWindow(context, Entry.require(FireflyCloseViewController));
   },
   end(context) {
     void Entry.require(FireflyEndViewController).present({ isFail: false, isTop: false });
-    return play(context, 2);
+    return playSeconds(context, 2);
   },
 });

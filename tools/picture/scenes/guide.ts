@@ -13,8 +13,8 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { followFinger } from '../../bot/follow-finger';
-import { gridAt, idOf } from '../bare-board';
-import { play, settle, startGame } from '../open-game';
+import { gridAt, itemIdNamed } from '../bare-board';
+import { playSeconds, startGame, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 /** The first minute, after so many steps: --state 0 … 11. Or a key of `laterGuides`. */
@@ -29,11 +29,11 @@ export const scene: Scene = async (context) => {
   const later = laterGuides[context.state];
   const finger = new Finger(context.screen);
   for (let steps = later ? 1 : Number(context.state); steps > 0; steps--) {
-    await play(context, 2.2);
+    await playSeconds(context, 2.2);
     followFinger(finger);
   }
   // After the first build the room waits a while before it gives a hint.
-  await play(context, context.state === '11' ? 10 : 2);
+  await playSeconds(context, context.state === '11' ? 10 : 2);
   if (!later) return;
   const guides = GuideManager.instance;
   guides.executeGuideById('0');
@@ -43,14 +43,14 @@ export const scene: Scene = async (context) => {
   const board = GameBoardView.getCurBoard() as GameBoardView;
   later(board);
   publishBoardChange(board.boardData);
-  await play(context, 4);
+  await playSeconds(context, 4);
   if (context.state !== 'store') return;
   followFinger(finger);
-  await settle(context);
-  await play(context, 2);
+  await waitForWindow(context);
+  await playSeconds(context, 2);
 };
 
-const item = (name: string) => ItemFactory.createItem(idOf(name)) as BaseItem;
+const item = (name: string) => ItemFactory.createItem(itemIdNamed(name)) as BaseItem;
 
 const toStore = () => GuideManager.instance.executeGuideById('210022');
 

@@ -12,9 +12,9 @@ import {
 } from '../../../src/events/halloween/halloween-windows';
 import { pbMsg } from '../../../src/protocol/messages';
 import { PLButton } from '../../../src/ui';
-import { eventPictures } from '../event-pictures';
-import { opened, play } from '../open-game';
-import { racers } from '../racers';
+import { eventScene } from '../event-pictures';
+import { openWindow, playSeconds } from '../open-game';
+import { createRacers } from '../racers';
 import type { SceneContext } from '../scene';
 
 const { FIGHTING, MATCHING, WAIT_FOR_MATCHING } = HalloweenStatus;
@@ -31,7 +31,7 @@ function contest(joinCnt: number, status: HalloweenStatus, ...hits: number[]): v
   data.setCurrentStatus(status);
   event.markMatchSeen();
   if (hits.length === 0) return;
-  const list = racers(hits);
+  const list = createRacers(hits);
   const extras = HalloweenCntModel.modelsArray.at(-1);
   const rewards = { joinReward: extras?.JoinPropsId, lastHitReward: extras?.lastHitPropsId };
   data.setActivityData(
@@ -44,13 +44,13 @@ const screen =
   (status: HalloweenStatus, ...hits: number[]) =>
   async (context: SceneContext, number: string) => {
     contest(Number(number || 1), status, ...hits);
-    await opened(context, pinataScreen());
-    await play(context, 6);
+    await openWindow(context, pinataScreen());
+    await playSeconds(context, 6);
   };
 
 const fight = screen(FIGHTING, 12, 15, 8, 4, 1);
 
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN, {
   fight,
   async hit(context, number) {
     await fight(context, number);
@@ -65,15 +65,15 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN,
     halloween().halloweenData.setHitData({ list });
   },
   board: () => contest(1, FIGHTING, 12, 15, 8, 4, 1),
-  start: (context) => opened(context, Entry.require(HalloweenStartViewController)),
-  rule: (context) => opened(context, Entry.require(HalloweenRuleViewController)),
-  end: (context) => opened(context, Entry.require(HalloweenEndViewController)),
+  start: (context) => openWindow(context, Entry.require(HalloweenStartViewController)),
+  rule: (context) => openWindow(context, Entry.require(HalloweenRuleViewController)),
+  end: (context) => openWindow(context, Entry.require(HalloweenEndViewController)),
   pack: (context) =>
-    opened(context, Entry.require(HalloweenGiftpackViewController), { triggerType: 1 }),
+    openWindow(context, Entry.require(HalloweenGiftpackViewController), { triggerType: 1 }),
   async reward(context) {
     contest(2, FIGHTING, 24, 19, 10, 5, 1);
     const window = Entry.require(HalloweenRewardViewController);
     window.show(halloween().outcome);
-    await opened(context, window);
+    await openWindow(context, window);
   },
 });

@@ -3,7 +3,7 @@ import { showIosPaymentGuide } from '../../../src/platform/hosts/mini-game/ios-p
 import { WxShareViewController } from '../../../src/platform/hosts/wechat/wx-share-view-controller';
 import { installStandIn } from '../../../stand-ins';
 import { useBuild } from '../../platforms/use-build';
-import { openGame, openMainScreen, play, settle } from '../open-game';
+import { openGame, openMainScreen, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const states: Readonly<Record<string, () => unknown>> = {
@@ -19,8 +19,8 @@ export const scene: Scene = async (context) => {
   await openGame(context, useBuild('wechat'));
   await openMainScreen(context);
   void states[context.state || 'service']?.();
-  await settle(context);
-  await play(context, 1);
+  await waitForWindow(context);
+  await playSeconds(context, 1);
 };
 
 scene.shots = Object.keys(states);

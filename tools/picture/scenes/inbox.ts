@@ -24,19 +24,19 @@ import { OrderType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { pbMsg } from '../../../src/protocol/messages';
 import { RewardManager } from '../../../src/ui/reward/reward-manager';
-import { opened, openGame, play, settle } from '../open-game';
+import { openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
 const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown>>> = {
-  mail: (context) => opened(context, Entry.require(MailViewController)),
+  mail: (context) => openWindow(context, Entry.require(MailViewController)),
   empty(context) {
     Mailbox.instance.receive(pbMsg.NsEmailList.create());
-    return opened(context, Entry.require(MailViewController));
+    return openWindow(context, Entry.require(MailViewController));
   },
   letter: (context) =>
-    opened(context, Entry.require(MailDetailViewController), Mailbox.instance.mails[0]),
+    openWindow(context, Entry.require(MailDetailViewController), Mailbox.instance.mails[0]),
   taken: (context) =>
-    opened(context, Entry.require(MailDetailViewController), Mailbox.instance.mails[2]),
+    openWindow(context, Entry.require(MailDetailViewController), Mailbox.instance.mails[2]),
   notice(context) {
     const sent = notices.map(({ props = '', ...notice }) => ({
       ...notice,
@@ -44,10 +44,10 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
       noticeType: pbMsg.EnNoticeType.NOTICE_NORMAL,
     }));
     NoticeBoard.instance.receive(pbMsg.NsNewNotice.fromObject({ notices: sent }));
-    return opened(context, Entry.require(NoticeViewController), NoticeBoard.instance.notices);
+    return openWindow(context, Entry.require(NoticeViewController), NoticeBoard.instance.notices);
   },
   async code(context) {
-    const { view } = await opened(context, Entry.require(ExchangeCodeViewController));
+    const { view } = await openWindow(context, Entry.require(ExchangeCodeViewController));
     view?.showErrorPrompt(pbMsg.EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   },
   invite(context) {
@@ -55,13 +55,13 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
       (rewardStatus, index) => ({ id: FriendInviteModel.getModelByIndex(index)?.id, rewardStatus }),
     );
     Invitations.instance.receive(pbMsg.NsFriendInviteData.fromObject({ inviteCount: 3, list }));
-    return opened(context, Entry.require(InviteViewController));
+    return openWindow(context, Entry.require(InviteViewController));
   },
   returning(context) {
     Object.assign(returningData(), { initiate: true, signinDays: 2, signinTime: 1e9 });
-    return opened(context, Entry.require(ReturningViewController), ReturningOpenType.Entrance);
+    return openWindow(context, Entry.require(ReturningViewController), ReturningOpenType.Entrance);
   },
-  group: (context) => opened(context, Entry.require(TapEnterGroupDailyShowViewController)),
+  group: (context) => openWindow(context, Entry.require(TapEnterGroupDailyShowViewController)),
 };
 
 /** Mail, notices, codes, invitations, the gifts for coming back, the group; --state: a key of `states`. */
@@ -85,9 +85,9 @@ export const scene: Scene = async (context) => {
     ),
   );
   await states[context.state || 'mail']?.(context);
-  await settle(context);
-  await play(context, 0.6);
-  await settle(context);
+  await waitForWindow(context);
+  await playSeconds(context, 0.6);
+  await waitForWindow(context);
 };
 
 scene.shots = Object.keys(states);

@@ -21,8 +21,8 @@ import {
 import { JigsawRecordView } from '../../../src/events/jigsaw/views/jigsaw-record-view';
 import { pbMsg } from '../../../src/protocol/messages';
 import { mainBoard } from '../../bot/board-snapshot';
-import { eventPictures } from '../event-pictures';
-import { opened } from '../open-game';
+import { eventScene } from '../event-pictures';
+import { openWindow } from '../open-game';
 
 function collect(placed: readonly number[], held: readonly number[] = []): void {
   const jigsaw = JigsawController.instance;
@@ -36,7 +36,7 @@ const openGift = (type: GiveViewType) =>
   Entry.require(GiveJigsawViewController).showViewByType(8, type);
 
 /** The jigsaw; --state: picture, nearly[-pictures before it], board, piece, give, receive, record, rule, pack. */
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   picture() {
     collect([1, 4, 5, 8], [3, 4, 4, 9]);
     openPicture();
@@ -69,7 +69,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   receive: () => openGift(GiveViewType.ReceiveView),
   async record(context) {
     const window = Entry.require(JigsawRecordViewController);
-    await opened(context, window);
+    await openWindow(context, window);
     await context.screen.runUntilSettled(timers.sleep(1));
     const gifts = [{ jigsawId: 8 }, { jigsawId: 3, uid: '7', nickName: '阿桂', level: 21 }];
     if (!(window.view instanceof JigsawRecordView)) return;

@@ -16,7 +16,7 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { openGame, play, settle } from '../open-game';
+import { openGame, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const GRADE = 7;
@@ -94,11 +94,11 @@ export const scene: Scene = async (context) => {
   await context.screen.runUntilSettled(
     Promise.resolve(tabs.currentTabViewController?.enter(TabStage.Rank)),
   );
-  await settle(context);
+  await waitForWindow(context);
   if (typeof state === 'function') await state();
   else for (const path of state) new Finger(context.screen).tap(path);
-  await settle(context);
-  await play(context, 0.8);
+  await waitForWindow(context);
+  await playSeconds(context, 0.8);
 };
 
 scene.shots = Object.keys(states);

@@ -2,7 +2,7 @@ import { Entry } from '../../../src/core/entry';
 import { ChapterMapViewController } from '../../../src/rooms/map/chapter-map-view-controller';
 import { CompleteRoomViewController } from '../../../src/rooms/map/complete-room-view-controller';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
-import { opened, openGame, play, settle } from '../open-game';
+import { openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
@@ -18,15 +18,15 @@ export const scene: Scene = async (context) => {
   const built = isUnlocking || state === 'end' ? mainRoom.objects : mainRoom.objects.slice(0, 5);
   for (const { id } of built) sceneData.buildObject(id);
   const map = Entry.require(ChapterMapViewController);
-  await opened(context, map, isUnlocking);
-  await settle(context);
+  await openWindow(context, map, isUnlocking);
+  await waitForWindow(context);
   if (state === 'replay') {
     void Entry.require(CompleteRoomViewController).showRoomWithId('1060001');
-    await play(context, 4);
+    await playSeconds(context, 4);
   }
   if (!isUnlocking) return;
   void map.playRoomUnlockAnimation(mainRoom.roomId, mainRoom.nextRoom?.id ?? '');
-  await play(context, Number(seconds));
+  await playSeconds(context, Number(seconds));
 };
 
 scene.shots = ['5', 'end', 'replay'];

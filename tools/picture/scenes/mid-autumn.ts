@@ -14,8 +14,8 @@ import {
 import { getMiniBoardRewards } from '../../../src/events/mid-autumn/moon-line';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { pbMsg } from '../../../src/protocol/messages';
-import { eventPictures } from '../event-pictures';
-import { opened } from '../open-game';
+import { eventScene } from '../event-pictures';
+import { openWindow } from '../open-game';
 import type { SceneContext } from '../scene';
 
 const event = () => MidAutumnController.instance;
@@ -32,11 +32,11 @@ function lay(...itemIds: string[]): void {
 
 async function openWith(context: SceneContext, ...itemIds: string[]): Promise<void> {
   lay('1740011', '1740012', '10216', '10221', ...itemIds);
-  await opened(context, Entry.require(MidAutumnActivityViewController));
+  await openWindow(context, Entry.require(MidAutumnActivityViewController));
 }
 
 /** The mid-autumn event; --state: board, mini, cake, level, welcome, pack, end. */
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
   async board({ screen }) {
     passOf('midAutumn').addExpAndUplevel(1, { animationPoint: { x: 420, y: 700 } });
     await screen.runUntilSettled(timers.sleep(0.4));

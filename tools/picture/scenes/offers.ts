@@ -14,9 +14,16 @@ import {
 import { GiftPackViewController } from '../../../src/store/gift-packs/gift-pack-view-controller';
 import { limitGift } from '../../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../../src/store/limit-gift/limit-gift-view-controller';
-import { allowPurchases, goToBoard, openGame, openRoom, play, settle } from '../open-game';
+import {
+  allowPurchases,
+  goToBoard,
+  openGame,
+  openRoom,
+  playSeconds,
+  waitForWindow,
+} from '../open-game';
 import type { Scene } from '../scene';
-import { openOrders } from './orders';
+import { openSampleOrders } from './orders';
 
 const player = () => PlayerManager.instance.userData;
 const save = (stars: number) => BankController.instance.tryAddScore(stars, { x: 300, y: 1300 });
@@ -60,16 +67,16 @@ export const scene: Scene = async (context) => {
   allowPurchases();
   await openRoom(context);
   save(0);
-  await play(context, 1);
+  await playSeconds(context, 1);
   if (state === 'strip') {
-    openOrders();
+    openSampleOrders();
     await goToBoard(context);
-    await settle(context);
+    await waitForWindow(context);
   }
   void states[state]?.(value === undefined ? undefined : Number(value));
   for (let step = 0; step < 2; step++) {
-    await settle(context);
-    await play(context, 0.3);
+    await waitForWindow(context);
+    await playSeconds(context, 0.3);
   }
 };
 

@@ -27,7 +27,7 @@ import type { Scene, SceneContext } from '../scene';
 export const scene: Scene = async (context) => {
   const { screen, state } = context;
   await startGame(context);
-  if (state && state !== 'start') openOrders();
+  if (state && state !== 'start') openSampleOrders();
   if (state && state !== 'start' && state !== 'served') overrideSlot(player, { level: () => 12 });
   if (['lead', 'events', 'waiting'].includes(state)) {
     overrideSlot(taskPorts, { canBuild: () => true });
@@ -64,7 +64,7 @@ function addEvents(): void {
 }
 
 /** Some orders far into the game; all that the first one wants is there, and parts of the others. */
-export function openOrders(): void {
+export function openSampleOrders(): void {
   const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask);
   const ids = ['40003', '40018', '40015', '40022'];
   for (const id of ids) handler?.setTaskStateWithId(id, TaskState.DoTasking);

@@ -5,7 +5,7 @@ import { CommonViewController } from '../../../src/ui/common/common-view-control
 import { AnimationViewController } from '../../../src/ui/curtain/animation-view-controller';
 import { LoadingManager } from '../../../src/ui/loading-manager';
 import { ScreenTouchViewController } from '../../../src/ui/main/screen-touch-view-controller';
-import { opened, openGame, openMainScreen, play } from '../open-game';
+import { openGame, openMainScreen, openWindow, playSeconds } from '../open-game';
 import type { Scene } from '../scene';
 
 const states: Readonly<Record<string, () => unknown>> = {
@@ -20,9 +20,9 @@ const states: Readonly<Record<string, () => unknown>> = {
 export const scene: Scene = async (context) => {
   await openGame(context);
   await openMainScreen(context);
-  await opened(context, Entry.require(ScreenTouchViewController));
+  await openWindow(context, Entry.require(ScreenTouchViewController));
   states[context.state || 'message']?.();
-  await play(context, 1);
+  await playSeconds(context, 1);
 };
 
 scene.shots = Object.keys(states);

@@ -19,9 +19,9 @@ import {
 import { passWindowOf } from '../../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { allowPurchases, goToBoard, openGame, openRoom, play } from '../open-game';
+import { allowPurchases, goToBoard, openGame, openRoom, playSeconds } from '../open-game';
 import type { Scene } from '../scene';
-import { openOrders } from './orders';
+import { openSampleOrders } from './orders';
 
 const states: Readonly<Record<string, (name: PassName) => unknown>> = {
   window: (name) => passWindowOf(name).showView(),
@@ -55,14 +55,14 @@ export const scene: Scene = async (context) => {
   pass.unLockMaxLevel = false;
 
   await openRoom(context);
-  await play(context, 1);
+  await playSeconds(context, 1);
   if (state === 'strip') {
-    openOrders();
+    openSampleOrders();
     await goToBoard(context);
   }
   states[state]?.(name);
   // The level-up leaves by itself.
-  await play(context, state === 'upgrade' ? 0.7 : 2);
+  await playSeconds(context, state === 'upgrade' ? 0.7 : 2);
 };
 
 scene.shots = [

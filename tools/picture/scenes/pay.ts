@@ -4,7 +4,7 @@ import { payWindows } from '../../../src/platform/pay/ports';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
-import { openGame, openMainScreen, play, settle } from '../open-game';
+import { openGame, openMainScreen, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const rewards = [
@@ -30,8 +30,8 @@ export const scene: Scene = async (context) => {
   await openGame(context);
   await openMainScreen(context);
   void states[state]?.();
-  await settle(context);
-  await play(context, Number(seconds));
+  await waitForWindow(context);
+  await playSeconds(context, Number(seconds));
 };
 
 scene.shots = Object.keys(states);

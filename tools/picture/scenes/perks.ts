@@ -21,7 +21,7 @@ import { SubscribeViewController } from '../../../src/perks/subscribe/subscribe-
 import { AuthorizeViewController } from '../../../src/platform/authorize/authorize-view-controller';
 import { authorizeFeature } from '../../../src/platform/authorize/feature';
 import type { AnyViewController } from '../../../src/ui';
-import { opened, openGame, play, settle } from '../open-game';
+import { openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 type State = readonly [Feature, new () => AnyViewController];
@@ -48,15 +48,19 @@ export const scene: Scene = async (context) => {
     // No server is there to ask.
     Invitations.instance.refresh = async () => true;
     // The new day begins first, or it would take the tasks away again.
-    await play(context, 1.1);
+    await playSeconds(context, 1.1);
     const club = CircleTaskController.instance;
     club.finishTask('1730001');
     club.gameCircleDatas = [{ dataType: WxGameClubType.Likes, value: 3 }];
   }
-  await opened(context, Entry.require(controller), feature === clubFeature ? 'club' : undefined);
-  await settle(context);
-  await play(context, 0.6);
-  await settle(context);
+  await openWindow(
+    context,
+    Entry.require(controller),
+    feature === clubFeature ? 'club' : undefined,
+  );
+  await waitForWindow(context);
+  await playSeconds(context, 0.6);
+  await waitForWindow(context);
 };
 
 scene.shots = Object.keys(states);

@@ -15,10 +15,10 @@ import { passWindowOf } from '../../../src/passcard/window/pass-card-view-contro
 import { pbMsg } from '../../../src/protocol/messages';
 import { TaskManager } from '../../../src/tasks/task-manager';
 import { mainBoard } from '../../bot/board-snapshot';
-import { eventPictures } from '../event-pictures';
+import { eventScene } from '../event-pictures';
 
 /** The pet event; --state: board, rule, prompt, pass. */
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
   async board({ screen }) {
     const board = mainBoard();
     const cells = board.gameBoard.boardGrids.filter(({ freeItem }) => freeItem);

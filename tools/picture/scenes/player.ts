@@ -17,7 +17,7 @@ import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { PlaceholderViewController } from '../../../src/ui/tabs/placeholder-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { openGame, openMainScreen, play, settle } from '../open-game';
+import { openGame, openMainScreen, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const { EnRewardType } = pbMsg;
@@ -95,13 +95,13 @@ export const scene: Scene = async (context) => {
   await openGame(context);
   record().playerData.userId = '100248813427';
   await openMainScreen(context);
-  await settle(context);
+  await waitForWindow(context);
   states[state]?.();
-  await play(context, 0.4);
+  await playSeconds(context, 0.4);
   if (state === 'main') {
     await context.screen.runUntilSettled(Entry.require(RoomViewController).showWholeRoom());
   }
-  await play(context, Number(seconds));
+  await playSeconds(context, Number(seconds));
 };
 
 // So many rewards take two seconds to land.

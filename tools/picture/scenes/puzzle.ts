@@ -3,7 +3,7 @@ import { Finger } from '../../../src/engine/host/node/finger';
 import { stage } from '../../../src/engine/index';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
-import { opened, openGame, play, settle } from '../open-game';
+import { openGame, openWindow, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const isSeen = (name: string): boolean =>
@@ -18,21 +18,21 @@ export const scene: Scene = async (context) => {
   const [number, ...answers] = (context.state || '2-choice').split('-');
   RoomInfoProvider.sceneData.gotoScene(`106000${number}`);
   const room = Entry.require(RoomViewController);
-  await opened(context, room);
+  await openWindow(context, room);
   await room.showWholeRoom();
-  await settle(context);
+  await waitForWindow(context);
   void room.startPuzzleTour();
   await context.screen.runUntil(() => isSeen('puzzle_happen_tip'));
-  await settle(context);
-  await play(context, 0.3);
+  await waitForWindow(context);
+  await playSeconds(context, 0.3);
   if (answers[0] === 'problem') return;
   for (const [turn, answer] of answers.entries()) {
-    if (turn > 0) await play(context, 6);
+    if (turn > 0) await playSeconds(context, 6);
     await context.screen.runUntil(() => isSeen('choice_content'));
-    await play(context, 0.3);
+    await playSeconds(context, 0.3);
     if (answer === 'choice') return;
     new Finger(context.screen).tap(`choice_item_${answer}/target`);
-    await play(context, 1.8);
+    await playSeconds(context, 1.8);
   }
 };
 

@@ -10,7 +10,7 @@ import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../../src/rooms/room-view-controller';
 import { StatusBarViewController } from '../../../src/ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { openGame, play, settle } from '../open-game';
+import { openGame, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 /**
@@ -37,32 +37,32 @@ export const scene: Scene = async (context) => {
   await page.viewManager.placeView(page);
   page.focus();
   await context.screen.runUntilSettled(page.showWholeRoom());
-  await settle(context);
+  await waitForWindow(context);
   if (state === 'late') {
     page.destroyRoom();
     page.view?.showPlaceholderRoom();
-    await settle(context);
+    await waitForWindow(context);
   } else if (state === 'list') {
     await loadItemSprite(mainRoom.model?.unlockreward[0] ?? '');
     Entry.require(BuildRoomViewController).showView();
-    await settle(context);
+    await waitForWindow(context);
   } else if (state === 'party' || state === 'shared') {
     const popup = Entry.require(PassRoomViewController);
     await popup.preloadPhotos(mainRoom.roomId);
     void popup.playCatHappyAnimation(mainRoom.roomId, mainRoom.nextRoom?.id ?? null);
-    await play(context, 1.4);
+    await playSeconds(context, 1.4);
     if (state === 'party') return;
     const status = Entry.require(StatusBarViewController);
     await status.viewManager.placeView(status);
     status.hideStateUI();
     status.showResAnimationOnTop({ resourceType: ResourceType.Power, addValue: 5 });
-    await play(context, 0.3);
+    await playSeconds(context, 0.3);
   } else if (state === 'build') {
     const marker = [...stage.root.walk()].find(
       ({ name, activeInHierarchy }) => name === 'btn' && activeInHierarchy,
     );
     if (marker) new Finger(context.screen).tap(marker);
-    await play(context, Number(seconds));
+    await playSeconds(context, Number(seconds));
   }
 };
 

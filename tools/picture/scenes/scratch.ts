@@ -11,8 +11,8 @@ import {
   ScratchViewController,
 } from '../../../src/events/scratch/scratch-windows';
 import { pbMsg } from '../../../src/protocol/messages';
-import { eventPictures } from '../event-pictures';
-import { opened, play } from '../open-game';
+import { eventScene } from '../event-pictures';
+import { openWindow, playSeconds } from '../open-game';
 import type { SceneContext } from '../scene';
 
 /** `luck` 0 finds the big prize next, and values near 1 only small ones. */
@@ -29,12 +29,12 @@ async function openCard(context: SceneContext): Promise<void> {
   for (const [index, luck] of [0.3, 0.7, 0.1, 0.95, 0.4].entries()) {
     scratchAt(luck, () => event.takeGridReward(index % 4, index >> 2));
   }
-  await opened(context, Entry.require(ScratchViewController), ScratchViewOpenType.BOARD);
-  await play(context, 0.5);
+  await openWindow(context, Entry.require(ScratchViewController), ScratchViewOpenType.BOARD);
+  await playSeconds(context, 0.5);
 }
 
 /** The scratch event; --state: card (under the thumb), prize, ask, record, start, rule, pack, board. */
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH, {
   async card(context) {
     const { screen } = context;
     await openCard(context);
@@ -45,7 +45,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH, {
       [50, 20],
     ] as const) {
       screen.finger.moveBy(x, y);
-      await play(context, 0.05);
+      await playSeconds(context, 0.05);
     }
   },
   async prize(context) {
@@ -59,7 +59,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH, {
   },
   async record(context) {
     await openCard(context);
-    await opened(context, Entry.require(ScratchGetRewardInfoViewController));
+    await openWindow(context, Entry.require(ScratchGetRewardInfoViewController));
   },
   start: () => Entry.require(ScratchStartViewController).showView(undefined),
   rule: () => Entry.require(ScratchRuleViewController).showView(undefined),

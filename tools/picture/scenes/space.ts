@@ -7,9 +7,9 @@ import {
   SpaceTravelRuleViewController,
 } from '../../../src/events/space/space-windows';
 import { pbMsg } from '../../../src/protocol/messages';
-import { eventPictures } from '../event-pictures';
-import { opened, play } from '../open-game';
-import { racers } from '../racers';
+import { eventScene } from '../event-pictures';
+import { openWindow, playSeconds } from '../open-game';
+import { createRacers } from '../racers';
 import type { SceneContext } from '../scene';
 
 /** The fifth stage. The player and the rivals have flown these shares of it, and no server is asked. */
@@ -18,7 +18,7 @@ function race(status: SpaceStatus, ...shares: number[]): void {
   const data = space.userSpaceTravelData;
   space.requestCompetitionData = space.requestSearchFiveGroup = async () => false;
   data.setBiStage(5, '1690005');
-  const ranks = racers(shares.map((share) => Math.round(share * space.target)));
+  const ranks = createRacers(shares.map((share) => Math.round(share * space.target)));
   data.currentScore = ranks[0]?.value ?? 0;
   space.group.setRanks(ranks.reverse());
   data.setRank(space.group.setOwnScore(data.currentScore) ?? 0);
@@ -29,20 +29,20 @@ const screen =
   (status: SpaceStatus, ...shares: number[]) =>
   async (context: SceneContext) => {
     race(status, ...shares);
-    await opened(context, Entry.require(SpaceCompetitionViewController));
-    await play(context, 3.5);
+    await openWindow(context, Entry.require(SpaceCompetitionViewController));
+    await playSeconds(context, 3.5);
   };
 
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL, {
   race: screen(SpaceStatus.FIGHTING, 0.62, 0.8, 0.45, 0.2, 0.05),
   join: screen(SpaceStatus.WAITFORFIGHT),
   search: screen(SpaceStatus.MATCHING),
   claim: screen(SpaceStatus.FIGHTING, 1, 1, 0.85, 0.5, 0.3),
   board: () => race(SpaceStatus.FIGHTING, 0.62, 0.8, 0.45, 0.2, 0.05),
   start: () => {},
-  rule: (context) => opened(context, Entry.require(SpaceTravelRuleViewController)),
+  rule: (context) => openWindow(context, Entry.require(SpaceTravelRuleViewController)),
   over(context) {
     race(SpaceStatus.FIGHTING, 0.3);
-    return opened(context, Entry.require(SpaceTravelGameOverViewController));
+    return openWindow(context, Entry.require(SpaceTravelGameOverViewController));
   },
 });

@@ -13,7 +13,7 @@ import { PrivacyViewController } from '../../../src/platform/front/privacy-view-
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { MigrateViewController } from '../../../src/rooms/migrate/migrate-view-controller';
-import { opened, play, settle, startGame } from '../open-game';
+import { openWindow, playSeconds, startGame, waitForWindow } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
 const PLAYER_ID = '100248813';
@@ -22,8 +22,8 @@ const tip = (kind: TipsType) => () =>
   Entry.require(LoginTipsViewController).showView([kind, PLAYER_ID]);
 
 async function privacy(context: SceneContext, button?: string): Promise<void> {
-  await opened(context, Entry.require(PrivacyViewController));
-  await play(context, 0.3);
+  await openWindow(context, Entry.require(PrivacyViewController));
+  await playSeconds(context, 0.3);
   if (button) context.screen.finger.tap(button);
 }
 
@@ -37,7 +37,10 @@ const states: Readonly<Record<string, (context: SceneContext) => unknown>> = {
   wechat: () => void MainScene.showLoginButtons(() => ['wechat']),
   review: () => void MainScene.showLoginButtons(() => ['guest', 'apple']),
   player: (context) =>
-    opened(context, Entry.require(PlayerChoiceViewController), { guestLevel: 3, accountLevel: 19 }),
+    openWindow(context, Entry.require(PlayerChoiceViewController), {
+      guestLevel: 3,
+      accountLevel: 19,
+    }),
   privacy: (context) => privacy(context),
   refused: (context) => privacy(context, 'refuse_btn'),
   terms: (context) => privacy(context, 'terms_btn'),
@@ -68,14 +71,14 @@ export const scene: Scene = async (context) => {
   if (state === 'story') {
     await context.screen.runUntilSettled(Entry.require(StoryViewController).showMeTheCampy());
     for (let turn = 1; turn < Number(page); turn++) {
-      await settle(context);
+      await waitForWindow(context);
       context.screen.finger.tap('words');
     }
   } else {
     await context.screen.runUntilSettled(MainScene.onGameStart());
     await states[state]?.(context);
   }
-  await play(context, 1.5);
+  await playSeconds(context, 1.5);
 };
 
 scene.shots = [...Object.keys(states), 'story-1', 'story-2', 'story-3', 'story-4'];

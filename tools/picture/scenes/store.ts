@@ -19,7 +19,7 @@ import { StoreCardView } from '../../../src/store/store-cards/card-defines';
 import { StoreHotSaleController } from '../../../src/store/store-cards/store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from '../../../src/store/store-cards/store-hot-sale-quick-view-controller';
 import { VipRewardViewController } from '../../../src/store/store-cards/vip-reward-view-controller';
-import { allowPurchases, openGame, openMainScreen, play, settle } from '../open-game';
+import { allowPurchases, openGame, openMainScreen, playSeconds, waitForWindow } from '../open-game';
 import type { Scene } from '../scene';
 
 const { STORE_CARD_AD, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
@@ -90,8 +90,8 @@ export const scene: Scene = async (context) => {
   await openMainScreen(context);
   if (owner) ownCards();
   await states[state]?.();
-  await play(context, 0.9);
-  await settle(context);
+  await playSeconds(context, 0.9);
+  await waitForWindow(context);
 };
 
 scene.shots = Object.keys(states);

@@ -13,7 +13,14 @@ import {
 import { PlayerManager } from '../../../src/player/player-manager';
 import { TaskDetailType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
-import { allowPurchases, goToBoard, openGame, openRoom, play, settle } from '../open-game';
+import {
+  allowPurchases,
+  goToBoard,
+  openGame,
+  openRoom,
+  playSeconds,
+  waitForWindow,
+} from '../open-game';
 import type { Scene } from '../scene';
 
 const { POWER, STAR, OREDER, MERGECOUNT } = TaskDetailType;
@@ -58,19 +65,19 @@ export const scene: Scene = async (context) => {
   PlayerManager.instance.userData.playerData.level = 13;
   await openRoom(context);
   if (state !== 'open') MainBPController.instance.beginFirstRun();
-  await play(context, 1);
+  await playSeconds(context, 1);
   if (state === 'rose') runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   if (state === 'board' || state === 'rose') {
     await goToBoard(context);
-    await settle(context);
+    await waitForWindow(context);
   }
   if (state === 'board') {
     count(MERGECOUNT, 1);
-    await settle(context);
+    await waitForWindow(context);
   }
   states[state]?.();
-  await settle(context);
-  await play(context, state === 'board' ? 0.8 : 2.5);
+  await waitForWindow(context);
+  await playSeconds(context, state === 'board' ? 0.8 : 2.5);
 };
 
 scene.shots = Object.keys(states);

@@ -19,7 +19,7 @@ import { passWindowOf } from '../../../src/passcard/window/pass-card-view-contro
 import { pbMsg } from '../../../src/protocol/messages';
 import { TaskRewardType } from '../../../src/tasks/task-interface';
 import { mainBoard } from '../../bot/board-snapshot';
-import { eventPictures } from '../event-pictures';
+import { eventScene } from '../event-pictures';
 import type { SceneContext } from '../scene';
 
 const workshop = () => WorkshopController.instance;
@@ -44,7 +44,7 @@ async function shift({ screen }: SceneContext, seconds: number, orders: number):
 }
 
 /** The workshop; --state: shift, last, reload, early, settle, rule, pack, pass. */
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP, {
+export const scene = eventScene(pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP, {
   async shift(context) {
     await shift(context, 200, 3);
     Entry.require(WorkshopTipsViewController).showOrder(6);
