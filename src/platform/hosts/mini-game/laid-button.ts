@@ -47,7 +47,7 @@ export class OverlayButton {
   }
 
   private updateVisibility(place: Node): void {
-    const isFree = isTouchable(place) && (this.isShown || !isLikelyStrayTap(place));
+    const isFree = isReachedByTaps(place) && (this.isShown || !isLikelyStrayTap(place));
     if (isFree) Object.assign(this.button.style, this.boxOf(place));
     this.setShown(isFree);
   }
@@ -68,7 +68,7 @@ const isLikelyStrayTap = (node: Node): boolean =>
  * No list has scrolled its middle out of sight, and nothing that takes touches lies over it but what
  * belongs to the same window.
  */
-function isTouchable(node: Node): boolean {
+function isReachedByTaps(node: Node): boolean {
   if (!node.isValid || !reachable(node)) return false;
   const { x, y, width, height } = node.worldBounds;
   const middle = { x: x + width / 2, y: y + height / 2 };
