@@ -21,7 +21,7 @@ export function shuffle<T>(list: readonly T[]): T[] {
 }
 
 /** Returns `count` random elements without repetition, or all elements if there are fewer. */
-export const pickRandom = <T>(list: readonly T[], count = 1): T[] => shuffle(list).slice(0, count);
+export const pick = <T>(list: readonly T[], count = 1): T[] => shuffle(list).slice(0, count);
 
 export function range(start: number, end?: number): number[] {
   const [from, to] = end === undefined ? [0, start] : [start, end];
@@ -32,7 +32,7 @@ export function range(start: number, end?: number): number[] {
  * Removes the elements from the list itself instead of returning a new list, because other code may
  * use the same list.
  */
-export function removeWhere<T>(list: T[], unwanted: (item: T) => boolean): void {
+export function remove<T>(list: T[], unwanted: (item: T) => boolean): void {
   let kept = 0;
   for (const item of list) if (!unwanted(item)) list[kept++] = item;
   list.length = kept;

@@ -1,4 +1,4 @@
-import { removeWhere } from '../../core/collections';
+import { remove } from '../../core/collections';
 import { pbMsg } from '../../protocol/messages';
 import type { BaseItem } from './base-item';
 import { type BoardKind, boardKinds } from './board-kinds';
@@ -43,7 +43,7 @@ export class BoardData {
   }
 
   removeBubbleWithId(id: string): void {
-    removeWhere(this.gameBubbles, (bubble) => bubble.id === id);
+    remove(this.gameBubbles, (bubble) => bubble.id === id);
   }
 
   getMachineData(machineType: MachineType): MachineData {

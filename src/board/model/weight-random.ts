@@ -1,4 +1,4 @@
-import { removeWhere } from '../../core/collections';
+import { remove } from '../../core/collections';
 import { RandomGenerator } from '../../core/random-generator';
 import { random } from '../../engine';
 
@@ -30,7 +30,7 @@ export class WeightRandom<Item extends WeightRandomItem = WeightRandomItem> {
   }
 
   removeItem(id: string): void {
-    removeWhere(this.items, (item) => item.id === id);
+    remove(this.items, (item) => item.id === id);
   }
 
   clear(): void {

@@ -1,4 +1,4 @@
-import { groupBy, pickRandom } from '../../core/collections';
+import { groupBy, pick } from '../../core/collections';
 import type { Point, Rect } from '../../engine';
 import type { BoardData } from '../model/board-data';
 import { BoardFuncHelper } from '../model/board-func-helper';
@@ -32,7 +32,7 @@ export function findPromptGrids({ gameBoard }: BoardData): GameBoardGrid[][] {
  * there are none.
  */
 export function findGuideGrids(board: BoardData): GameBoardGrid[] {
-  const [group = []] = pickRandom(findPromptGrids(board));
+  const [group = []] = pick(findPromptGrids(board));
   const [first, last] = [group.find(({ freeItem }) => freeItem), group.at(-1)];
   if (!first || !last) return [];
   return first === last ? [first, group[0] as GameBoardGrid] : [first, last];
@@ -78,7 +78,7 @@ export const findTapGrids = (board: BoardData): readonly GameBoardGrid[] =>
 
 /** Returns the cell of a producer that is worth a tap, in a list, or an empty list. */
 export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
-  pickRandom(findTapGrids(board));
+  pick(findTapGrids(board));
 
 /** Returns the cells in which this item is visible. Items that can be moved come first. */
 export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): GameBoardGrid[] =>
@@ -91,7 +91,7 @@ export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): Ga
  * warehouse.
  */
 export const anyNormalGridExceptProduceItem = ({ gameBoard }: BoardData) =>
-  pickRandom(
+  pick(
     gameBoard.boardGrids.filter(({ freeItem: item }) => {
       if (!item || item.taskNeed || !ItemHelper.isItemLineAllSameType(item.itemId)) return false;
       return !ItemHelper.isProduceItemType(item.itemConfig.isCreator);

@@ -3,7 +3,7 @@ import { MainBpTaskModel } from '../../config/models';
 import { tunableLists, tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { DAY } from '../../core/calendar-time';
-import { pickRandom } from '../../core/collections';
+import { pick } from '../../core/collections';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { type EventArgs, EventName } from '../../core/event-name';
@@ -287,7 +287,7 @@ export class MainBPController extends BaseController implements PassRun {
   private replaceFixedTask(finished: pbMsg.BpTaskData): void {
     const rows = MainBpTaskModel.modelsArray.filter((row) => row.taskType === TaskType.FIXED);
     const { todayTasks } = this.taskDatas;
-    todayTasks.splice(todayTasks.indexOf(finished), 1, ...pickRandom(rows).map(entryFor));
+    todayTasks.splice(todayTasks.indexOf(finished), 1, ...pick(rows).map(entryFor));
   }
 
   private hasFinishedCatchUpSet(): boolean {

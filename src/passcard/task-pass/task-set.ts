@@ -1,4 +1,4 @@
-import { pickRandom } from '../../core/collections';
+import { pick } from '../../core/collections';
 import { TaskDetailType } from '../../player/resource-type';
 import type { pbMsg } from '../../protocol/messages';
 import { TaskType } from './task-type';
@@ -20,7 +20,7 @@ const GOALS_PER_KIND = 3;
  */
 export function drawTaskSet(rows: readonly pbMsg.MainBpTask[], level: number): pbMsg.MainBpTask[] {
   const fromLast = [...rows].reverse();
-  const details = pickRandom([POWER, STAR, OREDER, DIAMOND], KINDS_PER_DAY).sort((a, b) => b - a);
+  const details = pick([POWER, STAR, OREDER, DIAMOND], KINDS_PER_DAY).sort((a, b) => b - a);
   const normal = details.flatMap((detail) =>
     fromLast
       .filter((row) => row.taskType === TaskType.NORMAL && row.taskDetail === detail)

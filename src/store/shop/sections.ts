@@ -1,6 +1,6 @@
 import { ShopModel } from '../../config/models';
 import { CalendarTime } from '../../core/calendar-time';
-import { pickRandom } from '../../core/collections';
+import { pick } from '../../core/collections';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ShopType } from '../../player/user-shop-data-model';
@@ -111,7 +111,7 @@ function drawGoods(type: ShopType, all: readonly Good[], last: readonly Good[]):
   );
   const firsts = known.filter(({ first }) => first !== 0);
   const others = known.filter(({ first }) => first === 0);
-  const drawn = [...pickRandom(firsts), ...pickRandom(others, MAX_SHOWN - 1)];
+  const drawn = [...pick(firsts), ...pick(others, MAX_SHOWN - 1)];
   for (const { id } of last) shopData().removeGoodsBuyId(id);
   const keys = drawn.map(({ id }) => `g_${id}`);
   shopData().setShowDataByType(type, keys);

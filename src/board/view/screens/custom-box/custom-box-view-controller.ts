@@ -1,4 +1,4 @@
-import { pickRandom } from '../../../../core/collections';
+import { pick } from '../../../../core/collections';
 import { registered } from '../../../../engine';
 import { AnswerViewController } from '../../../../ui';
 import { ItemHelper } from '../../../model/item-helper';
@@ -24,7 +24,7 @@ export class CustomBoxViewController extends AnswerViewController<CustomBoxView,
     // other items.
     if (!box.hasShow) {
       const ids = ItemHelper.produceEntries(box.itemConfig).map(({ id }) => id);
-      box.selectedItems = pickRandom(ids, CHOICES);
+      box.selectedItems = pick(ids, CHOICES);
       player.save();
     }
     return (await this.ask(box)) ?? null;
