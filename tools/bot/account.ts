@@ -8,19 +8,21 @@ import type { Session } from './session';
 import { SettlementBook } from './settlements';
 import { Strategy } from './strategy';
 
-/** One account of the player: what the bot knows of it, and the books of what it has. */
+/** One of the player's accounts: what the bot knows about it, and the books of what it owns. */
 export class Account {
   readonly settlements = new SettlementBook();
   readonly copies = new Copies();
   readonly features: readonly BotFeature[];
   readonly books: Books;
   readonly strategy: Strategy;
-  /** As a phone stores it; null until the player has put a phone down. */
+  /**
+   * The login, as a phone stores it. Null until the player has changed the phone or the account.
+   */
   login: string | null = null;
 
   constructor(session: Session, hasWhim: () => boolean) {
     const { settlements } = this;
-    // Whatever else the features read from the bot goes on changing.
+    // The features see all other values of the session as they are at the moment.
     const bot: Bot = Object.create(session, {
       settlements: { value: settlements },
       isPlaying: { get: () => session.account === this },

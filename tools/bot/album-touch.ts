@@ -8,9 +8,12 @@ import type { Node } from '../../src/engine';
 import { NotShownError, type Touch } from './touch';
 import { visibleNode } from './visible-nodes';
 
-/* The finger's ways through the album and the wish merge. All begin on the album's page. */
+/*
+ * How the finger moves through the album and the wish merge. Each function starts on the album's
+ * page.
+ */
 
-/** The length of a swipe, and how many of them get through the longest list. */
+/** Length of a swipe, and how many swipes get through the longest list. */
 const [SWIPE_LENGTH, MAX_SWIPES] = [260, 24];
 
 export async function claimCardEnergyByTouch(touch: Touch, card: CardData): Promise<void> {
@@ -19,13 +22,16 @@ export async function claimCardEnergyByTouch(touch: Touch, card: CardData): Prom
   await touch.tap('group_detail_view/panel/close_btn');
 }
 
-/** The window that it opens is seen through as any other. */
+/**
+ * Ends when the reward is claimed. The driver closes the windows that follow, as it does after
+ * every move.
+ */
 export async function claimCardGroupByTouch(touch: Touch, group: CardGroupData): Promise<void> {
   await tapGroupTile(touch, group.id, group.isMainGroup(), 'reward_btn');
   await touch.tap('card_collect_reward_view/scene/reward_btn');
 }
 
-/** Its windows are closed as any other, once the server has replied. */
+/** Waits until the album's window has closed. `waitUntil` closes it once the server has replied. */
 export async function giveCardByTouch(touch: Touch, card: CardData): Promise<void> {
   await tapGroupTile(touch, card.groupId, card.isMainCard());
   await touch.tap(() => findCardName('group_detail_view', card));
@@ -48,7 +54,8 @@ export async function mergeCardsByTouch(
     touch.tap(() => (visibleNode('card_animation_view') ? undefined : visibleNode(path)));
   const entrance = `entrance_${ClientButtonType.CARD_DIVINATION}`;
   await closePassWindow(touch);
-  // Beside the button of past seasons it is folded away.
+  // If the album also shows the button for past seasons, this one is hidden until the list is
+  // unfolded.
   if (!visibleNode(entrance)) await touch.tap('left_buttons/btn_list/list_direction');
   await touch.tap(entrance);
   await tapAtRest('select_card');
@@ -64,7 +71,10 @@ export async function mergeCardsByTouch(
   await touch.tap('card_divination_view/go_btn');
 }
 
-/** While rewards wait there, the album's page opens the season's pass once the finger rests. */
+/**
+ * While the season's pass has unclaimed rewards, the album opens it as soon as the finger rests.
+ * Waits for that, then closes it.
+ */
 async function closePassWindow(touch: Touch): Promise<void> {
   for (let glances = 0; glances < 8; glances++) await touch.glance();
   await touch.waitUntil(() => !visibleNode('pass_card_view'));
@@ -78,19 +88,22 @@ async function tapGroupTile(touch: Touch, groupId: string, isMain: boolean, part
   await tapInList(touch, 'group_table_view', () => tile()?.node.find(part) ?? undefined);
 }
 
-/** Swipes down the list and up again, until the target is well inside it. */
+/**
+ * Swipes down the list and up again until the target is well inside the visible part, then taps it.
+ */
 async function tapInList(touch: Touch, path: string, target: () => Node | undefined) {
   const list = visibleNode(path)?.worldBounds;
   let before = Number.NaN;
   for (let swipe = 0; list && swipe < 2 * MAX_SWIPES && !touch.isDead; swipe++) {
     const { x, y } = { x: list.x + list.width / 2, y: list.y + list.height / 2 };
     const above = (target()?.worldPosition.y ?? Number.NaN) - y;
-    // At the list's end it comes no nearer.
+    // At the end of the list, a swipe brings the target no closer to the middle, so it is tapped
+    // where it is.
     const margin = above === before ? 0 : 50;
     if (Math.abs(above) < list.height / 2 - margin) return touch.tap(target);
     before = above;
     const isAbove = Number.isNaN(above) ? swipe >= MAX_SWIPES : above > 0;
-    // Resting before it is lifted, the finger leaves the list no momentum.
+    // The finger rests before it is lifted, so that the list doesn't keep scrolling.
     touch.finger.press({ x, y }).moveBy(0, isAbove ? -20 : 20);
     touch.finger.moveBy(0, isAbove ? -SWIPE_LENGTH : SWIPE_LENGTH);
     touch.wait(0.3);

@@ -12,30 +12,36 @@ import { loginRecord, savedCopy, savedTexts } from './saved-record';
 import type { Session } from './session';
 import { knownServerVersion } from './settlements';
 
-/** What the books say of time that passes. */
+/** Given to `checkBooks` instead of a move if only time has passed. */
 export const TIME_PASSED = 'a while';
 
-/** Holds the game to the books of its player: at each start, and after each move and each wait. */
+/** Compares the game with the player's books: at each start, and after each move and each wait. */
 export class Auditor {
   /** The record that the server sent with the login of the latest start. */
   recordFromLogin: pbMsg.UserData | undefined;
-  /** What the app must have begun with; nothing for a new player. */
+  /** The copy of the record with which the app must have started. Undefined for a new player. */
   private expectedCopy: Copy | undefined;
-  /** What a new player begins with. */
+  /** What the first new player owned at the start. All later ones must start with the same. */
   private newPlayerHoldings: Ledger | undefined;
-  /** The texts of a record that had to give way to that, and must be kept on the phone. */
+  /**
+   * Texts of this phone's own record if `expectedCopy` replaces it. The phone must keep them as a
+   * backup.
+   */
   private replacedTexts: readonly string[] = [];
-  /** Whether the phone has taken what the start saved last. */
+  /** Whether the phone has accepted the latest save that the app made during its start. */
   private isStartSaved = true;
 
   constructor(private readonly session: Session) {}
 
-  /** Hears all that passes between a phone and the server. */
+  /** Reads all messages between a phone and the server. */
   listenTo(phone: Phone): void {
     phone.onReply = (request, reply) => this.noteExchange(phone, request, reply);
   }
 
-  /** What a start itself saves is no measure for what it found. */
+  /**
+   * Called before the app starts. What it saves during the start says nothing about the copy that
+   * it found, so these saves are noted separately.
+   */
   prepareForStart(): void {
     const { phone, account } = this.session;
     this.recordFromLogin = undefined;
@@ -51,7 +57,7 @@ export class Auditor {
     });
   }
 
-  /** The app must have begun with the copy of the record that stays by right, and nothing else. */
+  /** Checks that the app has started with `expectedCopy` and nothing else, or as a new player. */
   checkStart(cause: string): void {
     const { expectedCopy, isStartSaved } = this;
     const { phone, account } = this.session;
@@ -77,7 +83,10 @@ export class Auditor {
     this.failUnlessEmpty(books.findOverdueChanges(), 'Not saved within a second');
   }
 
-  /** Of two devices the played one wins, so what the player does has to count, and nothing else may. */
+  /**
+   * If two devices have different records, the one that was played wins. So everything that the
+   * player does must count as play, and nothing else may.
+   */
   private checkActs(after: string, move: Move | null): void {
     const { books } = this.session;
     const { hasActed } = books;
@@ -92,7 +101,7 @@ export class Auditor {
     }
   }
 
-  /** Of a new player, who must have just what the first one began with. */
+  /** Starts the books of a new player, who must own exactly what the first new player did. */
   private openBooks(): void {
     const { books } = this.session;
     books.open();
@@ -105,8 +114,9 @@ export class Auditor {
   }
 
   /**
-   * A save is complete when the list of its contents is written, and over when a text is refused. That
-   * can be the backup of a record which has to make room first.
+   * Calls `action` at the end of each save: with true when the list of its contents is written,
+   * which happens last, or with false if the phone refuses a text. That text can also be the backup
+   * of a record that is about to be replaced.
    */
   private onSave(action: (isStored: boolean) => void): void {
     this.session.phone.onWrite = (key, isStored) => {

@@ -1,6 +1,7 @@
 /**
- * How far the player has come in each match. The server still knows that when the record has lost the
- * run for a while, as after a restore, or goes on from an older copy: the match goes on from there.
+ * The player's best score in each match. The server remembers it even if the record loses the run
+ * for a while, such as after a restore, or if the game continues from an older copy. The match then
+ * continues from that score.
  */
 export class BestScores {
   private readonly scores = new Map<string, number>();

@@ -14,18 +14,18 @@ import type { BaseTask } from '../../src/tasks/base-task';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { Ledger } from './ledger';
 
-/** With fewer empty cells a player begins to tidy up. */
+/** With fewer empty cells than this, the board counts as nearly full. */
 export const FEW_EMPTY_CELLS = 5;
-/** With so many there is room for items that wait elsewhere. */
+/** With so many empty cells, the board has room for items that wait elsewhere. */
 export const MANY_EMPTY_CELLS = 10;
 
-/** For rules that ask where an icon starts to fly. */
+/** For rules that want to know from which point an icon flies. That only matters on a screen. */
 export const NOWHERE = { x: 0, y: 0 };
 
 export const mainBoard = (): BoardData =>
   BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
 
-/** The board that has this cell. */
+/** Returns the board that contains the cell. */
 export const boardWith = (grid: GameBoardGrid): BoardData =>
   [...BoardController.boardDatas.values()].find(
     ({ gameBoard }) => gameBoard.gridAt(grid.vector) === grid,
@@ -37,11 +37,10 @@ export const chainOf = (itemId: string): string =>
 export const balanceOf = (type: ResourceType): number =>
   PlayerManager.instance.userResData.getResourceByType(type);
 
-/** The ids of the bubbles over a board. */
 export const bubbleIdsOn = (board: BoardData | null | undefined): string[] =>
   board?.gameBubbles.map(({ id }) => id) ?? [];
 
-/** How many of each item lie on a board, and wait in its box. */
+/** Returns how many of each item are on a board and in the box of items that wait for it. */
 export function countItems(board: BoardData | null | undefined, box: UnclaimedData): Ledger {
   const items = Ledger.of(box.datas.map(({ itemId, count }) => [itemId, count]));
   for (const { item } of board?.gameBoard.boardGrids ?? []) if (item) items.add(item.itemId, 1);
@@ -52,24 +51,26 @@ export interface Cell extends GameBoardGrid {
   readonly item: BaseItem;
 }
 
-/** Two equal items of which one can be dragged to the other. */
+/** Two equal items that merge if the one at `grid` is dragged to the one at `to`. */
 export interface Pair {
   readonly grid: Cell;
   readonly to: Cell;
-  /** It frees what lies there. */
+  /** Whether the item at `to` is still frozen, so that the merge frees it. */
   readonly frees: boolean;
 }
 
-/** What a player sees at one look on a board and its orders. */
+/** What a player sees when looking at a board and its orders. */
 export class BoardSnapshot {
   readonly orders: readonly BaseTask[];
-  /** How many of each item the orders want. */
+  /** How many of each item the orders need. */
   readonly wanted = new Map<string, number>();
   readonly free: readonly Cell[];
   readonly pairs: readonly Pair[];
-  /** Empty cells. */
   readonly emptyCells: number;
-  /** Once the board is nearly full, the player makes room until it is no longer cramped. */
+  /**
+   * Whether the player makes room on the board. That begins when it is nearly full, and ends with
+   * `FEW_EMPTY_CELLS`.
+   */
   readonly isTidying: boolean;
   private readonly counts = new Map<string, number>();
 
@@ -89,12 +90,18 @@ export class BoardSnapshot {
     for (const { item } of this.free) count(this.counts, item.itemId);
   }
 
-  /** Free ones that nobody waits for. */
+  /**
+   * Returns how many of these items are free and not needed for an order. Negative if orders need
+   * more than there are.
+   */
   spareCount(itemId: string): number {
     return (this.counts.get(itemId) ?? 0) - (this.wanted.get(itemId) ?? 0);
   }
 
-  /** Pieces of the lowest level that are still missing for a wanted item. */
+  /**
+   * Returns how many items of level 1 are still needed to make this item. Lower items of its chain
+   * that are on the board count, too.
+   */
   missingPieces(itemId: string): number {
     const { ownchain, lv = 1 } = ItemHelper.itemConfigForId(itemId) ?? {};
     const below = this.free.filter(

@@ -4,30 +4,39 @@ import { type Amounts, Ledger } from './ledger';
 import type { SettlementBook } from './settlements';
 import type { World } from './world';
 
-/** Milliseconds of play that the game may forget when it is killed. */
+/** Milliseconds of play that may be lost when the app is killed. */
 const MAX_UNSAVED_TIME = 1000;
 
-/** What each feature has told, in the same order. Two states mostly differ in one or two of them. */
+/**
+ * What the player owns: one list for each feature, always in the same order. From one moment to the
+ * next, usually only one or two of the lists change.
+ */
 type Holdings = readonly (readonly (readonly [name: string, amount: number])[])[];
 
-/** What the player had at one moment, and what may change it from there on. */
+/** What the player owned at one moment, and functions that explain later changes. */
 export interface Snapshot {
   readonly holdings: Holdings;
   readonly explanations: readonly (Explanation | undefined)[];
 }
 
-/** Every gain and loss needs a reason, or something was lost or paid twice. */
+/**
+ * The player's books. Every gain and loss needs a reason; otherwise the game has lost something or
+ * paid it twice.
+ */
 export class Books {
   private previous!: Snapshot;
-  /** The state at the app's last complete save on the phone. */
+  /** The state at the latest complete save on the phone. */
   private saved!: Snapshot;
-  /** The player's acts when they were noted last. */
+  /** Number of the player's acts at the latest call of `noteActs`. */
   private notedActs = 0;
-  /** When a change was first seen that is not saved, in the world's milliseconds. */
+  /**
+   * When the bot first saw a change that isn't saved yet, in the world's milliseconds. Null if
+   * everything is saved.
+   */
   private unsavedSince: number | null = null;
 
   private readonly holders: readonly BotFeature[];
-  /** In the order in which they explain. */
+  /** Everything that can explain changes, in the order in which it is asked. */
   private readonly watchers: readonly Pick<BotFeature, 'watch'>[];
 
   constructor(
@@ -41,7 +50,7 @@ export class Books {
     this.watchers = [settlements, ...first, ...others].filter((keeper) => keeper.watch);
   }
 
-  /** What the player has now is taken on trust. */
+  /** Starts the books with what the player owns now, without a check. */
   open(): void {
     this.noteSave();
     this.previous = this.saved;
@@ -52,7 +61,7 @@ export class Books {
     this.notedActs = actCount();
   }
 
-  /** Something has counted as play since they were noted. */
+  /** Whether the player has done something that counts as play since `noteActs`. */
   get hasActed(): boolean {
     return actCount() > this.notedActs;
   }
@@ -71,7 +80,7 @@ export class Books {
     return this.saved;
   }
 
-  /** Returns what has changed since the last audit that neither time nor the move explains. */
+  /** Returns all changes since the previous audit that neither the move nor a feature explains. */
   audit(move: Move | null = null): Ledger {
     const { holdings, explanations } = this.previous;
     const now = this.holdings();
@@ -84,18 +93,24 @@ export class Books {
     return open;
   }
 
-  /** At a restart all is as in that state, but for what time has brought. */
+  /**
+   * Returns how the game differs from the state with which it had to restart. Changes that come
+   * with time are left out.
+   */
   auditRestart(state: Snapshot): Ledger {
     this.previous = state;
     return this.audit();
   }
 
-  /** The phone refuses to save. From now on the game has a second once more. */
+  /** Called while the game can't save. From now on, it has a whole second for that again. */
   noteRefusedSave(): void {
     this.unsavedSince = this.world.now;
   }
 
-  /** Returns what a kill would now forget, if that is more than the game promises. */
+  /**
+   * Returns the changes that a kill would undo now, if the game has already had a second to save
+   * them.
+   */
   findOverdueChanges(): Ledger {
     const unsaved = changeBetween(this.saved.holdings, this.previous.holdings);
     if (unsaved.size === 0) this.unsavedSince = null;

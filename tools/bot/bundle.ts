@@ -9,8 +9,9 @@ import type { Target } from '../platforms/targets';
 const here = import.meta.dirname;
 
 /**
- * What the sources find out about their neighbours is settled while bundling. Their own place they find
- * from the bundle's, so that it also runs in another copy of the project.
+ * Lets sources run in a bundle that look for files next to them. The features are listed while
+ * bundling. `import.meta.url` and `import.meta.dirname` become paths relative to the bundle, so
+ * that it also runs in another copy of the project.
  */
 const keepPathsPlugin = (outDir: string): Plugin => ({
   name: 'in-place',
@@ -38,22 +39,23 @@ const keepPathsPlugin = (outDir: string): Plugin => ({
 });
 
 /**
- * Makes one script of a player, that platform's build of the game, and its server. It starts and runs
- * faster than the sources do, and a long run doesn't notice that they are edited.
+ * Bundles the bot, a platform's build of the game and the server into one script. It starts and
+ * runs faster than the sources, and a long run isn't affected when somebody edits them.
  */
 export const bundlePlayer = (target: Target): Promise<string> =>
   bundleForNode(join(here, 'play.ts'), target);
 
 /**
- * Makes one script of a source with that platform's build of the game, in a new folder that the caller
- * removes. `isForKeeping`: it is small, and holds nothing but the project's own code.
+ * Bundles a source and a platform's build of the game into one script, in a new folder that the
+ * caller removes. With `isForKeeping`, the script is small and contains only the project's own
+ * code.
  */
 export async function bundleForNode(
   source: string,
   target: Target,
   { isForKeeping = false } = {},
 ): Promise<string> {
-  // Inside the project, so that the script finds the installed packages.
+  // The folder is inside the project, so that the script finds the installed packages.
   const parent = join(projectFolder, 'build');
   await mkdir(parent, { recursive: true });
   const outDir = await mkdtemp(join(parent, 'bot-'));
@@ -71,7 +73,7 @@ export async function bundleForNode(
       ]),
     ),
     ssr: {
-      // Hundreds of small files take longer to load than all the rest.
+      // PixiJS has hundreds of small files, which take longer to load than everything else.
       noExternal: isForKeeping ? [] : ['pixi.js'],
       resolve: { conditions: [`target-${target}`, ...defaultServerConditions] },
     },

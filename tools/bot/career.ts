@@ -4,25 +4,28 @@ import { RecordSync } from '../../src/player/record-sync';
 import { roomsDone } from './features/rooms';
 import { Session } from './session';
 
-/** What a player had reached right after a delivery or a build. */
+/** What a player had reached right after delivering an order or building an object. */
 export interface Milestone {
-  /** Since the midnight before the start. */
+  /** Days since the midnight before the start. */
   readonly days: number;
-  /** Of play. */
+  /** Minutes of play. */
   readonly minutes: number;
   readonly level: number;
-  /** Earned since the beginning. */
+  /** All stars that the player has earned, including those already spent. */
   readonly stars: number;
   readonly orders: number;
-  /** Also in the rooms of cups: a day that is spent on a cup earns its stars there. */
+  /**
+   * Objects that the player has built, including those in the rooms of cups: the stars of a day
+   * that is spent on a cup can only be used there.
+   */
   readonly builds: number;
   readonly rooms: number;
 }
 
-/** How one player came through the rooms. */
+/** One player's progress through the rooms. */
 export interface Career {
   readonly milestones: readonly Milestone[];
-  /** The minute of play at which each sitting ended. */
+  /** For each sitting, the minute of play at which it ended. */
   readonly sittings: readonly number[];
   readonly restsForProducers: number;
 }
@@ -32,11 +35,12 @@ export interface CareerJob {
   readonly rooms: number;
 }
 
-/** A player who isn't through by then never will be. */
+/** A player who needs more days than this is stuck. */
 const MAX_DAYS = 120;
 const BUILDS = ['build', 'build in a cup'];
 
-// No app is killed here, and saving on the phone every second would take half of the run's time.
+// No app is killed here, so nothing has to be saved on the phone. Saving every second would take
+// half of the run's time.
 RecordSync.prototype.saveLocally = () => true;
 
 export async function playCareer({ seed, rooms }: CareerJob): Promise<Career> {

@@ -12,7 +12,10 @@ import type { SessionServer } from './servers';
 
 const { EnMid } = pbMsg;
 
-/** Talks to the server without a game or a phone, and so without their faults. */
+/**
+ * Sends requests to the server without a game or a phone. So the faults that the bot causes there
+ * can't affect them.
+ */
 export class Client {
   private readonly session: NetworkSession;
 
@@ -24,17 +27,20 @@ export class Client {
     this.setParameters(parameters);
   }
 
-  /** What every game asks first, without a login. */
+  /** Sends the request that every game sends first. It needs no login. */
   async requestGameVersion(): Promise<void> {
     await this.send(EnMid.MID_NC_GAME_VERSION_CONFIG, null);
   }
 
-  /** A new player. Returns the login as a phone stores it. */
+  /** Creates a new player. Returns the login as a phone stores it. */
   async registerPlayer(): Promise<string> {
     return this.takeLogin(await this.send(EnMid.MID_NC_VISITOR_LOGIN, null));
   }
 
-  /** A player who is known, by what a phone has stored. Returns the record. */
+  /**
+   * Logs in as an existing player, with the login that a phone has stored. Returns the player's
+   * record.
+   */
   async logIn(stored: string): Promise<pbMsg.NsUserData> {
     const [known] = parseLogins(stored);
     this.setParameters({ uid: known?.uid, token: known?.recoveryToken ?? known?.token });
@@ -43,7 +49,10 @@ export class Client {
     return reply.takeResponsePart(pbMsg.NsUserData)?.content ?? pbMsg.NsUserData.create();
   }
 
-  /** The whole record under that version, as a device saves it on which it only lies open. */
+  /**
+   * Uploads the whole record under this version, as a device does on which the game is open but
+   * nobody plays.
+   */
   async save(record: pbMsg.UserData, version: number): Promise<void> {
     const { playerData, xyzData } = record;
     const before = { saved: playerData?.version ?? 0, trail: xyzData?.xyz ?? '' };

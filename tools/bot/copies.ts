@@ -3,26 +3,32 @@ import type { Snapshot } from './books';
 import type { Phone } from './phone';
 import type { Gift } from './settlements';
 
-/** A player's record as it lies on a phone, on the server or in a backup. */
+/** One copy of a player's record: on a phone, on the server or in a backup. */
 export interface Copy extends Described {
-  /** It saved this last. */
+  /** The phone that saved this copy. */
   readonly phone: Phone;
-  /** Higher when the server has changed it since. */
+  /** Higher than `saved` if the server has changed the copy since. */
   readonly version: number;
-  /** What the player had at that save. */
+  /** What the player owned when the copy was saved. */
   readonly state: Snapshot;
-  /** The version of the server's copy that the game had heard of by then. */
+  /** The newest version of the server's copy that the game knew when it saved this one. */
   readonly knownServerVersion: number;
-  /** What the server has given, and `state` doesn't know of. */
+  /** What the server has given to the player since. It isn't part of `state`. */
   readonly gifts: readonly Gift[];
-  /** The server made this version for a request of its phone, and nobody has built on it since. */
+  /**
+   * Whether the server has made this version for a request of `phone`, and nobody has saved a newer
+   * one yet.
+   */
   readonly isAnswer?: boolean;
 }
 
 /**
- * The copy that the player must find at a start on this phone, whatever the game thinks: the one with all
- * that was played, and where both were played on, the one with the higher version, wherever it lies. Only
- * what the server gave for the phone's own last request, whose reply it never heard, is added to its copy.
+ * Returns the copy with which the app must start on this phone, whatever the game itself decides.
+ * The copy that contains everything that was played wins. If that is true of both copies or of
+ * neither, the higher version wins.
+ *
+ * There is one exception: if the phone has missed the reply to its latest request, it keeps its own
+ * copy and gets what the server gave for that request.
  */
 export function expectedCopyAtStart(
   phone: Phone,
@@ -32,7 +38,8 @@ export function expectedCopyAtStart(
   if (!own || !server) return own ?? server;
   const asked = server.version - 1;
   const isUnheard = server.isAnswer && server.phone === phone && own.knownServerVersion <= asked;
-  // Without play since the request the server's copy will do: energy that came back after it comes anew.
+  // If nothing was played after that request, the server's copy is just as good. It may lack energy
+  // that has come back since, but that comes back again.
   if (isUnheard && asked < own.version) {
     return { ...own, gifts: [...own.gifts, ...server.gifts.slice(-1)] };
   }
@@ -43,26 +50,35 @@ export function expectedCopyAtStart(
 
 type Save = Pick<Copy, 'version' | 'trail' | 'state' | 'knownServerVersion'>;
 
-/** Where an account's record lies, and which state of it. */
+/** All copies of an account's record: the server's, and one on each phone. */
 export class Copies {
   onServer: Copy | undefined;
   private readonly onPhones = new Map<Phone, Copy>();
-  /** The version that was last saved on each, also before the phone was new. */
+  /** The version that each phone saved last, even if the phone has been reset since. */
   private readonly latestOn = new Map<Phone, number>();
-  /** What the running app has saved, by version: the server may get any of it. */
+  /** What the running app has saved, by version. It may upload any of these saves. */
   private readonly saves = new Map<number, Copy>();
-  /** Requests whose save the server has taken: a retry only gets the same reply again. */
+  /**
+   * Ids of requests whose save the server has accepted. A retry has the same id, and only gets the
+   * same reply again.
+   */
   private readonly uploadedRequests = new Set<string>();
-  /** What the app began with, and what the server has had of it since. */
+  /** The copy with which the app started; later, the latest one that the server has got from it. */
   private current: Copy | undefined;
-  /** The bot has seen what the start has made of that. */
+  /** Whether the app's start is over, so that the bot has seen its result. */
   private hasStarted = false;
-  /** The version that the server took during a start, before the bot had seen anything saved. */
+  /**
+   * The version that the server accepted during the start, before the bot knew what the save
+   * contained.
+   */
   private earlyVersion: number | undefined;
-  /** What the start has saved last. */
+  /** Trail of the latest save that the app made during its start. */
   private earlyTrail: string | undefined;
 
-  /** The app logs in. Returns what it must begin with; nothing for a new player. */
+  /**
+   * Called when the app logs in. Returns the copy with which it must start, or undefined for a new
+   * player.
+   */
   noteLogin(phone: Phone): Copy | undefined {
     this.saves.clear();
     this.uploadedRequests.clear();
@@ -73,27 +89,30 @@ export class Copies {
     return this.current;
   }
 
-  /** What was played on this phone gives way to that copy, which lacks some of it. */
+  /** Whether this phone's copy contains play that `winner` lacks. */
   isPlayLost(phone: Phone, winner: Copy): boolean {
     const own = this.onPhones.get(phone);
     return own !== undefined && !containsPlayOf(winner, own);
   }
 
   /**
-   * The phone is new since it last saved, and goes on from an older copy of a restored server: its id
-   * would stand for two saves of one version.
+   * Whether the phone would use a version for a second, different save. That happens if it was
+   * reset, and now continues from the older copy of a restored server.
    */
   wouldReuseVersion(phone: Phone): boolean {
     const isNew = !this.onPhones.has(phone);
     return isNew && (this.onServer?.version ?? 0) < (this.latestOn.get(phone) ?? 0);
   }
 
-  /** That phone is new again. */
+  /** Called when the phone is reset. */
   forgetPhone(phone: Phone): void {
     this.onPhones.delete(phone);
   }
 
-  /** Another device has saved what the server had, without a change. */
+  /**
+   * Called when another device has saved the server's copy under a new version, but without a
+   * change.
+   */
   noteOtherDeviceSave(version: number): void {
     const { onServer } = this;
     if (!onServer) return;
@@ -101,7 +120,10 @@ export class Copies {
     this.onServer = { ...onServer, version, saved: version, trail, isAnswer: false };
   }
 
-  /** The game has saved this; perhaps the phone refused it, and only the server will get it. */
+  /**
+   * Called when the game saves. `isStored` is false if the phone refuses the save, so that at most
+   * the server gets it.
+   */
   noteSave(phone: Phone, save: Save, isStored: boolean): void {
     const copy = { ...save, phone, saved: save.version, gifts: [] };
     this.saves.set(save.version, copy);
@@ -116,7 +138,7 @@ export class Copies {
     if (isStored) this.onPhones.set(phone, copy);
   }
 
-  /** What the game saves while it starts is still what it began with. */
+  /** Called for each save during the start. It still contains what the app started with. */
   noteSaveDuringStart(phone: Phone, version: number, trail: string): void {
     this.earlyTrail = trail;
     if (!this.current) return;
@@ -124,18 +146,24 @@ export class Copies {
     this.onPhones.set(phone, { ...this.current, ...saved, isAnswer: false });
   }
 
-  /** The server has this from a backup, and knows nothing of what came later. */
+  /**
+   * Called when the server has been restored from a backup that has this copy. It knows nothing
+   * that came later.
+   */
   restore(copy: Copy | undefined): void {
     this.onServer = copy;
     this.uploadedRequests.clear();
   }
 
-  /** The server has taken a save; with a gift, it has made a version of its own. */
+  /**
+   * Called when the server accepts a save. If it also gave something for that request, it has made
+   * a further version.
+   */
   noteUpload(phone: Phone, request: string, version: number, gift: Gift | undefined): void {
     if (this.uploadedRequests.has(request)) return;
     this.uploadedRequests.add(request);
     const sent = this.saves.get(version) ?? this.current;
-    // Under the version that the start began with, the server has that very state.
+    // A save under the version with which the app started also has the same contents.
     const isNew = version !== this.current?.version;
     if (!this.hasStarted && isNew) this.earlyVersion = gift ? undefined : version;
     for (const saved of this.saves.keys()) if (saved < version) this.saves.delete(saved);

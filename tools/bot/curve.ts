@@ -5,8 +5,9 @@ import type { Career, Milestone, playCareer } from './career';
 import { drawCurve } from './draw-curve';
 
 /**
- * npm run curve -- [--seeds 20] [--rooms 9]: lets so many frugal bots play through the rooms, prints
- * the day of each room and level, and draws it to build/pictures/curve.png.
+ * npm run curve -- [--seeds 20] [--rooms 9]: lets so many frugal bots play through the rooms. It
+ * prints on which day they finish each room and reach each level, and draws this to
+ * build/pictures/curve.png.
  */
 const { values } = parseArgs({
   options: {
@@ -26,7 +27,7 @@ const careers = ends.flatMap((end) => (end.status === 'fulfilled' ? end.value : 
 for (const end of ends) if (end.status === 'rejected') console.error(String(end.reason));
 if (careers.length < ends.length) process.exitCode = 1;
 
-/** The median over all players, with the least and the most. */
+/** Formats the median of all players, followed by the lowest and the highest value. */
 function formatSpread(measure: (career: Career) => number, digits = 0): string {
   const sorted = careers.map(measure).sort((a, b) => a - b);
   const [least, median, most] = [0, sorted.length >> 1, -1].map((index) =>
@@ -45,7 +46,9 @@ function formatWhen(isReached: (milestone: Milestone) => boolean): string {
   return `day ${formatSpread(first(dayOf)).padEnd(15)} minute ${formatSpread(first((one) => one.minutes))}`;
 }
 
-/** Of each whole day before the last room is done. */
+/**
+ * Returns how many objects the player built on each whole day, until the last room was finished.
+ */
 function buildsByDay({ milestones }: Career): number[] {
   const builtBy = (day: number) => milestones.findLast(({ days }) => days < day)?.builds ?? 0;
   const length = Math.floor(milestones.at(-1)?.days ?? 0);

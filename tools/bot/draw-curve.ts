@@ -15,7 +15,10 @@ const panels = [
   ['orders', roles.jade.base],
 ] as const satisfies readonly (readonly [keyof Milestone, string])[];
 
-/** Every player as a thin line over the days, the median one thick. Returns the file. */
+/**
+ * Draws the progress of every player over the days as a thin line, and that of the median player as
+ * a thick one. Returns the path of the picture.
+ */
 export async function drawCurve(careers: readonly Career[]): Promise<string> {
   const font = import.meta.resolve('@fontsource/baloo-2/files/baloo-2-latin-700-normal.woff2');
   GlobalFonts.registerFromPath(fileURLToPath(font), 'Curve');

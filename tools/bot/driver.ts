@@ -1,28 +1,33 @@
 import type { Move } from './feature';
 
-/** Runs the game and makes moves in it: on its screens, or by its rules alone. */
+/** Runs the game and makes moves in it, either on its screens or by calling its rules. */
 export interface Driver {
-  /** The app was killed. */
+  /** Whether the app was killed, or hasn't been started yet. */
   readonly isDead: boolean;
-  /** Files or the server's replies are under way, at the speed of the real world. */
+  /**
+   * Whether files or replies of the server are on their way. They take real time, not the game's.
+   */
   readonly isBusy: boolean;
-  /** A dialog stands before the whole game: it need not save what the player can't go on with. */
+  /**
+   * Whether a dialog blocks the whole game. Meanwhile it needn't save, because the player can't
+   * continue with the current state.
+   */
   readonly isAtDialog: boolean;
-  /** Seconds of a frame. */
+  /** Length of a frame; infinite without a screen. */
   readonly frameSeconds: number;
-  /** Starts the app, also again on the same phone. */
+  /** Starts the app, or starts it again. */
   open(): Promise<void>;
-  /** Ends the app without a warning. */
+  /** Ends the app without notice. */
   kill(): Promise<void>;
-  /** Sends the app to the background, and brings it back. */
+  /** Sends the app to the background. `show` brings it back. */
   hide(): void;
   show(): void;
-  /** Settles when nothing stands between the player and the next move. */
+  /** Resolves when no window or dialog keeps the player from the next move. */
   untilReady(): Promise<void>;
-  /** Goes to where the move is made. Returns false when the player is there already. */
+  /** Goes to the page on which the move is made. Returns false if the player is there already. */
   goToPageOf(move: Move): Promise<boolean>;
-  /** Where there is a screen: taps on at one point, through whatever opens. */
+  /** Taps quickly at one point, whatever opens there. Missing without a screen. */
   tapRapidly?(): Promise<void>;
-  /** Returns false, and nothing has happened, when a window came in between. */
+  /** Makes the move. Returns false if a window got in the way and nothing has happened. */
   perform(move: Move): Promise<boolean>;
 }

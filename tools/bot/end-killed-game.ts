@@ -1,6 +1,9 @@
 import { endGame } from '../../tests/game/end-game';
 
-/** The end of a game wakes whatever waited for it, which in a killed process would never run. */
+/**
+ * Ends the game after its app was killed. Whatever still waited for the game then fails. In a
+ * killed process, that code would never run, so its errors are ignored.
+ */
 export async function endKilledGame(): Promise<void> {
   const event = 'unhandledRejection';
   const listeners = process.listeners(event);

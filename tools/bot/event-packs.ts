@@ -27,7 +27,10 @@ const named = declareMoves('event packs', {
   paying: events.map((event) => `buy the ${event} pack` as const),
 });
 
-/** Who pays buys the cheapest pack of an event, for as long as it is on sale. A tactic for `collect`. */
+/**
+ * Returns a tactic for `collect`: a player who pays buys the event's cheapest pack again and again,
+ * as long as it is on sale.
+ */
 export function packTactic(
   { temperament, world }: Bot,
   event: keyof typeof packTypes,

@@ -5,15 +5,15 @@ import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import { NetworkResponse, type NetworkResponsePart } from '../../src/protocol/network-response';
 
-/** What passed between a phone and the server. */
+/** A request of a phone, and the server's reply. */
 export interface Exchange {
-  /** The request's; a retry has the same. */
+  /** Id of the request. A retry has the same id. */
   readonly id: string;
-  /** Of the record that went along, and that the server has taken. */
+  /** Version of the record that the request contained, if the server has accepted it. */
   readonly uploadedVersion: number | undefined;
-  /** The reply brought the whole record: the app begins with it. */
+  /** Whether the reply contained the whole record, with which the app then starts. */
   readonly isLogin: boolean;
-  /** All that the reply said besides. */
+  /** All other parts of the reply. */
   readonly parts: readonly NetworkResponsePart[];
 }
 
@@ -23,7 +23,7 @@ export const decodeReply = (bytes: Uint8Array): pbMsg.NsMessage =>
 export function readExchange({ form }: HttpRequest, reply: Uint8Array): Exchange {
   const { head, body } = decodeMessage(form?.data ?? '') ?? {};
   const message = decodeReply(reply);
-  // It is long, and pays nothing.
+  // The record is long, and never contains a payment.
   const others = message.bodies.filter(({ mid }) => mid !== pbMsg.EnMid.MID_NS_USER_DATA);
   const isLogin = others.length < message.bodies.length;
   const response = NetworkResponse.parseMessage(body?.mid ?? 0, { ...message, bodies: others });
@@ -35,7 +35,10 @@ export function readExchange({ form }: HttpRequest, reply: Uint8Array): Exchange
   };
 }
 
-/** Requests bring a save as their body, in it, or field by field. */
+/**
+ * Returns the version of the save that a request contains: the save can be the request itself, one
+ * of its fields, or spread over several fields.
+ */
 function versionIn({ mid, body }: pbMsg.NcBody): number | undefined {
   const message = NetworkConverter.messageClassFrom(mid)?.decode(body);
   if (message instanceof pbMsg.NcUserSaveData) return message.version;

@@ -4,26 +4,28 @@ import { type FaultContext, OFTEN } from './faults/fault';
 import type { Move } from './feature';
 import type { Session } from './session';
 
-/** How much more often a fault comes with a rare move than with a common one. */
+/** With a rare move, a fault is so many times as likely as with a common one. */
 const RARE_MOVE_FACTOR = 6;
-/** So many events of the story are told with a finding, of the seldom ones and of all others. */
+/**
+ * Number of rare events that are reported with a finding. The same number of common ones is added.
+ */
 const MAX_STORY_EVENTS = 8;
 
 type Moment = 'any' | 'playing' | 'waking';
 
 interface Event {
   readonly moment: Moment;
-  /** The earliest, in the world's milliseconds. */
+  /** Earliest time of the event, in the world's milliseconds. */
   readonly time: number;
   readonly name: string;
   act(): unknown;
 }
 
-/** All that can go wrong round a game, by chance and at the worst moment. */
+/** Makes things go wrong around the game, at random and at the worst moments. */
 export class FaultInjector {
   private readonly groups;
   private readonly faults;
-  /** What is still to happen. */
+  /** Events that are planned, but haven't happened yet. */
   private agenda: Event[] = [];
   private readonly story: { readonly text: string; readonly isSeldom: boolean }[] = [];
 
@@ -48,7 +50,7 @@ export class FaultInjector {
     this.faults = this.groups.flatMap(({ faults }) => faults);
   }
 
-  /** Perhaps lets something go wrong for this move, and returns what. */
+  /** Lets a fault happen during this move, or not, at random. Returns the fault's name. */
   async maybeStrike(move: Move): Promise<string | undefined> {
     const weight = this.session.tally.isRare(move.name) ? RARE_MOVE_FACTOR : 1;
     let draw = this.random.random();
@@ -61,7 +63,7 @@ export class FaultInjector {
     return undefined;
   }
 
-  /** Lets happen what is due by now. */
+  /** Runs all planned events whose time and moment have come. */
   async runDueEvents(present: Moment = 'any'): Promise<void> {
     for (const group of this.groups) await group.watch?.();
     const { now } = this.session.world;
@@ -80,7 +82,7 @@ export class FaultInjector {
     return this.groups.some((group) => group.isExpectedError?.(error));
   }
 
-  /** The latest of all that went wrong, for whoever looks into a finding. */
+  /** Lists what went wrong last, because that may be the cause of a finding. */
   toString(): string {
     const latest = [true, false].flatMap((isSeldom) =>
       this.story.filter((event) => event.isSeldom === isSeldom).slice(-MAX_STORY_EVENTS),

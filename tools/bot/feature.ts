@@ -11,33 +11,48 @@ import type { Temperament } from './temperaments';
 import type { Touch } from './touch';
 import type { World } from './world';
 
-/** One action of a player, with what it is to change and the two ways to make it. */
+/** One action of the player, with its expected changes and the two ways to make it. */
 export interface Move {
-  /** Its row in the closing table. */
+  /** Names the move's row in the closing table. */
   readonly name: MoveName;
-  /** Read from the tables before the move, never from what the game then did. */
+  /**
+   * What the player must gain and lose. This is read from the tables before the move, never from
+   * what the game did.
+   */
   readonly change?: Amounts;
-  /** Gains that chance decides: which can come, and how many of them. */
+  /** Gains that depend on chance: what can come, and how many of it. */
   readonly randomGains?: {
     readonly names: readonly string[];
     readonly least: number;
     readonly most: number;
   };
-  /** How many items a producer makes for it: with each, any event may drop something. */
+  /**
+   * How many items a producer makes during the move. With each of them, any live event may drop
+   * something.
+   */
   readonly productCount?: number;
-  /** Where the finger makes it: on the board, unless said otherwise. */
+  /** The page on which the finger makes the move. The default is the board. */
   readonly page?: 'board' | 'home' | 'album' | 'any';
-  /** The cell that it begins on, and the one that a drag ends on. Selecting a cell takes a touch. */
+  /**
+   * The cell on which the move starts. `to` is the cell on which a drag ends. It takes an extra
+   * touch to select a cell before it is tapped.
+   */
   readonly grid?: GameBoardGrid;
   readonly to?: GameBoardGrid;
-  /** Seconds for which a person watches the result. */
+  /** Seconds for which a person would watch the result. */
   readonly watchSeconds?: number;
-  /** Calls what the view would call. Time passes while a returned promise is pending. */
+  /**
+   * Makes the move without a screen, by calling what the view would call. If it returns a promise,
+   * time passes until that is settled.
+   */
   byRules(): unknown;
   byTouch(touch: Touch): unknown;
 }
 
-/** The finger's part of a move: from the room through an entrance to one button of its window. */
+/**
+ * Makes the part of a move that a finger does: it opens a window through its entrance in the room,
+ * and taps one of its buttons.
+ */
 export const throughEntrance = (
   entrance: number,
   button: Parameters<Touch['tap']>[0],
@@ -50,8 +65,8 @@ export const throughEntrance = (
 });
 
 /**
- * The same move, with a note that it is made. Not every move that is offered is: the finger may have to
- * go to its page first, where the strategy chooses again.
+ * Returns the same move, which now also calls `note` when it is made. A move that is offered isn't
+ * always made: the finger may have to go to its page first, and the strategy chooses again there.
  */
 export const callWhenMade = (move: Move, note: () => unknown): Move => ({
   ...move,
@@ -65,56 +80,67 @@ export const callWhenMade = (move: Move, note: () => unknown): Move => ({
   },
 });
 
-/** In this order the strategy asks all features; the first move that is offered is made. */
+/** The strategy asks all features in this order, and makes the first move that is offered. */
 export const priorities = [
   'deliver',
   'build',
-  /** What is free and only has to be taken. */
+  /** Things that only have to be taken, such as rewards. */
   'collect',
-  /** What comes to the board and needs room there. */
+  /** Items that wait for a place on the board. */
   'unpack',
   'merge',
   'store',
   'sell',
   'produce',
-  /** What is done when the board has nothing urgent: most windows of events. */
+  /** Things to do when nothing on the board is urgent, such as most windows of live events. */
   'leisure',
-  /** The last resort before the phone is put away. */
+  /** The last resort before the player puts the phone away. */
   'buy',
 ] as const;
 
 export type Tactic = (board: BoardSnapshot) => Move | null | undefined | false;
 
-/** Takes out of `open` what has happened for a reason since the watch began. */
+/**
+ * Removes the changes from `open` that have a reason. `open` contains what has changed since
+ * `watch` was called.
+ */
 export type Explanation = (open: Ledger, move: Move | null) => void;
 
-/** All that the bot knows of one feature of the game. */
+/** Everything that the bot knows about one feature of the game. */
 export interface BotFeature {
   readonly tactics?: Partial<Record<(typeof priorities)[number], Tactic>>;
-  /** While something holds the screen, as a guide does: the only move there is. */
+  /** Returns the only possible move while something blocks all others, such as a guide. */
   forcedMove?(): Move | undefined;
-  /** Allowed but needless moves, made by chance so that rare paths are played too. */
+  /**
+   * Moves that are allowed, but unnecessary. They are made at random, so that rare paths are
+   * played, too.
+   */
   readonly whims?: readonly Tactic[];
   /**
-   * What the player has of this feature. Every change of it needs a reason, and must be saved. Asked
-   * for right before each `watch`.
+   * What the player owns in this feature. Every change of it needs a reason, and must be saved.
+   * Called right before each `watch`.
    */
   holdings?(): Amounts;
   /**
-   * For what changes without a move, or on top of another feature's move. Notes the present state;
-   * the explanation runs once, after the next move or wait, or after a restart from this state.
+   * For changes that happen without a move, or in addition to another feature's move. Notes the
+   * current state and returns a function that explains the changes. That function is called once:
+   * after the next move or wait, or after a restart from this state.
    */
   watch?(): Explanation;
-  /** Its explanation is exact, and so comes before those that take whatever fits them. */
+  /** The explanation is exact. So it runs before those that accept any change that might fit. */
   readonly explainsFirst?: true;
   /**
-   * What the finger does when a node of this path is on the topmost view and in the way. A window
-   * that is not named here gets its usual button: take, go on, or close.
+   * What the finger does when a window is in the way. The key is the path of a node on the topmost
+   * view. In windows that aren't listed here, the finger taps a usual button, such as take,
+   * continue or close.
    */
   readonly windows?: Readonly<Record<string, (touch: Touch) => unknown>>;
-  /** A window of its own has opened by itself, outside the pop-up flows. */
+  /** Whether one of the feature's windows has opened without a tap, and without the judge. */
   hasPopup?(): boolean;
-  /** Something without a mask, such as a puzzle, must be seen through before the next move. */
+  /**
+   * Whether something must be finished before the next move although no mask shows it, such as a
+   * puzzle.
+   */
   isBlocking?(): boolean;
 }
 
@@ -122,20 +148,23 @@ export interface Bot {
   readonly temperament: Temperament;
   readonly world: World;
   readonly phone: Phone;
-  /** Seconds that the player looked at the game. */
+  /** Seconds for which the player has looked at the game. */
   readonly secondsPlayed: number;
   readonly tally: Tally;
   readonly settlements: SettlementBook;
   /** False while somebody else plays on the phone. */
   readonly isPlaying: boolean;
   readonly operator: Operator;
-  /** For listening to the game's hooks; it lasts as long as the session. */
+  /** For listeners to the game's hooks. They are removed at the end of the session. */
   readonly scope: Scope;
-  /** One of them, by the session's seed. */
+  /** Returns one of the choices at random. The result follows from the session's seed. */
   pick<T>(choices: readonly T[]): T | undefined;
 }
 
-/** Runs once for each session, before the game starts; its state outlives the app's restarts. */
+/**
+ * Called once for each account, before it is played. The feature's variables keep their values when
+ * the app restarts.
+ */
 export type BotFeatureFactory = (bot: Bot) => BotFeature;
 
 export const defineBotFeature = (create: BotFeatureFactory): BotFeatureFactory => create;

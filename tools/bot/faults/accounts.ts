@@ -2,7 +2,7 @@ import type { Account } from '../account';
 import { Client } from '../client';
 import { type FaultContext, type FaultGroup, HOUR, MINUTE, SELDOM } from './fault';
 
-/** Somebody else plays on the phone for a while, with an account that is new at first. */
+/** Somebody else plays on the phone for a while. The first time, that player's account is new. */
 export function accounts({
   session,
   randomBelow,

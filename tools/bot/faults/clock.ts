@@ -1,13 +1,13 @@
 import type { Phone } from '../phone';
 import { DAY, type FaultContext, type FaultGroup, HOUR, SELDOM } from './fault';
 
-/** Seconds, ahead or behind. */
+/** The clock is wrong by at most so many seconds, in either direction. */
 const MOST_WRONG = 2 * DAY;
 const ZONES = ['Asia/Shanghai', 'America/Los_Angeles', 'Pacific/Kiritimati', 'Asia/Kolkata'];
 
 /**
- * Somebody turns the phone's clock, or travels, and puts it right again hours later: while the game
- * is open, asleep or closed, whichever it is by then.
+ * Somebody changes the phone's clock, or travels to another time zone, and corrects the clock
+ * later. The game can be open, asleep or closed at both times.
  */
 export function clock({
   session,
@@ -42,7 +42,7 @@ export function clock({
         strike: () => schedule(randomBelow(DAY), name, turn),
       },
       {
-        // Then nobody but the phone tells the game how long it has slept.
+        // Without a network, only the phone's wrong clock tells the game how long it has slept.
         name: 'the clock will be turned in a sleep, and the network gone',
         odds: SELDOM,
         strike: () =>

@@ -2,13 +2,16 @@ import { schedules } from '../../../content/calendar';
 import { Calendar } from '../../../server/calendar';
 import { DAY, type FaultContext, type FaultGroup, SELDOM } from './fault';
 
-/** As a release that puts every activity so many days later. */
+/** Returns the calendar of a release that opens every live event so many days later. */
 const movedBy = (days: number): Calendar =>
   Reflect.construct(Calendar, [
     Object.values(schedules).map((one) => ({ ...one, opens: one.opens + days })),
   ]);
 
-/** The server restarts with other `EVENTS`, with none for a day, or with a calendar that was moved. */
+/**
+ * The server restarts with other live events, with none for a day, or with a calendar that was
+ * moved by some days.
+ */
 export function events({ session, randomBelow, pickOne, schedule }: FaultContext): FaultGroup {
   const { operator } = session;
   const names = Object.keys(schedules) as (keyof typeof schedules)[];

@@ -4,7 +4,10 @@ import { type FileFault, fileFaults } from '../../../tests/support/file-faults';
 import { projectFolder } from '../../content/paths';
 import { type FaultContext, type FaultGroup, MINUTE } from './fault';
 
-/** Twenty times a day: most bundles are on the phone already. */
+/**
+ * About twenty times a day. Fewer would have little effect, because most bundles are on the phone
+ * already.
+ */
 const ODDS = 1 / 250;
 const FOLDERS = ['build/app', 'build/content/web/local/remote'];
 
@@ -16,7 +19,10 @@ const kinds: readonly (readonly [name: string, fault: FileFault])[] = [
   ['arrives after 70 s', { after: 70 }],
 ];
 
-/** A bundle that ships with the game or is downloaded can't be read for a while. Rules read no files. */
+/**
+ * For a while, the game can't read one of its bundles. Without a screen there are no such faults,
+ * because the rules read no files.
+ */
 export function files({ session, randomBelow, pickOne }: FaultContext): FaultGroup {
   if (!Number.isFinite(session.driver.frameSeconds)) return { faults: [] };
   const bundles = FOLDERS.flatMap((folder) => readdirSync(join(projectFolder, folder)))
@@ -31,9 +37,9 @@ export function files({ session, randomBelow, pickOne }: FaultContext): FaultGro
           const match = `/${pickOne(bundles)}/`;
           const [kind, fault] = pickOne(kinds);
           const end = session.world.now + randomBelow(10 * MINUTE) * 1000;
-          // Also while a start waits for it.
+          // The fault also ends on time while a starting app waits for the file.
           fileFaults.set(match, fault, () => session.world.now >= end);
-          // A start asks for more files than any other moment.
+          // Often the app has to restart, too, because it reads most of its files then.
           if (randomBelow(2) === 0) session.phone.killAtFrame = 0;
           return `of ${match} ${kind}`;
         },

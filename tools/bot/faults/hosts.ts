@@ -2,7 +2,10 @@ import { answers } from '../../../stand-ins/stand-in';
 import { HostDriver } from '../host-driver';
 import { type FaultContext, type FaultGroup, HOUR, MINUTE, SELDOM } from './fault';
 
-/** What comes to the same, whenever and however often the game hears of it, is answered in any way. */
+/**
+ * The result of a login or a payment is the same, however late or often the game hears of it. So
+ * the host may answer in any odd way. Videos are only cancelled or refused.
+ */
 const oddAnswers = {
   login: answers.filter((answer) => answer !== 'agree'),
   pay: answers.filter((answer) => answer !== 'agree'),
@@ -10,8 +13,8 @@ const oddAnswers = {
 } as const;
 
 /**
- * A mini-game host or a phone's shell refuses, is late or silent, or says what isn't so. The browser
- * has none.
+ * The host, which is a mini-game platform or a phone's shell, refuses something, answers late or
+ * never, or says something untrue. The browser build has no such host.
  */
 export function hosts({ session, randomBelow, pickOne, schedule }: FaultContext): FaultGroup {
   const { driver } = session;
@@ -47,9 +50,9 @@ export function hosts({ session, randomBelow, pickOne, schedule }: FaultContext)
       },
     ],
     isExpectedError(error) {
-      // What was ordered after the backup is paid, and the restored server has never heard of it.
+      // An order was made after the backup and then paid. The restored server doesn't know it.
       if (error.endsWith('fits no order.')) return session.operator.wasRestored;
-      // The channel's SDK logs whatever fails.
+      // The channel's SDK logs everything that fails.
       return error.startsWith('[kvsdk]');
     },
   };

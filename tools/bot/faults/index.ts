@@ -12,7 +12,7 @@ import { server } from './server';
 import { storage } from './storage';
 import { thumb } from './thumb';
 
-/** By the names that `--faults` takes. */
+/** All groups of faults, by their names in `--faults`. */
 export const faultGroups = {
   network,
   kills,
@@ -32,17 +32,20 @@ export type FaultName = keyof typeof faultGroups;
 
 const allFaults = Object.keys(faultGroups) as FaultName[];
 
-/** The game can't stand these yet, so they strike only when they are named. */
+/** The game can't cope with these faults yet, so they only happen if `--faults` names them. */
 const notYet: readonly FaultName[] = ['files', 'thumb'];
 
-/** What `--faults` means without a list. */
+/** The faults for `--faults` without a list. */
 export const usualFaults = allFaults.filter((name) => !notYet.includes(name));
 
-/** What tests by touch mean by it: there each of the many restarts of the others takes seconds. */
+/**
+ * These faults restart the app often. On a screen, each restart takes seconds, so tests by touch
+ * leave them out.
+ */
 const manyRestarts: readonly FaultName[] = ['restore', 'phones', 'accounts'];
 export const touchFaults = usualFaults.filter((name) => !manyRestarts.includes(name));
 
-/** From a list such as "restore,clock", or "usual". */
+/** Reads a list such as "restore,clock", or the word "usual". */
 export function readFaultNames(text: string): readonly FaultName[] {
   if (text === 'usual') return usualFaults;
   const words = text.split(',');

@@ -1,6 +1,6 @@
 import { type FaultContext, type FaultGroup, OFTEN } from './fault';
 
-/** Seconds within which it comes, so that it finds the move half done or just saved. */
+/** The app is killed within so many seconds, while the move is half done or has just been saved. */
 const SOON = 2.5;
 
 /** The system ends the app, at any frame or in the middle of a write. */

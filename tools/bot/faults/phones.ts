@@ -4,8 +4,9 @@ import type { Phone } from '../phone';
 import { type FaultContext, type FaultGroup, HOUR, isRunning, MINUTE, SELDOM } from './fault';
 
 /**
- * The player has a tablet too: takes it up, only looks or plays for a while, and goes back to the
- * phone, which may have been offline. And the game is opened on a third device while this one plays on.
+ * The player also has a tablet: takes it for a look or to play for a while, then returns to the
+ * phone, which may have been offline. Besides, the game is sometimes opened on a third device while
+ * the player continues on this one.
  */
 export function phones({
   session,
@@ -53,7 +54,7 @@ export function phones({
           const client = new Client(session.operator.server);
           const { data, version } = await client.logIn(login);
           if (!data?.playerData) return 'before anything was saved';
-          // A game that lies open saves now and then.
+          // A game that is only open saves now and then, so its version rises.
           const saved = version + 1 + randomBelow(pickOne([3, 300]));
           await client.save(data, saved);
           session.account.copies.noteOtherDeviceSave(saved);

@@ -2,18 +2,21 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import type { Backup } from '../operator';
 import { DAY, type FaultContext, type FaultGroup, HOUR, isRunning, SELDOM } from './fault';
 
-/** Milliseconds in which the game has come to terms with it. */
+/** Milliseconds after which the game must have recovered from a restore. */
 const SETTLED_AFTER = 600_000;
 
 /**
- * The host loses the server's disk, and brings back the backup of an hour or of a day ago. The first
+ * The host loses the server's disk and restores a backup that is an hour or a day old. The first
  * backup is older than the player.
  */
 export function restore({ session, pickOne }: FaultContext): FaultGroup {
   const { operator, world, accounts } = session;
   const backups: Backup[] = [];
   let restoredAt = Number.NEGATIVE_INFINITY;
-  /** The game that was open meanwhile learns of it with its next request, which may be hours later. */
+  /**
+   * The player whose game was open during the restore. The game notices it with its next request,
+   * which may be hours later.
+   */
   let surprised: PlayerManager | undefined;
   const ageOf = ({ time }: Backup): number => (world.now - time) / 1000;
   return {
@@ -36,12 +39,12 @@ export function restore({ session, pickOne }: FaultContext): FaultGroup {
       },
     ],
     isExpectedError(error) {
-      // A phone that has lain in a drawer may still ask for the end of an order from before.
+      // A phone that wasn't used for long may still try to finish an order from before the restore.
       if (/CODE_IAP_ORDER_NOT_FOUND/.test(error)) return Number.isFinite(restoredAt);
-      // It may also know of another race than the one that the player's record is in.
+      // Such a phone may also ask for a race that isn't the one in the player's record.
       const isOfRace = /CODE_INVALID_(PARAM|REWARD).*_(CANDY|FIREFLY|HALLOWEEN)_/.test(error);
       if (isOfRace) return Number.isFinite(restoredAt);
-      // The server does not know the session, nor all that the phone has uploaded.
+      // At first, the server knows neither the session nor everything that the phone has uploaded.
       const isSettled = world.now - restoredAt >= SETTLED_AFTER && !isRunning(surprised);
       return !isSettled && /sign invalid|CODE_INVALID_(USER|TOKEN|USER_DATA_VERSION)/.test(error);
     },

@@ -1,6 +1,6 @@
 import { type FaultContext, type FaultGroup, OFTEN } from './fault';
 
-/** The server goes down and comes up again with all that it had confirmed. */
+/** The server restarts, with everything that it had confirmed. */
 export function server({ session }: FaultContext): FaultGroup {
   return {
     faults: [

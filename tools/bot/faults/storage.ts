@@ -1,14 +1,18 @@
 import { type FaultContext, type FaultGroup, HOUR, MINUTE, SELDOM } from './fault';
 
-/** With less than this left, only short texts go in. */
+/** Longest text for which a nearly full storage still has room. */
 const SHORT = 200;
 
-/** For a while the phone has no room: it refuses all that is written, all but short texts, or some keys. */
+/**
+ * The phone's storage is full for a while. It refuses everything, everything but short texts, or
+ * some keys.
+ */
 export function storage({ session, randomBelow, pickOne, schedule }: FaultContext): FaultGroup {
   const kinds = {
     'and refuses everything': () => true,
     'and takes short texts only': (_key: string, length: number) => length > SHORT,
-    // By the last letter, each area of the record has its own fate.
+    // This depends on the key's letters, so some areas of the record are always refused, and others
+    // never.
     'and refuses some keys': (key: string) => sumOf(key) % 3 === 0,
   };
   return {
@@ -24,7 +28,7 @@ export function storage({ session, randomBelow, pickOne, schedule }: FaultContex
           schedule(seconds, "the phone's storage is free again", () => {
             phone.refusesWrite = null;
           });
-          // Whoever looks for something to delete swipes the game away.
+          // Sometimes the player closes the game, too, while looking for something to delete.
           if (randomBelow(2) === 0) {
             schedule(randomBelow(seconds), 'the app is killed with a full storage', () => {
               phone.killAtFrame = 0;

@@ -1,9 +1,9 @@
 import type { FaultContext, FaultGroup } from './fault';
 
-/** Ten times a day by touch. */
+/** About ten times a day, only by touch. */
 const ODDS = 1 / 250;
 
-/** A thumb that taps on at one point, through whatever opens there. */
+/** A thumb taps quickly at one point, whatever opens there. */
 export function thumb({ session, scheduleWhilePlaying }: FaultContext): FaultGroup {
   if (!session.driver.tapRapidly) return { faults: [] };
   return {
