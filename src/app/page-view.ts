@@ -3,11 +3,11 @@ import { BoardType } from '../board/model/game-board-define';
 import { Entry } from '../core/entry';
 import {
   Button,
+  isTouchable,
   Label,
   listenersAt,
   type Node,
   type Point,
-  reachable,
   registeredName,
   ScrollView,
   stage,
@@ -75,7 +75,7 @@ export function createPageView(canvas: HTMLCanvasElement): PageView {
       return found && onPage(centerOf(found.worldBounds));
     },
     controls: () =>
-      [...stage.root.walk()].filter(reachable).flatMap((node) => {
+      [...stage.root.walk()].filter(isTouchable).flatMap((node) => {
         const middle = centerOf(node.worldBounds);
         const reach = node.getComponent(ScrollView)?.maxOffset;
         const scrolls = reach?.y ? 'y' : reach?.x ? 'x' : undefined;
@@ -142,7 +142,7 @@ function findVisible(path: string, fits?: (node: Node) => boolean): Node | null 
 
 function isUncovered(node: Node): boolean {
   const isDeliberate = node.getComponent(Button)?.deliberate;
-  if (!reachable(node) || strayTaps.isTooNewToTap(node, isDeliberate)) return false;
+  if (!isTouchable(node) || strayTaps.isTooNewToTap(node, isDeliberate)) return false;
   const listeners = listenersAt(stage.root, centerOf(node.worldBounds));
   const blocker = listeners.find((one) => one.getComponent(TouchBlocker));
   if (!blocker || [...node.walk()].includes(blocker)) return true;

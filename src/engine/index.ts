@@ -69,10 +69,10 @@ export { haltEngine, startEngine } from './start';
 export { clock } from './time/clock';
 export { lifetime } from './time/lifetime';
 export { timers } from './time/timers';
-export { isTouchable as reachable, listenersAt } from './touch/hit-test';
+export { isTouchable, listenersAt } from './touch/hit-test';
 export {
-  DOUBLE_TAP_SECONDS as DOUBLE_TAP,
-  GLANCE_SECONDS as GLANCE,
+  DOUBLE_TAP_SECONDS,
+  GLANCE_SECONDS,
   strayTaps,
 } from './touch/stray-taps';
 export type { TouchEvent } from './touch/touch-event';

@@ -4,7 +4,7 @@ import { ViewLayer } from '../core/framework-enum';
 import {
   clock,
   Drawing,
-  GLANCE,
+  GLANCE_SECONDS,
   Node,
   registered,
   strayTaps,
@@ -106,7 +106,7 @@ export class MaskManager extends BaseManager {
     node.on('touch-end', ({ startPoint }) => {
       // If the player was still tapping here when the window opened, this tap would close the
       // window before they have seen it. So clicks are ignored for longer.
-      const wait = strayTaps.wasJustTapped(startPoint) ? GLANCE : DOUBLE_TAP;
+      const wait = strayTaps.wasJustTapped(startPoint) ? GLANCE_SECONDS : DOUBLE_TAP;
       if (options.hideWhenClickMask && clock.now - mask.openSince >= wait) onClick();
     });
     if (options.maskOpacity > 0) dim(node, options.maskOpacity, this.takeOverDimming(container));

@@ -10,7 +10,7 @@ import type { TimerHandle } from '../core/timer-manager';
 import {
   callSafely,
   clock,
-  DOUBLE_TAP,
+  DOUBLE_TAP_SECONDS,
   type Prefab,
   registeredClass,
   strayTaps,
@@ -363,7 +363,8 @@ export class ViewLifecycle {
     const { showMask } = view.viewOptions;
     const waited = clock.now - since;
     const isAwaited = tappedAt !== null && waited <= ATTENTION_SPAN;
-    if (!isAwaited || waited > DOUBLE_TAP) strayTaps.noteSurprise(view.node, showMask, isAwaited);
+    if (!isAwaited || waited > DOUBLE_TAP_SECONDS)
+      strayTaps.noteSurprise(view.node, showMask, isAwaited);
     const isDestination = showMask && !controller.interrupts;
     if (tappedAt !== null && isDestination) this.manager.dropLoadingViews(tappedAt);
     this.removeMaskAndCover();

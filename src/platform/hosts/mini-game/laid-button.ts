@@ -1,8 +1,8 @@
 import {
+  isTouchable,
   listenersAt,
   type Node,
   type Point,
-  reachable,
   stage,
   strayTaps,
   timers,
@@ -69,7 +69,7 @@ const isLikelyStrayTap = (node: Node): boolean =>
  * belongs to the same window.
  */
 function isReachedByTaps(node: Node): boolean {
-  if (!node.isValid || !reachable(node)) return false;
+  if (!node.isValid || !isTouchable(node)) return false;
   const { x, y, width, height } = node.worldBounds;
   const middle = { x: x + width / 2, y: y + height / 2 };
   if (isClipped(node, middle)) return false;
