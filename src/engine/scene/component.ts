@@ -46,7 +46,7 @@ export abstract class Component {
    * scene.
    */
   get isRunning(): boolean {
-    return this.phase === 'acting';
+    return this.phase === 'running';
   }
 
   get isValid(): boolean {
@@ -78,12 +78,12 @@ export abstract class Component {
       this.callHook('onLoad');
     }
     // `onLoad` may have disabled the component or deactivated its node.
-    const act = this.on && this.node.activeInHierarchy;
-    if (act && this.phase === 'idle') {
-      this.phase = 'acting';
+    const canRun = this.on && this.node.activeInHierarchy;
+    if (canRun && this.phase === 'idle') {
+      this.phase = 'running';
       runningComponents.add(this);
       this.callHook('onEnable');
-    } else if (!act && this.phase === 'acting') {
+    } else if (!canRun && this.phase === 'running') {
       this.phase = 'idle';
       runningComponents.remove(this);
       this.callHook('onDisable');
@@ -94,7 +94,7 @@ export abstract class Component {
   dispose(): void {
     if (this.phase === 'destroyed') return;
     const loaded = this.phase !== 'new';
-    if (this.phase === 'acting') {
+    if (this.phase === 'running') {
       runningComponents.remove(this);
       this.phase = 'idle';
       this.callHook('onDisable');
@@ -104,7 +104,7 @@ export abstract class Component {
   }
 }
 
-type Phase = 'new' | 'idle' | 'acting' | 'destroyed';
+type Phase = 'new' | 'idle' | 'running' | 'destroyed';
 
 /** The running components that have hooks for every frame. */
 class RunningComponents {
