@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { FullBrowser } from '../../tests/support/full-browser';
+import { BrowserStorage } from '../../tests/support/full-browser';
 import { host, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { decodeAreas, encodeArea } from './record-areas';
 import { RecordStore } from './record-store';
 
 test("a page that found the browser's storage full saves again as soon as there is room", () => {
-  const browser = new FullBrowser();
+  const browser = new BrowserStorage();
   browser.openPage();
   const store = new RecordStore();
   const save = (level: number) =>

@@ -8,7 +8,7 @@ import { saveAndGive } from '../../server/features/give';
 import { storeCards } from '../../server/features/store-cards';
 import { type Feature, forPlayer } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
-import { startAgain } from '../../tests/support/start-again';
+import { restartAtAddress } from '../../tests/support/start-again';
 import { useTunables } from '../../tests/support/tunables';
 import { countAct, withoutCountingActs } from '../core/acts';
 import { range } from '../core/collections';
@@ -74,7 +74,7 @@ const startAt = (port = 0) =>
 async function restartServer(meanwhile = async () => {}): Promise<void> {
   await server.close();
   await meanwhile();
-  server = await startAgain(server.address, startAt);
+  server = await restartAtAddress(server.address, startAt);
 }
 
 const backUpServer = () => restartServer(() => cp(folder, `${folder}.backup`, { recursive: true }));

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { FullBrowser } from '../../tests/support/full-browser';
+import { BrowserStorage } from '../../tests/support/full-browser';
 import { host, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { storedLogin } from './stored-login';
@@ -64,7 +64,7 @@ test('a full device still knows the player if the app ends during several writes
 });
 
 test("a full browser doesn't forget earlier players when another one logs in", () => {
-  const browser = new FullBrowser();
+  const browser = new BrowserStorage();
   const logIn = (uid: string, token: string) => {
     browser.openPage();
     storedLogin.store({ uid, token, recoveryToken: 'lasting' });

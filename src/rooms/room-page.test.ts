@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { openContent } from '../../tests/support/content-harness';
+import { startAllFeatures } from '../../tests/support/content-harness';
 import { type FileFault, fileFaults } from '../../tests/support/file-faults';
 import { BoardType } from '../board/model/game-board-define';
 import { LevelModel } from '../config/models';
@@ -35,7 +35,7 @@ const { Star } = ResourceType;
 const stars = () => PlayerManager.instance.userResData.getResourceByType(Star);
 
 beforeAll(async () => {
-  harness = await openContent();
+  harness = await startAllFeatures();
   // Close the stage, because nothing has to be drawn.
   stage.close();
   // A single level, so that no level windows open.

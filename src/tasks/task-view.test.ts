@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { appears, openContent } from '../../tests/support/content-harness';
+import { startAllFeatures, waitUntilSeen } from '../../tests/support/content-harness';
 import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import { BoardEvent } from '../board/model/item-define';
@@ -43,7 +43,7 @@ let harness: ViewHarness;
 let strip: TaskView;
 
 beforeEach(async () => {
-  harness = await openContent();
+  harness = await startAllFeatures();
   TaskManager.instance.onGameStart();
   const path = 'gameassets/-views/task-3/task_view';
   const prefab = await harness.screen.runUntilSettled(
@@ -340,7 +340,7 @@ test('an order that needs items from the warehouse asks first, and changes nothi
   for (const answer of [leavePage, ...['cancel_btn', 'close_btn', 'confirm_btn'].map(tap)]) {
     expect([stars(), slots[0]!.itemData?.id]).toEqual([0, taskItems[0]!.goodId]);
     harness.finger.tap(cardOf('40001').node);
-    await appears(harness, 'board_order_view');
+    await waitUntilSeen(harness, 'board_order_view');
     answer();
     await harness.settle();
     expect(findShown('board_order_view')).toBeNull();

@@ -16,19 +16,19 @@ test('a player produces, merges, sells and stores by touch, and finds it all aft
 
   await game.openBoard();
   const [producer = ''] = Object.keys(await items());
-  const middle = await game.find(producer);
+  const middle = await game.waitFor(producer);
   await game.tap(middle);
   let twins = await findTwins();
   for (; !twins; twins = await findTwins()) await game.tap(middle);
 
   const [from, to] = twins;
   const { [from]: kind } = await items();
-  await game.drag(await game.find(from), await game.find(to));
+  await game.drag(await game.waitFor(from), await game.waitFor(to));
   const merged = await items();
   expect(merged).not.toHaveProperty(from);
   expect(merged[to]).not.toBe(kind);
 
-  await game.drag(await game.find(to), await game.find('ware_house_entry'));
+  await game.drag(await game.waitFor(to), await game.waitFor('ware_house_entry'));
   expect(await items()).not.toHaveProperty(to);
 
   while (Object.keys(await items()).length < 3) await game.tap(middle);
@@ -39,7 +39,7 @@ test('a player produces, merges, sells and stores by touch, and finds it all aft
   expect(before).not.toHaveProperty(sold);
 
   await game.page.reload();
-  await game.ready();
+  await game.waitUntilReady();
   await game.openBoard();
   expect(await items()).toEqual(before);
   await game.tapOn('ware_house_entry');

@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import { cards as tables } from '../../content/tables/cards';
 import type { GamePage } from './game-page';
-import { PATIENCE } from './played-page';
+import { LONGEST_WAIT } from './played-page';
 import { startPhone, startServer, test } from './set-up';
 
 const { id: groupId, matchId } = tables.mainCardGroups[0] ?? {};
@@ -20,7 +20,7 @@ async function openAlbum(game: GamePage): Promise<void> {
 }
 
 /** Leaves the first card of the first group open, and returns what is said below it. */
-async function showCard(game: GamePage) {
+async function openFirstCard(game: GamePage) {
   await game.goTo('card_list/slot_0', ['group_0/click_btn']);
   await game.goTo('large_face', ['card_list/slot_0']);
   return textOf(game, 'note');
@@ -33,12 +33,12 @@ test('one player gives a spare card, and the other takes it from its link', asyn
   await giver.open(server.address, withGroup('2|3'));
   await giver.tapOn('skip_btn');
   await openAlbum(giver);
-  expect(await showCard(giver)).toContain('3');
+  expect(await openFirstCard(giver)).toContain('3');
   // This browser has no share sheet, so the link is copied.
   await giver.page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   const copied = () => giver.page.evaluate(() => navigator.clipboard.readText());
   await giver.tapOn('give_btn');
-  await expect.poll(copied, { timeout: PATIENCE }).toContain('recordId=');
+  await expect.poll(copied, { timeout: LONGEST_WAIT }).toContain('recordId=');
   const [link = ''] = /http\S+/.exec(await copied()) ?? [];
 
   await friend.open(link, withGroup('2|1'));
@@ -48,15 +48,15 @@ test('one player gives a spare card, and the other takes it from its link', asyn
 
   await giver.tapOn('group_detail_view/panel/close_btn');
   await giver.goTo('tabs/taken', ['entrance_2017']);
-  await giver.find('sended');
+  await giver.waitFor('sended');
   await openAlbum(friend);
   await friend.goTo('tabs/taken', ['entrance_2017']);
   await friend.tapOn('tabs/taken');
-  await friend.find('received');
+  await friend.waitFor('received');
 
   for (const game of [giver, friend]) {
     await game.tapOn('change_list_view/panel/close_btn');
-    expect(await showCard(game)).toContain('2');
+    expect(await openFirstCard(game)).toContain('2');
     expect(game.errors).toEqual([]);
   }
 });

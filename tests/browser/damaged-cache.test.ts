@@ -4,7 +4,7 @@ import { expect, onTestFinished } from 'vitest';
 import { startPhone, startServer, test } from './set-up';
 
 /** Passes all on, but the first time that somebody asks for one of these files only half of it. */
-async function startSpoiledLine(server: string, spoiled: RegExp) {
+async function startDamagingProxy(server: string, spoiled: RegExp) {
   const asked: string[] = [];
   const proxy = createServer(async (request: IncomingMessage, response) => {
     const { url = '/', method, headers } = request;
@@ -33,7 +33,7 @@ async function startSpoiledLine(server: string, spoiled: RegExp) {
 test("damaged copies in the browser's cache are put right, once and for all", async () => {
   const server = await startServer();
   const spoiled = /index-[^/]+\.js|gameassets_config_.*|gameassets_common5_.*\.webp/;
-  const { address, asked } = await startSpoiledLine(server.address, spoiled);
+  const { address, asked } = await startDamagingProxy(server.address, spoiled);
   const game = await startPhone({ isRookie: true });
   await game.open(address);
   // It comes behind the story, and once more whole.
@@ -45,18 +45,18 @@ test("damaged copies in the browser's cache are put right, once and for all", as
   await game.page.waitForTimeout(1500);
   asked.length = 0;
   await game.page.reload();
-  await game.ready();
+  await game.waitUntilReady();
   expect(asked.filter((url) => spoiled.test(url))).toEqual([]);
 });
 
 test('"back" opens the page that the server has now, not the one in the cache', async () => {
   const server = await startServer();
-  const { address, asked } = await startSpoiledLine(server.address, /^$/);
+  const { address, asked } = await startDamagingProxy(server.address, /^$/);
   const game = await startPhone({ isRookie: true });
   await game.open(address);
   await game.page.goto(`${address}/licenses.txt`);
   asked.length = 0;
   await game.page.goBack({ waitUntil: 'commit' });
   await expect.poll(() => asked).toContain('/');
-  await game.ready();
+  await game.waitUntilReady();
 });

@@ -2,7 +2,7 @@ import { type Browser, type CDPSession, chromium, type Page } from 'playwright-c
 import type { SavedAreas } from '../support/guided-player';
 import { requireBrowser } from './browsers';
 import { clockAhead } from './game-server';
-import { PATIENCE, PlayedPage, type Point } from './played-page';
+import { LONGEST_WAIT, PlayedPage, type Point } from './played-page';
 
 const SOFTWARE_CARD = [
   '--use-angle=swiftshader',
@@ -52,7 +52,7 @@ export class GamePage extends PlayedPage {
       isMobile: true,
       locale: 'zh-CN',
     });
-    page.setDefaultTimeout(PATIENCE);
+    page.setDefaultTimeout(LONGEST_WAIT);
     await page.addInitScript((ahead) => {
       const { now } = Date;
       Date.now = () => now() + ahead;
@@ -74,9 +74,9 @@ export class GamePage extends PlayedPage {
 
   /** Opens the game and waits until it can be played. The player's first record holds `areas`. */
   async open(address: string, areas?: SavedAreas): Promise<void> {
-    if (this.recordLevel) await this.beginAsGuidedPlayer(address, this.recordLevel, areas);
+    if (this.recordLevel) await this.createRecordWithoutGuides(address, this.recordLevel, areas);
     await this.page.goto(address);
-    await this.ready();
+    await this.waitUntilReady();
   }
 
   evaluate<R, A = undefined>(script: (argument: A) => R, argument?: A): Promise<Awaited<R>> {
@@ -84,7 +84,7 @@ export class GamePage extends PlayedPage {
   }
 
   /** Takes the graphics memory away, as phones do in the background, and lets two frames be drawn. */
-  async loseContext(): Promise<void> {
+  async loseAndRestoreContext(): Promise<void> {
     await this.page.evaluate(async () => {
       const canvas = document.querySelector('canvas') as HTMLCanvasElement;
       const context = canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context');
@@ -100,7 +100,7 @@ export class GamePage extends PlayedPage {
   }
 
   /** The browser has never seen the game. */
-  async forget(): Promise<void> {
+  async clearBrowserData(): Promise<void> {
     const origin = new URL(this.page.url()).origin;
     await this.page.goto('about:blank');
     await this.devtools.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' });
@@ -111,7 +111,7 @@ export class GamePage extends PlayedPage {
     return this.browser.close();
   }
 
-  private async beginAsGuidedPlayer(
+  private async createRecordWithoutGuides(
     address: string,
     level: number,
     areas?: SavedAreas,

@@ -48,26 +48,26 @@ export class GameServer {
       },
       stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     });
-    return new GameServer(await readAddress(child), child, dataFolder);
+    return new GameServer(await waitForAddress(child), child, dataFolder);
   }
 
   /** In ms since its start, on all its threads. A busy machine changes this less than a duration. */
   async cpuTime(): Promise<number> {
-    const { user, system } = await this.usage();
+    const { user, system } = await this.requestUsage();
     return (user + system) / 1000;
   }
 
   /** In MB. */
   async memory(): Promise<number> {
-    return (await this.usage()).memory / 1e6;
+    return (await this.requestUsage()).memory / 1e6;
   }
 
   /** So many ms before the real time. `CLOCK_AHEAD` sets the same from the start. */
-  async turnClock(ahead: number): Promise<void> {
-    await this.usage({ ahead });
+  async setClockAhead(ahead: number): Promise<void> {
+    await this.requestUsage({ ahead });
   }
 
-  private async usage(message = {}): Promise<Record<'user' | 'system' | 'memory', number>> {
+  private async requestUsage(message = {}): Promise<Record<'user' | 'system' | 'memory', number>> {
     this.child.send(message);
     const [usage] = await once(this.child, 'message');
     return usage;
@@ -84,7 +84,7 @@ export class GameServer {
 }
 
 /** Resolves when the server says where it is open; rejects with its words when it ends instead. */
-export function readAddress(child: ChildProcess): Promise<string> {
+export function waitForAddress(child: ChildProcess): Promise<string> {
   return new Promise((resolve, reject) => {
     let output = '';
     const read = (chunk: Buffer) => {

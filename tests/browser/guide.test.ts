@@ -7,7 +7,7 @@ test('a new player follows the finger to the first build, and is not led again',
   const guideStep = () => page.evaluate(() => window.game?.guideStep?.());
 
   const followed = await game.followGuideTo('210005');
-  await game.picture('browser-guide');
+  await game.savePicture('browser-guide');
   followed.push(...(await game.followGuideTo('210012')));
   expect(followed.join(' ').replaceAll('2100', '')).toBe('01 02 03 04 05 06 07 09 10 11');
   for (let step = await guideStep(); step; step = await guideStep()) {
@@ -19,7 +19,7 @@ test('a new player follows the finger to the first build, and is not led again',
   const items = () => page.evaluate(() => window.game?.items?.());
   const before = await items();
   await page.reload();
-  await game.ready();
+  await game.waitUntilReady();
   await game.openBoard();
   expect(await items()).toEqual(before);
   expect(game.errors).toEqual([]);

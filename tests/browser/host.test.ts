@@ -36,7 +36,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
   /** Whether the middle of the square is red on the screen: it was drawn where it stands. */
   const isDrawn = async (): Promise<boolean> => {
     const { x, y } = await game.page.evaluate(() => ({ x: square.x, y: square.y }));
-    const picture = sharp(await game.picture('browser-host'));
+    const picture = sharp(await game.savePicture('browser-host'));
     const { width, height } = await picture.metadata();
     const scale = width / 750;
     const place = { left: Math.round(x * scale), top: Math.round(height - y * scale) };
@@ -54,7 +54,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     expect(await game.page.evaluate(() => Math.round(square.y))).toBe(1169);
     expect(await isDrawn()).toBe(true);
 
-    await game.loseContext();
+    await game.loseAndRestoreContext();
     expect(await isDrawn()).toBe(true);
   });
 
@@ -65,7 +65,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
       canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();
     });
     await begun;
-    await game.ready();
+    await game.waitUntilReady();
     expect(await isDrawn()).toBe(true);
   });
 

@@ -13,5 +13,5 @@ test('a window whose code was cut off opens when the network is back', async () 
 
   await game.page.unroute(code);
   await game.tapOn('ware_house_entry');
-  await game.find('ware_house_view/panel');
+  await game.waitFor('ware_house_view/panel');
 });

@@ -21,17 +21,17 @@ test('the game opens for a new player, who is the same one ever after', async ()
   const playerId = () => game.page.evaluate(() => window.game?.playerId?.());
   await game.page.goto(server.address);
   await game.tapOn('agree_btn');
-  await game.ready();
-  const { channels } = await sharp(await game.picture('browser-open')).stats();
+  await game.waitUntilReady();
+  const { channels } = await sharp(await game.savePicture('browser-open')).stats();
   expect(channels.some(({ stdev }) => stdev > 2)).toBe(true);
   await game.tapOn('skip_btn');
-  await game.find('room_view');
+  await game.waitFor('room_view');
 
   const player = await playerId();
   expect(player).toMatch(/^\d+$/);
   await game.page.reload();
-  await game.ready();
-  await game.find('room_view');
+  await game.waitUntilReady();
+  await game.waitFor('room_view');
   expect(await playerId()).toBe(player);
 
   // Some browsers forget all but their cookies when a page was not visited for a week.
@@ -41,7 +41,7 @@ test('the game opens for a new player, who is the same one ever after', async ()
   await devtools.send('Storage.clearDataForOrigin', { origin: server.address, storageTypes });
   await game.page.goto(server.address);
   await game.tapOn('agree_btn');
-  await game.ready();
+  await game.waitUntilReady();
   expect(await playerId()).toBe(player);
   expect(game.errors).toEqual([]);
 });
@@ -55,7 +55,7 @@ test('it closes itself behind its first picture while the server is being cleane
   await game.tapOn('green_btn');
   await game.page.unroute(messages);
   await game.page.getByRole('button', { name: '回到小巷' }).tap();
-  await game.ready();
+  await game.waitUntilReady();
 });
 
 test.each(['app/**', 'assets/index-*.js'])(
@@ -68,7 +68,7 @@ test.each(['app/**', 'assets/index-*.js'])(
     await game.page.goto(server.address);
     await game.page.getByRole('button', { name: '再试一次' }).waitFor();
     await game.page.unroute(lost);
-    await game.ready();
+    await game.waitUntilReady();
   },
 );
 
@@ -88,18 +88,18 @@ test('its buttons wait for the line, and never lead to the error page of the bro
   await tapOffline(() => again.tap());
   await page.unroute(script);
   await page.context().setOffline(false);
-  await game.ready();
+  await game.waitUntilReady();
 
   const messages = '**/kesto/api/msg';
   await page.route(messages, (route) => route.fulfill({ body: refusal(route.request()) }));
   await page.reload();
-  await game.find('green_btn');
+  await game.waitFor('green_btn');
   await tapOffline(() => game.tapOn('green_btn'));
   await tapOffline(() => again.tap());
   await page.unroute(messages);
   await page.context().setOffline(false);
   await page.getByRole('button', { name: '回到小巷' }).tap();
-  await game.ready();
+  await game.waitUntilReady();
 });
 
 test('it offers to try again while its script takes more than a minute', async () => {
@@ -116,7 +116,7 @@ test('it offers to try again while its script takes more than a minute', async (
   await coming.continue();
   await again.waitFor({ state: 'hidden' });
   await page.clock.resume();
-  await game.ready();
+  await game.waitUntilReady();
 });
 
 test('it runs beside scripts that a browser adds to the page, whatever becomes of them', async () => {
@@ -140,7 +140,7 @@ test('it runs beside scripts that a browser adds to the page, whatever becomes o
     document.addEventListener('readystatechange', add);
   });
   await page.goto(server.address);
-  await game.ready();
+  await game.waitUntilReady();
   expect([await page.locator('[data-matter]').count(), asked]).toEqual([0, 1]);
 });
 
@@ -165,5 +165,5 @@ test.each<[string, (game: GamePage) => Promise<unknown>]>([
   await game.page.goto(server.address);
   await game.page.getByText('这个浏览器太旧了').waitFor({ timeout: 10_000 });
   expect(await game.evaluate(() => window.game?.ready ?? false)).toBe(false);
-  await game.picture('browser-old');
+  await game.savePicture('browser-old');
 });

@@ -17,7 +17,7 @@ test('a player delivers two orders by touch, and their stars build the first obj
 
   /** Makes items until an order is ready, and delivers it. */
   const serve = async (): Promise<void> => {
-    const producer = await game.find('item_4_5');
+    const producer = await game.waitFor('item_4_5');
     for (let seen = await look(); !seen.button; seen = await look()) {
       const [from, to] = seen.twins;
       if (from && to) await game.drag(from, to, 3);
@@ -35,10 +35,10 @@ test('a player delivers two orders by touch, and their stars build the first obj
   await game.tapOn('magic_view');
   await game.tapOn('build_room_item/enter_btn');
   // The next price for the same place says that something stands there.
-  await game.find('build_shortcut_button/btn/up');
+  await game.waitFor('build_shortcut_button/btn/up');
 
   await game.page.reload();
-  await game.ready();
-  await game.find('build_shortcut_button/btn/up');
+  await game.waitUntilReady();
+  await game.waitFor('build_shortcut_button/btn/up');
   expect(game.errors).toEqual([]);
 });

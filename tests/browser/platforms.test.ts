@@ -7,7 +7,7 @@ import { startServer } from '../../server/start-server';
 import { installApp, standInPage } from '../../tools/platforms/stand-in-page';
 import { pageFolder, type Target, targets } from '../../tools/platforms/targets';
 import { buildTarget } from '../../tools/run/release';
-import { wayIn } from '../support/way-in';
+import { loginButtons } from '../support/way-in';
 import { test as browserTest, startPhone } from './set-up';
 
 /** A name that only the code of that platform has. */
@@ -53,7 +53,7 @@ describe.each(targets)('the build for %s', (target) => {
     onTestFinished(() => server.close());
     const game = await startPhone({ isNew: true });
     await game.page.goto(server.address);
-    await game.goTo('skip_btn', wayIn);
+    await game.goTo('skip_btn', loginButtons);
     await game.tapOn('skip_btn');
     expect(await game.followGuideTo('210005')).toHaveLength(4);
     expect(game.errors).toEqual([]);

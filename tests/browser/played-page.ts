@@ -9,13 +9,13 @@ export interface Point {
 }
 
 /** In ms. Only for what never comes: the machine may have much else to do. */
-export const PATIENCE = 90_000;
+export const LONGEST_WAIT = 90_000;
 /** In ms. What covers a node for longer is no curtain, and no window on its way out. */
-const COVER_TIME = 2000;
+const LONGEST_COVER = 2000;
 /** In ms. What a tap opens may have to be loaded first. */
 const OPENING_TIME = 15_000;
 /** Buttons that close any window. */
-const WAYS_OUT = ['close_btn', 'ok_btn'];
+const CLOSE_BUTTONS = ['close_btn', 'ok_btn'];
 
 /** The game in a browser of any kind, and the finger that plays it. */
 export abstract class PlayedPage {
@@ -34,28 +34,28 @@ export abstract class PlayedPage {
   /** As PNG. */
   protected abstract takePicture(): Promise<Buffer>;
 
-  async ready(): Promise<void> {
+  async waitUntilReady(): Promise<void> {
     const look = () => this.evaluate(() => window.game?.ready === true);
     // A page that is being left can't answer.
     const isReady = () => look().catch(() => false);
-    for (const end = Date.now() + PATIENCE; !(await isReady()); await sleep(30)) {
-      if (Date.now() > end) await this.fail('The game did not get ready');
+    for (const end = Date.now() + LONGEST_WAIT; !(await isReady()); await sleep(30)) {
+      if (Date.now() > end) await this.failWithPicture('The game did not get ready');
     }
   }
 
   async tap(place: Point): Promise<void> {
     await this.touch('start', place);
-    await this.lift();
+    await this.liftFinger();
   }
 
   /** Waits until a node of the game with that name or path can be seen and stands still. */
-  find(path: string): Promise<Point> {
-    return this.untilStill(path, () => this.look('where', path));
+  waitFor(path: string): Promise<Point> {
+    return this.waitUntilStill(path, () => this.look('where', path));
   }
 
   /** Waits until the node takes taps and stands still. Windows that have opened over it are closed. */
   async tapOn(path: string): Promise<void> {
-    await this.tap(await this.uncovered(path));
+    await this.tap(await this.waitUntilReachable(path));
   }
 
   /**
@@ -64,11 +64,11 @@ export abstract class PlayedPage {
    */
   async goTo(goal: string, buttons: readonly string[] = []): Promise<void> {
     let last: { readonly button: string; readonly time: number } | null = null;
-    await this.uncovered(goal, async () => {
+    await this.waitUntilReachable(goal, async () => {
       if (last && Date.now() - last.time > OPENING_TIME) last = null;
       const button = await this.tapFirstOf(buttons.filter((one) => one !== last?.button));
       if (button) last = { button, time: Date.now() };
-      else if (!last) await this.tapFirstOf(WAYS_OUT, goal);
+      else if (!last) await this.tapFirstOf(CLOSE_BUTTONS, goal);
       await sleep(500);
     });
   }
@@ -77,25 +77,25 @@ export abstract class PlayedPage {
   async closePopUps(): Promise<void> {
     for (let quiet = 0; quiet < 10; quiet++) {
       await sleep(500);
-      if (await this.tapFirstOf(WAYS_OUT)) quiet = -1;
+      if (await this.tapFirstOf(CLOSE_BUTTONS)) quiet = -1;
     }
   }
 
   /** From the room to the board; settles when that can be played. */
   async openBoard(): Promise<void> {
     await this.tapOn('items/board');
-    await this.find('ware_house_entry');
+    await this.waitFor('ware_house_entry');
     while (await this.look('where', 'tab_bar')) await sleep(50);
   }
 
   /** One finger goes down at `from`, moves on a straight line and is lifted at `to`. */
   async drag(from: Point, to: Point, steps = 10): Promise<void> {
-    await this.stroke(from, to, steps);
-    await this.lift();
+    await this.dragWithoutLifting(from, to, steps);
+    await this.liftFinger();
   }
 
   /** The same, but the finger stays down. */
-  async stroke(from: Point, to: Point, steps = 10): Promise<void> {
+  async dragWithoutLifting(from: Point, to: Point, steps = 10): Promise<void> {
     await this.touch('start', from);
     for (let step = 1; step <= steps; step++) {
       const part = step / steps;
@@ -105,20 +105,20 @@ export abstract class PlayedPage {
     }
   }
 
-  lift(): Promise<void> {
+  liftFinger(): Promise<void> {
     return this.touch('end');
   }
 
   /** Does what the finger of a guide shows, until the step of that id is on the screen. Returns the steps done. */
   async followGuideTo(last: string): Promise<string[]> {
     const done = new Set<string>();
-    for (let end = Date.now() + PATIENCE; Date.now() < end; ) {
-      await this.find('rims/rim');
+    for (let end = Date.now() + LONGEST_WAIT; Date.now() < end; ) {
+      await this.waitFor('rims/rim');
       const step = await this.evaluate(() => window.game?.guideStep?.());
       const [from, to] = step?.points ?? [];
       if (!step || !from) continue;
       if (step.id === last) return [...done];
-      if (!done.has(step.id)) end = Date.now() + PATIENCE;
+      if (!done.has(step.id)) end = Date.now() + LONGEST_WAIT;
       done.add(step.id);
       await (to ? this.drag(from, to) : this.tap(from));
     }
@@ -126,7 +126,7 @@ export abstract class PlayedPage {
   }
 
   /** The screen as PNG, also saved as build/pictures/NAME.png. */
-  async picture(name: string): Promise<Buffer> {
+  async savePicture(name: string): Promise<Buffer> {
     const folder = join(projectFolder, 'build/pictures');
     await mkdir(folder, { recursive: true });
     const bytes = await this.takePicture();
@@ -139,13 +139,13 @@ export abstract class PlayedPage {
   }
 
   /** `whileUnseen` runs as long as the node is nowhere on the screen. */
-  private uncovered(path: string, whileUnseen?: () => Promise<void>): Promise<Point> {
+  private waitUntilReachable(path: string, whileUnseen?: () => Promise<void>): Promise<Point> {
     let uncoveredAt = Date.now();
-    return this.untilStill(path, async () => {
+    return this.waitUntilStill(path, async () => {
       const place = await this.look('reach', path);
       const isCovered = !place && (await this.look('where', path));
       if (!isCovered) uncoveredAt = Date.now();
-      else if (Date.now() - uncoveredAt > COVER_TIME && (await this.tapFirstOf(WAYS_OUT))) {
+      else if (Date.now() - uncoveredAt > LONGEST_COVER && (await this.tapFirstOf(CLOSE_BUTTONS))) {
         uncoveredAt = Date.now();
       }
       if (!place && !isCovered) await whileUnseen?.();
@@ -171,8 +171,8 @@ export abstract class PlayedPage {
   }
 
   /** A place counts when a later frame has it too: on a busy machine frames are far apart. */
-  private async untilStill(path: string, look: () => Promise<Point | null>): Promise<Point> {
-    const end = Date.now() + PATIENCE;
+  private async waitUntilStill(path: string, look: () => Promise<Point | null>): Promise<Point> {
+    const end = Date.now() + LONGEST_WAIT;
     for (let last: Point | null = null; Date.now() < end; ) {
       const place = await look();
       if (place && place.x === last?.x && place.y === last.y) return place;
@@ -181,11 +181,11 @@ export abstract class PlayedPage {
       await this.evaluate(() => new Promise(requestAnimationFrame));
     }
     const why = (await this.look('where', path)) ? 'stays covered or moves on' : 'never came';
-    return this.fail(`"${path}" ${why}`);
+    return this.failWithPicture(`"${path}" ${why}`);
   }
 
-  private async fail(what: string): Promise<never> {
-    await this.picture('browser-failure');
+  private async failWithPicture(what: string): Promise<never> {
+    await this.savePicture('browser-failure');
     throw new Error([`${what}: build/pictures/browser-failure.png`, ...this.errors].join('\n'));
   }
 }

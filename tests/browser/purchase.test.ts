@@ -1,11 +1,11 @@
 import { expect } from 'vitest';
-import { PATIENCE } from './played-page';
+import { LONGEST_WAIT } from './played-page';
 import { startPlayer, test } from './set-up';
 
 test('a player buys diamonds by touch, and finds them after a reload', async () => {
   const game = await startPlayer();
   async function read(path: string): Promise<string | null | undefined> {
-    await game.find(path);
+    await game.waitFor(path);
     return game.page.evaluate((label) => window.game?.text?.(label), path);
   }
   const diamonds = async () => Number(await read('diamond_label'));
@@ -17,10 +17,10 @@ test('a player buys diamonds by touch, and finds them after a reload', async () 
   // The till ignores what could be the second half of a double tap.
   await game.page.waitForTimeout(600);
   await game.tapOn('till_pay_btn');
-  await game.find('click_btn');
+  await game.waitFor('click_btn');
 
   await game.page.reload();
-  await game.ready();
-  await expect.poll(diamonds, { timeout: PATIENCE }).toBe(before + 60);
+  await game.waitUntilReady();
+  await expect.poll(diamonds, { timeout: LONGEST_WAIT }).toBe(before + 60);
   expect(game.errors).toEqual([]);
 });

@@ -19,7 +19,7 @@ import { findUnsupportedCode, findUnsupportedStyles } from '../../tools/check/ol
 import { projectFolder } from '../../tools/content/paths';
 import { run } from '../../tools/run/command';
 import { builtServer } from '../../tools/run/release';
-import { GameServer, readAddress } from './game-server';
+import { GameServer, waitForAddress } from './game-server';
 
 test('the built server needs no development package', () => {
   const imports = readFileSync(builtServer, 'utf8').matchAll(/^import .*?"([^"]+)";$/gm);
@@ -107,7 +107,7 @@ test.each(['SIGTERM', 'SIGKILL'] as const)('it ends with the npm that %s ends', 
     endGroup(npm);
     rmSync(dataFolder, { recursive: true });
   });
-  const address = await readAddress(npm);
+  const address = await waitForAddress(npm);
   expect((await fetch(address)).status).toBe(200);
   npm.kill(signal);
   await expect.poll(() => fetch(address).catch(() => 'closed'), { timeout: 10_000 }).toBe('closed');

@@ -1,12 +1,16 @@
 import sharp from 'sharp';
 import { expect } from 'vitest';
 import type { GamePage } from './game-page';
-import { PATIENCE, type Point } from './played-page';
+import { LONGEST_WAIT, type Point } from './played-page';
 import { startPlayer, test } from './set-up';
 
 /** The foil is bluish, and the paper below it yellowish. */
-async function seenAt(game: GamePage, name: string, points: readonly Point[]): Promise<string[]> {
-  const picture = sharp(await game.picture(name)).resize(game.page.viewportSize()?.width);
+async function surfacesAt(
+  game: GamePage,
+  name: string,
+  points: readonly Point[],
+): Promise<string[]> {
+  const picture = sharp(await game.savePicture(name)).resize(game.page.viewportSize()?.width);
   const { data, info } = await picture.raw().toBuffer({ resolveWithObject: true });
   return points.map(({ x, y }) => {
     const [red = 0, , blue = 0] = data.subarray(
@@ -21,14 +25,14 @@ test('the foil of a scratch card gives way where the thumb rubs, and nowhere els
   const game = await startPlayer({ events: 'scratch', level: 12 });
   await game.goTo('scratch_view', ['scratch_start_view/panel/ok_btn']);
 
-  const { x, y } = await game.find('grid_5');
-  const side = (await game.find('grid_6')).x - x;
+  const { x, y } = await game.waitFor('grid_5');
+  const side = (await game.waitFor('grid_6')).x - x;
   const at = (right: number, down: number) => ({ x: x + right * side, y: y + down * side });
   const probes = [at(-0.36, -0.2), at(-0.36, 0.22), at(0.64, -0.2)];
-  await game.stroke(at(-0.34, -0.2), at(0.3, -0.2));
+  await game.dragWithoutLifting(at(-0.34, -0.2), at(0.3, -0.2));
   await expect
-    .poll(() => seenAt(game, 'scratch-rubbed', probes), { timeout: PATIENCE })
+    .poll(() => surfacesAt(game, 'scratch-rubbed', probes), { timeout: LONGEST_WAIT })
     .toEqual(['paper', 'foil', 'foil']);
-  await game.lift();
+  await game.liftFinger();
   expect(game.errors).toEqual([]);
 });

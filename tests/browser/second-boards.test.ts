@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { PATIENCE } from './played-page';
+import { LONGEST_WAIT } from './played-page';
 import { startPlayer, test } from './set-up';
 
 test('the guide leads through the first dish in the kitchen', async () => {
@@ -17,14 +17,14 @@ test("a cup's board is played, and comes back after a reload", async () => {
   await game.goTo('cup_intro_view', ['items/board']);
   await game.closePopUps();
   const fresh = await items();
-  const producer = await game.find('item_4_5');
+  const producer = await game.waitFor('item_4_5');
   for (let taps = 0; taps < 3; taps++) await game.tap(producer);
   const played = await items();
   expect(played).not.toEqual(fresh);
 
   await game.page.reload();
-  await game.ready();
+  await game.waitUntilReady();
   await game.goTo('item_4_5', ['items/board']);
-  await expect.poll(items, { timeout: PATIENCE }).toEqual(played);
+  await expect.poll(items, { timeout: LONGEST_WAIT }).toEqual(played);
   expect(game.errors).toEqual([]);
 });

@@ -42,7 +42,7 @@ export class WebkitPage extends PlayedPage {
   }
 
   /** What WebKit does to a page that wasn't visited for a week: only its cookies stay. */
-  async forgetStorage(): Promise<void> {
+  async clearAllButCookies(): Promise<void> {
     // A page of the same origin without the game, which would go on saving.
     await this.open(await this.evaluate(() => new URL('/licenses.txt', location.href).href));
     await this.evaluate(async () => {

@@ -1,6 +1,6 @@
 import { test as anyTest, expect, onTestFinished } from 'vitest';
 import { browsers } from './browsers';
-import { PATIENCE } from './played-page';
+import { LONGEST_WAIT } from './played-page';
 import { startServer } from './set-up';
 import { WebkitPage } from './webkit-page';
 
@@ -22,16 +22,16 @@ test('WebKit teaches a new player to merge, and knows them when it has kept only
 
   await game.open(server.address);
   await game.tapOn('agree_btn');
-  await game.ready();
+  await game.waitUntilReady();
   await game.tapOn('skip_btn');
   const lessons = await game.followGuideTo('210010');
   expect(lessons).toHaveLength(8);
-  await game.picture('webkit-guide');
+  await game.savePicture('webkit-guide');
   const before = await look();
   expect(before.player).toMatch(/^\d+$/);
 
   await game.open(server.address);
-  await game.ready();
+  await game.waitUntilReady();
   expect(await look()).toEqual(before);
   await game.evaluate(() => {
     const { resume } = AudioContext.prototype;
@@ -42,12 +42,12 @@ test('WebKit teaches a new player to merge, and knows them when it has kept only
   });
   await game.tap({ x: 1, y: 1 });
   const sound = () => game.evaluate(() => window.sound?.state);
-  await expect.poll(sound, { timeout: PATIENCE }).toBe('running');
+  await expect.poll(sound, { timeout: LONGEST_WAIT }).toBe('running');
 
-  await game.forgetStorage();
+  await game.clearAllButCookies();
   await game.open(server.address);
   await game.tapOn('agree_btn');
-  await game.ready();
+  await game.waitUntilReady();
   expect(await look()).toEqual(before);
   expect(game.errors).toEqual([]);
 });

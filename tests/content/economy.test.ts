@@ -31,7 +31,7 @@ import { ScratchGroup } from '../../src/events/scratch/scratch-define';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { type PassName, passNames, passSettings } from '../../src/passcard/model/pass-settings';
 import { pbMsg } from '../../src/protocol/messages';
-import { board, cell, put, startPayloadEvent } from '../support/payload-rules';
+import { board, cell, putFlower, startPayloadEvent } from '../support/payload-rules';
 
 /*
  * Everything has a worth: the most energy that can be got out of it. Where no exchange gives more
@@ -226,7 +226,7 @@ const pointsPerTap = {
 function make(level: number, index = 0): void {
   if (level === 1) {
     boardHooks.energySpent.emit(1);
-    put(index, 1);
+    putFlower(index, 1);
     return;
   }
   make(level - 1, index);

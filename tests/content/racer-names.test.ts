@@ -5,11 +5,11 @@ import { Label, type Node, stage } from '../../src/engine';
 import { MatchRoomData } from '../../src/events/candy/match-room-data';
 import { showRacer } from '../../src/events/candy/views/racer-look';
 import type { ViewHarness } from '../../src/ui/view-harness';
-import { openContent } from '../support/content-harness';
+import { startAllFeatures } from '../support/content-harness';
 
 let harness: ViewHarness;
 beforeAll(async () => {
-  harness = await openContent();
+  harness = await startAllFeatures();
 });
 afterAll(() => harness.close());
 

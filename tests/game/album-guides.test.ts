@@ -15,7 +15,7 @@ import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
-import { finish } from '../support/finish';
+import { runUntilSettled } from '../support/finish';
 import { GameRun } from './start-game';
 
 const cards = () => CardController.instance;
@@ -24,8 +24,8 @@ const cards = () => CardController.instance;
 async function begin(...guides: readonly CheckerName[]): Promise<GameRun> {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
-  await run.runEvents('cards');
-  await run.untilShown('tab_bar');
+  await run.restartWithEvents('cards');
+  await run.runUntilShown('tab_bar');
   const { playerData } = PlayerManager.instance.userData;
   playerData.level = 18;
   cards().setupCurMatchData();
@@ -40,10 +40,10 @@ async function begin(...guides: readonly CheckerName[]): Promise<GameRun> {
 /** Returns the steps that the finger showed, once none has come for a while. */
 async function followGuides(run: GameRun): Promise<string[]> {
   const steps: string[] = [];
-  await run.until(forcedStep);
+  await run.runUntil(forcedStep);
   let last = clock.time;
   for (;;) {
-    await run.until(() => {
+    await run.runUntil(() => {
       const step = forcedStep();
       return step ? isAwaitingTouch(step) : clock.time > last + 15;
     });
@@ -82,10 +82,10 @@ test('the guide to a new tab waits for a window that was opened while the tab di
   const window = run.controller(MailViewController);
   run.controller(CardViewController).tryStartUnlockGuide();
   window.showView();
-  await finish(run, timers.sleep(3));
+  await runUntilSettled(run, timers.sleep(3));
   expect(forcedStep()).toBeUndefined();
   window.hideView();
-  await run.until(forcedStep);
+  await run.runUntil(forcedStep);
 }, 90_000);
 
 test('the guide to a new tab leaves the screen to an object that was bought while the tab did', async () => {
@@ -96,7 +96,7 @@ test('the guide to a new tab leaves the screen to an object that was bought whil
   const [next = ''] = RoomInfoProvider.mainRoom.nextToBuildObjectIds();
   run.controller(CardViewController).tryStartUnlockGuide();
   void run.controller(RoomViewController).buildByShortcut(next, { x: 300, y: 500 });
-  await run.until(() => forcedStep() || run.find('up_level_view'));
+  await run.runUntil(() => forcedStep() || run.find('up_level_view'));
   expect(forcedStep()).toBeUndefined();
 }, 90_000);
 
@@ -114,10 +114,10 @@ test.each([
     const tabs = run.controller(TabViewController);
     tabs.unlockBarItemAtIndex(TabStage.Card);
     run.finger.tap('items/board');
-    await run.untilShown('ware_house_entry');
+    await run.runUntilShown('ware_house_entry');
     for (const group of cards().getMainGroupDatas()) group.setUnlock();
     for (const id of ids) CardBoxController.instance.takeCard(id);
-    await run.takeRewards();
+    await run.tapThroughRewards();
     expect(await followGuides(run)).toEqual(steps);
     const claimed = ids.filter((id) => cards().getCardData(id)?.isRewarded());
     expect([claimed.length, run.logged]).toEqual([1, []]);

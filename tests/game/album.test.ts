@@ -25,8 +25,8 @@ import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { forcedStep } from '../../tools/bot/follow-finger';
 import { visibleNodes } from '../../tools/bot/visible-nodes';
 import { fileFaults } from '../support/file-faults';
-import { finish } from '../support/finish';
-import { drumOn } from '../support/play-by-touch';
+import { runUntilSettled } from '../support/finish';
+import { tapRepeatedly } from '../support/play-by-touch';
 import { GameRun } from './start-game';
 
 const LIVING_ROOM = '1330001';
@@ -50,7 +50,7 @@ async function openAlbum(prepare: (cards: CardController) => void): Promise<Game
   prepare(CardController.instance);
   run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Card);
   run.controller(TabViewController).showViewController(TabStage.Card);
-  await run.until(() => run.controller(CardViewController).view?.tileOf(LIVING_ROOM));
+  await run.runUntil(() => run.controller(CardViewController).view?.tileOf(LIVING_ROOM));
   return run;
 }
 
@@ -61,12 +61,12 @@ test("the album's buttons, covers and lesson come as soon as their files can be 
     userCardData.hadGuide = false;
   });
   const end = clock.time + 10;
-  await run.until(() => clock.time > end);
+  await run.runUntil(() => clock.time > end);
   expect([run.find('entrance_2017'), heldArt()]).toEqual([null, 0]);
   fileFaults.clear();
-  await run.untilShown('entrance_2017');
-  await run.until(() => heldArt() > 0);
-  await run.until(forcedStep);
+  await run.runUntilShown('entrance_2017');
+  await run.runUntil(() => heldArt() > 0);
+  await run.runUntil(forcedStep);
 });
 
 test('the introduction of a season waits in the album for who leaves before it comes, and sums it up at its end', async () => {
@@ -78,16 +78,16 @@ test('the introduction of a season waits in the album for who leaves before it c
   tabs.showViewController(TabStage.Room);
   await tap();
   tabs.showViewController(TabStage.Card);
-  await run.until(() => fileFaults.struck > 0);
+  await run.runUntil(() => fileFaults.hitCount > 0);
   tabs.showViewController(TabStage.Room);
   const end = clock.time + 15;
-  await run.until(() => clock.time > end || run.find('card_introduce_view'));
+  await run.runUntil(() => clock.time > end || run.find('card_introduce_view'));
   expect(run.find('card_introduce_view')).toBeNull();
   tabs.showViewController(TabStage.Card);
-  await run.untilShown('card_introduce_view');
+  await run.runUntilShown('card_introduce_view');
   expect(run.find('match_over_prompt_container')).toBeNull();
   await endSeason();
-  await run.untilShown('match_over_prompt_container');
+  await run.runUntilShown('match_over_prompt_container');
 });
 
 test('a complete group pays once, and the album gives back all art when it is left', async () => {
@@ -95,31 +95,35 @@ test('a complete group pays once, and the album gives back all art when it is le
     for (const { id } of cards.getGroupData(LIVING_ROOM)!.cardDatas) cards.addCard(id);
     cards.getGroupData('1330002')?.setUnlock();
   });
-  await run.until(() => heldArt() > 0);
-  await run.untilShown('group_0/reward_btn');
+  await run.runUntil(() => heldArt() > 0);
+  await run.runUntilShown('group_0/reward_btn');
   run.finger.tap('group_0/reward_btn');
-  await run.untilShown('card_collect_reward_view/scene/reward_btn');
-  await run.until(() => (run.find('card_collect_reward_view/scene/reward_btn')?.scale ?? 0) >= 1);
+  await run.runUntilShown('card_collect_reward_view/scene/reward_btn');
+  await run.runUntil(
+    () => (run.find('card_collect_reward_view/scene/reward_btn')?.scale ?? 0) >= 1,
+  );
   run.tapTwice('card_collect_reward_view/scene/reward_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(CardController.instance.getGroupData(LIVING_ROOM)?.isRewarded()).toBe(true);
-  await run.until(() => run.find('group_0/click_btn/done')?.active);
+  await run.runUntil(() => run.find('group_0/click_btn/done')?.active);
 
   // The list stays as it is until the album is entered again, and its pages follow it.
   run.finger.tap('group_0/click_btn');
-  await run.untilShown('group_detail_view/panel/close_btn');
+  await run.runUntilShown('group_detail_view/panel/close_btn');
   expect(run.find('group_detail_view/panel/left_btn')).toBeNull();
   run.screen.wait(1);
   run.finger.tap('group_detail_view/panel/close_btn');
 
-  await run.untilShown('entrance_2017');
+  await run.runUntilShown('entrance_2017');
   run.finger.tap('entrance_2017');
-  await run.until(() => run.find('empty_note')?.getComponent(Label)?.string === 'album_no_gifts');
+  await run.runUntil(
+    () => run.find('empty_note')?.getComponent(Label)?.string === 'album_no_gifts',
+  );
   expect([run.find('begin_btn'), run.find('spare_note')?.active]).toEqual([null, true]);
   run.finger.tap('change_list_view/panel/close_btn');
 
   run.controller(TabViewController).showViewController(TabStage.Room);
-  await run.until(() => heldArt() === 0);
+  await run.runUntil(() => heldArt() === 0);
 });
 
 test('a past season is settled when the player comes, however its result is closed', async () => {
@@ -127,14 +131,14 @@ test('a past season is settled when the player comes, however its result is clos
     cards.getMatchData('s0002')?.setJoin();
     cards.getCardData('134001118')?.addCount(3);
   });
-  await run.untilShown('card_introduce_view/panel/close_btn');
+  await run.runUntilShown('card_introduce_view/panel/close_btn');
   const price = () => run.find('reward_count')?.getComponent(Label)?.string;
   expect(price()).toBe('15');
   // It was bought before the season's end.
   cards().addCard('134001118');
   expect(price()).toBe('20');
   run.tapTwice('card_introduce_view/panel/close_btn');
-  await run.until(() => CardController.instance.getMatchData('s0002')?.isSettled);
+  await run.runUntil(() => CardController.instance.getMatchData('s0002')?.isSettled);
   expect(CardController.instance.getCardData('134001118')?.count).toBeLessThan(2);
 });
 
@@ -147,8 +151,8 @@ test('a past season that the server tells of before its window has come is shown
   vi.spyOn(cards(), 'requestHistory').mockResolvedValue(true);
   fileFaults.set('card_history', { after: 3 });
   void run.controller(CardHistoryViewController).showViewWithRequestData();
-  await run.untilShown('card_history_view');
-  expect([run.find('seasons')?.children.length, fileFaults.struck > 0]).toEqual([1, true]);
+  await run.runUntilShown('card_history_view');
+  expect([run.find('seasons')?.children.length, fileFaults.hitCount > 0]).toEqual([1, true]);
 }, 90_000);
 
 /** In a season that was introduced, with four copies of a main card and two of the season's. */
@@ -157,8 +161,8 @@ async function openSeason() {
   stubHook(popupHooks.cantPopup, () => true);
   const run = await GameRun.start();
   onTestFinished(() => run.close());
-  await run.runEvents('cards');
-  await run.untilShown('tab_bar');
+  await run.restartWithEvents('cards');
+  await run.runUntilShown('tab_bar');
   PlayerManager.instance.userData.playerData.level = 20;
   cards().setupCurMatchData();
   cards().userCardData.cardCollect = 1;
@@ -167,11 +171,11 @@ async function openSeason() {
   run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Card);
   const rest = async () => {
     const end = clock.time + 1;
-    await run.until(() => clock.time > end);
+    await run.runUntil(() => clock.time > end);
   };
   const tap = async (...paths: readonly string[]) => {
     for (const path of paths) {
-      await run.until(() => run.find(path) && !run.find('card_animation_view'));
+      await run.runUntil(() => run.find(path) && !run.find('card_animation_view'));
       await rest();
       run.finger.tap(run.find(path) ?? path);
     }
@@ -200,7 +204,7 @@ test('the pickers sort and take back, and the album waits as it was left', async
   expect(chosen()).toBe('2/3');
 
   await tap('mat_select_view/panel/close_btn', 'return_btn');
-  await run.untilShown('card_view');
+  await run.runUntilShown('card_view');
   expect(run.controller(CardViewController).view?.tileOf(LIVING_ROOM)).toBeDefined();
   expect(run.logged).toEqual([]);
 }, 90_000);
@@ -212,7 +216,7 @@ test('a season that ends under the picker grants no wish, and is settled in the 
   await tap('confirmBtn');
   expect(run.find('matchSelectNode')).toBeNull();
   await tap('card_select_view/panel/close_btn');
-  await run.untilShown('no_wish');
+  await run.runUntilShown('no_wish');
   await tap('return_btn', 'card_introduce_view/panel/close_btn');
   expect([cards().getMatchData('s0001')?.isSettled, run.find('match_select'), run.logged]).toEqual([
     true,
@@ -224,10 +228,10 @@ test('a season that ends under the picker grants no wish, and is settled in the 
 test("a season that ends under a group's page takes reward and gifts away, and is settled after it", async () => {
   const { run, tap, endSeason } = await openSeason();
   await tap('group_0/click_btn');
-  await run.untilShown('reward_bg');
+  await run.runUntilShown('reward_bg');
   const card = cards().getCardData('134000110') as CardData;
   run.controller(GiveCardViewController).showView({ card, from: { x: 0, y: 0 } });
-  await run.untilShown('give_btn');
+  await run.runUntilShown('give_btn');
   await endSeason();
   await tap();
   expect(
@@ -237,7 +241,7 @@ test("a season that ends under a group's page takes reward and gifts away, and i
   ).toEqual([]);
   run.controller(GiveCardViewController).hideView();
   await tap('group_detail_view/panel/close_btn');
-  await run.untilShown('card_introduce_view');
+  await run.runUntilShown('card_introduce_view');
 }, 90_000);
 
 test('a gift that nobody has taken is not sent again once its season is over', async () => {
@@ -249,20 +253,20 @@ test('a gift that nobody has taken is not sent again once its season is over', a
     times: 99,
   });
   run.controller(ChangeListViewController).showView();
-  await run.untilShown('retry_btn');
+  await run.runUntilShown('retry_btn');
   run.server.faults.clear();
   // It is asked for again by who comes back to the game, and perhaps has shared the link meanwhile.
   run.screen.host.events.emit('show');
-  await run.untilShown('change_cell/give_btn');
+  await run.runUntilShown('change_cell/give_btn');
   // The next card can be sent from here, too.
   expect(run.find('begin_btn')?.activeInHierarchy).toBe(true);
   // What is on the screen stays if the network sleeps longer than the player.
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, lost: 'reply' });
   run.screen.host.events.emit('show');
-  await finish(run, timers.sleep(30));
+  await runUntilSettled(run, timers.sleep(30));
   expect(run.find('change_cell/give_btn')?.activeInHierarchy).toBe(true);
   await endSeason();
-  await run.untilShown('match_over');
+  await run.runUntilShown('match_over');
   expect(run.find('change_cell/give_btn')).toBeNull();
 }, 90_000);
 
@@ -273,15 +277,15 @@ test('the introduction of a season takes no tap that was meant for the album, an
   void run.controller(CardViewController).showNewsAfterPause();
   run.finger.tap('group_detail_view/panel/close_btn');
   for (const tab of ['main_select', 'match_select', 'main_select', 'match_select']) {
-    await finish(run, timers.sleep(0.6));
+    await runUntilSettled(run, timers.sleep(0.6));
     expect(run.find('card_introduce_view')).toBeNull();
     run.finger.tap(tab);
   }
   const hideWaiting = playerPorts.showWaiting();
-  await finish(run, timers.sleep(3));
+  await runUntilSettled(run, timers.sleep(3));
   expect(run.find('card_introduce_view')).toBeNull();
   hideWaiting();
-  await run.untilShown('card_introduce_view');
+  await run.runUntilShown('card_introduce_view');
 }, 90_000);
 
 test("a new card's energy flies from the card", async () => {
@@ -297,12 +301,12 @@ test('a thumb that taps on at a card gives none away', async () => {
   const { cardDatas } = cards().getGroupData('1340001') as CardGroupData;
   for (const card of cardDatas) card.count = 2;
   await tap('group_0/click_btn');
-  await run.untilShown('group_detail_view');
+  await run.runUntilShown('group_detail_view');
   const card = run.find('card_list')?.children[7] as Node;
   const { x, y } = card.worldPosition;
   // There the way to give it comes up.
-  await drumOn(run, { x, y: y - 118 });
-  await run.untilShown('give_btn');
+  await tapRepeatedly(run, { x, y: y - 118 });
+  await run.runUntilShown('give_btn');
   expect(cardDatas.map(({ count }) => count)).toEqual(cardDatas.map(() => 2));
 }, 90_000);
 
@@ -310,11 +314,11 @@ test('a pack brings its boxes, and says when there are more', async () => {
   const { run, tap } = await openSeason();
   const boxes = () => PlayerManager.instance.userData.unclaimedData.serialization();
   await tap('entrance_2020');
-  await run.untilShown('pack_0/count_down_bg/count_down');
+  await run.runUntilShown('pack_0/count_down_bg/count_down');
   const renewal = run.find('pack_0/count_down_bg/count_down')?.component(Label).string;
   expect(renewal).toMatch(/后补货$/);
   await tap('pack_0/buy_btn', 'till_pay_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   await tap('close_btn');
   expect(JSON.stringify(boxes())).toContain(MAIN_BOX_ITEM);
   expect(run.logged).toEqual([]);

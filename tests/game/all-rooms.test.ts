@@ -48,7 +48,7 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
     // All of it at once would be too long for `until` on a busy machine.
     while (!isOver) {
       const pause = clock.time + 5;
-      await run.until(() => {
+      await run.runUntil(() => {
         tapOn();
         return isOver || clock.time > pause;
       });
@@ -61,7 +61,7 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
     // Without experience, so that no level window comes between.
     for (const { id } of objects) sceneData.buildObject(id);
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Star, 100);
-    await run.until(() => run.find('build_btn'));
+    await run.runUntil(() => run.find('build_btn'));
     run.screen.wait(1);
     run.finger.tap('build_btn');
     await tapThrough();
@@ -78,17 +78,17 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
 
   // Rooms that were left, their photos and the stories have given their textures back.
   const released = clock.time + 30;
-  await run.until(() => clock.time > released);
+  await run.runUntil(() => clock.time > released);
   const held = bundles.all.map(({ name }) => name);
   expect(held.filter((name) => /room106000[1-8]|chapter|roadmap/.test(name))).toEqual([]);
 
   // The screen is the player's again, and the last room can be watched from the map.
   run.screen.wait(1);
   run.finger.tap('tour_btn');
-  await run.until(() => run.find('watch_btn'));
+  await run.runUntil(() => run.find('watch_btn'));
   run.screen.wait(1);
   run.finger.tap('watch_btn');
-  await run.until(() => run.find('complete_room_view') && !run.find('curtain'));
+  await run.runUntil(() => run.find('complete_room_view') && !run.find('curtain'));
   expect(run.logged).toEqual([]);
   await run.close();
 });

@@ -30,8 +30,8 @@ import { BaseViewController } from '../../src/ui';
 import { TestFun } from '../../src/ui/developer/test-fun';
 import { Winnings } from '../../src/ui/reward/winnings';
 import { statusPorts } from '../../src/ui/status/ports';
-import { drumOn, openBoard } from '../support/play-by-touch';
-import { withoutPopups } from '../support/quiet-player';
+import { openBoard, tapRepeatedly } from '../support/play-by-touch';
+import { onlyPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 test('a player makes items on the board, puts one away, and finds it all again', async () => {
@@ -43,7 +43,7 @@ test('a player makes items on the board, puts one away, and finds it all again',
   const items = () => grids().flatMap(({ freeItem }) => freeItem?.itemId ?? []);
 
   run.finger.tap('items/board');
-  await run.until(() => run.find('board_view') && !run.find('tab_bar'));
+  await run.runUntil(() => run.find('board_view') && !run.find('tab_bar'));
   run.screen.wait(0.5);
   const producer = grids().find(({ freeItem }) => freeItem)!;
   for (let time = 0; time < 4; time++) {
@@ -57,38 +57,38 @@ test('a player makes items on the board, puts one away, and finds it all again',
   const before = items();
 
   await run.open();
-  await run.until(() => run.find('items/board'));
+  await run.runUntil(() => run.find('items/board'));
   run.finger.tap('items/board');
-  await run.until(() => run.find('ware_house_entry') && !run.find('tab_bar'));
+  await run.runUntil(() => run.find('ware_house_entry') && !run.find('tab_bar'));
   expect(items()).toEqual(before);
   run.screen.wait(0.5);
   run.finger.tap('ware_house_entry');
-  await run.until(() => run.find('ware_house_view/panel'));
+  await run.runUntil(() => run.find('ware_house_view/panel'));
   run.screen.wait(0.5);
   // As on the board, two taps mean no less than one.
   run.finger.tap('shelf/ware_grid');
   run.screen.wait(0.3);
   run.finger.tap('shelf/ware_grid');
   run.finger.tap('close_btn');
-  await run.until(() => items().length === 4);
+  await run.runUntil(() => items().length === 4);
   const board = GameBoardView.findByType(BoardType.MAIN)!;
   board.selectBoardGrid(board.boardData.gameBoard.gridAt(producer.vector)!);
   testActions[TestFun.FillBoard]?.run({ x: 0, y: 0 }, '');
   expect(board.boardData.gameBoard.isFull).toBe(true);
-  await run.until(() => !run.find('ware_house_view'));
+  await run.runUntil(() => !run.find('ware_house_view'));
   run.finger.tap('back_btn');
-  await run.until(() => run.find('room_view') && run.find('tab_bar'));
+  await run.runUntil(() => run.find('room_view') && run.find('tab_bar'));
   expect(run.logged).toEqual([]);
   await run.close();
 });
 
 test('a thumb buys no slot of the warehouse that was not for sale when it came down', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   await openBoard(run);
   const { resData, unclaimedData } = PlayerManager.instance.userData;
   resData.setResourceByType(ResourceType.Diamond, 100);
   run.finger.tap('ware_house_entry');
-  await run.untilShown('ware_house_view/panel');
+  await run.runUntilShown('ware_house_view/panel');
   const next = unclaimedData.wareHouseDatas.findIndex(({ unlocked }) => !unlocked);
   const slots = run.find('shelves/shelf')!.children;
   const other = new Finger(run.screen, 2).press(slots[next + 1]!);
@@ -99,13 +99,13 @@ test('a thumb buys no slot of the warehouse that was not for sale when it came d
 });
 
 test('the open warehouse counts the free cells while a bubble bursts', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   await openBoard(run);
   const { boardData } = GameBoardView.findByType(BoardType.MAIN)!;
   const bubble = new GameBoardBubble(ItemFactory.createItem(itemIdOf(star, 1))!);
   boardData.addBubble(bubble);
   run.finger.tap('ware_house_entry');
-  await run.untilShown('ware_house_view/panel');
+  await run.runUntilShown('ware_house_view/panel');
   breakBubble(boardData, bubble, bubble.item.itemId);
   const [room] = run.find('panel/room')!.component(i18nLabel).params;
   expect(room).toBe(boardData.gameBoard.validGridCount);
@@ -113,7 +113,7 @@ test('the open warehouse counts the free cells while a bubble bursts', async () 
 });
 
 test("an order's gift counts in the box of waiting items once it has flown there", async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   const gift = itemIdOf(star, 1);
   PlayerManager.instance.userData.unclaimedData.addItem(gift, GetType.None);
   await openBoard(run);
@@ -130,12 +130,12 @@ test("an order's gift counts in the box of waiting items once it has flown there
   run.finger.tap('complete_btn');
   run.screen.wait(0.2);
   expect(count()).toBe('1');
-  await run.until(() => count() === '2');
+  await run.runUntil(() => count() === '2');
   await run.close();
 });
 
 test("a chest's items count in the box of waiting items once they have flown there", async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   const itemId = itemIdOf(star, 1);
   PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.None);
   await openBoard(run);
@@ -143,12 +143,12 @@ test("a chest's items count in the box of waiting items once they have flown the
   const reward = pbMsg.RewardItem.create({ type, itemId, amount: 3 });
   FunctionsUtils.takeAndShowReward([reward], GetType.Mail);
   const count = () => run.find('unclaimed_count')?.component(Label).string;
-  await run.untilShown('reward_view/take/click_btn');
+  await run.runUntilShown('reward_view/take/click_btn');
   expect(count()).toBe('1');
   run.finger.tap('reward_view/take/click_btn');
-  await run.until(() => !run.find('reward_view'));
+  await run.runUntil(() => !run.find('reward_view'));
   expect(count()).toBe('1');
-  await run.until(() => count() === '4');
+  await run.runUntil(() => count() === '4');
 
   // Others were seen in a window of their own, and fly from there.
   const won = new Winnings();
@@ -157,19 +157,19 @@ test("a chest's items count in the box of waiting items once they have flown the
   won.fly();
   run.screen.wait(0.3);
   expect(count()).toBe('4');
-  await run.until(() => count() === '7');
+  await run.runUntil(() => count() === '7');
   await run.close();
 });
 
 test('a thumb that taps on as the energy ends presses nothing in the window that comes up', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   const { playerData, resData } = PlayerManager.instance.userData;
   playerData.level = 12;
   await openBoard(run);
   const producer = run.find('item_4_5')!.worldPosition;
   resData.setResourceByType(ResourceType.Power, 0);
   run.finger.tap(producer).tap(producer);
-  await run.until(() => run.find('plus_power_view'));
+  await run.runUntil(() => run.find('plus_power_view'));
   const windows = Entry.instance!.controllersDerivedFrom(BaseViewController);
   const open = () => windows.filter(({ isViewVisible }) => isViewVisible);
   const before = open();
@@ -182,7 +182,7 @@ test('a thumb that taps on as the energy ends presses nothing in the window that
 });
 
 test('a thumb that taps on as the list of waiting items closes uses none of them up', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   await openBoard(run);
   const { gameBoard } = BoardController.boardDatas.get(BoardType.MAIN)!;
   for (const grid of gameBoard.boardGrids) if (!grid.freeItem) grid.item = null;
@@ -191,10 +191,10 @@ test('a thumb that taps on as the list of waiting items closes uses none of them
   for (const itemId of waiting) unclaimedData.addItem(itemId, GetType.Task);
   EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
   const energy = resData.getResourceByType(ResourceType.Power);
-  await run.untilShown('unclaimed_item_btn');
+  await run.runUntilShown('unclaimed_item_btn');
   run.finger.tap('unclaimed_item_btn');
-  await run.untilShown('unclaimed_item');
-  await drumOn(run, 'unclaimed_item');
+  await run.runUntilShown('unclaimed_item');
+  await tapRepeatedly(run, 'unclaimed_item');
   expect(run.find('unclaimed_item')).toBeNull();
   const onBoard = gameBoard.freeItems.filter(({ itemId }) => itemId === waiting[0]);
   expect([onBoard.length, resData.getResourceByType(ResourceType.Power)]).toEqual([3, energy]);
@@ -202,12 +202,12 @@ test('a thumb that taps on as the list of waiting items closes uses none of them
 });
 
 test('the double bet is switched in the status bar, which then sells no energy', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   expect(run.find('double_bet')).toBeNull();
   PlayerManager.instance.userData.playerData.level = 10;
   PlayerManager.forceSync();
   await run.open();
-  await run.until(() => run.find('power_bet_1'));
+  await run.runUntil(() => run.find('power_bet_1'));
   const buyEnergy = vi.fn();
   stubSlot(statusPorts, { buyEnergy });
   run.finger.tap('double_bet');

@@ -13,7 +13,7 @@ import type { PassName } from '../../src/passcard/model/pass-settings';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType } from '../../src/player/resource-type';
 import { temperaments } from '../../tools/bot/temperaments';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 
 const DAY = 86_400;
 /** Seconds of play in which every event has had its turn. */
@@ -46,7 +46,7 @@ const begun = () => progress.filter(([, reached]) => reached() > 0).map(([name])
 test('under faults the bot plays two runs of all events at once, and its books balance', async () => {
   const events = readScheduleNames('all');
   const temperament = { ...temperaments.restless, pays: true };
-  const session = await beginEvents({ seed: 3, faults: true, events, temperament }, 20);
+  const session = await startSessionWithEvents({ seed: 3, faults: true, events, temperament }, 20);
 
   async function playAll(): Promise<void> {
     // The dream is not in the calendar: it would wait for the next level.

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { CandyController } from '../../src/events/candy/candy-controller';
 import { CandyMatchState, LAST_ROOM, RACERS } from '../../src/events/candy/candy-define';
 import { PlayerManager } from '../../src/player/player-manager';
-import { beginEvents, playTwoRuns, staysAtHome } from '../support/event-runs';
+import { playTwoRuns, startSessionWithEvents, staysOnMainBoard } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
 const candy = () => CandyController.instance;
@@ -12,7 +12,7 @@ test('under faults the bot holds rooms in two runs, wins a race, and loses one t
   const session = await playTwoRuns({
     name: 'candy',
     level: 13,
-    temperament: staysAtHome,
+    temperament: staysOnMainBoard,
     event: candy,
     hasPlayed: () => candy().matchRoomData.heldRooms.length > 0,
     expectClean(when) {
@@ -45,7 +45,10 @@ test('under faults the bot holds rooms in two runs, wins a race, and loses one t
 });
 
 test('on a line that is slow, but not silent, the last step still finds its place', async () => {
-  const session = await beginEvents({ seed: 1, events: ['candy'], keepsBooks: false }, 13);
+  const session = await startSessionWithEvents(
+    { seed: 1, events: ['candy'], keepsBooks: false },
+    13,
+  );
   void candy().joinMatch();
   await passSeconds(session, 20);
   session.phone.fateOf = () => 'slow';

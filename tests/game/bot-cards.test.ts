@@ -26,12 +26,12 @@ import { TaskManager } from '../../src/tasks/task-manager';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import type { Move } from '../../tools/bot/feature';
 import { temperaments } from '../../tools/bot/temperaments';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 
 const cards = () => CardController.instance;
 
 test('the bot collects under faults through two seasons, and finds the first one fresh again', async () => {
-  const session = await beginEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
+  const session = await startSessionWithEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
   async function collect(): Promise<string> {
     expect(cards().getMatchCardNumber()).toBe(0);
     const { unclaimedData } = PlayerManager.instance.userData;
@@ -63,7 +63,7 @@ test('the bot collects under faults through two seasons, and finds the first one
 }, 120_000);
 
 test('a season goes on while the server says nothing of it, and is paid before it begins afresh', async () => {
-  await beginEvents({ seed: 1, events: [], keepsBooks: false }, 18);
+  await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 18);
   const list = (run: StandInRun) => {
     runActivities(run);
     cards().setupCurMatchData();
@@ -103,7 +103,7 @@ test('a season goes on while the server says nothing of it, and is paid before i
 });
 
 test('a season of which this game has no cards is not open, and its boxes are not sold', async () => {
-  await beginEvents({ seed: 1, events: [], keepsBooks: false }, 18);
+  await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 18);
   const type = cards().activityType;
   const look = (activityParam: string) => {
     runActivities({ type, activityParam });
@@ -115,7 +115,7 @@ test('a season of which this game has no cards is not open, and its boxes are no
 });
 
 test('a season goes on in an earlier run of it that a restored server brings back', async () => {
-  const session = await beginEvents({ seed: 1, events: ['cards'] }, 18);
+  const session = await startSessionWithEvents({ seed: 1, events: ['cards'] }, 18);
   const { operator, accounts } = session;
   const backup = operator.backUp(accounts);
   const run = cards().curMatchData?.activityId;
@@ -136,7 +136,7 @@ test('a season goes on in an earlier run of it that a restored server brings bac
 });
 
 test('a group reads and writes its saved text, and catches up with a lost reply', async () => {
-  await beginEvents({ seed: 1, events: [] });
+  await startSessionWithEvents({ seed: 1, events: [] });
   const { LOCKED, UNLOCK, REWARD } = CardState;
   const [group] = cards().getMainGroupDatas();
   if (!group) throw new Error('The tables have no card group.');
@@ -171,7 +171,10 @@ test('a group reads and writes its saved text, and catches up with a lost reply'
 });
 
 test('a season order comes after four deliveries, can be kept once for each time-out, and ends with its season', async () => {
-  const session = await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
+  const session = await startSessionWithEvents(
+    { seed: 2, events: ['cards'], keepsBooks: false },
+    18,
+  );
   const tasks = () => TaskManager.instance;
   const open = () =>
     tasks()
@@ -204,7 +207,7 @@ test('the bot gives, swaps, buys and claims under faults, and its books stay rig
   ]);
   const onMove = ({ name }: Move) => awaited.delete(name);
   const options = { seed: 4, faults: true, events: ['cards'], temperament, onMove } as const;
-  const session = await beginEvents(options, 18);
+  const session = await startSessionWithEvents(options, 18);
   await session.returnAfter(25 * 86_400);
   for (const card of cards().curMatchData?.groupDatas[0]?.cardDatas.slice(1) ?? [])
     card.addCount(3);
@@ -218,7 +221,10 @@ test('the bot gives, swaps, buys and claims under faults, and its books stay rig
 }, 120_000);
 
 test("the market sells missing cards in a season's last days only", async () => {
-  const session = await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
+  const session = await startSessionWithEvents(
+    { seed: 2, events: ['cards'], keepsBooks: false },
+    18,
+  );
   const market = () => MarketController.instance;
   expect(await market().buy(market().missingCards().slice(0, 2))).toBe(false);
 
@@ -244,7 +250,7 @@ test("the market sells missing cards in a season's last days only", async () => 
 }, 60_000);
 
 test('the market comes up once for a group that lacks one card, and not with each further copy', async () => {
-  await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
+  await startSessionWithEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
   const show = vi.fn();
   stubSlot(marketPorts, { isOpen: () => true, show });
   const found = cards().curMatchData?.groupDatas[0]?.cardDatas.slice(1) ?? [];
@@ -256,7 +262,10 @@ test('the market comes up once for a group that lacks one card, and not with eac
 });
 
 test("a phone that a friend's link wakes in the next season plays that before it looks at the gift", async () => {
-  const session = await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
+  const session = await startSessionWithEvents(
+    { seed: 2, events: ['cards'], keepsBooks: false },
+    18,
+  );
   const onShow = vi.spyOn(PlatformManager.instance.platform, 'onShow');
   onTestFinished(() => onShow.mockRestore());
   AppRouter.instance.warmUp();

@@ -12,7 +12,7 @@ const event = () => ChefController.instance;
 const runsOf = (bells: number): TwoRuns => ({
   name: 'chef',
   level: 16,
-  patience: 4000,
+  longestRun: 4000,
   event,
   hasPlayed: () => passOf('chef').passCardValue >= bells,
   expectClean(when) {

@@ -8,7 +8,7 @@ import { CupId } from '../../src/events/cup/cup-define';
 import { PlayerManager } from '../../src/player/player-manager';
 import type { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 
 const cupOf = (cupId: string) => CupController.instance.userCupData.getCupData(cupId) as CupData;
 const tokensIn = ({ playedBoard, resetChains }: CupData): number =>
@@ -37,7 +37,7 @@ async function loseAndRestart(session: Session, cupId: string): Promise<void> {
 }
 
 test('under faults a player loses and wins the limited cup, and finds it new in its next run', async () => {
-  const session = await beginEvents({ seed: 3, faults: true, events: ['cup'] }, 12);
+  const session = await startSessionWithEvents({ seed: 3, faults: true, events: ['cup'] }, 12);
   const summer = () => cupOf(CupId.SUMMER);
   await loseAndRestart(session, CupId.SUMMER);
   await playUntil(session, () => summer().isCupTaken);
@@ -51,7 +51,10 @@ test('under faults a player loses and wins the limited cup, and finds it new in 
 });
 
 test('by touch and under faults a player loses and wins the level cup', async () => {
-  const session = await beginEvents({ seed: 3, faults: true, events: [], driver: TouchDriver }, 12);
+  const session = await startSessionWithEvents(
+    { seed: 3, faults: true, events: [], driver: TouchDriver },
+    12,
+  );
   const winter = () => cupOf(CupId.WINTER);
   await loseAndRestart(session, CupId.WINTER);
   // The whole way there takes a minute by touch.

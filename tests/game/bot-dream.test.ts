@@ -1,13 +1,16 @@
 import { expect, test } from 'vitest';
 import { DREAM_LEVEL } from '../../content/tables/tunables';
 import { DreamActivityController } from '../../src/events/dream/dream-activity-controller';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 
 const DAY = 86_400;
 const dream = () => DreamActivityController.instance;
 
 test('the bot dreams twice under faults, and is paid what it left behind', async () => {
-  const session = await beginEvents({ seed: 3, faults: true, events: ['signIn'] }, DREAM_LEVEL);
+  const session = await startSessionWithEvents(
+    { seed: 3, faults: true, events: ['signIn'] },
+    DREAM_LEVEL,
+  );
   const starts = new Set<number>();
   for (let run = 0; run < 2; run++) {
     dream().tryJoinActivity();

@@ -7,7 +7,7 @@ import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchController } from '../../src/events/firefly/firefly-match-controller';
 import { pbMsg } from '../../src/protocol/messages';
 import { mainBoard } from '../../tools/bot/board-snapshot';
-import { beginEvents, playTwoRuns } from '../support/event-runs';
+import { playTwoRuns, startSessionWithEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
 const HOUR = 3600;
@@ -52,7 +52,10 @@ test.each([
   ['an hour after the close, on a line that is slow for saves', HOUR],
   ['when the run has long gone', 48 * HOUR],
 ])('a match that was won without a network pays by mail: the app wakes %s', async (_, late) => {
-  const session = await beginEvents({ seed: 1, events: ['firefly'], keepsBooks: false }, 16);
+  const session = await startSessionWithEvents(
+    { seed: 1, events: ['firefly'], keepsBooks: false },
+    16,
+  );
   data().catchCount = 3;
   void match().matchBegin();
   await passSeconds(session, 20);

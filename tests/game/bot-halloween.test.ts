@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
-import { playTwoRuns, staysAtHome } from '../support/event-runs';
+import { playTwoRuns, staysOnMainBoard } from '../support/event-runs';
 
 const halloween = () => HalloweenController.instance;
 const data = () => halloween().halloweenData;
@@ -9,10 +9,10 @@ test('under faults the bot breaks a pinata in each of two runs, and loses one th
   const session = await playTwoRuns({
     name: 'halloween',
     level: 14,
-    temperament: staysAtHome,
+    temperament: staysOnMainBoard,
     event: halloween,
     hasPlayed: () => data().joinCnt > 0,
-    patience: 3000,
+    longestRun: 3000,
     expectClean(when) {
       if (when === 'closed') expect(halloween().canPlay()).toBe(false);
       else

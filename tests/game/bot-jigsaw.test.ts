@@ -5,7 +5,7 @@ import { giveAndShare } from '../../src/events/jigsaw/jigsaw-gifts';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
-import { beginEvents, playTwoRuns } from '../support/event-runs';
+import { playTwoRuns, startSessionWithEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
 const event = () => JigsawController.instance;
@@ -30,7 +30,7 @@ test('the bot collects pieces through two runs under faults', async () => {
 });
 
 test('a piece fits only its own empty place, and after a while a box holds one that fits all', async () => {
-  const session = await beginEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
+  const session = await startSessionWithEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
   add('021');
   for (const [point, piece, outcome, left] of [
     [1, 1, 'placed', [1, 1, 1]],
@@ -51,7 +51,7 @@ test('a piece fits only its own empty place, and after a while a box holds one t
 });
 
 test('who gives again while the first reply is missing gives one piece', async () => {
-  const session = await beginEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
+  const session = await startSessionWithEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
   add('0004');
   event().placePiece(3, 3);
   await passSeconds(session, 2);
@@ -65,7 +65,7 @@ test('who gives again while the first reply is missing gives one piece', async (
 });
 
 test('the last piece pays once, and pictures that are still in hand pay at the end', async () => {
-  const session = await beginEvents({ seed: 3, events: ['jigsaw'] });
+  const session = await startSessionWithEvents({ seed: 3, events: ['jigsaw'] });
   add('0433333333');
   session.books.open();
   await session.playUntil(() => held(9) === 2);

@@ -2,14 +2,14 @@ import { expect, test } from 'vitest';
 import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
 import { highestLevel } from '../../src/events/mid-autumn/moon-line';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { playTwoRuns, staysAtHome, type TwoRuns } from '../support/event-runs';
+import { playTwoRuns, staysOnMainBoard, type TwoRuns } from '../support/event-runs';
 
 const event = () => MidAutumnController.instance;
 
 const runsUpTo = (level: number): TwoRuns => ({
   name: 'midAutumn',
   level: 14,
-  temperament: staysAtHome,
+  temperament: staysOnMainBoard,
   event,
   hasPlayed() {
     const { board } = event().userMiniBoardData;

@@ -4,7 +4,7 @@ import { BankController } from '../../src/store/bank/bank-controller';
 import { Session } from '../../tools/bot/session';
 import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { passGuides } from '../support/guided-player';
+import { markGuidesSeen } from '../support/guided-player';
 
 const DAY = 86_400;
 const moves = [
@@ -27,7 +27,7 @@ test('a paying player buys every kind of offer by touch, and a new phone has all
   onTestFinished(() => session.end());
   await session.begin();
   await session.playUntil(() => PlayerManager.instance.userData.level > 1);
-  passGuides();
+  markGuidesSeen();
   PlayerManager.instance.userData.playerData.level = 32;
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   session.books.open();

@@ -6,7 +6,7 @@ import { MainBPController } from '../../src/passcard/task-pass/main-bp-controlle
 import type { SessionOptions } from '../../tools/bot/session';
 import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 
 const DAY = 86_400;
 const rose = () => passOf('rose');
@@ -14,7 +14,7 @@ const taskPass = () => passOf('mainLine');
 
 /** A paying player at the level of the activities, on the first day of the rose pass. */
 const begin = (options: SessionOptions, level?: number) =>
-  beginEvents({ temperament: temperaments.paying, events: ['rose'], ...options }, level);
+  startSessionWithEvents({ temperament: temperaments.paying, events: ['rose'], ...options }, level);
 
 test('under faults a player lives through a pass to its end, and has all of it once', async () => {
   const session = await begin({ seed: 3, faults: true });

@@ -6,7 +6,7 @@ import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { mainBoard } from '../../tools/bot/board-snapshot';
-import { beginEvents, playTwoRuns } from '../support/event-runs';
+import { playTwoRuns, startSessionWithEvents } from '../support/event-runs';
 
 const event = () => PetPassCardController.instance;
 const orders = () => TaskManager.instance.getTaskHandler(TaskType.PetLimitTask)?.getDoingTasks();
@@ -22,7 +22,7 @@ test('the bot feeds the cat through two runs under faults', async () => {
 });
 
 test('an order that has run out leaves unpaid, and the next comes only after a pause', async () => {
-  const session = await beginEvents({ seed: 3, events: ['pet'] });
+  const session = await startSessionWithEvents({ seed: 3, events: ['pet'] });
   const look = () => {
     TaskManager.instance.acceptDueTasks(BoardType.MAIN);
     return orders();

@@ -7,7 +7,7 @@ import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
-import { beginEvents, playTwoRuns } from '../support/event-runs';
+import { playTwoRuns, startSessionWithEvents } from '../support/event-runs';
 
 const event = () => ScratchController.instance;
 const won = () => event().scratchData.rewardConfigs;
@@ -21,7 +21,7 @@ test('the bot collects tickets and scratches through two runs under faults', asy
     seed: 7,
     event,
     // Tickets drop by chance.
-    patience: 5000,
+    longestRun: 5000,
     hasPlayed: () => passOf('scratch').passCardValue > 0 && won().length > 0,
     expectClean(when) {
       const coins = when === 'begun' ? SCRATCH_WELCOME_COINS : 0;
@@ -31,7 +31,7 @@ test('the bot collects tickets and scratches through two runs under faults', asy
 });
 
 test('a card hides one big and one second prize, anywhere, and takes one coin a grid', async () => {
-  await beginEvents({ seed: 3, events: ['scratch'] });
+  await startSessionWithEvents({ seed: 3, events: ['scratch'] });
   expect([event().takeGridReward(1, 2), event().takeGridReward(1, 2)]).toEqual([true, false]);
   event().addCoin(15 - event().scratchCoinCount - 1);
   expect([event().takeAllReward(), event().scratchCoinCount]).toEqual([[], 14]);
@@ -52,7 +52,7 @@ test('a card hides one big and one second prize, anywhere, and takes one coin a 
 });
 
 test('a card with its big prize still hidden costs diamonds, more each time of a day', async () => {
-  await beginEvents({ seed: 3, events: ['scratch'] });
+  await startSessionWithEvents({ seed: 3, events: ['scratch'] });
   const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(ResourceType.Diamond, 7);
   const buy = () => {
@@ -72,7 +72,7 @@ test('a card with its big prize still hidden costs diamonds, more each time of a
 });
 
 test('coins that arrive after the close come as energy', async () => {
-  const session = await beginEvents({ seed: 3, events: ['scratch'], keepsBooks: false });
+  const session = await startSessionWithEvents({ seed: 3, events: ['scratch'], keepsBooks: false });
   await session.returnAfter((event().activity?.intervalToClose() ?? 0) + 60);
   const before = balanceOf(ResourceType.Power);
   event().addCoin(16);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { SpaceStatus } from '../../src/events/space/space-define';
 import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
 import { usualFaults } from '../../tools/bot/faults';
-import { playTwoRuns, staysAtHome } from '../support/event-runs';
+import { playTwoRuns, staysOnMainBoard } from '../support/event-runs';
 
 const space = () => SpaceTravelController.instance;
 const level = () => space().userSpaceTravelData.biStage;
@@ -11,7 +11,7 @@ test('under faults the bot flies a stage in each of two runs, and loses one that
   const session = await playTwoRuns({
     name: 'spaceTravel',
     level: 13,
-    temperament: staysAtHome,
+    temperament: staysOnMainBoard,
     // A server that has forgotten the race would hold another one.
     faults: usualFaults.filter((name) => name !== 'restore'),
     event: space,

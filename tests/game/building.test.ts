@@ -15,7 +15,7 @@ import { StatusBarViewController } from '../../src/ui/status/status-bar-view-con
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { fileFaults } from '../support/file-faults';
-import { quietPlayer, withoutPopups } from '../support/quiet-player';
+import { onlyPopups, startWithEvent } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 const modules = () => Entry.require(TabBarManager);
@@ -41,15 +41,15 @@ test.each([
   PlayerManager.forceSync();
   await emptyDevice(run);
   fileFaults.set(files, 'lost');
-  await run.begin();
+  await run.launch();
   const began = clock.time;
-  await run.until(() => run.game);
+  await run.runUntil(() => run.game);
   expect(clock.time - began).toBeLessThan(12);
-  await run.untilShown('items/board');
+  await run.runUntilShown('items/board');
   run.finger.tap('items/board');
-  await run.untilShown('back_btn');
+  await run.runUntilShown('back_btn');
   run.finger.tap('back_btn');
-  await run.untilShown('items/board');
+  await run.runUntilShown('items/board');
 
   fileFaults.clear();
   let isWhole = false;
@@ -57,7 +57,7 @@ test.each([
   void page.showWholeRoom().then(() => {
     isWhole = true;
   });
-  await run.until(() => isWhole);
+  await run.runUntil(() => isWhole);
   expect(page.isRoomShown).toBe(true);
 });
 
@@ -67,18 +67,18 @@ test.each([
 ])(
   'what %s opens in a tunnel has its pictures soon after',
   async (button, view, files, picture) => {
-    const run = await GameRun.start(withoutPopups());
+    const run = await GameRun.start(onlyPopups());
     onTestFinished(() => run.close());
     await emptyDevice(run);
     await run.open();
     fileFaults.set(files, 'lost');
-    await run.untilShown(button);
+    await run.runUntilShown(button);
     run.finger.tap(button);
-    await run.untilShown(view);
+    await run.runUntilShown(view);
     run.screen.wait(5);
     expect(run.find(picture) === null).toBe(true);
     fileFaults.clear();
-    await run.until(() => run.find(picture));
+    await run.runUntil(() => run.find(picture));
   },
 );
 
@@ -86,31 +86,31 @@ test.each<[string, ScheduleName, file: RegExp, go: () => unknown, longest: numbe
   ['the room of a cup', 'cup', /cuproom_room1530001_spines/, goToSummerCup, 8],
   ['a kitchen that never comes', 'chef', /activity_chef_board/, enterKitchen, 12],
 ])('the curtain soon rises on the way into %s', async (_, event, file, go, longest) => {
-  const run = await quietPlayer(event, 20);
+  const run = await startWithEvent(event, 20);
   onTestFinished(() => run.close());
   await emptyDevice(run);
   fileFaults.set(file, 'silent');
   go();
   const began = clock.time;
-  await run.until(() => !isAtRest(run));
-  await run.until(() => isAtRest(run) || clock.time > began + 60);
+  await run.runUntil(() => !isAtRest(run));
+  await run.runUntil(() => isAtRest(run) || clock.time > began + 60);
   expect(clock.time - began).toBeLessThan(longest);
 });
 
 test('who leaves a cup before the object stands there is told of the new level in the lane', async () => {
-  const run = await quietPlayer('cup', 20);
+  const run = await startWithEvent('cup', 20);
   onTestFinished(() => run.close());
   const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(ResourceType.Exp, expNeededAt(20) - 1);
   userResData.setResourceByType(ResourceType.CupStar, 900);
   goToSummerCup();
-  await run.until(() => modules().isInCupModule && isAtRest(run));
+  await run.runUntil(() => modules().isInCupModule && isAtRest(run));
   run.screen.wait(1);
   run.finger.tap('btns/build_shortcut_button/btn');
   run.screen.wait(0.1);
   run.finger.tap('items/cup');
-  await run.until(() => modules().isInMainModule && isAtRest(run));
-  await run.until(() => run.find('up_level_view'));
+  await run.runUntil(() => modules().isInMainModule && isAtRest(run));
+  await run.runUntil(() => run.find('up_level_view'));
 });
 
 const isCounterSeen = (run: GameRun) =>
@@ -129,73 +129,73 @@ function buildLastObject(run: GameRun): RoomViewController {
 }
 
 test('who leaves before the last object of a room stands has the counters on the board', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const page = buildLastObject(run);
   // The tab bar comes back for the room's gift.
-  await run.untilShown('items/board');
+  await run.runUntilShown('items/board');
   run.finger.tap('items/board');
-  await run.until(() => !page.isFocused);
+  await run.runUntil(() => !page.isFocused);
   run.screen.wait(0.5);
   expect([page.isInRoomBuildProgress, isCounterSeen(run)]).toEqual([true, true]);
 });
 
 test('the counters leave a finished room after the experience for its last object has come', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   // No new level comes up in between.
   PlayerManager.instance.userData.playerData.level = 20;
   buildLastObject(run);
-  await run.until(() => !isCounterSeen(run));
+  await run.runUntil(() => !isCounterSeen(run));
   const status = run.controller(StatusBarViewController);
   expect([status.isFlying, status.isOnItsWay(ResourceType.Exp)]).toEqual([false, false]);
 });
 
 test('the photo of a finished room comes after a tunnel, too, while it is celebrated', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   PlayerManager.instance.userData.playerData.level = 20;
   await emptyDevice(run);
   fileFaults.set('chapater1', 'lost');
   buildLastObject(run);
-  await run.untilShown('pass_room_view/party');
+  await run.runUntilShown('pass_room_view/party');
   const photo = () => run.find('photo_1/picture')?.component(Sprite).frame;
   run.screen.wait(3);
   expect(photo()).toBeNull();
   fileFaults.clear();
-  await run.until(photo);
+  await run.runUntil(photo);
 });
 
 test('gifts of a new level that the start tells of come before the tab bar leaves a finished room', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const { mainRoom, sceneData } = RoomInfoProvider;
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Exp, expNeededAt(1));
   PlayerManager.forceSync();
   await run.open();
-  await run.untilShown('take_btn');
+  await run.runUntilShown('take_btn');
   run.finger.tap('take_btn');
-  await run.until(() => !isCounterSeen(run));
+  await run.runUntil(() => !isCounterSeen(run));
   expect(run.controller(StatusBarViewController).isFlying).toBe(false);
 });
 
 test('who opens the store while the gifts of a new level fly finds no celebration over it', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const { userData, userResData } = PlayerManager.instance;
   userData.playerData.level = 20;
   userResData.setResourceByType(ResourceType.Exp, expNeededAt(20) - 1);
   buildLastObject(run);
-  await run.untilShown('take_btn');
+  await run.runUntilShown('take_btn');
   run.finger.tap('take_btn');
   run.screen.wait(0.3);
   run.finger.tap('top_layout/store');
-  await run.untilShown('store_view/page');
+  await run.runUntilShown('store_view/page');
   run.screen.wait(5);
   expect([isCounterSeen(run), run.find('pass_room_view')]).toEqual([true, null]);
   run.finger.tap('store_view/page/awning/close_btn');
-  await run.until(() => run.find('pass_room_view'));
+  await run.runUntil(() => run.find('pass_room_view'));
 });
 
 test.each([
@@ -203,7 +203,7 @@ test.each([
   ['until a tap', 'tap'],
   ['for two seconds by a hand that rests on the glass', 'rest'],
 ])('what was built is seen %s before the window of a new level covers it', async (_, touch) => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const taps = touch === 'tap';
   if (touch === 'rest') new Finger(run.screen, 2).press({ x: 740, y: 700 });
@@ -214,15 +214,15 @@ test.each([
   run.screen.wait(1);
   run.finger.tap('btns/build_shortcut_button/btn');
   const shown = () => room?.objects[0]?.node.component(Skeleton).animation;
-  await run.until(() => shown() === 'Upgrade1');
-  await run.until(() => shown() === 'NormalIdle1');
+  await run.runUntil(() => shown() === 'Upgrade1');
+  await run.runUntil(() => shown() === 'NormalIdle1');
   const stands = clock.time;
   if (taps) {
     run.finger.press({ x: 375, y: 700 });
-    await run.until(() => clock.time > stands + 0.1);
+    await run.runUntil(() => clock.time > stands + 0.1);
     run.finger.release();
   }
-  await run.until(() => run.find('up_level_view'));
+  await run.runUntil(() => run.find('up_level_view'));
   expect(clock.time - stands > 2).toBe(!taps);
   expect(clock.time - stands).toBeLessThan(2.5);
 });

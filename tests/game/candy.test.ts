@@ -23,9 +23,9 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
 import { fileFaults } from '../support/file-faults';
-import { finish } from '../support/finish';
+import { runUntilSettled } from '../support/finish';
 import { openBoard } from '../support/play-by-touch';
-import { quietRacer, serverClock } from '../support/quiet-player';
+import { serverClock, startRacer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;
@@ -37,11 +37,11 @@ const diamonds = () => PlayerManager.instance.userResData.getResourceByType(Reso
 
 /** The third candy joins. */
 async function startRace(): Promise<GameRun> {
-  const run = await quietRacer('candy');
+  const run = await startRacer('candy');
   for (let count = 0; count < 3; count++) candy().addCandy();
-  await run.until(() => candy().state === SEARCHING);
+  await run.runUntil(() => candy().state === SEARCHING);
   serverClock.skipped += 10;
-  await run.until(() => candy().matchRoomData.rankList.length === 4);
+  await run.runUntil(() => candy().matchRoomData.rankList.length === 4);
   return run;
 }
 
@@ -68,12 +68,12 @@ test('only a code of the server takes a racer out of the race, and nothing reset
     [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, SEARCHING],
     [{ code: EnCode.CODE_ACTIVITY_MATCH }, SEARCHING],
   ] as const) {
-    await finish(run, candy().refreshStandings());
+    await runUntilSettled(run, candy().refreshStandings());
     run.server.faults?.add({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
-    expect(await finish(run, candy().refreshStandings())).toBe(false);
+    expect(await runUntilSettled(run, candy().refreshStandings())).toBe(false);
     expect(candy().state, JSON.stringify(fault)).toBe(state);
     run.server.faults?.clear();
-    await run.until(() => candy().state === MATCHING);
+    await run.runUntil(() => candy().state === MATCHING);
     expect(record()).toMatchObject({ currentBuild: 2, receivedFreeId: [1, 2], candyNum: 100 });
   }
 });
@@ -84,7 +84,7 @@ test('the standings of a run that ends meanwhile are not those of the next', asy
   const standings = candy().refreshStandings();
   candy().candyData.clearActivityData('1');
   candy().matchRoomData.forgetRace();
-  expect(await finish(run, standings)).toBe(false);
+  expect(await runUntilSettled(run, standings)).toBe(false);
   expect([candy().matchRoomData.rankList, record().currentBuild]).toEqual([[], 0]);
 });
 
@@ -92,7 +92,7 @@ test('a room and a prize whose replies are lost before a kill are paid once', as
   const run = await startRace();
   async function loseAndKill<T>(id: pbMsg.EnMid, work: () => Promise<T>): Promise<T> {
     run.server.faults?.add({ id, lost: 'reply', times: 99 });
-    const result = await finish(run, work());
+    const result = await runUntilSettled(run, work());
     await run.open();
     run.server.faults?.clear();
     return result;
@@ -101,14 +101,14 @@ test('a room and a prize whose replies are lost before a kill are paid once', as
   const occupy = () => candy().occupyRoom(3);
   expect(await loseAndKill(EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, occupy)).toBe('failed');
   expect(record().candyNum).toBe(70);
-  expect([await finish(run, occupy()), record().candyNum]).toEqual(['held', 70]);
+  expect([await runUntilSettled(run, occupy()), record().candyNum]).toEqual(['held', 70]);
 
   walkTo(7);
   const before = diamonds();
   const claim = () => candy().takeReward();
   expect(await loseAndKill(EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD, claim)).toBeNull();
   expect(candy().state).toBe(END);
-  expect(await finish(run, claim())).toEqual([]);
+  expect(await runUntilSettled(run, claim())).toEqual([]);
   expect([candy().state, diamonds()]).toEqual([WAITING, before + 3]);
   expect(record()).toMatchObject({ currentBuild: 0, receivedFreeId: [], rewardCnt: 1 });
 });
@@ -117,9 +117,9 @@ test('the place is a guess until the server has seen the last step', async () =>
   const run = await startRace();
   walkTo(7);
   run.server.faults?.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
-  expect(await finish(run, candy().confirmPlace())).toBe(false);
+  expect(await runUntilSettled(run, candy().confirmPlace())).toBe(false);
   run.server.faults?.clear();
-  expect(await finish(run, candy().confirmPlace())).toBe(true);
+  expect(await runUntilSettled(run, candy().confirmPlace())).toBe(true);
 });
 
 test.each(['request', 'reply'] as const)(
@@ -129,12 +129,12 @@ test.each(['request', 'reply'] as const)(
     walkTo(3);
     // Enough for the room's 30 or for the step's 38.
     candy().candyData.minusCandy(50);
-    await finish(run, PlayerManager.flush());
+    await runUntilSettled(run, PlayerManager.flush());
     run.server.faults?.add({ id: EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM, lost, times: 99 });
-    expect(await finish(run, candy().occupyRoom(3))).toBe('failed');
+    expect(await runUntilSettled(run, candy().occupyRoom(3))).toBe('failed');
     expect(candy().forward(4)).toBe(false);
     run.server.faults?.clear();
-    await run.until(() => !candy().isOccupying && candy().matchRoomData.heldRooms.length === 1);
+    await run.runUntil(() => !candy().isOccupying && candy().matchRoomData.heldRooms.length === 1);
     expect(record().candyNum).toBe(20);
     candy().candyData.addCandy(18);
     expect(candy().forward(4)).toBe(true);
@@ -145,16 +145,16 @@ test("a room's panel shows its prize as the player's when the retry has got it",
   const run = await startRace();
   walkTo(3);
   Entry.require(CandyPopRewardViewController).showView(3);
-  await run.untilShown('expensiveItem');
+  await run.runUntilShown('expensiveItem');
   const id = EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM;
   run.server.faults?.add({ id, lost: 'request', times: 99 });
   run.finger.tap('expensiveItem');
   run.finger.tap('candy_pop_reward_view/panel/go_btn');
-  await run.until(() => candy().isOccupying);
+  await run.runUntil(() => candy().isOccupying);
   run.server.faults?.clear();
-  await run.until(() => candy().matchRoomData.heldRooms.length === 1);
+  await run.runUntil(() => candy().matchRoomData.heldRooms.length === 1);
   expect(run.find('detail_num')?.component(Label).string).toBe('70');
-  await run.until(() => !run.find('expensiveItem/chosen'));
+  await run.runUntil(() => !run.find('expensiveItem/chosen'));
   expect(run.find('expensiveItem/gone')?.active).toBe(true);
 });
 
@@ -162,12 +162,12 @@ test('who exchanges a prize in the second of the close is not told of a network 
   const run = await startRace();
   walkTo(3);
   Entry.require(CandyPopRewardViewController).showView(3);
-  await run.untilShown('expensiveItem');
+  await run.runUntilShown('expensiveItem');
   const tips = vi.spyOn(TipsManager.instance, 'show');
   run.finger.tap('expensiveItem');
   run.finger.tap('candy_pop_reward_view/panel/go_btn');
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 1;
-  await run.until(() => !run.find('candy_pop_reward_view'));
+  await run.runUntil(() => !run.find('candy_pop_reward_view'));
   run.screen.wait(5);
   expect([candy().canPlay(), candy().matchRoomData.heldRooms]).toEqual([false, []]);
   expect(tips.mock.calls.map(([key]) => key)).toEqual(['UI_national_end']);
@@ -179,7 +179,7 @@ test('a claim shows what the server paid, also when the game believes in a bette
   TickManager.syncLocalTime(TickManager.timestamp + 3 * DAY);
   walkTo(7);
   expect(candy().getSelfRankId()).toBe(1);
-  expect(await finish(run, candy().takeReward())).toEqual(candy().getRankRewards(4));
+  expect(await runUntilSettled(run, candy().takeReward())).toEqual(candy().getRankRewards(4));
 });
 
 test('a prize that comes after its claim has failed is shown all the same', async () => {
@@ -187,8 +187,8 @@ test('a prize that comes after its claim has failed is shown all the same', asyn
   walkTo(7);
   const id = EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD;
   run.server.faults?.add({ id, lost: 'reply', times: 2 });
-  expect(await finish(run, candy().takeReward())).toBeNull();
-  await run.takeRewards();
+  expect(await runUntilSettled(run, candy().takeReward())).toBeNull();
+  await run.tapThroughRewards();
   expect([candy().state, record().rewardCnt]).toEqual([WAITING, 1]);
 });
 
@@ -196,17 +196,17 @@ test('by touch, with double taps: a step, both rewards of a room, the finish, an
   const run = await startRace();
   const isIdle = () => Entry.require(CandyViewController).view?.isBusy === false;
   async function tap(path: string): Promise<void> {
-    await run.untilShown(path);
+    await run.runUntilShown(path);
     run.tapTwice(path);
   }
   async function enterRoom(): Promise<void> {
-    await run.until(isIdle);
+    await run.runUntil(isIdle);
     await tap('matching_layer/go_pulse/go_btn');
-    await run.takeRewards();
-    await run.until(() => !Entry.require(CandyPopRewardViewController).view?.isBusy);
+    await run.tapThroughRewards();
+    await run.runUntil(() => !Entry.require(CandyPopRewardViewController).view?.isBusy);
   }
   candy().candyData.addCandy(99);
-  await run.untilShown('entrance_1035');
+  await run.runUntilShown('entrance_1035');
   run.logged.length = 0;
   run.finger.tap('entrance_1035');
   await tap('candy_match_rule_view/panel/ok_btn');
@@ -216,23 +216,23 @@ test('by touch, with double taps: a step, both rewards of a room, the finish, an
   // Chosen, but not paid.
   run.finger.tap('expensiveItem');
   run.finger.tap({ x: 8, y: 700 });
-  await run.until(isIdle);
+  await run.runUntil(isIdle);
   expect([candy().matchRoomData.heldRooms, run.find('exchange_reward')]).toEqual([[], null]);
 
   await enterRoom();
   run.finger.tap('expensiveItem');
   await tap('panel/go_btn');
-  await run.until(() => run.find('exchange_reward'));
+  await run.runUntil(() => run.find('exchange_reward'));
   expect([candy().matchRoomData.ownRacer?.flag, record().candyNum]).toEqual([1, 53]);
 
   walkTo(6);
   const before = diamonds();
-  await run.until(isIdle);
+  await run.runUntil(isIdle);
   await tap('go_pulse/go_btn');
   await tap('candy_finish_view/panel/ok_btn');
   await tap('candy_final_reward_view/panel/ok_btn');
-  await run.takeRewards();
-  await run.until(() => candy().state === SEARCHING && !run.find('candy_view'));
+  await run.tapThroughRewards();
+  await run.runUntil(() => candy().state === SEARCHING && !run.find('candy_view'));
   expect([diamonds(), record().rankidList]).toEqual([before + 2, [1]]);
   expect(run.logged).toEqual([]);
 });
@@ -241,9 +241,9 @@ test("a room's gift waits for who has closed the map on the way, until the end o
   const run = await startRace();
   candy().forward(1);
   Entry.require(CandyViewController).showView();
-  await run.untilShown('candy_match_rule_view/panel/ok_btn');
+  await run.runUntilShown('candy_match_rule_view/panel/ok_btn');
   run.finger.tap('candy_match_rule_view/panel/ok_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(record().receivedFreeId).toEqual([1]);
 
   while (record().currentBuild < 4) {
@@ -252,7 +252,7 @@ test("a room's gift waits for who has closed the map on the way, until the end o
   }
   TickManager.syncLocalTime(TickManager.timestamp + candy().activity!.intervalToOffline());
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
-  await run.until(() => box.countOf(itemIdOf(star, 3)) === 1);
+  await run.runUntil(() => box.countOf(itemIdOf(star, 3)) === 1);
 });
 
 test('a finished race leads from the board to its claim, but not while the server is out of reach', async () => {
@@ -262,45 +262,45 @@ test('a finished race leads from the board to its claim, but not while the serve
   await openBoard(run);
   candy().addCandy();
   const later = clock.time + 20;
-  await run.until(() => clock.time > later || run.find('candy_view'));
+  await run.runUntil(() => clock.time > later || run.find('candy_view'));
   expect([run.find('candy_view'), passOf('candy').passCardValue]).toEqual([null, 4]);
   run.server.faults?.clear();
-  await run.untilShown('candy_view');
+  await run.runUntilShown('candy_view');
 });
 
 test('the rules, asked for on the map, lead to the board', async () => {
   const run = await startRace();
   const map = Entry.require(CandyViewController);
   const pressButton = async () => {
-    await run.untilShown('candy_match_rule_view/panel/ok_btn');
+    await run.runUntilShown('candy_match_rule_view/panel/ok_btn');
     const { string } = run.find('ok_label')?.component(Label) ?? {};
     run.finger.tap('candy_match_rule_view/panel/ok_btn');
-    await run.until(() => !run.find('candy_match_rule_view') && !map.view?.isBusy);
+    await run.runUntil(() => !run.find('candy_match_rule_view') && !map.view?.isBusy);
     return string;
   };
   map.showView();
   expect(await pressButton()).toBe('知道了');
   run.finger.tap('rule_btn');
   expect(await pressButton()).toBe('去合成');
-  await run.untilShown('candy_entrance');
-  await run.until(() => !map.isViewVisible);
+  await run.runUntilShown('candy_entrance');
+  await run.runUntil(() => !map.isViewVisible);
 });
 
 test("a tap on the road's start joins, and one on a stop ahead shows its room", async () => {
-  const run = await quietRacer('candy');
+  const run = await startRacer('candy');
   Entry.require(CandyViewController).showView();
-  await run.untilShown('candy_match_rule_view/panel/ok_btn');
+  await run.runUntilShown('candy_match_rule_view/panel/ok_btn');
   run.finger.tap('candy_match_rule_view/panel/ok_btn');
-  await run.until(() => !run.find('candy_match_rule_view'));
+  await run.runUntil(() => !run.find('candy_match_rule_view'));
   run.finger.tap('counter');
-  await run.until(() => candy().state === SEARCHING);
-  await run.untilShown('searching_layer');
+  await run.runUntil(() => candy().state === SEARCHING);
+  await run.runUntilShown('searching_layer');
   serverClock.skipped += 10;
-  await run.until(() => candy().matchRoomData.rankList.length === 4);
+  await run.runUntil(() => candy().matchRoomData.rankList.length === 4);
   run.screen.wait(1);
   expect(run.find('searching_layer'), 'the search covers the map').toBeNull();
   run.finger.tap('location_1');
-  await run.untilShown('candy_pop_reward_view');
+  await run.runUntilShown('candy_pop_reward_view');
 });
 
 test('panels that never come keep nobody from the prize', async () => {
@@ -311,31 +311,34 @@ test('panels that never come keep nobody from the prize', async () => {
   fileFaults.set('candy_p', 'silent');
   const began = clock.time;
   Entry.require(CandyViewController).showView();
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([diamonds() > before, clock.time - began < 35]).toEqual([true, true]);
 });
 
 test('the run closes with the map open: the rooms held are paid, once', async () => {
   const run = await startRace();
   walkTo(3);
-  await finish(run, candy().occupyRoom(3));
+  await runUntilSettled(run, candy().occupyRoom(3));
   const before = diamonds();
   Entry.require(CandyViewController).showView();
-  await run.untilShown('candy_match_rule_view');
+  await run.runUntilShown('candy_match_rule_view');
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
-  await run.untilShown('candy_final_reward_view');
+  await run.runUntilShown('candy_final_reward_view');
   // The bar waits for the chest.
   expect([diamonds(), run.find('diamond_label')?.component(Label).string]).toEqual([
     before + 1,
     String(before),
   ]);
   run.finger.tap('candy_final_reward_view/panel/ok_btn');
-  await run.takeRewards();
-  await run.untilShown('candy_over_panel_view');
+  await run.tapThroughRewards();
+  await run.runUntilShown('candy_over_panel_view');
   expect([diamonds(), run.find('candy_view'), record().rankidList]).toEqual([before + 1, null, []]);
   await run.open();
-  expect([await finish(run, candy().tryWindUpOnOver()), diamonds()]).toEqual([[], before + 1]);
+  expect([await runUntilSettled(run, candy().tryWindUpOnOver()), diamonds()]).toEqual([
+    [],
+    before + 1,
+  ]);
 });
 
 test("a close that finds the server silent gives the room's gift, and leaves the prizes to the mail", async () => {
@@ -343,14 +346,14 @@ test("a close that finds the server silent gives the room's gift, and leaves the
   const power = () => run.find('power_label')?.component(Label).string;
   candy().forward(1);
   candy().candyData.addCandy(99);
-  await finish(run, candy().occupyRoom(1));
+  await runUntilSettled(run, candy().occupyRoom(1));
   Entry.require(CandyViewController).showView();
-  await run.untilShown('candy_match_rule_view');
+  await run.runUntilShown('candy_match_rule_view');
   const before = power();
   candy().confirmPlace = () => timers.sleep(5).then(() => null);
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
-  await run.untilShown('candy_final_reward_view');
+  await run.runUntilShown('candy_final_reward_view');
   // The bar waits for the chest.
   expect([candy().hasFreeReward, power()]).toEqual([false, before]);
   expect(run.find('note')?.component(Label).string).toContain('邮箱');
@@ -359,16 +362,16 @@ test("a close that finds the server silent gives the room's gift, and leaves the
 test('whose chest waits until the next run is not told that the road is closed', async () => {
   const run = await startRace();
   walkTo(3);
-  await finish(run, candy().occupyRoom(3));
+  await runUntilSettled(run, candy().occupyRoom(3));
   candy().hasJoinedActivity.isSet = true;
   const { activityId } = candy();
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
-  await run.untilShown('candy_final_reward_view');
+  await run.runUntilShown('candy_final_reward_view');
   serverClock.skipped += DAY;
   PlayerManager.forceSync();
-  await run.until(() => candy().isActivityOpen && candy().activityId !== activityId);
-  await run.takeRewards();
+  await run.runUntil(() => candy().isActivityOpen && candy().activityId !== activityId);
+  await run.tapThroughRewards();
   run.screen.wait(2);
   expect(run.find('candy_over_panel_view')).toBeNull();
 });
@@ -381,27 +384,27 @@ test('five guides lead from the first candy to the big reward of the first room'
   }
   async function follow(name: keyof typeof checkerGuides): Promise<void> {
     const step = () => (forcedStep()?.configModel.id === checkerGuides[name] ? forcedStep() : null);
-    await run.until(step);
-    await run.until(() => {
+    await run.runUntil(step);
+    await run.runUntil(() => {
       const shown = step();
       if (shown && isAwaitingTouch(shown)) followFinger(run.finger);
       return !shown;
     });
   }
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
-  await run.untilShown('candy_entrance');
-  await run.until(isMainBoardTop);
+  await run.runUntilShown('candy_entrance');
+  await run.runUntil(isMainBoardTop);
   run.logged.length = 0;
   candy().addCandy();
   await follow('CandyGetChecker');
   candy().candyData.addCandy(95);
   candy().addCandy();
   await follow('CandyEntranceChecker');
-  await run.untilShown('candy_match_rule_view/panel/ok_btn');
+  await run.runUntilShown('candy_match_rule_view/panel/ok_btn');
   run.finger.tap('candy_match_rule_view/panel/ok_btn');
   await follow('CandyMatchChecker');
   await follow('CandyFirstCheckPointChecker');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   await follow('CandyWelFreeRewardChecker');
   expect([record().receivedFreeId, run.logged]).toEqual([[1], []]);
 });

@@ -41,9 +41,9 @@ import { TaskManager } from '../../src/tasks/task-manager';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
-import { finish } from '../support/finish';
+import { runUntilSettled } from '../support/finish';
 import { createGuidedPlayer } from '../support/guided-player';
-import { withoutPopups } from '../support/quiet-player';
+import { onlyPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 const cards = () => CardController.instance;
@@ -52,8 +52,8 @@ const firstCard = () => cards().getMainGroupDatas()[0]?.cardDatas[0] as CardData
 async function start(...added: readonly Feature[]): Promise<GameRun> {
   const run = await GameRun.start(...added);
   onTestFinished(() => run.close());
-  await run.runEvents('cards');
-  await run.untilShown('tab_bar');
+  await run.restartWithEvents('cards');
+  await run.runUntilShown('tab_bar');
   becomeCollector();
   return run;
 }
@@ -71,7 +71,7 @@ test.each([0, 3])(
     firstCard().addCount(2);
     let recordId: string | null = null;
     void CardGiveController.instance.giveCards(firstCard()).then((id) => (recordId = id));
-    await run.until(() => recordId);
+    await run.runUntil(() => recordId);
     expect(firstCard().count).toBe(1);
 
     const friend = await createGuidedPlayer(run.server.address);
@@ -81,22 +81,22 @@ test.each([0, 3])(
     const openLink = () =>
       linkOpened.emit({ query: { recordId: `${recordId}`, activity: 'card' } }, 'Show');
     run.controller(ChangeListViewController).showView();
-    await run.untilShown('empty_note');
+    await run.runUntilShown('empty_note');
     (run.find('tabs')?.getComponent(ToggleGroup) as ToggleGroup).selectedIndex = 1;
     run.server.faults.add({ id: pbMsg.EnMid.MID_NC_RECEIVE_CARD, lost: 'reply', times: lost });
     run.finger.press('tabs').moveBy(0, 40);
     openLink();
     openLink();
-    await finish(run, timers.sleep(1));
+    await runUntilSettled(run, timers.sleep(1));
     expect(stage.touches.isBusy).toBe(true);
     run.finger.release();
-    await run.untilShown('get_card_view');
-    await run.untilShown('change_cell/received');
+    await run.runUntilShown('get_card_view');
+    await run.runUntilShown('change_cell/received');
 
     await run.open();
     const show = vi.spyOn(TipsManager.instance, 'show');
     openLink();
-    await run.until(() => show.mock.calls.length > 0);
+    await run.runUntil(() => show.mock.calls.length > 0);
     expect([show.mock.calls[0]?.[0], firstCard().count]).toEqual(['card_gift_had', 1]);
   },
 );
@@ -107,10 +107,10 @@ test('a gift whose reply comes late counts for the day, and its copy is no mater
   const [, wish] = cards().getMainGroupDatas()[0]?.cardDatas ?? [];
   card.addCount(4);
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_GIVE_CARD, lost: 'reply', times: 99 });
-  expect(await finish(run, CardGiveController.instance.giveAndShare(card))).toBe(false);
+  expect(await runUntilSettled(run, CardGiveController.instance.giveAndShare(card))).toBe(false);
   expect(mergeCards(wish, [card, card, card])).toBe('no_leftCard');
   run.server.faults?.clear();
-  await run.until(() => !PlayerManager.requesting);
+  await run.runUntil(() => !PlayerManager.requesting);
   const { shareNumber } = cards().userCardData;
   expect([shareNumber, card.count, card.spareCopies]).toEqual([1, 3, 2]);
 });
@@ -139,7 +139,7 @@ test('a card order is swapped only while there is another to come for it', async
 });
 
 test('orders that ran out while the player was in the room are asked about on the board, one by one', async () => {
-  const run = await start(withoutPopups('MatchCardTaskCheckTimeoutTask'));
+  const run = await start(onlyPopups('MatchCardTaskCheckTimeoutTask'));
   const season = TaskManager.instance.getTaskHandler(
     TaskType.MatchCardTask,
   ) as MatchCardTaskHandler;
@@ -151,40 +151,40 @@ test('orders that ran out while the player was in the room are asked about on th
     cell.item = ItemFactory.createItem(goodId);
   }
   run.finger.tap('items/board');
-  await run.untilShown('back_btn');
+  await run.runUntilShown('back_btn');
   for (const order of [ready, ...orders]) {
     season.setTaskState(order, TaskState.DoTasking);
     season.setTaskLimitedTimeData(order, TickManager.timestamp + 6);
   }
   EventManager.dispatch(TaskEvent.AddTaskItem, BoardType.MAIN);
-  await run.untilShown('match_card_task_bottom');
+  await run.runUntilShown('match_card_task_bottom');
   run.finger.tap('back_btn');
-  await run.untilShown('tab_bar');
+  await run.runUntilShown('tab_bar');
   run.screen.wait(10);
   expect(run.find('card_task_keep_view')).toBeNull();
 
   run.finger.tap('items/board');
-  await run.untilShown('card_task_keep_view');
+  await run.runUntilShown('card_task_keep_view');
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 100);
   run.tapTwice('card_task_keep_view/panel/keep_btn');
-  await run.until(() => !run.find('card_task_keep_view'));
+  await run.runUntil(() => !run.find('card_task_keep_view'));
   expect(balanceOf(ResourceType.Diamond)).toBe(100 - (orders[0]?.keepConsume ?? 0));
-  await run.untilShown('card_task_keep_view');
+  await run.runUntilShown('card_task_keep_view');
   run.finger.tap('card_task_keep_view/panel/cancel_btn');
-  await run.until(() => !run.find('card_task_keep_view'));
+  await run.runUntil(() => !run.find('card_task_keep_view'));
   run.screen.wait(5);
   // Who has all that a customer wants need not pay for the time.
   expect(run.find('card_task_keep_view')).toBeNull();
   expect(season.getDoingTasks()).toEqual([ready, ...orders.slice(0, 1)]);
   for (const cell of gameBoard.boardGrids) if (cell.item?.taskNeed) cell.item = null;
   TaskManager.instance.refreshTasks(BoardType.MAIN);
-  await run.untilShown('card_task_keep_view');
+  await run.runUntilShown('card_task_keep_view');
 });
 
 test('two vouchers merge into a box, and only the box holds a card', async () => {
   const run = await start();
   run.finger.tap('items/board');
-  await run.until(() => run.find('board_view') && !run.find('tab_bar'));
+  await run.runUntil(() => run.find('board_view') && !run.find('tab_bar'));
   run.screen.wait(0.5);
   const view = GameBoardView.findByType(BoardType.MAIN) as GameBoardView;
   const boardGrids = BoardController.boardDatas.get(BoardType.MAIN)?.gameBoard.boardGrids ?? [];
@@ -199,11 +199,11 @@ test('two vouchers merge into a box, and only the box holds a card', async () =>
   run.finger.tap(from);
   run.finger.tap(from);
   run.finger.drag(from, to);
-  await run.until(() => cells[1].item?.itemId === MAIN_BOX_ITEM);
+  await run.runUntil(() => cells[1].item?.itemId === MAIN_BOX_ITEM);
   expect([cells[0].item, cards().getMainCardNumber()]).toEqual([null, 0]);
 
   run.finger.tap(to);
-  await run.until(() => cards().getMainCardNumber() > 0);
+  await run.runUntil(() => cards().getMainCardNumber() > 0);
   expect([cells[1].item, cards().getMainCardNumber()]).toEqual([null, 1]);
 });
 
@@ -213,11 +213,11 @@ test('the stars of each card out of a box are counted as they fly out of it', as
   const shownStars = () => run.controller(StatusBarViewController).shownAmount(ResourceType.Star);
   const before = shownStars();
   for (let box = 0; box < 2; box++) CardBoxController.instance.takeCard(card.id);
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   expect(shownStars()).toBe(before);
   run.screen.wait(5);
   expect(shownStars()).toBe(before + 10 * card.level);
-  await run.takeRewards();
+  await run.tapThroughRewards();
   run.screen.wait(2);
   expect(shownStars()).toBe(before + 20 * card.level);
 });
@@ -240,12 +240,12 @@ test.each([
   const [last, ...others] = cards().curMatchData!.groupDatas[0]!.cardDatas as [CardData];
   for (const card of others as CardData[]) card.addCount();
   complete(last);
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   openBox(last);
   run.screen.wait(1);
   const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
   deliver(pbMsg.EnPayPointType.POINT_GIFT, pbMsg.RewardItem.create({ type, amount: 10 }));
-  await run.until(() => {
+  await run.runUntil(() => {
     if (run.find('reward_view/take/click_btn')) run.finger.tap('reward_view/take/click_btn');
     return run.find('card_collect_reward_view');
   });
@@ -265,15 +265,15 @@ test('a chest that comes over a celebration leaves it as it was, and the next gr
     return groups.findIndex(({ name }) => name === shown);
   };
   openBox(first);
-  await run.takeRewards();
-  await run.until(() => celebrated() === 0);
+  await run.tapThroughRewards();
+  await run.runUntil(() => celebrated() === 0);
   openBox(second);
-  await run.takeRewards();
+  await run.tapThroughRewards();
   run.screen.wait(2);
   expect(celebrated()).toBe(0);
   run.finger.tap('card_collect_reward_view/scene/reward_btn');
-  await run.takeRewards();
-  await run.until(() => celebrated() === 1);
+  await run.tapThroughRewards();
+  await run.runUntil(() => celebrated() === 1);
 });
 
 test('a card whose face does not come is a gift with its name', async () => {
@@ -281,9 +281,9 @@ test('a card whose face does not come is a gift with its name', async () => {
   onTestFinished(() => fileFaults.clear());
   fileFaults.set('card_singlecard', 'lost');
   CardBoxController.instance.takeCard(firstCard().id);
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   const tile = 'item_container/reward_item';
-  await run.until(() => run.find(`${tile}/icon`)?.component(Sprite).frame);
+  await run.runUntil(() => run.find(`${tile}/icon`)?.component(Sprite).frame);
   const name = run.find(`${tile}/name`)?.component(Label).string;
   expect(name).toBe(i18nManager.getLabel(firstCard().name));
 });
@@ -293,7 +293,7 @@ test('a thumb that taps on buys one daily box, however late its chest comes', as
   stubSlot(rewardViews, { open: () => {} });
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 100);
   run.controller(VideoChestViewController).showView(undefined);
-  await run.untilShown('video_chest_view');
+  await run.runUntilShown('video_chest_view');
   for (let tap = 0; tap < 4; tap++) {
     run.finger.tap('video_chest_view/panel/buy_btn');
     run.screen.wait(0.2);
@@ -310,24 +310,24 @@ test("a season's end is not promised away: an order stays till then, for what it
   season.setTaskState(order, TaskState.DoTasking);
   TickManager.syncLocalTime(cards().curMatchEndTime - 900);
   run.controller(CardTaskKeepViewController).showView(order);
-  await run.untilShown('card_task_keep_view');
+  await run.runUntilShown('card_task_keep_view');
   const question = () => run.find('card_task_keep_view/panel/message')?.component(Label).string;
   expect(question()).toContain('请他再等15分钟吗');
   TickManager.syncLocalTime(cards().curMatchEndTime - 100);
-  await run.until(() => question()?.includes('请他再等2分钟吗'));
+  await run.runUntil(() => question()?.includes('请他再等2分钟吗'));
 
   const rewards = () => run.find('card_task_keep_view/panel/rewards/stack')?.children ?? [];
   const shown = () => rewards().filter(({ active }) => active).length;
   const before = shown();
   const [{ type }] = TaskManager.instance.rewardsOf(order, order.boardType) as [TaskReward];
   stubSlot(rewardKinds, { [type]: { ...rewardKinds[type], isValid: () => false } });
-  await run.until(() => shown() === before - 1);
+  await run.runUntil(() => shown() === before - 1);
 
   run.controller(VideoChestViewController).showView(undefined);
-  await run.untilShown('video_chest_view');
+  await run.runUntilShown('video_chest_view');
   const picture = () => run.find('video_chest_view/panel/stage/box')?.component(Sprite).frame;
   const ofSeason = picture();
   TickManager.syncLocalTime(cards().curMatchEndTime + 5);
-  await run.until(() => picture() !== ofSeason);
-  await run.until(() => !run.find('card_task_keep_view'));
+  await run.runUntil(() => picture() !== ofSeason);
+  await run.runUntil(() => !run.find('card_task_keep_view'));
 });

@@ -19,9 +19,9 @@ import { TestFun } from '../../src/ui/developer/test-fun';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 import { fileFaults } from '../support/file-faults';
-import { withoutPopups } from '../support/quiet-player';
+import { onlyPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 const { MATCH, MAIN } = CardGroupSelectType;
@@ -39,7 +39,7 @@ function collect(count: number): { spare: CardData; wish: CardData } {
 }
 
 test('the roll decides the level, a full meter the card, and luck runs round', async () => {
-  await beginEvents({ seed: 1, events: ['cards'], keepsBooks: false }, 18);
+  await startSessionWithEvents({ seed: 1, events: ['cards'], keepsBooks: false }, 18);
   const { spare, wish } = collect(200);
   const between = vi.spyOn(random, 'integerBetween');
   onTestFinished(() => between.mockRestore());
@@ -98,7 +98,7 @@ test('the roll decides the level, a full meter the card, and luck runs round', a
 });
 
 test('a refused merge changes nothing, and season cards take no part between seasons', async () => {
-  await beginEvents({ seed: 1, events: [], keepsBooks: false }, 18);
+  await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 18);
   const { spare, wish } = collect(4);
   const scarce = obtainableCards(MAIN).at(-1) as CardData;
   const ofSeason = cards().getMatchDatas()[0]?.groupDatas[0]?.cardDatas[0] as CardData;
@@ -126,7 +126,7 @@ test('a refused merge changes nothing, and season cards take no part between sea
 });
 
 test('the bot merges under faults until a wish is sure to come true', async () => {
-  const session = await beginEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
+  const session = await startSessionWithEvents({ seed: 3, faults: true, events: ['cards'] }, 18);
   collect(37);
   PlayerManager.forceSync();
   session.books.open();
@@ -137,7 +137,7 @@ test('the bot merges under faults until a wish is sure to come true', async () =
 }, 60_000);
 
 test('the guide leads to the table, where double taps merge once, and the way back is free', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   const report = vi.fn();
   stubSlot(playerPorts, { report });
@@ -147,20 +147,20 @@ test('the guide leads to the table, where double taps merge once, and the way ba
   const { spare, wish } = collect(4);
   record().luckNumber = 100;
   const tapTwice = async (name: string) => {
-    await run.until(() => run.find(name) && !run.find('card_animation_view'));
+    await run.runUntil(() => run.find(name) && !run.find('card_animation_view'));
     const rested = clock.time + 0.8;
-    await run.until(() => clock.time > rested);
+    await run.runUntil(() => clock.time > rested);
     run.tapTwice(name);
   };
 
   const tabs = run.controller(TabViewController);
   tabs.unlockBarItemAtIndex(TabStage.Card);
-  await run.until(() => tabs.showViewController(TabStage.Card));
-  await run.untilShown('tutorial_view');
+  await run.runUntil(() => tabs.showViewController(TabStage.Card));
+  await run.runUntilShown('tutorial_view');
   run.screen.wait(3);
   await tapTwice('entrance_2033');
   for (const name of ['select_card', 'cells/cell_0', 'confirmBtn', 'btnBG02']) await tapTwice(name);
-  await run.untilShown('mat_select_view');
+  await run.runUntilShown('mat_select_view');
   // The fourth tap finds no free slot.
   for (let tap = 0; tap < 4; tap++) await tapTwice('cells/cell_0');
   await tapTwice('confirm_btn');
@@ -169,14 +169,14 @@ test('the guide leads to the table, where double taps merge once, and the way ba
 
   // The words wait until the card is turned over.
   const title = () => run.find('scene/ribbon/title')?.component(Label).string;
-  await run.until(title);
+  await run.runUntil(title);
   expect(title()).toBe('wish_result');
-  await run.until(() => title() === 'wish_came_true');
+  await run.runUntil(() => title() === 'wish_came_true');
   await tapTwice('card_divination_reward_view/scene/claim_btn');
-  await run.untilShown('no_wish');
+  await run.runUntilShown('no_wish');
   await tapTwice('return_btn');
   await tapTwice('entrance_2033');
-  await run.untilShown('no_wish');
+  await run.runUntilShown('no_wish');
   expect(report.mock.calls).toEqual(
     expect.arrayContaining([
       ['select_wish_card', { wish_card_level: wish.level, wish_card_id: wish.id }],
@@ -191,23 +191,23 @@ test('the guide leads to the table, where double taps merge once, and the way ba
 }, 90_000);
 
 test('a wish that a box or a friend has fulfilled is over, also in its picker', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   PlayerManager.instance.userData.playerData.level = 18;
   const { wish } = collect(0);
   run.controller(CardSelectViewController).localWishCard = wish.id;
   run.controller(CardDivinationViewController).showView();
-  await run.untilShown('card_divination_view');
+  await run.runUntilShown('card_divination_view');
   // A merge works on a dead line, too, and its result must be seen there.
   expect(run.controller(CardDivinationRewardViewController).view).not.toBeNull();
   expect(run.find('no_wish')).toBeNull();
   const rested = async () => {
     const end = clock.time + 0.8;
-    await run.until(() => clock.time > end);
+    await run.runUntil(() => clock.time > end);
   };
   await rested();
   run.finger.tap('select_card');
-  await run.untilShown('card_select_view');
+  await run.runUntilShown('card_select_view');
   cards().addCard(wish.id);
   await rested();
   run.finger.tap('confirmBtn');
@@ -216,19 +216,19 @@ test('a wish that a box or a friend has fulfilled is over, also in its picker', 
 });
 
 test('the curtain keeps the screen from nobody whose table does not come', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/card_divination_.*table/, 'silent');
   run.controller(CardDivinationViewController).enter();
-  await run.untilShown('card_animation_view');
+  await run.runUntilShown('card_animation_view');
   const closed = clock.time;
-  await run.until(() => !run.find('card_animation_view'));
+  await run.runUntil(() => !run.find('card_animation_view'));
   expect(clock.time - closed).toBeLessThan(12);
 });
 
 test('a card whose window does not come is named all the same', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
   fileFaults.set('card_divination', 'lost');
@@ -238,13 +238,13 @@ test('a card whose window does not come is named all the same', async () => {
   const told = run
     .controller(CardDivinationRewardViewController)
     .popUpReward({ card: wish, isWish: true, isNew: true });
-  await run.until(() => tips.mock.lastCall?.[0] === 'wish_result_note');
+  await run.runUntil(() => tips.mock.lastCall?.[0] === 'wish_result_note');
   await told;
 });
 
 test('by touch and under faults the bot settles a season, merges, and claims in the album', async () => {
   const options = { seed: 3, faults: true, events: ['cards'], driver: TouchDriver } as const;
-  const session = await beginEvents(options, 18);
+  const session = await startSessionWithEvents(options, 18);
   collect(10);
   for (const season of cards().getMatchDatas()) {
     season.setJoin();
@@ -264,7 +264,7 @@ test('by touch and under faults the bot settles a season, merges, and claims in 
 }, 240_000);
 
 test('a tester can take a whole season, and make every wish come true', async () => {
-  await beginEvents({ seed: 1, events: ['cards'], keepsBooks: false }, 18);
+  await startSessionWithEvents({ seed: 1, events: ['cards'], keepsBooks: false }, 18);
   const press = (entry: TestFun, text = '') => testActions[entry]?.run({ x: 0, y: 0 }, text);
   press(TestFun.AddQuanYi, cards().getCurMatchBoxId());
   expect(new Set(obtainableCards(MATCH).map(({ count }) => count))).toEqual(new Set([1]));

@@ -41,8 +41,8 @@ import { statusPorts } from '../../src/ui/status/ports';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { fileFaults } from '../support/file-faults';
-import { forgetGuides, openBoard } from '../support/play-by-touch';
-import { quietPlayer } from '../support/quiet-player';
+import { markGuidesUnseen, openBoard } from '../support/play-by-touch';
+import { startWithEvent } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const [BROCCOLI, CHEESE, FONDUE, FARM] = ['1620015', '1620025', '1620062', '1620008'];
@@ -53,28 +53,28 @@ const count = (id: string) => board().gameBoard.freeItems.filter((one) => one.it
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
 async function start(level = 16, ...popups: PopupName[]): Promise<GameRun> {
-  const run = await quietPlayer('chef', level, ...popups);
+  const run = await startWithEvent('chef', level, ...popups);
   onTestFinished(() => run.close());
   return run;
 }
 
 async function enter(run: GameRun): Promise<void> {
-  await run.untilShown('center_button');
+  await run.runUntilShown('center_button');
   run.finger.tap('center_button');
-  await run.untilShown('chef_rule_view');
+  await run.runUntilShown('chef_rule_view');
   run.tapTwice('ok_btn');
-  await run.untilShown('machine_oven');
-  await run.until(() => !run.find('curtain'));
+  await run.runUntilShown('machine_oven');
+  await run.runUntil(() => !run.find('curtain'));
 }
 
 test('the curtain rises over the kitchen alone, when the bar and the window that led there are gone', async () => {
   const run = await start();
   chef().tryParticipateIn();
-  await run.untilShown('center_button');
+  await run.runUntilShown('center_button');
   run.finger.tap('center_button');
-  await run.untilShown('chef_rule_view');
+  await run.runUntilShown('chef_rule_view');
   run.finger.tap('ok_btn');
-  await run.until(() => run.find('machine_oven') && (run.find('curtain')?.y ?? 0) > 50);
+  await run.runUntil(() => run.find('machine_oven') && (run.find('curtain')?.y ?? 0) > 50);
   expect(['tab_bar', 'chef_rule_view', 'popup/mask'].filter((left) => run.find(left))).toEqual([]);
 });
 
@@ -91,26 +91,26 @@ test.each(['210068', '210071'])(
   'the guide leads from the recipe to the first served dish, and to the menu, also after a kill at %s',
   async (killedAt) => {
     const run = await start();
-    forgetGuides('ChefRookieChecker');
+    markGuidesUnseen('ChefRookieChecker');
     await enter(run);
     const steps = new Set<string | undefined>();
-    await run.until(() => {
+    await run.runUntil(() => {
       if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
       return forcedStep()?.configId === killedAt;
     });
     run.screen.wait(1.5);
     await run.open();
-    await run.untilShown('tab_bar');
+    await run.runUntilShown('tab_bar');
     await enter(run);
     let pointedAtNothing = false;
-    await run.until(() => {
+    await run.runUntil(() => {
       const layer = run.controller(ChefBoardViewController).view?.machineLayer;
       const isBaking = layer?.machineWithType(MachineType.OVEN)?.machine.data.curWorkCdTime;
       if (isBaking && run.find('pointer/hand')) pointedAtNothing = true;
       if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
       return !forcedStep();
     });
-    await run.untilShown('atlas_view');
+    await run.runUntilShown('atlas_view');
     expect([steps.size, passOf('chef').passCardValue]).toEqual([7, 6]);
     expect(pointedAtNothing).toBe(false);
     expect(run.logged).toEqual([]);
@@ -125,14 +125,14 @@ test('a dish cooks on after a kill, and double taps pay and serve it once', asyn
   run.screen.wait(0.5);
   run.finger.tap('machine_oven/item_container/chef_machine_item');
   expect(count(BROCCOLI)).toBe(1);
-  await run.until(() => !run.find('machine_container'));
+  await run.runUntil(() => !run.find('machine_container'));
   for (const itemId of [BROCCOLI, CHEESE]) run.finger.drag(lay(itemId), 'machine_oven', 0.1);
-  await run.untilShown('machine_container');
-  await run.untilShown('chef_task_bottom');
+  await run.runUntilShown('machine_container');
+  await run.runUntilShown('chef_task_bottom');
   expect(run.find('target_item_question')).not.toBeNull();
 
   await run.open();
-  await run.untilShown('tab_bar');
+  await run.runUntilShown('tab_bar');
   await enter(run);
   const before = diamonds();
   run.finger.tap('machine_oven');
@@ -150,7 +150,7 @@ test('a new level of the pass is celebrated in the kitchen, also for who came fr
   await enter(run);
   const pass = passOf('chef');
   pass.addExpAndUplevel(pass.levels.pointsForLevel(2));
-  await run.untilShown('butter_fly_upgrade_view');
+  await run.runUntilShown('butter_fly_upgrade_view');
   expect(passWindowOf('chef').isViewVisible).toBe(true);
 });
 
@@ -160,7 +160,7 @@ test('the way out leads one page back, for a slow thumb too, and no late window 
   chef().tryParticipateIn();
   await openBoard(run);
   run.finger.tap('change/chef');
-  await run.until(() => run.find('machine_oven') && !run.find('curtain'));
+  await run.runUntil(() => run.find('machine_oven') && !run.find('curtain'));
   run.screen.wait(1);
   fileFaults.set(/atlas|collection/, { after: 3 });
   run.finger.tap('atlas_btn');
@@ -168,11 +168,11 @@ test('the way out leads one page back, for a slow thumb too, and no late window 
   const wayOut = { ...run.find('back_btn')!.worldPosition };
   run.finger.tap(wayOut);
   const next = clock.time + 0.5;
-  await run.until(() => clock.time >= next);
+  await run.runUntil(() => clock.time >= next);
   run.finger.tap(wayOut);
   const end = clock.time + 8;
-  await run.until(() => clock.time >= end);
-  expect([fileFaults.struck > 0, run.find('atlas_view')]).toEqual([true, null]);
+  await run.runUntil(() => clock.time >= end);
+  expect([fileFaults.hitCount > 0, run.find('atlas_view')]).toEqual([true, null]);
   expect(isAtBoard(BoardType.MAIN)).toBe(true);
 });
 
@@ -186,29 +186,29 @@ test("bells on their way to the kitchen's card do not cross the page to which th
   run.screen.wait(0.2);
   expect(bar.isFlying).toBe(true);
   run.finger.tap('back_btn');
-  await run.until(() => !run.find('machine_oven'));
+  await run.runUntil(() => !run.find('machine_oven'));
   expect([!!run.find('curtain'), bar.isFlying]).toEqual([true, false]);
 });
 
 test('a tab that opens while the player cooks is shown back in the room', async () => {
   const run = await start(17);
-  await run.runEvents('chef', 'cards');
+  await run.restartWithEvents('chef', 'cards');
   chef().tryParticipateIn();
   await enter(run);
-  forgetGuides('ClickCardTabChecker');
+  markGuidesUnseen('ClickCardTabChecker');
   PlayerManager.instance.userData.playerData.level = 18;
   EventManager.dispatch(EventName.UP_LEVEL);
   const later = TickManager.timestamp + 40;
-  await run.until(() => isGuideRunning() || TickManager.timestamp > later);
+  await run.runUntil(() => isGuideRunning() || TickManager.timestamp > later);
   expect(isGuideRunning()).toBe(false);
   run.finger.tap('back_btn');
-  await run.until(() => forcedStep() && run.find('tab_bar'));
+  await run.runUntil(() => forcedStep() && run.find('tab_bar'));
   expect(GuideManager.instance.runningChecker).toBe('ClickCardTabChecker');
 });
 
 test('who has cooked meanwhile is still asked about an order of the board that has run out', async () => {
   const run = await start(18, 'MatchCardTaskCheckTimeoutTask');
-  await run.runEvents('chef', 'cards');
+  await run.restartWithEvents('chef', 'cards');
   chef().tryParticipateIn();
   const season = TaskManager.instance.getTaskHandler(TaskType.MatchCardTask);
   const [order] = season?.getAllTasks() ?? [];
@@ -219,12 +219,12 @@ test('who has cooked meanwhile is still asked about an order of the board that h
   run.screen.wait(3);
   run.finger.tap('back_btn');
   await openBoard(run);
-  await run.untilShown('card_task_keep_view');
+  await run.runUntilShown('card_task_keep_view');
 });
 
 test('a guest is not paid to wait for longer than the kitchen is open', async () => {
   const run = await start(18);
-  await run.runEvents('chef', 'cards');
+  await run.restartWithEvents('chef', 'cards');
   const season = TaskManager.instance.getTaskHandler(TaskType.MatchCardTask);
   const orders = (season?.getAllTasks() ?? []) as MatchCardTask[];
   const order = orders.find(({ boardType }) => boardType === BoardType.CHEF) as MatchCardTask;
@@ -234,7 +234,7 @@ test('a guest is not paid to wait for longer than the kitchen is open', async ()
 
 test('who leaves the kitchen to build finds the list, whatever is still to be told: a gift waits, and so does a late order', async () => {
   const run = await start(18);
-  await run.runEvents('chef', 'cards');
+  await run.restartWithEvents('chef', 'cards');
   chef().tryParticipateIn();
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Star, 500);
   let told = 0;
@@ -245,17 +245,17 @@ test('who leaves the kitchen to build finds the list, whatever is still to be to
   const order = orders.find(({ boardType }) => boardType === BoardType.CHEF);
   for (const moment of [0, 0.05, 0.1, 0.15]) {
     enterKitchen();
-    await run.until(() => run.find('machine_oven') && !run.find('curtain'));
+    await run.runUntil(() => run.find('machine_oven') && !run.find('curtain'));
     season?.setTaskState(order as BaseTask, TaskState.DoTasking);
     season?.setTaskLimitedTimeData(order as BaseTask, TickManager.timestamp - 60);
     run.finger.tap('game_item_info_view');
     run.screen.wait(moment);
     run.controller(ChefBoardViewController).jumpToBuild();
     PopupJudge.request('MatchCardTaskCheckTimeoutTask', 'SettledRewardsTask');
-    await run.until(() => run.find('build_room_view') ?? run.find('card_task_keep_view'));
+    await run.runUntil(() => run.find('build_room_view') ?? run.find('card_task_keep_view'));
     expect([run.find('card_task_keep_view'), told]).toEqual([null, 0]);
     run.controller(BuildRoomViewController).hideView();
-    await run.until(() => told > 0);
+    await run.runUntil(() => told > 0);
     told = 0;
   }
 });
@@ -268,7 +268,7 @@ test.each([
   chef().tryParticipateIn();
   await enter(run);
   await run.controller(ChefDescViewController).showView(FONDUE);
-  await run.untilShown('chef_desc_view');
+  await run.runUntilShown('chef_desc_view');
   run.screen.wait(0.5);
   run.finger.tap(tapped);
   run.screen.wait(0.05);
@@ -279,13 +279,13 @@ test('the rules of the pass are skipped with a tap, and lead into the kitchen', 
   const run = await start();
   chef().tryParticipateIn();
   passWindowOf('chef').showView();
-  await run.untilShown('pass_card_view');
-  await run.until(() => !run.find('allMask'));
+  await run.runUntilShown('pass_card_view');
+  await run.runUntil(() => !run.find('allMask'));
   run.finger.tap('icon_rule');
-  await run.untilShown('chef_pass_card_rule_view');
+  await run.runUntilShown('chef_pass_card_rule_view');
   expect(run.find('collectButton')).toBeNull();
   run.finger.tap('step1').tap('collectButton');
-  await run.untilShown('machine_oven');
+  await run.runUntilShown('machine_oven');
   expect([run.find('pass_card_view'), run.logged]).toEqual([null, []]);
 });
 
@@ -296,9 +296,9 @@ test('a run that ends under the finger closes the kitchen, and leaves nothing be
   const from = lay(CHEESE);
   run.finger.press(from).moveTo({ x: from.x - 150, y: from.y - 100 });
   TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
-  await run.until(() => !run.controller(ChefBoardViewController).view && !run.find('curtain'));
+  await run.runUntil(() => !run.controller(ChefBoardViewController).view && !run.find('curtain'));
   run.finger.release();
-  await run.untilShown('tab_bar');
+  await run.runUntilShown('tab_bar');
   expect([BoardController.inBoard, chef().userChefData.board]).toEqual([false, undefined]);
   expect(run.find('center_button')).toBeNull();
   expect(run.logged).toEqual([]);
@@ -309,9 +309,9 @@ test('the menu that is open as the kitchen closes can be put away in the room', 
   chef().tryParticipateIn();
   await enter(run);
   run.finger.tap('atlas_btn');
-  await run.untilShown('atlas_view');
+  await run.runUntilShown('atlas_view');
   TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
-  await run.until(() => !run.controller(ChefBoardViewController).view && !run.find('curtain'));
+  await run.runUntil(() => !run.controller(ChefBoardViewController).view && !run.find('curtain'));
   run.screen.wait(1);
   run.finger.tap('close_btn');
   run.screen.wait(1);
@@ -320,19 +320,19 @@ test('the menu that is open as the kitchen closes can be put away in the room', 
 
 test('a lesson ends with the kitchen, and does not go on at the board below', async () => {
   const run = await start();
-  forgetGuides('ChefRookieChecker');
+  markGuidesUnseen('ChefRookieChecker');
   await openBoard(run);
   run.finger.tap('change/chef');
-  await run.until(forcedStep);
+  await run.runUntil(forcedStep);
   TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
-  await run.until(() => BoardController.curBoardType === BoardType.MAIN && !run.find('curtain'));
+  await run.runUntil(() => BoardController.curBoardType === BoardType.MAIN && !run.find('curtain'));
   expect(forcedStep()).toBeUndefined();
 });
 
 test('the kitchen has card orders of its own: their boxes go to the main board, and they end with the run', async () => {
   const run = await start(18);
-  await run.runEvents('chef', 'cards');
-  await run.untilShown('tab_bar');
+  await run.restartWithEvents('chef', 'cards');
+  await run.runUntilShown('tab_bar');
   chef().tryParticipateIn();
   await enter(run);
   const orders = TaskManager.instance;
@@ -348,7 +348,7 @@ test('the kitchen has card orders of its own: their boxes go to the main board, 
   };
   expect(open(TaskType.MainCardTask)).toEqual([]);
   chef().userChefData.unclaimedItemData.addItem(FARM);
-  await run.untilShown('main_card_task_bottom');
+  await run.runUntilShown('main_card_task_bottom');
 
   for (let turn = 0; turn < 4; turn++) serve();
   const { unclaimedItemData: mainBox } = PlayerManager.instance.userData.unclaimedData;
@@ -361,14 +361,14 @@ test('the kitchen has card orders of its own: their boxes go to the main board, 
   const goal = (itemId: string) => statusPorts.waitingBox(itemId);
   expect(goal(itemIdOf(chefCardBox, 1))).toEqual(run.find('back_btn')?.worldPosition);
   expect(goal(FARM)).not.toEqual(goal(itemIdOf(chefCardBox, 1)));
-  await run.until(() => open(TaskType.MatchCardTask).length === 1);
+  await run.runUntil(() => open(TaskType.MatchCardTask).length === 1);
   const [late] = open(TaskType.MatchCardTask);
   expect(orders.getAllDoingTasks(BoardType.MAIN)).not.toContain(late);
   TickManager.syncLocalTime(TickManager.timestamp + 5 * 3600);
   expect(CardOrderController.instance.orderToDecide).toBe(late);
 
   TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
-  await run.until(() => !chef().userChefData.board);
+  await run.runUntil(() => !chef().userChefData.board);
   expect([TaskType.MainCardTask, TaskType.MatchCardTask].flatMap(open)).toEqual([]);
   expect(run.logged).toEqual([]);
 });

@@ -44,8 +44,8 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { fileFaults } from '../support/file-faults';
-import { forgetGuides } from '../support/play-by-touch';
-import { quietPlayer } from '../support/quiet-player';
+import { markGuidesUnseen } from '../support/play-by-touch';
+import { startWithEvent } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const cups = () => CupController.instance;
@@ -53,13 +53,13 @@ const modules = () => Entry.require(TabBarManager);
 const itemsOnBoard = () => cups().curCupData?.boardData.gameBoard.freeItems.length;
 
 async function start(): Promise<GameRun> {
-  const run = await quietPlayer('cup', 12);
+  const run = await startWithEvent('cup', 12);
   onTestFinished(() => run.close());
   return run;
 }
 
 async function arrive(run: GameRun, at: string): Promise<void> {
-  await run.until(() => run.find(at) && !run.find('curtain'));
+  await run.runUntil(() => run.find(at) && !run.find('curtain'));
   run.screen.wait(1);
 }
 
@@ -78,7 +78,7 @@ test('the guides lead from the tab into a first challenge, and a kill leads back
   PlayerManager.forceSync();
   await run.open();
   const steps = new Set<string>();
-  await run.until(() => {
+  await run.runUntil(() => {
     const step = forcedStep();
     if (step && followFinger(run.finger)) steps.add(step.configId);
     return run.find('cup_intro_view');
@@ -93,20 +93,20 @@ test('the guides lead from the tab into a first challenge, and a kill leads back
   await run.open();
   await arrive(run, 'tab_bar');
   expect([cups().curCupData?.state, itemsOnBoard()]).toEqual(['challenging', 3]);
-  await run.until(() => AudioManager.instance.isMusicPlaying);
+  await run.runUntil(() => AudioManager.instance.isMusicPlaying);
   expect(stage.root.component(AudioSource).clip?.name).toBe(cupMusic(CupId.SUMMER));
   for (const [button, view, close] of [
     [ClientButtonType.CUP_PASS, 'pass_card_view', 'pass_card_view/panel/close_btn'],
     [ClientButtonType.CUP_TASK, 'cup_intro_view', 'cup_intro_view/panel/close_btn'],
   ] as const) {
-    await run.untilShown(`entrance_${button}`);
+    await run.runUntilShown(`entrance_${button}`);
     run.finger.tap(`entrance_${button}`);
-    await run.untilShown(view);
+    await run.runUntilShown(view);
     run.finger.tap(close);
     run.screen.wait(1);
   }
   run.tapTwice('items/cup');
-  await run.until(() => modules().isInMainModule && !run.find('curtain'));
+  await run.runUntil(() => modules().isInMainModule && !run.find('curtain'));
   run.screen.wait(1);
   expect(BoardController.boardDatas.has(BoardType.CUP)).toBe(false);
   expect(run.logged).toEqual([]);
@@ -123,20 +123,20 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   // Of the level cups one runs at a time. They don't keep the player from a limited one.
   expect(cups().startCupActivity(CupId.WINTER)).toBe(true);
   run.tapTwice('center_button');
-  await run.untilShown('restart_tips_view');
+  await run.runUntilShown('restart_tips_view');
   run.screen.wait(1);
   expect(run.find('restart_tips_view/panel/message')?.component(Label).string).toContain('30分');
   run.finger.tap('cancel_btn');
-  await run.until(() => modules().isInCupModule && !run.find('curtain'));
+  await run.runUntil(() => modules().isInCupModule && !run.find('curtain'));
   run.screen.wait(1);
   expect([summer.state, summer.box.count]).toEqual(['lost', 1]);
   expect(run.find('restart_tips_view')).toBeNull();
   // So does the card of the great order.
   summer.hadShowRule = true;
   run.finger.tap('items/board');
-  await run.untilShown('restart_btn');
+  await run.runUntilShown('restart_btn');
   run.finger.tap('restart_btn');
-  await run.untilShown('restart_tips_view');
+  await run.runUntilShown('restart_tips_view');
 });
 
 test('the great order stays in sight as its time runs out, and as the next challenge begins', async () => {
@@ -145,7 +145,9 @@ test('the great order stays in sight as its time runs out, and as the next chall
   cups().startCupActivity(CupId.SUMMER);
   summer.hadShowRule = true;
   void goToCup(CupId.SUMMER, TabStage.Board);
-  await run.until(() => TaskView.instantiate?.boardType === BoardType.CUP && !run.find('curtain'));
+  await run.runUntil(
+    () => TaskView.instantiate?.boardType === BoardType.CUP && !run.find('curtain'),
+  );
   run.screen.wait(1);
   const isInSight = () => {
     const { x = -1 } = run.find('cup_limit_task_bottom')?.worldPosition ?? {};
@@ -156,9 +158,9 @@ test('the great order stays in sight as its time runs out, and as the next chall
   run.screen.wait(2);
   expect([summer.state, isInSight()]).toEqual(['lost', true]);
   run.finger.tap('restart_btn');
-  await run.untilShown('restart_tips_view');
+  await run.runUntilShown('restart_tips_view');
   run.finger.tap('again_btn');
-  await run.until(() => summer.isChallenging());
+  await run.runUntil(() => summer.isChallenging());
   run.screen.wait(1);
   expect(isInSight()).toBe(true);
 });
@@ -168,7 +170,7 @@ test('who leaves the game before the trophy comes up sees it at the next start, 
   cups().startCupActivity(CupId.SUMMER);
   cups().winCup(CupId.SUMMER);
   await run.open();
-  await run.untilShown('get_cup_view');
+  await run.runUntilShown('get_cup_view');
   run.screen.wait(1);
   await run.open();
   run.screen.wait(10);
@@ -202,7 +204,7 @@ test.each([
   [CupId.WINTER, false],
 ])('the room of cup %s has the centre button with the time of the run: %s', async (cupId, has) => {
   const run = await start();
-  await run.untilShown('center_button');
+  await run.runUntilShown('center_button');
   void goToCup(cupId, TabStage.Room);
   await arrive(run, 'tab_bar');
   expect(run.find('center_button') !== null).toBe(has);
@@ -214,7 +216,7 @@ test('an achievement that was claimed gets its tick, and tells where its gift wa
   await arrive(run, 'tab_bar');
   CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 600);
   for (const button of [`entrance_${ClientButtonType.CUP_TASK}`, 'tasks_tab', 'claim_btn']) {
-    await run.untilShown(button);
+    await run.runUntilShown(button);
     run.finger.tap(button);
     run.screen.wait(1);
   }
@@ -254,16 +256,16 @@ test.each([
     const run = await start();
     const summer = playSummerUntilItsEnd(tunables.passReminderLevel);
     for (const button of buttons) {
-      await run.untilShown(button);
+      await run.runUntilShown(button);
       run.finger.tap(button);
     }
-    await run.untilShown('pass_card_remind_view');
+    await run.runUntilShown('pass_card_remind_view');
     expect(modules().isInCupModule).toBe(true);
     rankWindowOf('cup').tryShowRankView();
-    await run.untilShown('rank_rule_view');
+    await run.runUntilShown('rank_rule_view');
     // Once that is over, so is the offer, and the ranking with its rules.
     TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToOffline());
-    await run.until(() => modules().isInMainModule && !run.find('curtain'));
+    await run.runUntil(() => modules().isInMainModule && !run.find('curtain'));
     expect(run.find('pass_card_remind_view') ?? run.find('rank_rule_view')).toBeNull();
   },
 );
@@ -271,11 +273,11 @@ test.each([
 test("a tap on a new cup's photo explains it, down to what it asks for, and begins none of its days", async () => {
   const run = await start();
   for (const button of ['items/cup', `card_${CupId.SUMMER}/photo`, 'wanted/wanted_0']) {
-    await run.untilShown(button);
+    await run.runUntilShown(button);
     run.screen.wait(0.5);
     run.finger.tap(button);
   }
-  await run.untilShown('merge_line_view');
+  await run.runUntilShown('merge_line_view');
   expect(cups().userCupData.getCupData(CupId.SUMMER)?.state).toBe('new');
 });
 
@@ -287,12 +289,12 @@ test('a run that goes under the finger leads the player out, and the other cup h
   await arrive(run, 'game_board');
   run.finger.press(producerPoint()).moveTo({ x: 200, y: 500 });
   TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToOffline());
-  await run.until(() => modules().isInMainModule && !run.find('curtain'));
+  await run.runUntil(() => modules().isInMainModule && !run.find('curtain'));
   run.finger.release();
   expect([summer.state, summer.playedBoard, BoardController.inBoard]).toEqual(['new', null, false]);
   expect(GameBoardView.findByType(BoardType.CUP)).toBeUndefined();
 
-  await run.takeRewards();
+  await run.tapThroughRewards();
   void goToCup(CupId.WINTER, TabStage.Board);
   await arrive(run, 'game_board');
   expect(GameBoardView.getCurBoard()?.boardData).toBe(cups().curCupData?.boardData);
@@ -304,19 +306,19 @@ test('the pass that is open as the run goes follows nobody out of the cup', asyn
   void goToCup(CupId.SUMMER, TabStage.Room);
   await arrive(run, 'tab_bar');
   passWindowOf('cup').showView();
-  await run.until(() => passWindowOf('cup').isViewVisible);
+  await run.runUntil(() => passWindowOf('cup').isViewVisible);
   const { activity } = cups().userCupData.getCupData(CupId.SUMMER)!;
   TickManager.syncLocalTime(TickManager.timestamp + activity!.intervalToOffline());
-  await run.until(() => modules().isInMainModule && !run.find('curtain'));
+  await run.runUntil(() => modules().isInMainModule && !run.find('curtain'));
   expect(passWindowOf('cup').isViewVisible).toBe(false);
 });
 
 test("the curtain rises over a cup's board alone, when the room and the list that led there are gone", async () => {
   const run = await start();
   Entry.require(CupListViewController).showView();
-  await run.untilShown('cup_list_view');
+  await run.runUntilShown('cup_list_view');
   void goToCup(CupId.SUMMER, TabStage.Board);
-  await run.until(() => modules().isInCupModule && (run.find('curtain')?.y ?? 0) > 50);
+  await run.runUntil(() => modules().isInCupModule && (run.find('curtain')?.y ?? 0) > 50);
   const before = ['tab_bar', 'room_view', 'main_view', 'cup_list_view', 'popup/mask'];
   expect(before.filter((left) => run.find(left))).toEqual([]);
 });
@@ -343,14 +345,22 @@ test("what belongs to the lane's board is seen to leave the cup, and its own sta
     [ofLane, [['reward_in_lane']]],
   ] as const) {
     void showRewards([{ type: pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, amount: 1 }]);
-    await run.takeRewards();
+    await run.tapThroughRewards();
     expect(told.mock.calls).toEqual(tips);
   }
 });
 
 test("no lesson that points into the lane's strip begins in a cup", async () => {
   const run = await start();
-  await run.runEvents('cup', 'halloween', 'firefly', 'midAutumn', 'candy', 'balloon', 'jigsaw');
+  await run.restartWithEvents(
+    'cup',
+    'halloween',
+    'firefly',
+    'midAutumn',
+    'candy',
+    'balloon',
+    'jigsaw',
+  );
   cups().userCupData.getCupData(CupId.SUMMER)!.hadShowRule = true;
   void goToCup(CupId.SUMMER, TabStage.Board);
   await arrive(run, 'game_board');
@@ -358,7 +368,7 @@ test("no lesson that points into the lane's strip begins in a cup", async () => 
   const lessons = checkerNames.filter((name) =>
     GuideModel.getModelById(checkerGuides[name])?.locations[0]?.startsWith('Node_BoardView_'),
   );
-  forgetGuides(...checkerNames);
+  markGuidesUnseen(...checkerNames);
   expect(lessons.length).toBeGreaterThan(5);
   // The workshop's bell, which starts it, looks at the board itself.
   expect(lessons.filter(isGuideDue)).toEqual(['WorkshopGuideChecker']);
@@ -391,8 +401,8 @@ test('a cup whose files are lost on the way holds nobody up, and shows its items
   run.finger.tap('items/board');
   await arrive(run, 'back_btn');
   // Nothing is kept waiting for the rules, which come by themselves when they can.
-  await run.until(() => !popupHooks.holdsScreen.some());
+  await run.runUntil(() => !popupHooks.holdsScreen.some());
   expect(run.find('cup_intro_view')).toBeNull();
   fileFaults.clear();
-  await run.until(() => isPictured() && run.find('cup_intro_view'));
+  await run.runUntil(() => isPictured() && run.find('cup_intro_view'));
 });

@@ -17,7 +17,7 @@ import {
 import { NewYearGiftViewController } from '../../src/store/launch-gift/new-year-gift-view-controller';
 import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
 import { LittleShopViewController } from '../../src/store/little-shop/little-shop-view-controller';
-import { isSeen } from '../support/content-harness';
+import { isOnScreen } from '../support/content-harness';
 import { GameRun } from './start-game';
 
 const { ACTIVITY_TYPE_SIGN_IN } = pbMsg.EnActivityType;
@@ -37,31 +37,35 @@ test('the sign-in comes by itself once a day, and a double tap on a day signs it
   runActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
   const before = diamonds();
   ViewAutoPopupFlow.executeLevelUpProcess();
-  await run.untilShown('sign_in_view');
+  await run.runUntilShown('sign_in_view');
   run.tapTwice('item1');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   run.tapTwice('item0');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(record().signInData.signStates.slice(0, 3)).toEqual([true, true, false]);
-  expect([diamonds() - before, isSeen('clock'), isSeen('reward_view')]).toEqual([5, true, false]);
+  expect([diamonds() - before, isOnScreen('clock'), isOnScreen('reward_view')]).toEqual([
+    5,
+    true,
+    false,
+  ]);
 });
 
 test('the little shop sells its first card only, and moves on after each kind of payment', async () => {
-  await run.runEvents('littleShop');
+  await run.restartWithEvents('littleShop');
   record().playerData.level = 12;
   const shop = LittleShopController.instance;
   const before = diamonds();
   Entry.require(LittleShopViewController).showView();
-  await run.untilShown('little_shop_view');
+  await run.runUntilShown('little_shop_view');
   run.finger.tap('shop_item2/buttons/free_btn');
   expect(shop.shopData.level).toBe(0);
   for (const [card, button] of ['free_btn', 'video_btn', 'free_btn', 'buy_btn'].entries()) {
     run.tapTwice(`shop_item${card}/buttons/${button}`);
     if (button === 'buy_btn') {
-      await run.untilShown('till_pay_btn');
+      await run.runUntilShown('till_pay_btn');
       run.finger.tap('till_pay_btn');
     }
-    await run.takeRewards();
+    await run.tapThroughRewards();
     expect(shop.shopData.level).toBe(card + 1);
   }
   expect([shop.chain[0]?.id, diamonds() - before]).toEqual(['180005', 63]);
@@ -71,9 +75,9 @@ test('a gift box opens once, and its window follows the next draw', async () => 
   const offer = AdGiftBoxController.instance;
   offer.refresh();
   Entry.require(AdGiftBoxViewController).showView(AdGiftShowType.SHOW);
-  await run.untilShown('ad_gift_box_view');
+  await run.runUntilShown('ad_gift_box_view');
   run.tapTwice('gift_box03/open_btn');
-  await run.untilShown('taken');
+  await run.runUntilShown('taken');
   expect([offer.boxes.filter(({ state }) => state).length, offer.boxes[2]?.state]).toEqual([
     1,
     true,
@@ -91,7 +95,7 @@ test('a gift box opens once, and its window follows the next draw', async () => 
 
   TickManager.syncTimestamp(TickManager.timestamp + 3 * 3600);
   run.screen.wait(2.5);
-  expect(isSeen('taken')).toBe(false);
+  expect(isOnScreen('taken')).toBe(false);
 });
 
 test('the launch gift needs its link, and is given once', async () => {
@@ -100,9 +104,9 @@ test('the launch gift needs its link, and is given once', async () => {
   await gift.checkCanGetReward({ act: 'other' });
   expect(gift.isViewVisible).toBe(false);
   linkOpened.emit({ query: { act: 'coupons' } }, 'Launch');
-  await run.untilShown('new_year_gift_view');
+  await run.runUntilShown('new_year_gift_view');
   run.tapTwice('get_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   await gift.checkCanGetReward({ act: 'coupons' });
   expect([diamonds() - before, gift.isViewVisible]).toEqual([20, false]);
 });

@@ -23,14 +23,14 @@ it.each([
     Logger.divert((_, parts) => lines.push(inspect(parts, { depth: null })));
     const reports = () => standIn.calls.filter(({ name }) => isReport(name));
 
-    await platform.begin();
+    await platform.launch();
     if (asksForConsent) {
-      await run.untilShown('agree_btn');
+      await run.runUntilShown('agree_btn');
       run.screen.wait(2);
       expect(reports()).toEqual([]);
     }
-    await platform.enter();
-    await platform.settle(PlayerManager.flush());
+    await platform.tapThroughLogin();
+    await platform.runUntilSettled(PlayerManager.flush());
 
     expect(reports()).not.toEqual([]);
     const told = [...lines, inspect(reports(), { depth: null, maxArrayLength: null })];

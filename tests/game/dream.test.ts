@@ -12,98 +12,98 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import {
-  drumOn,
   followGuide,
-  forgetGuides,
+  markGuidesUnseen,
   openBoard,
   passSeconds,
+  tapRepeatedly,
 } from '../support/play-by-touch';
-import { quietPlayer } from '../support/quiet-player';
+import { startWithEvent } from '../support/quiet-player';
 
 const CHART = 'dream_activity_view';
 const dream = () => DreamActivityController.instance;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
 test('by touch: rules, guides, a star that opens the chart, and an end with the chart open', async () => {
-  const run = await quietPlayer('signIn', DREAM_LEVEL, 'DreamStartViewTask', 'DreamEndViewTask');
+  const run = await startWithEvent('signIn', DREAM_LEVEL, 'DreamStartViewTask', 'DreamEndViewTask');
   onTestFinished(() => run.close());
-  forgetGuides('DreamActivityStartChecker', 'DreamToBoardChecker');
+  markGuidesUnseen('DreamActivityStartChecker', 'DreamToBoardChecker');
   dream().tryJoinActivity();
-  await run.untilShown('dream_rule_view');
+  await run.runUntilShown('dream_rule_view');
   run.tapTwice('ok_btn');
   await followGuide(run, 'DreamActivityStartChecker');
   await followGuide(run, 'DreamToBoardChecker');
-  await run.untilShown('dream_entrance');
+  await run.runUntilShown('dream_entrance');
 
   dream().tryAddValue(80, { x: 400, y: 500 });
-  await run.until(() => run.find('shooting_star'));
-  await run.untilShown(CHART);
+  await run.runUntil(() => run.find('shooting_star'));
+  await run.runUntilShown(CHART);
   // A thumb that taps on gets past the chest, and no further.
-  await drumOn(run, 'claim_btn');
+  await tapRepeatedly(run, 'claim_btn');
   expect([dream().dreamData.rewardedNodes.length, run.find('shooting_star')]).toEqual([1, null]);
   expect(run.find(CHART)).not.toBeNull();
 
   const before = diamonds();
   dream().tryAddValue(500);
   passSeconds(run, dream().dreamData.intervalToActivityEnd);
-  await run.until(() => !run.find(CHART) && !run.find('dream_entrance'));
-  await run.takeRewards();
+  await run.runUntil(() => !run.find(CHART) && !run.find('dream_entrance'));
+  await run.tapThroughRewards();
   // As the next start does. In the middle of play it waits for a quiet moment.
   ViewAutoPopupFlow.executeGameStartProcess();
-  await run.untilShown('dream_end_view');
+  await run.runUntilShown('dream_end_view');
   expect([diamonds() - before, dream().needSettle, run.logged]).toEqual([5, false, []]);
 });
 
 test('no lesson covers a chest that comes as the rules close', async () => {
-  const run = await quietPlayer('signIn', DREAM_LEVEL, 'DreamStartViewTask');
+  const run = await startWithEvent('signIn', DREAM_LEVEL, 'DreamStartViewTask');
   onTestFinished(() => run.close());
-  forgetGuides('DreamActivityStartChecker');
+  markGuidesUnseen('DreamActivityStartChecker');
   dream().tryJoinActivity();
-  await run.untilShown('dream_rule_view');
+  await run.runUntilShown('dream_rule_view');
   const bought = { type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, amount: 1 };
   FunctionsUtils.showFullScreenRewardViewWithPbData([pbMsg.RewardItem.create(bought)]);
   Entry.require(DreamRuleViewController).hideView();
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(run.find('reward_view')).toBeNull();
 });
 
 test('who has lit a star before the rules come is taught no way to the first one', async () => {
-  const run = await quietPlayer('signIn', DREAM_LEVEL);
+  const run = await startWithEvent('signIn', DREAM_LEVEL);
   onTestFinished(() => run.close());
-  forgetGuides('DreamActivityStartChecker', 'DreamToBoardChecker');
+  markGuidesUnseen('DreamActivityStartChecker', 'DreamToBoardChecker');
   dream().tryJoinActivity();
   // Before its card has come, which asks for the chart all the same.
   dream().tryAddValue(80, { x: 400, y: 500 });
   await openBoard(run);
-  await run.untilShown(CHART);
+  await run.runUntilShown(CHART);
   run.finger.tap('claim_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   run.finger.tap('close_btn');
-  await run.until(() => !run.find(CHART));
+  await run.runUntil(() => !run.find(CHART));
 
   Entry.require(DreamRuleViewController).showView(undefined);
-  await run.untilShown('dream_rule_view');
+  await run.runUntilShown('dream_rule_view');
   run.finger.tap('ok_btn');
   const isTaught = () => isGuideRunning() && GuideManager.instance.runningChecker;
   const closed = clock.time;
-  await run.until(() => isTaught() || clock.time > closed + 3);
+  await run.runUntil(() => isTaught() || clock.time > closed + 3);
   expect(isTaught()).toBe(false);
   run.finger.tap('dream_entrance/clickButton');
-  await run.untilShown(CHART);
+  await run.runUntilShown(CHART);
   const opened = clock.time;
-  await run.until(() => isTaught() || clock.time > opened + 2);
+  await run.runUntil(() => isTaught() || clock.time > opened + 2);
   expect(isTaught()).toBe(false);
 });
 
 test('stars are counted when they arrive, also on a card that comes up from below the others', async () => {
-  const run = await quietPlayer('pet', DREAM_LEVEL);
+  const run = await startWithEvent('pet', DREAM_LEVEL);
   onTestFinished(() => run.close());
   dream().tryJoinActivity();
   await openBoard(run);
-  await run.untilShown('pet_entrance');
+  await run.runUntilShown('pet_entrance');
   dream().tryAddValue(12, { x: 400, y: 500 });
   const counts: number[] = [];
-  await run.until(() => {
+  await run.runUntil(() => {
     const label = run.find('dream_entrance/clickButton/foot/progressLabel');
     if (label) counts.push(Number.parseInt(label.component(Label).string, 10));
     return counts.at(-1) === 12;

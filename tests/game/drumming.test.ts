@@ -12,9 +12,9 @@ import { pbMsg } from '../../src/protocol/messages';
 import type { AnyViewController } from '../../src/ui';
 import { RewardType } from '../../src/ui/reward/reward-define';
 import { RewardViewController } from '../../src/ui/reward/reward-view-controller';
-import { allWindows } from '../support/all-windows';
-import { quietPlayer, withoutPopups } from '../support/quiet-player';
-import { isReachedByTouch, opensBare, sampleFor } from '../support/window-samples';
+import { controllersByWindow } from '../support/all-windows';
+import { onlyPopups, startWithEvent } from '../support/quiet-player';
+import { isReachedByTouch, needsRealObject, sampleFor } from '../support/window-samples';
 import { GameRun } from './start-game';
 
 /** Seconds between two taps. Down and up take a frame each of them. */
@@ -53,14 +53,14 @@ function watchLosses(lose: (what: string) => void): void {
 }
 
 it('takes nothing from a thumb that taps on while any window comes up under it', async () => {
-  const run = await quietPlayer('all', 20);
+  const run = await startWithEvent('all', 20);
   onTestFinished(() => run.close());
   const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(ResourceType.Diamond, 9999);
   userResData.setResourceByType(ResourceType.Star, 9999);
   PlayerManager.forceSync();
 
-  const windows = [...allWindows()].filter(
+  const windows = [...controllersByWindow()].filter(
     ([name]) => !isReachedByTouch(name) && !comesBeforeTheLane(name),
   );
   const open = async (name: string, window: AnyViewController) => {
@@ -68,7 +68,7 @@ it('takes nothing from a thumb that taps on while any window comes up under it',
     window.showView(sampleFor(name) as never, () => {
       isSettled = true;
     });
-    await run.until(() => isSettled);
+    await run.runUntil(() => isSettled);
   };
   const closeAll = () => {
     for (const [, window] of windows) if (window.isViewVisible) window.hideView();
@@ -89,7 +89,7 @@ it('takes nothing from a thumb that taps on while any window comes up under it',
   const losses = new Set<string>();
   let place = '';
   watchLosses((what) => losses.add(`${place}: ${what}`));
-  for (const [name, window] of windows.filter(([name]) => !opensBare(name))) {
+  for (const [name, window] of windows.filter(([name]) => !needsRealObject(name))) {
     await open(name, window);
     pass(0.3);
     const places = placesIn(window);
@@ -110,9 +110,9 @@ it('takes nothing from a thumb that taps on while any window comes up under it',
 });
 
 it('shows what was won also to a thumb that was at play as the chest came', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
-  await run.untilShown('tab_bar');
+  await run.runUntilShown('tab_bar');
   const chest = run.controller(RewardViewController);
   const drum = (seconds: number) => {
     for (let time = 0; time < seconds; time += 0.2) {
@@ -126,7 +126,7 @@ it('shows what was won also to a thumb that was at play as the chest came', asyn
     amount: 5,
   });
   chest.showRewardView(RewardType.COMMON, [energy]);
-  await run.until(() => run.find('reward_view'));
+  await run.runUntil(() => run.find('reward_view'));
   drum(0.8);
   expect(chest.isViewVisible).toBe(true);
   drum(0.8);

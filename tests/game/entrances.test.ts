@@ -31,7 +31,7 @@ import { TestFun } from '../../src/ui/developer/test-fun';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { RedDotManager, RedDotType, redDots } from '../../src/ui/red-dot-manager';
 import type { ViewHarness } from '../../src/ui/view-harness';
-import { openContent } from '../support/content-harness';
+import { startAllFeatures } from '../support/content-harness';
 
 const {
   ACTIVITY_TYPE_CANDY: CANDY,
@@ -47,7 +47,7 @@ let main: MainViewController;
 let ofEvents: Partial<typeof activityButtons>;
 
 beforeAll(async () => {
-  harness = await openContent();
+  harness = await startAllFeatures();
   ofEvents = { ...activityButtons };
   for (const port of [featureButtons, activityButtons, centerButtons]) {
     overrideSlot<object>(port, Object.fromEntries(Object.keys(port).map((id) => [id, undefined])));

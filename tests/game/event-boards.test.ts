@@ -47,10 +47,10 @@ test('the strip leads to the board of an event and back, and both go on where th
   };
 
   const arrival = (type: BoardType) =>
-    run.until(() => BoardController.curBoardType === type && !run.find('curtain'));
+    run.runUntil(() => BoardController.curBoardType === type && !run.find('curtain'));
 
   run.finger.tap('items/board');
-  await run.until(() => run.find('board_view') && !run.find('tab_bar'));
+  await run.runUntil(() => run.find('board_view') && !run.find('tab_bar'));
   run.screen.wait(0.5);
   produce(BoardType.MAIN);
   run.finger.tap('change/cup');
@@ -71,7 +71,7 @@ test('the strip leads to the board of an event and back, and both go on where th
   run.finger.tap('change/cup');
   await arrival(BoardType.CUP);
   Entry.require(TabBarManager).jumpToMainBoard();
-  await run.until(() => !beach.view?.isActive());
+  await run.runUntil(() => !beach.view?.isActive());
   run.screen.wait(1);
   expect(BoardController.curBoardType).toBe(BoardType.MAIN);
 
@@ -81,8 +81,8 @@ test('the strip leads to the board of an event and back, and both go on where th
   await arrival(BoardType.CUP);
   run.screen.wait(1);
   run.finger.tap('magic_view');
-  await run.until(() => !beach.isViewVisible && run.find('build_room_view'));
-  await run.until(() => !run.find('curtain'));
+  await run.runUntil(() => !beach.isViewVisible && run.find('build_room_view'));
+  await run.runUntil(() => !run.find('curtain'));
   run.screen.wait(1);
   expect(BoardController.curBoardType).toBeUndefined();
   expect(run.logged).toEqual([]);

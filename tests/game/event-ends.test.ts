@@ -37,7 +37,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import type { Ledger } from '../../tools/bot/ledger';
 import type { Session } from '../../tools/bot/session';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 
 const HOUR = 3600;
 const cupStars = itemIdOf(summerChains.star, 3);
@@ -146,7 +146,7 @@ test.each(Object.keys(leftovers) as (keyof typeof leftovers)[])(
   async (name) => {
     const changes: Ledger[] = [];
     for (const comeBack of Object.values(ways)) {
-      const session = await beginEvents({ seed: 5, events: [name] }, 30);
+      const session = await startSessionWithEvents({ seed: 5, events: [name] }, 30);
       // More than comes back by itself.
       PlayerManager.instance.userResData.setResourceByType(ResourceType.Power, 5000);
       if (name in passSettings && name !== 'cup') passOf(name as PassName).addExpAndUplevel(300);

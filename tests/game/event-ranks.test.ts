@@ -14,9 +14,9 @@ import { PLButton } from '../../src/ui';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { visibleNode } from '../../tools/bot/visible-nodes';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 import { fileFaults } from '../support/file-faults';
-import { keepPopups } from '../support/quiet-player';
+import { allowOnlyPopups } from '../support/quiet-player';
 import { passSeconds } from '../support/shopper';
 import { GameRun } from './start-game';
 
@@ -77,7 +77,7 @@ test('by touch: the prize comes by itself at the next start, and the button lead
 });
 
 test('a list that is left open overnight shows the new day, and the prize comes without a start', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
+  const session = await startSessionWithEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
   PlayerManager.instance.userData.playerData.finishGuide = [...checkerNames];
   (passOf('rose').passCardData as pbMsg.PassCardData).exp = 500;
   const list = rankWindowOf('rose');
@@ -98,8 +98,8 @@ test('a list that is left open overnight shows the new day, and the prize comes 
 });
 
 test('the prize of a night during which the one before lay open follows it', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
-  onTestFinished(keepPopups());
+  const session = await startSessionWithEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
+  onTestFinished(allowOnlyPopups());
   PlayerManager.instance.userData.playerData.finishGuide = [...checkerNames];
   const playOneDay = async () => {
     (passOf('rose').passCardData as pbMsg.PassCardData).exp += 500;
@@ -122,7 +122,7 @@ test('the prize of a night during which the one before lay open follows it', asy
 });
 
 test('a phone that wakes offline gets the prize of the night once it is online again', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
+  const session = await startSessionWithEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
   (passOf('rose').passCardData as pbMsg.PassCardData).exp = 500;
   PlayerManager.forceSync();
   await passSeconds(session, 30);
@@ -137,7 +137,7 @@ test('a phone that wakes offline gets the prize of the night once it is online a
 });
 
 test('a cup that begins anew counts all its points, also those of a first day without a network', async () => {
-  const session = await beginEvents({ seed: 3, events: ['cup'], keepsBooks: false }, 20);
+  const session = await startSessionWithEvents({ seed: 3, events: ['cup'], keepsBooks: false }, 20);
   const play = (points: number) => {
     const cups = CupController.instance;
     cups.startCupActivity(CupId.SUMMER);
@@ -160,13 +160,13 @@ test('a cup that begins anew counts all its points, also those of a first day wi
 test('the window pages to its end, and a change of group survives a lost network', async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
-  await run.runEvents('rose');
+  await run.restartWithEvents('rose');
   const rows = () => run.find('rank_rows')?.component(ListView).numItems ?? 0;
   const note = () => run.find('list_note')?.component(Label).string;
   const tap = async (path: string, done: () => unknown) => {
-    await run.untilShown(path);
+    await run.runUntilShown(path);
     run.tapTwice(path);
-    await run.until(done);
+    await run.runUntil(done);
   };
   (passOf('rose').passCardData as pbMsg.PassCardData).exp = 9000;
   rankWindowOf('rose').tryShowRankView();
@@ -174,10 +174,10 @@ test('the window pages to its end, and a change of group survives a lost network
   // The first tap shows all steps of the rules, the second closes them.
   await tap('rank_rule_view/sheet/hint', () => !rankingOf('rose').isFirstShow);
   await tap('rank_rule_view/sheet/hint', () => !run.find('rank_rule_view'));
-  await run.until(() => rows() > 0);
+  await run.runUntil(() => rows() > 0);
   const pages = rankingOf('rose').getRankData(RANK_TYPE_DAY, 0);
   expect(pages.data).toMatchObject({ selfRank: 1, selfValue: 9000 });
-  await run.until(() => {
+  await run.runUntil(() => {
     const scroll = run.find('rank_rows')?.component(ScrollView);
     scroll?.scrollTo({ y: scroll.maxOffset.y });
     return pages.isComplete;
@@ -191,20 +191,20 @@ test('the window pages to its end, and a change of group survives a lost network
   await tap('go_btn', () => run.find('tip_view') ?? run.logged.length > 0);
   expect(rankingOf('rose').hasSelectedGroup).toBe(false);
   await run.startServer();
-  await run.until(() => {
+  await run.runUntil(() => {
     if (run.find('go_btn')) run.finger.tap('go_btn');
     return note()?.includes('第7组') && rows() > 0;
   });
-  await run.until(() => !run.find('refresh_btn'));
+  await run.runUntil(() => !run.find('refresh_btn'));
 });
 
 test('on a slow line the hourglass stays while the player turns from one list to the next', async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
-  await run.runEvents('rose');
+  await run.restartWithEvents('rose');
   rankWindowOf('rose').tryShowRankView();
-  await run.untilShown('rank_rule_view/sheet/hint');
-  await run.until(() => {
+  await run.runUntilShown('rank_rule_view/sheet/hint');
+  await run.runUntil(() => {
     if (run.find('rank_rule_view')) run.finger.tap('rank_rule_view/sheet/hint');
     return !run.find('rank_rule_view') && run.find('rank_rows')?.component(ListView).numItems;
   });
@@ -212,9 +212,9 @@ test('on a slow line the hourglass stays while the player turns from one list to
   fileFaults.set(/./, { after: 3 });
   onTestFinished(() => fileFaults.clear());
   run.finger.tap('group_tab');
-  await run.until(() => run.find('rank_loading'));
+  await run.runUntil(() => run.find('rank_loading'));
   run.finger.tap('total_tab');
   const tapped = clock.time;
-  await run.until(() => clock.time > tapped + 0.1);
+  await run.runUntil(() => clock.time > tapped + 0.1);
   expect(run.find('rank_loading')).not.toBeNull();
 });

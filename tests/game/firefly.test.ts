@@ -43,9 +43,14 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
-import { finish } from '../support/finish';
-import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
-import { quietPlayer, quietRacer, serverClock, sleepFor } from '../support/quiet-player';
+import { runUntilSettled } from '../support/finish';
+import { followGuide, markGuidesUnseen, openBoard } from '../support/play-by-touch';
+import {
+  serverClock,
+  sleepInBackground,
+  startRacer,
+  startWithEvent,
+} from '../support/quiet-player';
 import { endGame } from './end-game';
 import type { GameRun } from './start-game';
 
@@ -60,15 +65,15 @@ const data = () => forest().fireflyData;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
 async function start(): Promise<GameRun> {
-  const run = await quietRacer('firefly');
+  const run = await startRacer('firefly');
   data().catchCount = 3;
   return run;
 }
 
 async function race(run: GameRun): Promise<void> {
-  await finish(run, match().matchBegin());
+  await runUntilSettled(run, match().matchBegin());
   serverClock.skipped += 10;
-  await run.until(() => data().inMatching() && match().matchData.enemyRank.length === 5);
+  await run.runUntil(() => data().inMatching() && match().matchData.enemyRank.length === 5);
 }
 
 test('a join that fails is searched for, and only the server says that there is none', async () => {
@@ -82,7 +87,7 @@ test('a join that fails is searched for, and only the server says that there is 
     serverClock.skipped += wait;
     data().updateMatchStatus(WAITING);
     run.server.faults?.add({ id, ...fault });
-    await finish(run, match().matchBegin());
+    await runUntilSettled(run, match().matchBegin());
     expect(data().matchStatus, JSON.stringify(fault)).toBe(status);
     run.server.faults?.clear();
   }
@@ -92,17 +97,17 @@ test('a win that the app could not upload before it ended pays in full, a day af
   const run = await start();
   await race(run);
   forest().tryAddMatchValue(catchesForConsolation());
-  await finish(run, PlayerManager.flush());
+  await runUntilSettled(run, PlayerManager.flush());
   run.server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
   forest().tryAddMatchValue(match().matchData.targetScore);
   PlayerManager.forceSync();
-  await run.until(() => match().checkGameOver() || match().getIsWin());
+  await run.runUntil(() => match().checkGameOver() || match().getIsWin());
   serverClock.skipped += (forest().activity?.intervalToOffline() ?? 0) + 60;
   await endGame();
   run.server.faults.clear();
   await run.open();
   const prizes = () => Mailbox.instance.mails.filter(({ id }) => !id.endsWith('welcome'));
-  await run.until(() => prizes().length > 0);
+  await run.runUntil(() => prizes().length > 0);
   run.screen.wait(5);
   const amounts = prizes().map(({ rewards }) => rewards.map(({ amount }) => amount));
   expect(amounts).toEqual([[30, 2]]);
@@ -113,7 +118,7 @@ test('who asks for a match without a network is not left searching', async () =>
   for (const id of [EnMid.MID_NC_JOIN_FIREFLY_FOREST, EnMid.MID_NC_SEARCH_FIREFLY_FOREST_MATCH]) {
     run.server.faults?.add({ id, lost: 'request', times: 99 });
   }
-  await finish(run, match().matchBegin());
+  await runUntilSettled(run, match().matchBegin());
   expect(data().matchStatus).toBe(WAITING);
 });
 
@@ -121,7 +126,7 @@ test('who asks a silent server for a match from the strip merges on meanwhile', 
   const run = await start();
   onTestFinished(() => fileFaults.clear());
   await openBoard(run);
-  await run.untilShown('search_btn');
+  await run.runUntilShown('search_btn');
   fileFaults.set(DefaultBaseURL, 'silent');
   run.tapTwice('search_btn');
   run.screen.wait(2);
@@ -130,24 +135,24 @@ test('who asks a silent server for a match from the strip merges on meanwhile', 
 
 test('who asks for another match sees that others are looked for, also when the card lies under other events', async () => {
   const run = await start();
-  await run.runEvents('firefly', 'balloon');
+  await run.restartWithEvents('firefly', 'balloon');
   Object.assign(data(), { catchCount: 3, rewardCnt: 1 });
   await openBoard(run);
-  await run.untilShown('event_pile');
+  await run.runUntilShown('event_pile');
   expect(run.find('firefly_entrance')).toBeNull();
   void match().matchBegin(2);
-  await run.untilShown('searchContainer');
+  await run.runUntilShown('searchContainer');
 });
 
 test('the first match of a run can be joined where the player looks, also while other events are on', async () => {
   const run = await start();
-  await run.runEvents('firefly', 'balloon');
+  await run.restartWithEvents('firefly', 'balloon');
   data().catchCount = 0;
   await openBoard(run);
-  await run.untilShown('balloon_entrance');
+  await run.runUntilShown('balloon_entrance');
   data().catchCount = 3;
   EventManager.dispatch(EventName.FIREFLY_MATCH_VALID);
-  await run.untilShown('search_btn');
+  await run.runUntilShown('search_btn');
 });
 
 test('no failure of a poll or a claim takes the points, or the match', async () => {
@@ -165,7 +170,7 @@ test('no failure of a poll or a claim takes the points, or the match', async () 
   ] as const) {
     if (id === CLAIM) data().updateMatchStatus(FireflyMatchStatus.WIN);
     run.server.faults?.add({ id, ...fault });
-    await finish<unknown>(run, send());
+    await runUntilSettled<unknown>(run, send());
     expect([data().matchStatus, data().matchValue], JSON.stringify(fault)).toEqual([MATCHING, 7]);
     run.server.faults?.clear();
   }
@@ -176,11 +181,11 @@ test('who looks at the teams, sleeps and comes back sees at once how they stand 
   await race(run);
   // The loop's first look is over, and the clock goes by the server's again.
   run.screen.wait(5);
-  for (let look = 0; look < 2; look++) await finish(run, match().refreshTeams(true));
+  for (let look = 0; look < 2; look++) await runUntilSettled(run, match().refreshTeams(true));
   const { enemyScore } = match().matchData;
-  sleepFor(run, 20 * 3600);
+  sleepInBackground(run, 20 * 3600);
   const back = clock.time;
-  await run.until(() => match().matchData.enemyScore > enemyScore);
+  await run.runUntil(() => match().matchData.enemyScore > enemyScore);
   expect(clock.time - back).toBeLessThan(2);
 });
 
@@ -190,56 +195,56 @@ test('a prize whose reply is lost before a kill is paid once, and the next match
   const before = diamonds();
   forest().tryAddMatchValue(match().matchData.targetScore);
   run.server.faults?.add({ id: CLAIM, lost: 'reply', times: 99 });
-  expect(await finish(run, match().receiveReward())).toEqual({ isSucc: false, error: 0 });
+  expect(await runUntilSettled(run, match().receiveReward())).toEqual({ isSucc: false, error: 0 });
   await run.open();
   run.server.faults?.clear();
-  await run.until(() => data().isMatchWaiting());
+  await run.runUntil(() => data().isMatchWaiting());
   await race(run);
-  await finish(run, PlayerManager.flush());
-  await finish(run, match().refreshTeams(true));
+  await runUntilSettled(run, PlayerManager.flush());
+  await runUntilSettled(run, match().refreshTeams(true));
   expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
 });
 
 test('by touch: join by the invitation, race, see the win come up over the board, take it and go on', async () => {
   const run = await start();
   const textOf = (path: string) => run.find(path)?.component(Label).string;
-  await run.untilShown('entrance_1030');
+  await run.runUntilShown('entrance_1030');
   run.finger.tap('entrance_1030');
-  await run.untilShown('join_btn');
+  await run.runUntilShown('join_btn');
   // Downloads broke off when the server was started again.
   run.logged.length = 0;
   // What is in it can't be told yet.
   run.finger.tap('click_treasure');
   expect(data().isMatchWaiting()).toBe(true);
   run.tapTwice('invitation');
-  await run.untilShown('searching');
+  await run.runUntilShown('searching');
   serverClock.skipped += 10;
-  await run.untilShown('ours_firefly');
+  await run.runUntilShown('ours_firefly');
   run.finger.tap('collect_btn');
-  await run.untilShown('firefly_entrance');
-  await run.until(() => !run.find(SCREEN));
+  await run.runUntilShown('firefly_entrance');
+  await run.runUntil(() => !run.find(SCREEN));
 
   forest().tryAddMatchValue(12);
   expect(Number(textOf('selfTeamValueLabel'))).toBeGreaterThanOrEqual(12);
   const before = diamonds();
   run.server.faults?.add({ lost: 'request', times: 999 });
   forest().tryAddMatchValue(300);
-  await finish(run, timers.sleep(5));
+  await runUntilSettled(run, timers.sleep(5));
   // While no claim can get through, the player plays on.
   expect(run.find(SCREEN)).toBeNull();
   run.server.faults?.clear();
   // Who has won is told when the teams have arrived.
-  await run.until(() => run.find(`${SCREEN}/panel/hint`) ?? run.find('claim_btn'));
+  await run.runUntil(() => run.find(`${SCREEN}/panel/hint`) ?? run.find('claim_btn'));
   expect(textOf('ours_firefly/banner/total')).toBe('312');
-  await run.untilShown('firefly_receive_view');
+  await run.runUntilShown('firefly_receive_view');
   expect(textOf('my_score_label')).toBe('312');
   const counted = () => run.controller(StatusBarViewController).shownAmount(ResourceType.Diamond);
   expect(counted()).toBe(before);
   run.tapTwice('firefly_receive_view/panel/ok_btn');
-  await run.untilShown('firefly_end_view');
-  await run.until(() => counted() === before + 2);
+  await run.runUntilShown('firefly_end_view');
+  await run.runUntil(() => counted() === before + 2);
   run.tapTwice('firefly_end_view/panel/ok_btn');
-  await run.until(() => data().isMatchSearching() && !run.find(SCREEN));
+  await run.runUntil(() => data().isMatchSearching() && !run.find(SCREEN));
   expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
   expect(run.logged).toEqual([]);
 });
@@ -248,21 +253,21 @@ test('who closes the match while its end is being shown is called back to it, on
   const run = await start();
   await openBoard(run);
   await race(run);
-  await run.untilShown(SCREEN);
+  await run.runUntilShown(SCREEN);
   run.screen.wait(1);
   run.finger.tap('click_treasure');
-  await run.untilShown('checker_view');
+  await run.runUntilShown('checker_view');
   serverClock.skipped += 3 * 86_400;
-  await run.until(() => match().getIsGameOver());
+  await run.runUntil(() => match().getIsGameOver());
   // What a win would pay doesn't hide how the match ends.
-  await run.until(() => !run.find('checker_view'));
+  await run.runUntil(() => !run.find('checker_view'));
   for (const _ of ['at first', 'again']) {
-    await run.until(() => run.find(SCREEN));
+    await run.runUntil(() => run.find(SCREEN));
     run.screen.wait(0.5);
     run.finger.tap(`${SCREEN}/panel/close_btn`);
-    await run.until(() => !run.find(SCREEN));
+    await run.runUntil(() => !run.find(SCREEN));
   }
-  await finish(run, timers.sleep(10));
+  await runUntilSettled(run, timers.sleep(10));
   expect([run.find(SCREEN), match().getIsGameOver()]).toEqual([null, true]);
 });
 
@@ -272,7 +277,7 @@ test.each([
     'at the next try',
     4,
     async (run: GameRun) => {
-      await run.untilShown('claim_btn');
+      await run.runUntilShown('claim_btn');
       run.tapTwice('claim_btn');
     },
   ],
@@ -286,10 +291,10 @@ test.each([
     const tips = vi.spyOn(TipsManager.instance, 'show');
     serverClock.skipped += 3 * 86_400;
     await tryAgain(run);
-    await run.untilShown('firefly_end_view');
+    await run.runUntilShown('firefly_end_view');
     expect(tips).not.toHaveBeenCalledWith('reward_paid_before', expect.anything());
     run.tapTwice('firefly_end_view/panel/ok_btn');
-    await run.until(() => data().isMatchSearching() && !run.find(SCREEN));
+    await run.runUntil(() => data().isMatchSearching() && !run.find(SCREEN));
   },
 );
 
@@ -300,60 +305,60 @@ test('the end of a match whose claim was answered late covers nothing that a fin
   run.server.faults?.add({ id: CLAIM, lost: 'reply', times: 3 });
   const tips = vi.spyOn(TipsManager.instance, 'show');
   serverClock.skipped += 3 * 86_400;
-  await run.until(() => tips.mock.calls.some(([text]) => text === 'UI_internet_error'));
+  await run.runUntil(() => tips.mock.calls.some(([text]) => text === 'UI_internet_error'));
   run.finger.tap(`${SCREEN}/panel/close_btn`);
-  await run.until(() => !run.find(SCREEN));
+  await run.runUntil(() => !run.find(SCREEN));
   run.finger.press(stage.middle).moveBy(80, 0);
-  await run.until(() => data().rewardCnt === 1);
+  await run.runUntil(() => data().rewardCnt === 1);
   run.screen.wait(1);
   expect(run.find('firefly_end_view')).toBeNull();
   run.finger.release();
-  await run.untilShown('firefly_end_view');
+  await run.runUntilShown('firefly_end_view');
 });
 
 test('a match that ends while the player is in a room shows its end at the board', async () => {
   const run = await start();
   await race(run);
   serverClock.skipped += 3 * 86_400;
-  await run.until(() => match().getIsGameOver());
-  await finish(run, timers.sleep(10));
+  await run.runUntil(() => match().getIsGameOver());
+  await runUntilSettled(run, timers.sleep(10));
   expect(run.find(SCREEN)).toBeNull();
   await openBoard(run);
-  await run.untilShown(SCREEN);
+  await run.runUntilShown(SCREEN);
 });
 
 test('the end of a match waits for who reads the rules', async () => {
   const run = await start();
   await openBoard(run);
   await race(run);
-  await run.untilShown(SCREEN);
+  await run.runUntilShown(SCREEN);
   run.screen.wait(1);
   run.finger.tap('rule_button');
-  await run.untilShown('firefly_rule_view');
+  await run.runUntilShown('firefly_rule_view');
   forest().tryAddMatchValue(match().matchData.targetScore);
-  await finish(run, timers.sleep(20));
+  await runUntilSettled(run, timers.sleep(20));
   expect(run.find('firefly_receive_view')).toBeNull();
   run.finger.tap('firefly_rule_view/panel/ok_btn');
   const closed = clock.time;
-  await run.until(() => !run.find('claim_btn'));
+  await run.runUntil(() => !run.find('claim_btn'));
   expect(clock.time - closed).toBeLessThan(1);
   // Nor do the rules come over the end.
   run.finger.tap('rule_button');
-  await run.untilShown('firefly_receive_view');
+  await run.runUntilShown('firefly_receive_view');
   expect(run.find('firefly_rule_view')).toBeNull();
 });
 
 test('the end of a match waits for the end of the lesson about it', async () => {
   const run = await start();
-  forgetGuides('FireflyMatchBeginChecker');
+  markGuidesUnseen('FireflyMatchBeginChecker');
   await openBoard(run);
   await race(run);
-  await run.until(isLessonRunning);
+  await run.runUntil(isLessonRunning);
   forest().tryAddMatchValue(match().matchData.targetScore);
-  await finish(run, timers.sleep(20));
+  await runUntilSettled(run, timers.sleep(20));
   expect(run.find('firefly_receive_view')).toBeNull();
   await followGuide(run, 'FireflyMatchBeginChecker');
-  await run.untilShown('firefly_receive_view');
+  await run.runUntilShown('firefly_receive_view');
 });
 
 test('a prize is shown also while the files of its own window are out of reach', async () => {
@@ -363,7 +368,7 @@ test('a prize is shown also while the files of its own window are out of reach',
   await openBoard(run);
   await race(run);
   forest().tryAddMatchValue(match().matchData.targetScore);
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(data().rewardCnt).toBe(1);
 });
 
@@ -373,9 +378,9 @@ test('a prize that was not claimed before the close is told of, and comes by mai
   forest().tryAddMatchValue(match().matchData.targetScore);
   expect(match().getIsWin()).toBe(true);
   TickManager.syncLocalTime(TickManager.timestamp + forest().activity!.intervalToClose());
-  await run.untilShown('firefly_close_view');
+  await run.runUntilShown('firefly_close_view');
   run.finger.tap('firefly_close_view/panel/ok_btn');
-  await run.until(() => !run.find('firefly_close_view'));
+  await run.runUntil(() => !run.find('firefly_close_view'));
 });
 
 test.each([
@@ -387,7 +392,7 @@ test.each([
     const run = await start();
     await race(run);
     forest().tryAddMatchValue(match().matchData.targetScore);
-    await finish(run, PlayerManager.flush());
+    await runUntilSettled(run, PlayerManager.flush());
     run.server.faults?.add({ id: CLAIM, ...fault });
     const mailed = vi.fn();
     stubHook(fireflyHooks.leftUnclaimed, mailed);
@@ -396,13 +401,13 @@ test.each([
     TickManager.syncLocalTime(TickManager.timestamp + forest().activity!.intervalToClose());
     run.screen.wait(2);
     expect([forest().isActivityOpen, mailed.mock.calls.length]).toEqual([false, 0]);
-    expect(await finish(run, claim)).toMatchObject({ isSucc: !isMailed });
+    expect(await runUntilSettled(run, claim)).toMatchObject({ isSucc: !isMailed });
     expect(mailed.mock.calls.length).toBe(Number(isMailed));
   },
 );
 
 test('guides tell of a firefly that finds the bottle full, of a swarm, and of the first match', async () => {
-  const run = await quietPlayer('firefly', 16);
+  const run = await startWithEvent('firefly', 16);
   onTestFinished(() => run.close());
   data().hadSendBottle = true;
   const board = mainBoard();
@@ -414,8 +419,8 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   bottle.item = ItemFactory.createItem('10285');
   publishBoardChange(board);
   await openBoard(run);
-  await run.untilShown('firefly_icon');
-  forgetGuides(
+  await run.runUntilShown('firefly_icon');
+  markGuidesUnseen(
     'FireflyCatchWithFullBottleChecker',
     'FireflyMatchAppearChecker',
     'FireflyEventAppearChecker',
@@ -437,12 +442,12 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   Object.assign(data(), { catchCount: 2, hadGift: false });
   catchOne();
   run.controller(FireflyRuleViewController).showView(undefined);
-  await run.untilShown('firefly_rule_view');
-  await run.untilShown('firefly_entrance');
+  await run.runUntilShown('firefly_rule_view');
+  await run.runUntilShown('firefly_entrance');
   run.screen.wait(3);
   run.finger.tap('firefly_rule_view/panel/ok_btn');
   await followGuide(run, 'FireflyMatchAppearChecker');
-  await run.until(() => !data().isMatchWaiting());
+  await run.runUntil(() => !data().isMatchWaiting());
 
   // The hint to open the bottle waits for room for its gifts.
   expect(isGuideDue('FireflyFullBottleClickChecker')).toBe(true);
@@ -457,7 +462,7 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
     'FireflyCatchChecker',
     'FireflyBottleAchievedChecker',
   ] as const;
-  forgetGuides(...lessons);
+  markGuidesUnseen(...lessons);
   const dueAfter = (catchCount: number, bottleId: string) => {
     data().catchCount = catchCount;
     bottle.item = ItemFactory.createItem(bottleId);
@@ -482,35 +487,37 @@ test.each([
 ])(
   'who comes from %s to the board hears of the first bottle there',
   async (_, goAway, comeBack) => {
-    const run = await quietPlayer('firefly', 16);
+    const run = await startWithEvent('firefly', 16);
     onTestFinished(() => run.close());
-    await run.runEvents('firefly', 'cup', 'chef');
+    await run.restartWithEvents('firefly', 'cup', 'chef');
     ChefController.instance.tryParticipateIn();
     CupController.instance.userCupData.getCupData(CupId.SUMMER)!.hadShowRule = true;
     await openBoard(run);
     data().catchCount = 0;
     goAway();
-    await run.until(() => BoardController.curBoardType !== BoardType.MAIN && !run.find('curtain'));
+    await run.runUntil(
+      () => BoardController.curBoardType !== BoardType.MAIN && !run.find('curtain'),
+    );
     const settled = clock.time + 1;
-    await run.until(() => clock.time >= settled);
+    await run.runUntil(() => clock.time >= settled);
     const free = mainBoard().gameBoard.boardGrids.find(({ isEmpty }) => isEmpty) as GameBoardGrid;
     free.item = ItemFactory.createItem(STARTER_BOTTLE);
-    forgetGuides('FireflyBottleGetChecker');
+    markGuidesUnseen('FireflyBottleGetChecker');
     comeBack(run);
     await followGuide(run, 'FireflyBottleGetChecker');
   },
 );
 
 test('the first bottle and the first match are explained after the window that tells of the forest', async () => {
-  const run = await quietPlayer('firefly', 16, 'FireflyRuleViewTask', 'FireflyMatchIntroTask');
+  const run = await startWithEvent('firefly', 16, 'FireflyRuleViewTask', 'FireflyMatchIntroTask');
   onTestFinished(() => run.close());
-  await run.untilShown('firefly_rule_view');
+  await run.runUntilShown('firefly_rule_view');
   run.tapTwice('ok_btn');
   await openBoard(run);
   const free = mainBoard().gameBoard.boardGrids.find(({ isEmpty }) => isEmpty) as GameBoardGrid;
   free.item = ItemFactory.createItem(STARTER_BOTTLE);
   data().catchCount = 0;
-  forgetGuides('FireflyBottleGetChecker');
+  markGuidesUnseen('FireflyBottleGetChecker');
   const mayCome = () => [
     isGuideDue('FireflyBottleGetChecker'),
     popups.FireflyMatchIntroTask?.fits?.(),
@@ -523,8 +530,8 @@ test('the first bottle and the first match are explained after the window that t
   // The hint to open the bottle comes back whenever the player rests.
   free.item = ItemFactory.createItem(itemIdOf(fullBottle, 1));
   PopupJudge.request('FireflyRuleViewTask');
-  await run.until(isGuideRunning);
+  await run.runUntil(isGuideRunning);
   run.screen.wait(120);
-  await run.untilShown('firefly_rule_view');
+  await run.runUntilShown('firefly_rule_view');
   expect(isGuideRunning()).toBe(false);
 });

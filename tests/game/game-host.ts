@@ -24,8 +24,8 @@ export class GameHost extends NodeHost {
       ...options,
       network: (request) => {
         const url = new URL(request.url, address).href;
-        const send = (one: HttpRequest) => this.count(fetchNetwork.request(one));
-        return fileFaults.pass({ ...request, url }, send);
+        const send = (one: HttpRequest) => this.trackPending(fetchNetwork.request(one));
+        return fileFaults.sendThroughFaults({ ...request, url }, send);
       },
     });
   }
@@ -36,14 +36,16 @@ export class GameHost extends NodeHost {
   }
 
   override readPackaged(path: string, request?: FileRequest): Promise<HttpReply> {
-    const read = () => this.count(super.readPackaged(path));
-    return fileFaults.pass({ url: `app/${path}`, ...request }, read);
+    const read = () => this.trackPending(super.readPackaged(path));
+    return fileFaults.sendThroughFaults({ url: `app/${path}`, ...request }, read);
   }
 
   override async decodeImage(bytes: Uint8Array): Promise<DecodedImage> {
     const key = digestOf(bytes);
     const known = images.get(key);
-    const image = await this.count(known ? Promise.resolve(known) : super.decodeImage(bytes));
+    const image = await this.trackPending(
+      known ? Promise.resolve(known) : super.decodeImage(bytes),
+    );
     images.set(key, image);
     return image;
   }
@@ -55,11 +57,11 @@ export class GameHost extends NodeHost {
   }
 
   trackImport<T>(loading: Promise<T>): Promise<T> {
-    return this.count(loading);
+    return this.trackPending(loading);
   }
 
   /** If the game ends before `work` does, it never receives the result. */
-  protected count<T>(work: Promise<T>): Promise<T> {
+  protected trackPending<T>(work: Promise<T>): Promise<T> {
     this.pending++;
     return new Promise((resolve, reject) => {
       work.finally(() => this.pending--).then(lifetime.bind(resolve), lifetime.bind(reject));

@@ -51,7 +51,7 @@ import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { boardView } from '../../tools/bot/touch';
 import { characterShards } from '../../tools/content/characters';
 import { fileFaults } from '../support/file-faults';
-import { withoutPopups } from '../support/quiet-player';
+import { onlyPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 const [PLANT, FLOWER, HIBISCUS, GIFT_BOX] = ['10004', '10051', '10055', '10183'];
@@ -72,13 +72,13 @@ const pointOf = ({ center }: GameBoardGrid) => boardView().toScreen(center);
 
 function pass(seconds: number): Promise<void> {
   const end = clock.time + seconds;
-  return run.until(() => clock.time >= end);
+  return run.runUntil(() => clock.time >= end);
 }
 
 /** Follows the finger up to that step, or to the guide's end. Returns the steps that it saw. */
 async function follow(stopAt?: string): Promise<string[]> {
   const steps = new Set<string>();
-  await run.until(forcedStep);
+  await run.runUntil(forcedStep);
   for (let step = forcedStep(); step && step.configId !== stopAt; step = forcedStep()) {
     steps.add(step.configId);
     await pass(0.7);
@@ -98,7 +98,7 @@ async function onBoard(level: number, unseen?: CheckerName): Promise<void> {
   }
   await pass(0.5);
   run.finger.tap('items/board');
-  await run.until(() => run.find('ware_house_entry') && !run.find('tab_bar'));
+  await run.runUntil(() => run.find('ware_house_entry') && !run.find('tab_bar'));
   await pass(0.5);
 }
 
@@ -129,7 +129,7 @@ describe('the first minute', () => {
     await run.open();
     await pass(0.5);
     run.finger.tap('items/board');
-    await run.until(() => run.find('complete_btn') && !run.find('tab_bar'));
+    await run.runUntil(() => run.find('complete_btn') && !run.find('tab_bar'));
     await pass(1);
     expect(forcedStep()).toBeUndefined();
     run.finger.tap('complete_btn');
@@ -146,7 +146,7 @@ describe('the first minute', () => {
     await follow('210005');
     stubSlot(guideActions, { TaskFinishAction: tapAction(() => false) });
     stubSlot(guideLocations, { BoardGridItemLocation: () => null });
-    await run.until(() => {
+    await run.runUntil(() => {
       followFinger(run.finger);
       return guides().runningChecker === 'CompleteTaskChecker';
     });
@@ -271,7 +271,7 @@ test.each(Object.entries(lessons))(
     lesson.prepare();
     publishBoardChange(mainBoard());
     expect(await follow()).toHaveLength(lesson.steps);
-    await run.until(lesson.isLearnt);
+    await run.runUntil(lesson.isLearnt);
     expect([balanceOf(ResourceType.Diamond), run.logged]).toEqual([diamonds, []]);
   },
 );
@@ -290,7 +290,7 @@ test.each([
   publishBoardChange(mainBoard());
   expect([(await follow()).slice(4), run.logged]).toEqual([end, []]);
   const isOpen = ({ item }: GameBoardGrid) => item instanceof BoxProduceItem && item.canProduce;
-  await run.until(() => cells().filter(isOpen).length === open);
+  await run.runUntil(() => cells().filter(isOpen).length === open);
 });
 
 test.each([
@@ -309,7 +309,7 @@ test.each([
   await pass(0.5);
   run.finger.tap('items/board');
   expect(await follow()).toEqual(rest);
-  await run.until(isLearnt);
+  await run.runUntil(isLearnt);
   expect(run.logged).toEqual([]);
 });
 
@@ -321,7 +321,7 @@ test('the lesson of the first bubble points at it when it has floated to its pla
   const { bubbleLayer } = boardView();
   bubbleLayer.floatToQuietPlace(bubble);
   GuideTrigger.checkBubbleGuide();
-  await run.until(() => run.find('pointer/hand'));
+  await run.runUntil(() => run.find('pointer/hand'));
   expect(bubbleLayer.hitTest(bubble.position)?.bubble).toBe(bubble);
 });
 
@@ -347,7 +347,7 @@ test('the free waking is for one rest, whatever else is chosen meanwhile', async
   };
   const prices = () => offersFor(mainBoard(), plant).map(({ by }) => by);
   rest();
-  await run.until(() => guides().runningChecker === 'ProduceItemSpeedUpChecker');
+  await run.runUntil(() => guides().runningChecker === 'ProduceItemSpeedUpChecker');
   boardView().resetSelectBoardGrid();
   boardView().selectBoardGrid(cellWith(PLANT));
   expect(prices()).toEqual(['free']);
@@ -370,7 +370,7 @@ test.each([
 ])('the chest of a late payment that comes %s a lesson is taken first', async (_, moments) => {
   await onBoard(4, 'BuyEnergyChecker');
   for (const moment of moments) await moment();
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([await follow(), run.logged]).toEqual([['210020', '210021'], []]);
 });
 
@@ -379,9 +379,9 @@ test('a lesson leaves a player whose window does not come alone when they are to
   fileFaults.set('views_store', 'silent');
   onTestFinished(() => fileFaults.clear());
   publishBoardChange(mainBoard());
-  await run.until(() => followFinger(run.finger));
+  await run.runUntil(() => followFinger(run.finger));
   const since = clock.time;
-  await run.until(() => !guides().isExecuting());
+  await run.runUntil(() => !guides().isExecuting());
   expect(clock.time - since).toBeLessThan(12);
 });
 
@@ -398,7 +398,7 @@ test('the lesson of the store is not lost when its level comes on the board', as
   await onBoard(3, 'StoreChecker');
   data().playerData.level = 4;
   publishBoardChange(mainBoard());
-  await run.until(() => guides().runningChecker === 'StoreChecker');
+  await run.runUntil(() => guides().runningChecker === 'StoreChecker');
 });
 
 test('nobody is led to a gift that was taken on another device', async () => {
@@ -418,21 +418,21 @@ test('the lesson of the store waits for the level window of a build that the pla
   data().resData.setResourceByType(ResourceType.Exp, expNeededAt(3) - 1);
   void room.runUnlockObjectProcess(objectId, () => timers.sleep(2));
   publishBoardChange(mainBoard());
-  await run.until(() => run.find('up_level_view'));
+  await run.runUntil(() => run.find('up_level_view'));
   expect(forcedStep()).toBeUndefined();
   Entry.require(UpLevelViewController).hideView();
-  await run.until(() => guides().runningChecker === 'StoreChecker');
+  await run.runUntil(() => guides().runningChecker === 'StoreChecker');
 });
 
 test('a beginner who hesitates gets a hint that holds up no touch; others are left in peace', async () => {
   await onBoard(5);
-  await run.until(() => run.find('pointer/hand'));
+  await run.runUntil(() => run.find('pointer/hand'));
   expect(guides().runningChecker).toBe('BornChecker');
   // Who is busy elsewhere hesitates no more.
   run.finger.tap({ x: 375, y: 1480 });
   await pass(2.5);
   expect(guides().isExecuting()).toBe(false);
-  await run.until(() => guides().isExecuting());
+  await run.runUntil(() => guides().isExecuting());
   run.finger.tap(pointOf(cellWith(PLANT)));
   expect([guides().isExecuting(), boardView().selectItem]).toEqual([false, cellWith(PLANT)]);
 
@@ -452,7 +452,7 @@ test('a hint points at the order that is ready, of whatever kind', async () => {
   const cell = cells().find(({ isEmpty }) => isEmpty) as GameBoardGrid;
   cell.item = item(FLOWER);
   publishBoardChange(mainBoard());
-  await run.until(() => run.find('pointer/hand'));
+  await run.runUntil(() => run.find('pointer/hand'));
   expect(guides().runningChecker).toBe('CompleteTaskChecker');
 });
 
@@ -464,7 +464,7 @@ test('no hint points past the open drawer', async () => {
   await pass(5);
   expect(guides().isExecuting()).toBe(false);
   run.finger.tap('drawer_close');
-  await run.until(() => guides().isExecuting());
+  await run.runUntil(() => guides().isExecuting());
 });
 
 test('the first puzzle is solved by following the finger, the second left to the player', async () => {
@@ -475,7 +475,7 @@ test('the first puzzle is solved by following the finger, the second left to the
   data().playerData.finishGuides.delete('RoomSecondPuzzleChecker');
   PlayerManager.forceSync();
   await run.open();
-  await run.until(() => run.find('go_btn'));
+  await run.runUntil(() => run.find('go_btn'));
   await pass(0.5);
   run.finger.tap('go_btn');
   expect([await follow(), await follow()]).toEqual([['210038'], ['210040']]);
@@ -487,11 +487,11 @@ test('the hint to the themes goes on into the drawer when it is followed', async
   data().playerData.level = 8;
   data().playerData.finishGuides.delete('ThemeChecker');
   for (const id of ['210052', '210053']) {
-    await run.until(() => guides().running?.configId === id);
+    await run.runUntil(() => guides().running?.configId === id);
     await pass(1);
     run.finger.tap(run.find('pointer/hand')?.worldPosition ?? 'the finger');
   }
-  await run.until(() => run.find('theme_view'));
+  await run.runUntil(() => run.find('theme_view'));
   expect(guides().isExecuting()).toBe(false);
 });
 
@@ -530,7 +530,7 @@ test('steps run by themselves, wait, show a picture, close a view and lead into 
   guides().executeGuideById('wait');
   await pass(1.2);
   expect(steps).toEqual(['wait']);
-  await run.until(() => run.find('npc/image'));
+  await run.runUntil(() => run.find('npc/image'));
   // A finger that was at play already has read nothing.
   stage.touches.down(1, 300, 600);
   await pass(0.6);
@@ -613,7 +613,7 @@ test('the window of the double bet waits for the end of a guide', async () => {
   await pass(75);
   expect(run.find('double_bet_view')).toBeNull();
   guides().finishGuideById(checkerGuides.BuyEnergyChecker);
-  await run.untilShown('double_bet_view');
+  await run.runUntilShown('double_bet_view');
 });
 
 test('a forced guide outranks all, a hint only a lesser one; one that cannot be done is not recorded', async () => {
@@ -641,14 +641,14 @@ test.each([
   [TabStage.Card, 'card_view', 'ClickCardTabChecker'],
   [TabStage.Rank, 'tab_rank_view', 'ClickRankTabChecker'],
 ] as const)('who has found tab %i alone is not shown the way there', async (tab, page, lesson) => {
-  run = await GameRun.start(withoutPopups());
+  run = await GameRun.start(onlyPopups());
   stubSlot(popups, { TabUnlockGuideTask: undefined });
   data().playerData.level = 18;
   data().playerData.finishGuides.delete(lesson);
   const tabs = run.controller(TabViewController);
   tabs.unlockBarItemAtIndex(tab);
-  await run.until(() => tabs.showViewController(tab));
-  await run.until(() => run.find(page));
+  await run.runUntil(() => tabs.showViewController(tab));
+  await run.runUntil(() => run.find(page));
   await pass(1);
   expect(guides().isGuideCheckerExecuted(lesson)).toBe(true);
 });

@@ -14,9 +14,9 @@ import { rewardKinds } from '../../src/tasks/reward-kinds';
 import { TaskRewardType } from '../../src/tasks/task-interface';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { mainBoard } from '../../tools/bot/board-snapshot';
-import { finish } from '../support/finish';
-import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
-import { quietRacer, serverClock } from '../support/quiet-player';
+import { runUntilSettled } from '../support/finish';
+import { followGuide, markGuidesUnseen, openBoard } from '../support/play-by-touch';
+import { serverClock, startRacer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;
@@ -29,12 +29,12 @@ const event = () => HalloweenController.instance;
 const data = () => event().halloweenData;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
-const start = () => quietRacer('halloween');
+const start = () => startRacer('halloween');
 
 async function enterContest(run: GameRun): Promise<void> {
-  await finish(run, event().requestJoinMatching());
+  await runUntilSettled(run, event().requestJoinMatching());
   serverClock.skipped += 10;
-  await run.until(() => data().maxCount > 0);
+  await run.runUntil(() => data().maxCount > 0);
 }
 
 test('every 16th to 24th merge of a greater item gives a hammer, until 50 are held', async () => {
@@ -62,9 +62,9 @@ test('only "not joined" takes the player out of a contest, and a late reply take
   const late = event().requestHalloweenData();
   event().hitPumpkins();
   event().hitPumpkins();
-  await finish(run, late);
+  await runUntilSettled(run, late);
   expect([data().hitCount, data().remainCount, data().rank]).toEqual([2, 10, 1]);
-  await finish(run, event().requestHitPinata());
+  await runUntilSettled(run, event().requestHitPinata());
   for (const [fault, status, hits] of [
     [{ lost: 'request', times: 9 }, FIGHTING, 2],
     [{ lost: 'reply', times: 9 }, FIGHTING, 2],
@@ -72,7 +72,7 @@ test('only "not joined" takes the player out of a contest, and a late reply take
     [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, WAIT_FOR_MATCHING, 0],
   ] as const) {
     run.server.faults?.add({ id: EnMid.MID_NC_HALLOWEEN_SEARCH_PINATA, ...fault });
-    expect(await finish(run, event().requestHalloweenData(false))).toBe(false);
+    expect(await runUntilSettled(run, event().requestHalloweenData(false))).toBe(false);
     expect([data().status, data().hitCount], JSON.stringify(fault)).toEqual([status, hits]);
     run.server.faults?.clear();
   }
@@ -85,21 +85,21 @@ test('only "not joined" takes the player out of a contest, and a late reply take
 async function enterBehindRules(): Promise<GameRun> {
   const run = await start();
   run.controller(HalloweenActivityViewController).showView();
-  await run.untilShown(SCREEN);
+  await run.runUntilShown(SCREEN);
   run.finger.tap('rule_btn');
-  await run.untilShown('halloween_rule_view');
+  await run.runUntilShown('halloween_rule_view');
   await enterContest(run);
   return run;
 }
 
 test('the lesson of the first blow waits until the rules are closed', async () => {
   const run = await enterBehindRules();
-  await finish(run, timers.sleep(3));
+  await runUntilSettled(run, timers.sleep(3));
   expect(isGuideRunning()).toBe(false);
   run.finger.tap('halloween_rule_view/panel/close_btn');
-  await run.until(isGuideRunning);
+  await run.runUntil(isGuideRunning);
   // Its finger stays the only one, however long the player hesitates.
-  await finish(run, timers.sleep(event().fingerOpenInterval + 2));
+  await runUntilSettled(run, timers.sleep(event().fingerOpenInterval + 2));
   expect([isGuideRunning(), run.find('finger')]).toEqual([true, null]);
 });
 
@@ -108,7 +108,7 @@ test('rivals hit on behind the rules, unheard', async () => {
   const sound = vi.spyOn(uiSound, 'play');
   serverClock.skipped += 1200;
   const rival = () => run.find('party')?.children[1]?.find('figure/count/hits')?.component(Label);
-  await run.until(() => Number(rival()?.string) > 0);
+  await run.runUntil(() => Number(rival()?.string) > 0);
   expect(sound.mock.calls).toEqual([]);
   sound.mockRestore();
 });
@@ -119,17 +119,17 @@ test('who leaves the pinata before the last blow is seen is called back to it, o
   await enterContest(run);
   event().hitPumpkins();
   run.controller(HalloweenActivityViewController).showView();
-  await run.untilShown(SCREEN);
+  await run.runUntilShown(SCREEN);
   serverClock.skipped += 3 * 86_400;
-  await run.until(() => event().hasReward());
+  await run.runUntil(() => event().hasReward());
   const close = async () => {
     run.finger.tap(`${SCREEN}/panel/close_btn`);
-    await run.until(() => !run.find(SCREEN));
+    await run.runUntil(() => !run.find(SCREEN));
   };
   await close();
-  await run.untilShown(SCREEN);
+  await run.runUntilShown(SCREEN);
   await close();
-  await finish(run, timers.sleep(5));
+  await runUntilSettled(run, timers.sleep(5));
   expect(run.find(SCREEN)).toBeNull();
 });
 
@@ -139,12 +139,12 @@ test('whose prize still waits as the run closes is told at once where it goes', 
   event().addResourceCount(10);
   while (event().hitPumpkins());
   run.controller(HalloweenActivityViewController).showView();
-  await run.untilShown('claim_btn');
+  await run.runUntilShown('claim_btn');
   serverClock.skipped += event().leftTime + 5;
   PlayerManager.forceSync();
-  await run.until(() => !run.find(SCREEN));
+  await run.runUntil(() => !run.find(SCREEN));
   const closed = clock.time;
-  await run.untilShown('halloween_end_view');
+  await run.runUntilShown('halloween_end_view');
   expect(clock.time - closed).toBeLessThan(10);
 });
 
@@ -157,10 +157,10 @@ test('prizes whose reply is lost before a kill are paid once, and the next pinat
   expect([data().hitCount, event().getResourceCount()]).toEqual([12, 4]);
   const id = EnMid.MID_NC_RECEIVE_HALLOWEEN_REWARD;
   run.server.faults?.add({ id, lost: 'reply', times: 99 });
-  expect(await finish(run, event().requestGetReward())).toEqual({ isSuccess: false });
+  expect(await runUntilSettled(run, event().requestGetReward())).toEqual({ isSuccess: false });
   await run.open();
   run.server.faults?.clear();
-  await run.until(() => event().isWaiting);
+  await run.runUntil(() => event().isWaiting);
   await enterContest(run);
   expect([diamonds(), data().joinCnt, data().hitCount]).toEqual([before + PRIZE, 1, 0]);
   expect(data().remainCount).toBe(data().maxCount);
@@ -171,24 +171,26 @@ test('by touch: join, be overtaken, overtake, break the pinata, and claim with a
   const own = () => run.find('party')?.children[0];
   const ownHits = () => own()?.find('figure/count/hits')?.component(Label).string;
   const isFirst = () => own()?.find('figure/medals/medal_1')?.active;
-  await run.untilShown('center_button');
+  await run.runUntilShown('center_button');
   run.finger.tap('center_button');
-  await run.untilShown('halloween_entrance');
+  await run.runUntilShown('halloween_entrance');
   run.finger.tap('halloween_entrance/clickButton/stage/disc');
-  await run.untilShown('join_btn');
+  await run.runUntilShown('join_btn');
   // Downloads broke off when the server was started again.
   run.logged.length = 0;
   run.tapTwice('join_btn');
-  await run.untilShown('searching');
+  await run.runUntilShown('searching');
   expect(data().record.startViewOpen).toBe(true);
   serverClock.skipped += 10;
-  await run.until(isFirst);
+  await run.runUntil(isFirst);
   serverClock.skipped += 1200;
-  await run.until(() => !isFirst());
+  await run.runUntil(() => !isFirst());
 
   expect(isGuideRunning()).toBe(true);
   run.finger.tap('pinata_btn');
-  await run.until(() => data().hitCount === 1 && !isGuideRunning() && !run.find('tutorial_view'));
+  await run.runUntil(
+    () => data().hitCount === 1 && !isGuideRunning() && !run.find('tutorial_view'),
+  );
 
   const before = diamonds();
   event().addResourceCount(10);
@@ -197,17 +199,17 @@ test('by touch: join, be overtaken, overtake, break the pinata, and claim with a
     run.finger.tap('pinata_btn');
     expect([data().hitCount, ownHits()]).toEqual([hits + 1, String(hits + 1)]);
   }
-  await run.untilShown('claim_btn');
-  await run.until(() => !run.find('mallet'));
+  await run.runUntilShown('claim_btn');
+  await run.runUntil(() => !run.find('mallet'));
   expect(isFirst()).toBe(true);
   run.tapTwice('claim_btn');
-  await run.untilShown('halloween_reward_view');
+  await run.runUntilShown('halloween_reward_view');
   const counted = () => run.controller(StatusBarViewController).shownAmount(ResourceType.Diamond);
   expect([diamonds(), counted(), data().joinCnt]).toEqual([before + PRIZE, before, 1]);
-  await run.untilShown('ok_btn');
+  await run.runUntilShown('ok_btn');
   run.finger.tap('ok_btn');
-  await run.until(() => counted() === before + PRIZE);
-  await run.untilShown('join_btn');
+  await run.runUntil(() => counted() === before + PRIZE);
+  await run.runUntilShown('join_btn');
   expect(run.find(SCREEN)).not.toBeNull();
   // What the next pinata brings may be more.
   expect(run.find('prizes')?.children[1]?.find('unknown')?.active).toBe(true);
@@ -220,22 +222,22 @@ test('a tap takes the present of a broken pinata, but not while the thumb still 
   event().hitPumpkins();
   event().addResourceCount(10);
   run.controller(HalloweenActivityViewController).showView();
-  await run.untilShown('hit_btn');
+  await run.runUntilShown('hit_btn');
   const tap = (pause: number) => {
     run.finger.tap('pinata_btn');
     run.screen.wait(pause);
   };
   while (!event().hasReward()) tap(0.2);
-  await run.untilShown('claim_btn');
+  await run.runUntilShown('claim_btn');
   for (let taps = 0; taps < 12; taps++) tap(0.2);
   expect(run.find('halloween_reward_view')).toBeNull();
   run.screen.wait(1);
   tap(0);
-  await run.untilShown('halloween_reward_view');
+  await run.runUntilShown('halloween_reward_view');
   run.finger.tap('ok_btn');
-  await run.untilShown('join_btn');
+  await run.runUntilShown('join_btn');
   tap(0);
-  await run.untilShown('searching');
+  await run.runUntilShown('searching');
   run.screen.wait(1);
   run.finger.tap('hit_btn');
   run.screen.wait(0.05);
@@ -245,10 +247,10 @@ test('a tap takes the present of a broken pinata, but not while the thumb still 
 test('the first hammer leads to the pinata, and so does half a store of them, but no other count', async () => {
   const run = await start();
   await openBoard(run);
-  await run.untilShown('halloween_entrance');
+  await run.runUntilShown('halloween_entrance');
   // As wide as the orders of a later level.
   run.find('bank_task_view')!.width += 800;
-  forgetGuides('HalloweenTaskChecker', 'HalloweenViewChecker');
+  markGuidesUnseen('HalloweenTaskChecker', 'HalloweenViewChecker');
   run.logged.length = 0;
   const earn = (count: number) =>
     rewardKinds[TaskRewardType.HalloweenHammer]?.pay(
@@ -256,14 +258,14 @@ test('the first hammer leads to the pinata, and so does half a store of them, bu
       { board: mainBoard(), from: { x: 300, y: 500 }, gifts: [] },
     );
   const staysOnBoard = async () => {
-    await finish(run, timers.sleep(4));
+    await runUntilSettled(run, timers.sleep(4));
     return !run.find(SCREEN);
   };
 
   earn(1);
   await followGuide(run, 'HalloweenTaskChecker');
   await followGuide(run, 'HalloweenViewChecker');
-  await run.untilShown('searching');
+  await run.runUntilShown('searching');
   for (const [hammers, opens] of [
     [24, false],
     [25, true],
@@ -271,11 +273,11 @@ test('the first hammer leads to the pinata, and so does half a store of them, bu
     [50, true],
   ] as const) {
     if (run.find(SCREEN)) run.finger.tap(`${SCREEN}/panel/close_btn`);
-    await run.until(() => !run.find(SCREEN));
+    await run.runUntil(() => !run.find(SCREEN));
     // They also bring back a card that was scrolled away.
     const { y } = run.find('task_view')!.worldPosition;
     run.finger.drag({ x: 700, y }, { x: 50, y });
-    await run.until(() => !run.find('halloween_entrance'));
+    await run.runUntil(() => !run.find('halloween_entrance'));
     earn(hammers - event().getResourceCount());
     expect(await staysOnBoard(), `${hammers} hammers`).toBe(!opens);
   }

@@ -42,7 +42,7 @@ const energy = () => PlayerManager.instance.userResData.getResourceByType(Resour
 const textOf = (path: string) => run.find(path)?.getComponent(Label)?.string;
 
 async function tap(path: string): Promise<void> {
-  await run.until(() => run.find(path));
+  await run.runUntil(() => run.find(path));
   for (let frame = 0; frame < 30; frame++) clock.step(1 / 60);
   run.finger.tap(run.find(path) ?? path);
 }
@@ -52,7 +52,7 @@ async function settled(work: Promise<unknown>): Promise<void> {
   void work.finally(() => {
     isOver = true;
   });
-  await run.until(() => isOver);
+  await run.runUntil(() => isOver);
 }
 
 test('the welcome mail is read, taken and deleted, and stays so', async () => {
@@ -62,10 +62,10 @@ test('the welcome mail is read, taken and deleted, and stays so', async () => {
   await tap('open_btn');
   await tap('reward_btn');
   await tap('take/click_btn');
-  await run.until(() => !run.find('reward_view'));
+  await run.runUntil(() => !run.find('reward_view'));
   expect([energy() - before, RedDotManager.showFactor(RedDotType.Email)]).toEqual([30, false]);
   await tap('delete_btn');
-  await run.until(() => run.find('mail_view/panel/empty'));
+  await run.runUntil(() => run.find('mail_view/panel/empty'));
   await run.open();
   expect([energy() - before, Mailbox.instance.mails]).toEqual([30, []]);
 });
@@ -100,7 +100,7 @@ test.each([
   ['a notice', 20, takeNotice],
 ])('%s with a reward that only a newer game has waits for that', async (_, gift, take) => {
   const before = energy();
-  await run.until(() => NoticeBoard.instance.notices.length > 0);
+  await run.runUntil(() => NoticeBoard.instance.notices.length > 0);
   for (const { rewards } of [...Mailbox.instance.mails, ...NoticeBoard.instance.notices]) {
     (rewards as pbMsg.RewardItem[]).push(pbMsg.RewardItem.create({ type: 99, amount: 1 }));
   }
@@ -126,10 +126,10 @@ test('a message with two codes pays one with each tap, however fast they come', 
 test('the code window tells what went wrong', async () => {
   run.controller(ExchangeCodeViewController).showView();
   const enter = async (code: string, prompt: string) => {
-    await run.until(() => run.find('editbox'));
+    await run.runUntil(() => run.find('editbox'));
     Object.assign(run.find('editbox')?.component(EditBox) ?? {}, { text: code });
     await tap('reward_btn');
-    await run.until(() => textOf('prompt') === prompt);
+    await run.runUntil(() => textOf('prompt') === prompt);
   };
   await enter(' ', '请先输入兑换码');
   await enter('betatea', '兑换码已过期');
@@ -137,7 +137,7 @@ test('the code window tells what went wrong', async () => {
   await enter('lane888', '没连上网络，请稍后再试');
   // The next try has not failed yet.
   await tap('reward_btn');
-  await run.until(() => !run.find('prompt'));
+  await run.runUntil(() => !run.find('prompt'));
 });
 
 test("a friend who follows the copied link brings the first step's reward", async () => {
@@ -145,7 +145,7 @@ test("a friend who follows the copied link brings the first step's reward", asyn
   const window = run.controller(InviteViewController);
   window.showView(undefined);
   await tap('invite_btn');
-  await run.until(() => copy.mock.calls.length > 0);
+  await run.runUntil(() => copy.mock.calls.length > 0);
   const link = new URL(copy.mock.calls[0]?.[0].split(' ').at(-1) ?? '');
 
   const friend = new NetworkSession(new NetworkConfiguration(DefaultBaseURL));
@@ -154,13 +154,13 @@ test("a friend who follows the copied link brings the first step's reward", asyn
 
   const before = energy();
   window.showView(undefined);
-  await run.until(() => run.find('claim_btn'));
+  await run.runUntil(() => run.find('claim_btn'));
   // On a dead line the reward comes late, and nothing else tells the window of it.
   run.server.faults.add({ id: EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, lost: 'reply', times: 2 });
   run.server.faults.add({ id: EnMid.MID_NC_FRIEND_INVITE_DATA, lost: 'request' });
   await tap('claim_btn');
-  await run.takeRewards();
-  await run.until(() => run.find('invite_row/done'));
+  await run.tapThroughRewards();
+  await run.runUntil(() => run.find('invite_row/done'));
   expect([Invitations.instance.inviteCount, energy() - before]).toEqual([1, 100]);
 });
 
@@ -181,18 +181,18 @@ test.each([
   const before = energy();
   await tap('sigin_item0');
   await tap('take/click_btn');
-  await run.until(() => !run.find('reward_view'));
+  await run.runUntil(() => !run.find('reward_view'));
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
   await tap('sigin_item1');
   expect([returningData().signinDays, energy() - before]).toEqual([1, 100]);
   expect(tip).toHaveBeenCalledOnce();
   await tap('returning_view/panel/close_btn');
-  await run.until(() => !run.find('returning_view'));
+  await run.runUntil(() => !run.find('returning_view'));
 });
 
 test("each day's gifts for coming back lie on its own card", async () => {
   run.controller(ReturningViewController).showView(ReturningOpenType.Entrance);
-  await run.untilShown('returning_view');
+  await run.runUntilShown('returning_view');
   run.screen.wait(1);
   const overhangs = giftsOfAllDays().map((_, day) => {
     const card = run.find(`sigin_item${day}/face`)!;
@@ -207,7 +207,7 @@ test("the words that ask for a tap take today's gift, as its tile does", async (
   Object.assign(returningData(), { initiate: true, signinDays: 1, signinTime });
   run.controller(ReturningViewController).showView(ReturningOpenType.Popup);
   await tap('returning_view/panel/tip_label');
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   expect(returningData().signinDays).toBe(2);
 });
 
@@ -216,11 +216,11 @@ test('a greeting can be closed when the server takes back the day that a wrong c
   Object.assign(returningData(), { initiate: true, signinDays: 1, signinTime: now });
   TickManager.syncTimestamp(now + 86_400);
   run.controller(ReturningViewController).showView(ReturningOpenType.Popup);
-  await run.untilShown('returning_view');
+  await run.runUntilShown('returning_view');
   expect(run.find('returning_view/panel/close_btn')).toBeNull();
   TickManager.syncTimestamp(now);
   await tap('returning_view/panel/close_btn');
-  await run.until(() => !run.find('returning_view'));
+  await run.runUntil(() => !run.find('returning_view'));
 });
 
 test("a build with a players' group invites once a day, until the link is followed", async () => {
@@ -232,7 +232,7 @@ test("a build with a players' group invites once a day, until the link is follow
   expect(group.canShowView()).toBe(true);
 
   await tap('entrance_2037');
-  await run.until(() => !group.canShowView());
+  await run.runUntil(() => !group.canShowView());
   group.resetTapOpenCache();
   expect(group.canShowView()).toBe(true);
   await tap('link_btn');

@@ -30,7 +30,7 @@ beforeEach(async () => {
   run = await GameRun.prepare();
   const { host } = run.screen;
   host.packageFolder = `${phone}/app`;
-  vi.spyOn(host.device, 'restart').mockImplementation(() => void run.begin());
+  vi.spyOn(host.device, 'restart').mockImplementation(() => void run.launch());
 });
 afterEach(async () => {
   vi.restoreAllMocks();
@@ -110,10 +110,10 @@ test('it keeps new content that a train keeps from it, and goes on by itself onc
   await run.enterLane();
   const newest = publish(/gameassets_views/);
   fileFaults.set(/views_main_.*index/, 'page');
-  await run.begin();
-  await run.until(() => run.find('again_btn'));
+  await run.launch();
+  await run.runUntil(() => run.find('again_btn'));
   fileFaults.clear();
-  await run.until(() => run.game);
+  await run.runUntil(() => run.game);
   expect(usedBuild()).toBe(newest);
   expect(run.screen.host.device.restart).not.toHaveBeenCalled();
 });

@@ -32,7 +32,7 @@ import { hasWindow } from '../../tools/bot/touch';
 import { fileFaults } from '../support/file-faults';
 import { createGuidedPlayer } from '../support/guided-player';
 import { passSeconds } from '../support/play-by-touch';
-import { quietPlayer, quietRacer, sleepFor } from '../support/quiet-player';
+import { sleepInBackground, startRacer, startWithEvent } from '../support/quiet-player';
 import { endGame } from './end-game';
 import type { GameRun } from './start-game';
 
@@ -40,11 +40,11 @@ const jigsaw = () => JigsawController.instance;
 const held = (point: number) => jigsaw().piecesHeldAt(point);
 
 async function withPieces(...points: number[]): Promise<GameRun> {
-  const run = await quietPlayer('jigsaw', 16);
+  const run = await startWithEvent('jigsaw', 16);
   onTestFinished(() => run.close());
   for (const point of points) jigsaw().addJigsawRes(point, 1);
   Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
-  await run.untilShown('jigsaw_view');
+  await run.runUntilShown('jigsaw_view');
   return run;
 }
 
@@ -54,7 +54,7 @@ async function becomeFriend(run: GameRun): Promise<void> {
   const preferences = await createGuidedPlayer(run.server.address, 16);
   for (const [key, value] of Object.entries(preferences)) PrefUtils.setString(key, value);
   await run.enterLane();
-  await run.untilShown('tab_bar');
+  await run.runUntilShown('tab_bar');
 }
 
 async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
@@ -62,7 +62,7 @@ async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
   void work.finally(() => {
     isDone = true;
   });
-  await run.until(() => isDone);
+  await run.runUntil(() => isDone);
   return work;
 }
 
@@ -82,9 +82,9 @@ test('a spare piece goes from one player to another by its link, once', async ()
   run.screen.wait(1);
   expect([held(4), run.find('give_jigsaw_view')]).toEqual([1, null]);
   run.finger.tap('tray/4');
-  await run.untilShown('give_btn');
+  await run.runUntilShown('give_btn');
   run.tapTwice('give_btn');
-  await run.until(() => !run.find('give_jigsaw_view'));
+  await run.runUntil(() => !run.find('give_jigsaw_view'));
   expect([held(4), share.mock.calls.length]).toEqual([0, 1]);
   const query = sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   const { recordId = '' } = query;
@@ -93,7 +93,7 @@ test('a spare piece goes from one player to another by its link, once', async ()
   expect(await tipFor(run, query)).toBeUndefined();
 
   run.finger.tap('record_btn');
-  await run.untilShown('share_btn');
+  await run.runUntilShown('share_btn');
   run.finger.tap('share_btn');
   expect(share.mock.calls[1]).toEqual(share.mock.calls[0]);
 
@@ -110,9 +110,9 @@ test('a spare piece goes from one player to another by its link, once', async ()
   const options = { query: { ...query, point: '7' } };
   linkOpened.emit(options, 'Launch');
   linkOpened.emit(options, 'Show');
-  await run.untilShown('give_jigsaw_view');
+  await run.runUntilShown('give_jigsaw_view');
   run.tapTwice('claim_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   await run.open();
   expect([held(4), held(7), run.logged]).toEqual([1, 0, []]);
 
@@ -135,7 +135,7 @@ test('a gift that is refused stays, and one whose reply is lost leaves once, and
   await finish(run, PlayerManager.flush());
   expect([held(4), jigsaw().isPlaced(4)]).toEqual([1, true]);
   run.finger.tap('record_btn');
-  await run.untilShown('share_btn');
+  await run.runUntilShown('share_btn');
   expect(run.find('list')?.getComponent(ListView)?.numItems).toBe(1);
 });
 
@@ -149,14 +149,14 @@ test('a piece whose reply was lost is shown when it comes, and who takes it agai
   // The friend is about to give a piece, too, and finds the link in the same chat.
   const gifts = Entry.require(GiveJigsawViewController);
   gifts.showViewByType(4, GiveViewType.GiveView);
-  await run.untilShown('give_btn');
+  await run.runUntilShown('give_btn');
   linkOpened.emit({ query }, 'Show');
-  await run.until(() => gifts.hasGift);
+  await run.runUntil(() => gifts.hasGift);
   gifts.hideView();
-  await run.untilShown('claim_btn');
+  await run.runUntilShown('claim_btn');
   const tips = vi.spyOn(TipsManager.instance, 'show');
   run.finger.tap('claim_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([held(4), run.find('give_jigsaw_view')]).toEqual([1, null]);
   expect(await finish(run, receiveJigsaw(query.recordId ?? ''))).toBe('gone');
   expect([held(4), tips.mock.calls]).toEqual([1, [['UI_wlyc'], ['jigsaw_gift_had']]]);
@@ -168,55 +168,55 @@ test('who comes back by a link sees its piece at once, also over the open pictur
   await finish(run, giveAndShare(4));
   await becomeFriend(run);
   Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
-  await run.untilShown('jigsaw_view');
+  await run.runUntilShown('jigsaw_view');
   linkOpened.emit(
     { query: sanitizeQuery(new URLSearchParams(share.mock.lastCall?.[0].query)) },
     'Show',
   );
   // Unless the server took its time, and a finger has begun something.
   run.finger.press('jigsaw_view').moveBy(40, 0);
-  await run.until(() => Entry.require(GiveJigsawViewController).hasGift);
+  await run.runUntil(() => Entry.require(GiveJigsawViewController).hasGift);
   await finish(run, timers.sleep(1));
   expect(run.find('give_jigsaw_view')).toBeNull();
   run.finger.release();
-  await run.untilShown('claim_btn');
+  await run.runUntilShown('claim_btn');
   run.finger.tap('claim_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([held(4), run.find('jigsaw_view') !== null]).toEqual([1, true]);
 });
 
 test('a gift of a run that began while the phone slept is offered once the game has heard of it', async () => {
-  const run = await quietRacer('jigsaw');
+  const run = await startRacer('jigsaw');
   const away = (jigsaw().activity?.intervalToOffline() ?? 0) + 3600;
   const now = Date.now() / 1000;
   const next = Calendar.openingToday(['jigsaw'], now).shownRun(jigsaw().activityType, now + away);
   run.server.faults?.add({ lost: 'request', times: 999 });
-  sleepFor(run, away);
+  sleepInBackground(run, away);
   const recordId = `${'a'.repeat(16)}${next?.activityId}`;
   const tips = vi.spyOn(TipsManager.instance, 'show');
   linkOpened.emit({ query: { activity: 'jigsaw', point: '4', recordId } }, 'Show');
   await finish(run, timers.sleep(3));
   run.server.faults?.clear();
-  await run.untilShown('give_jigsaw_view');
+  await run.runUntilShown('give_jigsaw_view');
   expect(tips).not.toHaveBeenCalled();
 });
 
 test('a gift whose files stay away holds the player up no longer than any window, and comes later', async () => {
-  const run = await quietRacer('jigsaw');
+  const run = await startRacer('jigsaw');
   fileFaults.set('jigsaw', 'silent');
   onTestFinished(() => fileFaults.clear());
   const recordId = `${'a'.repeat(16)}${jigsaw().activityId}`;
   linkOpened.emit({ query: { activity: 'jigsaw', point: '4', recordId } }, 'Show');
-  await run.until(() => LoadingManager.instance.isWaiting);
+  await run.runUntil(() => LoadingManager.instance.isWaiting);
   const begun = clock.time;
-  await run.until(() => !LoadingManager.instance.isWaiting);
+  await run.runUntil(() => !LoadingManager.instance.isWaiting);
   expect(clock.time - begun).toBeLessThan(11);
   fileFaults.clear();
-  await run.untilShown('give_jigsaw_view');
+  await run.runUntilShown('give_jigsaw_view');
 });
 
 test('a gift that still waits when its run closes is called off, and no window comes up for it', async () => {
-  const run = await quietRacer('jigsaw');
+  const run = await startRacer('jigsaw');
   jigsaw().addJigsawRes(4, 2);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   await finish(run, giveAndShare(4));
@@ -224,17 +224,17 @@ test('a gift that still waits when its run closes is called off, and no window c
   await becomeFriend(run);
   const gifts = Entry.require(GiveJigsawViewController);
   run.finger.tap('items/board');
-  await run.untilShown('jigsaw_entrance');
+  await run.runUntilShown('jigsaw_entrance');
   Entry.require(ThemeViewController).showView();
   linkOpened.emit({ query }, 'Launch');
-  await run.until(() => gifts.hasGift);
+  await run.runUntil(() => gifts.hasGift);
   const [tips, showView] = [vi.spyOn(TipsManager.instance, 'show'), vi.spyOn(gifts, 'showView')];
   // As after a video: this time the player has followed no link.
   linkOpened.emit({ query: {} }, 'Show');
   await finish(run, timers.sleep(2));
-  sleepFor(run, (jigsaw().activity?.intervalToClose() ?? 0) + 10);
+  sleepInBackground(run, (jigsaw().activity?.intervalToClose() ?? 0) + 10);
   Entry.require(ThemeViewController).hideView();
-  await run.until(() => !gifts.hasGift);
+  await run.runUntil(() => !gifts.hasGift);
   expect([showView.mock.calls, tips.mock.lastCall]).toEqual([[], ['activity_offline']]);
 });
 
@@ -257,7 +257,7 @@ test('taps finish a picture, which pays once, and another begins empty, also on 
   const run = await withPieces(1, 1, 2, 3, 4, 5, 6, 7, 8);
   const diamonds = balanceOf(ResourceType.Diamond);
   const picture = () => run.find('ghost')?.getComponent(Sprite)?.frame;
-  await run.until(picture);
+  await run.runUntil(picture);
   const first = picture();
   for (let point = 1; point <= 8; point++) run.finger.tap(`tray/${point}`);
   run.finger.tap('places/9');
@@ -266,14 +266,14 @@ test('taps finish a picture, which pays once, and another begins empty, also on 
   run.finger.tap('tray/0');
   run.tapTwice('places/9');
   run.finger.tap('tray/1');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([held(0), held(1), run.find('pieces/5')]).toEqual([0, 1, null]);
-  await run.until(() => picture() && picture() !== first);
+  await run.runUntil(() => picture() && picture() !== first);
   const { pictureIndex } = jigsaw();
   await finish(run, PlayerManager.flush());
 
   const login = storedLogin.read() as Login;
-  await run.takeUp('tablet');
+  await run.switchDevice('tablet');
   PrefUtils.setBool(PrivacyAgreedKey, true);
   storedLogin.store(login);
   await run.open();
@@ -297,7 +297,7 @@ test('a piece can be dragged to the picture; the one that fits everywhere goes w
 });
 
 test('a picture that stays away closes its window soon, with a word to who still looks at it', async () => {
-  const run = await quietPlayer('jigsaw', 16);
+  const run = await startWithEvent('jigsaw', 16);
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/jigsaw_mainview.*pieces/, 'silent');
@@ -305,7 +305,7 @@ test('a picture that stays away closes its window soon, with a word to who still
   const tips = vi.spyOn(TipsManager.instance, 'show');
   for (const closesItself of [true, false]) {
     window.showView(ActivityTriggerType.MainClick);
-    await run.untilShown('jigsaw_view');
+    await run.runUntilShown('jigsaw_view');
     if (!closesItself) window.hideView();
     await finish(run, timers.sleep(12));
     expect([run.find('jigsaw_view') === null, tips.mock.calls.length]).toEqual([true, 1]);
@@ -313,23 +313,23 @@ test('a picture that stays away closes its window soon, with a word to who still
 });
 
 test('boxes can be opened after a tunnel in which the run was begun', async () => {
-  const run = await quietPlayer('jigsaw', 16);
+  const run = await startWithEvent('jigsaw', 16);
   onTestFinished(() => run.close());
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_JIGSAW_PROB_GROUP, lost: 'request', times: 99 });
   await run.open();
   await finish(run, timers.sleep(30));
   expect(jigsaw().hasWeights).toBe(false);
   run.server.faults?.clear();
-  await run.until(() => jigsaw().hasWeights);
+  await run.runUntil(() => jigsaw().hasWeights);
 });
 
 test('who has opened the jigsaw alone is not told its rules a day later', async () => {
-  const run = await quietPlayer('jigsaw', 16, 'JigsawRuleViewTask');
+  const run = await startWithEvent('jigsaw', 16, 'JigsawRuleViewTask');
   onTestFinished(() => run.close());
   expect(PopupJudge.canStillCome('JigsawRuleViewTask')).toBe(true);
   const window = Entry.require(JigsawViewController);
   window.showView(ActivityTriggerType.MainClick);
-  await run.untilShown('jigsaw_view');
+  await run.runUntilShown('jigsaw_view');
   window.hideView();
   passSeconds(run, 86_400);
   await finish(run, timers.sleep(10));
@@ -337,18 +337,18 @@ test('who has opened the jigsaw alone is not told its rules a day later', async 
 });
 
 test('the lessons lead from the first box to its piece in the picture', async () => {
-  const run = await quietPlayer('jigsaw', 16);
+  const run = await startWithEvent('jigsaw', 16);
   onTestFinished(() => run.close());
   const { finishGuides } = PlayerManager.instance.userData.playerData;
   for (const name of ['JigsawBoxChecker', 'JigsawPlaceChecker']) finishGuides.delete(name);
   const followUntil = (isDone: () => unknown) =>
-    run.until(() => {
+    run.runUntil(() => {
       if (followFinger(run.finger)) run.screen.wait(0.5);
       return isDone();
     });
   run.finger.tap('items/board');
-  await run.untilShown('jigsaw_entrance');
-  await run.until(() => jigsaw().hasWeights);
+  await run.runUntilShown('jigsaw_entrance');
+  await run.runUntil(() => jigsaw().hasWeights);
   const box = ItemFactory.createItem(BOX_ITEM);
   if (box) putItemInBoard(mainBoard(), box, { x: 3, y: 3 });
   // The box may hold the golden piece.
@@ -356,9 +356,9 @@ test('the lessons lead from the first box to its piece in the picture', async ()
   publishBoardChange(mainBoard());
 
   await followUntil(() => run.find('reward_view'));
-  await run.takeRewards();
+  await run.tapThroughRewards();
   // The first point is a level of the pass, but no window comes in between.
-  await run.until(() => hasWindow() || forcedStep());
+  await run.runUntil(() => hasWindow() || forcedStep());
   expect([hasWindow(), forcedStep()?.configId]).toEqual([false, '220071']);
   // Wherever a long strip stands, the lesson brings its target into sight.
   const strip = run.find('task_view')?.component(ScrollView);
@@ -366,9 +366,9 @@ test('the lessons lead from the first box to its piece in the picture', async ()
   strip?.scrollTo({ x: 600, y: 0 });
   const isInSight = () => (run.find('jigsaw_entrance')?.worldBounds.x ?? -1) >= 0;
   expect(isInSight()).toBe(false);
-  await run.until(isInSight);
+  await run.runUntil(isInSight);
   run.screen.wait(0.5);
   await followUntil(() => jigsaw().activityData.boards.length > 0);
-  await run.until(() => !isGuideRunning());
+  await run.runUntil(() => !isGuideRunning());
   expect([jigsaw().activityData.boards.length, run.logged]).toEqual([1, []]);
 });

@@ -9,7 +9,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
 import { Friend } from '../../tools/bot/friend';
 import type { Session } from '../../tools/bot/session';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
 const { EnMid } = pbMsg;
@@ -71,7 +71,7 @@ test.each(Object.entries(cases))(
   '%s that the player has got is not undone by an earlier reply that comes late',
   async (_, { prepare, list, ask, change, isChanged }) => {
     const events = ['rose', 'league', 'candy'] as const;
-    const session = await beginEvents({ seed: 3, events, keepsBooks: false }, 16);
+    const session = await startSessionWithEvents({ seed: 3, events, keepsBooks: false }, 16);
     await prepare?.(session);
     let slow = 1;
     session.phone.fateOf = ({ form }) => {

@@ -7,8 +7,8 @@ import { HalloweenController } from '../../src/events/halloween/halloween-contro
 import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
-import { finish } from '../support/finish';
-import { quietRacer, serverClock } from '../support/quiet-player';
+import { runUntilSettled } from '../support/finish';
+import { serverClock, startRacer } from '../support/quiet-player';
 import { endGame } from './end-game';
 
 const candy = () => CandyController.instance;
@@ -53,21 +53,21 @@ test.each([
 ] as const)(
   '$name: who was first without a network is paid for it, though the rivals are through when the server hears of it',
   async ({ name, amounts, event, join, isOn, win }) => {
-    const run = await quietRacer(name);
-    await finish<unknown>(run, join());
+    const run = await startRacer(name);
+    await runUntilSettled<unknown>(run, join());
     serverClock.skipped += 10;
-    await run.until(isOn);
+    await run.runUntil(isOn);
     const id = pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
     run.server.faults.add({ id, lost: 'request', times: 999 });
     win();
     PlayerManager.forceSync();
-    await finish(run, timers.sleep(20));
+    await runUntilSettled(run, timers.sleep(20));
     serverClock.skipped += (event().activity?.intervalToOffline() ?? 0) + 60;
     await endGame();
     run.server.faults.clear();
     await run.open();
     const prize = () => Mailbox.instance.mails.find(({ id }) => !id.endsWith('welcome'));
-    await run.until(prize);
+    await run.runUntil(prize);
     expect(prize()?.rewards.map(({ amount }) => amount)).toEqual(amounts);
   },
 );

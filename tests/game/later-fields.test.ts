@@ -18,7 +18,7 @@ import { savedRecord } from '../../tools/bot/saved-record';
 import type { Session } from '../../tools/bot/session';
 import { readRecords } from '../releases/bundle';
 import { serveRecord } from '../releases/serve-record';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
 /** The last number that an area can have, and a text that tells where it stood. */
@@ -101,7 +101,10 @@ test.each([
   ['while the game lies open', false],
   ['while it is closed', true],
 ])("an event's next run begins without them, %s", async (_, isClosed) => {
-  const session = await beginEvents({ seed: 1, events: allEvents, keepsBooks: false }, 30);
+  const session = await startSessionWithEvents(
+    { seed: 1, events: allEvents, keepsBooks: false },
+    30,
+  );
   await playLaterRelease(session);
   const before = runsIn(savedRecord(), true);
   if (isClosed) {
@@ -124,7 +127,7 @@ test.each([
 });
 
 test('neither does anything else that begins anew take them over', async () => {
-  const session = await beginEvents({ seed: 1, events: [], keepsBooks: false }, 30);
+  const session = await startSessionWithEvents({ seed: 1, events: [], keepsBooks: false }, 30);
   const cup = () => userCups().cups[0] as CupData;
   // The same one may come on the next day.
   const drawTask = () => {

@@ -27,9 +27,9 @@ import type { Fate } from '../../tools/bot/phone';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { visibleNode } from '../../tools/bot/visible-nodes';
-import { beginEvents } from '../support/event-runs';
-import { passGuides } from '../support/guided-player';
-import { keepPopups, withoutPopups } from '../support/quiet-player';
+import { startSessionWithEvents } from '../support/event-runs';
+import { markGuidesSeen } from '../support/guided-player';
+import { allowOnlyPopups, onlyPopups } from '../support/quiet-player';
 import { passSeconds } from '../support/shopper';
 import { GameRun } from './start-game';
 
@@ -91,7 +91,7 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
 });
 
 test('a reward that comes after its claim has failed is not offered again', async () => {
-  const session = await beginEvents({ seed: 3, events: ['league'] }, 12);
+  const session = await startSessionWithEvents({ seed: 3, events: ['league'] }, 12);
   excel(session);
   await session.returnAfter(WEEK);
   let lost = 2;
@@ -105,8 +105,11 @@ test('a reward that comes after its claim has failed is not offered again', asyn
 });
 
 test('titles come also when the page had no network, and an earlier list takes none off', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
-  onTestFinished(keepPopups());
+  const session = await startSessionWithEvents(
+    { seed: 3, driver: TouchDriver, events: ['league'] },
+    12,
+  );
+  onTestFinished(allowOnlyPopups());
   excel(session);
   await session.returnAfter(WEEK);
   const league = () => League.instance;
@@ -134,7 +137,10 @@ test('titles come also when the page had no network, and an earlier list takes n
 });
 
 test('a result that comes while the one before lies open follows it', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  const session = await startSessionWithEvents(
+    { seed: 3, driver: TouchDriver, events: ['league'] },
+    12,
+  );
   excel(session);
   await session.returnAfter(WEEK);
   Entry.require(TabViewController).showViewController(TabStage.Rank);
@@ -153,7 +159,10 @@ test('a result that comes while the one before lies open follows it', async () =
 });
 
 test('a result waits until the player has closed what lies open', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  const session = await startSessionWithEvents(
+    { seed: 3, driver: TouchDriver, events: ['league'] },
+    12,
+  );
   excel(session);
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   await passSeconds(session, 5);
@@ -170,7 +179,10 @@ test('a result waits until the player has closed what lies open', async () => {
 });
 
 test('the first tip that lay open in a long sleep is closed once', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  const session = await startSessionWithEvents(
+    { seed: 3, driver: TouchDriver, events: ['league'] },
+    12,
+  );
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   await passSeconds(session, 5);
   expect(visibleNode('tab_rank_tip_view')).toBeTruthy();
@@ -184,7 +196,10 @@ test('the first tip that lay open in a long sleep is closed once', async () => {
 });
 
 test('a result is told of when the page no longer says that it is being settled', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  const session = await startSessionWithEvents(
+    { seed: 3, driver: TouchDriver, events: ['league'] },
+    12,
+  );
   excel(session);
   const nextWeek = TickManager.weekStartTime() + WEEK;
   await session.returnAfter(nextWeek + SETTLEMENT_TIME - 60 - TickManager.timestamp);
@@ -195,7 +210,10 @@ test('a result is told of when the page no longer says that it is being settled'
 });
 
 test('the red dot of an older result is gone while the next one is being settled', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  const session = await startSessionWithEvents(
+    { seed: 3, driver: TouchDriver, events: ['league'] },
+    12,
+  );
   excel(session);
   await session.returnAfter(WEEK);
   await session.returnAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
@@ -209,7 +227,10 @@ test('the red dot of an older result is gone while the next one is being settled
 });
 
 test('the grade of the past week stays while that is settled, before the server has told the next', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  const session = await startSessionWithEvents(
+    { seed: 3, driver: TouchDriver, events: ['league'] },
+    12,
+  );
   excel(session);
   await session.returnAfter(WEEK);
   await League.instance.requestRegionInfo();
@@ -221,9 +242,12 @@ test('the grade of the past week stays while that is settled, before the server 
 });
 
 test('a page that wakes offline on Monday shows the result once it is online again', async () => {
-  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
-  passGuides();
-  onTestFinished(keepPopups());
+  const session = await startSessionWithEvents(
+    { seed: 3, driver: TouchDriver, events: ['league'] },
+    12,
+  );
+  markGuidesSeen();
+  onTestFinished(allowOnlyPopups());
   excel(session);
   await passSeconds(session, 30);
   const sleep = async (seconds: number) => {
@@ -245,10 +269,10 @@ test('a page that wakes offline on Monday shows the result once it is online aga
 });
 
 test('a window that the page opens by itself does not follow the player to the room', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
-  await run.runEvents('league');
-  await run.untilShown('tab_bar');
+  await run.restartWithEvents('league');
+  await run.runUntilShown('tab_bar');
   const assets = AssetsManager.instance;
   const load = assets.loadPrefabAsync.bind(assets);
   const isLate = (path: string) => path.endsWith('tab_rank_tip_view');
@@ -260,42 +284,42 @@ test('a window that the page opens by itself does not follow the player to the r
   const tabs = run.controller(TabViewController);
   tabs.unlockBarItemAtIndex(TabStage.Rank);
   tabs.showViewController(TabStage.Rank);
-  await run.until(() => loading.mock.calls.some(([path]) => isLate(path)));
-  await run.until(() => tabs.showViewController(TabStage.Room));
+  await run.runUntil(() => loading.mock.calls.some(([path]) => isLate(path)));
+  await run.runUntil(() => tabs.showViewController(TabStage.Room));
   const end = clock.time + 6;
-  await run.until(() => clock.time > end);
+  await run.runUntil(() => clock.time > end);
   expect(run.find('tab_rank_tip_view')).toBeNull();
   tabs.showViewController(TabStage.Rank);
-  await run.untilShown('tab_rank_tip_view');
+  await run.runUntilShown('tab_rank_tip_view');
 });
 
 test("the rules mark no league as the player's before the server has told of it", async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
-  await run.runEvents('league');
+  await run.restartWithEvents('league');
   run.controller(TabRankRuleViewController).showView();
-  await run.untilShown('tab_rank_rule_view');
+  await run.runUntilShown('tab_rank_rule_view');
   expect(run.find('own_grade')).toBeNull();
   void League.instance.requestRegionInfo();
-  await run.until(() => run.find('own_grade'));
+  await run.runUntil(() => run.find('own_grade'));
 });
 
 test('the page outlasts a lost network and the end of a settlement', async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
-  await run.runEvents('league');
+  await run.restartWithEvents('league');
   // Below the tab's level, so that no offer pops up.
-  await run.until(() => run.find('tab_bar'));
+  await run.runUntil(() => run.find('tab_bar'));
   run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Rank);
   const tap = async (path: string, next: string) => {
-    await run.until(() => run.find(path) && !run.find('waiting'));
+    await run.runUntil(() => run.find(path) && !run.find('waiting'));
     run.screen.wait(0.5);
     run.finger.tap(path);
-    await run.until(() => run.find(next));
+    await run.runUntil(() => run.find(next));
   };
   await tap('items/rank', 'tab_rank_view');
   // No pop-up may step in before the page's own windows.
-  await run.until(() => {
+  await run.runUntil(() => {
     expect(currentObstacles()).not.toEqual([]);
     return run.find('tab_rank_tip_view');
   });
@@ -310,7 +334,7 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   run.screen.wait(0.5);
   run.finger.tap('confirm');
   expect(run.find('waiting')).toBeTruthy();
-  await run.until(() => !run.find('waiting'));
+  await run.runUntil(() => !run.find('waiting'));
   expect(League.instance.ProvinceId).toBe(0);
   await run.startServer();
   await tap('confirm', 'content/rank_item');
@@ -324,17 +348,17 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   await tap('change_rank', 'tab_past_rank_view/panel/ranking');
   run.screen.wait(0.5);
   run.finger.tap('tab_past_rank_view/panel/close_btn');
-  await run.until(() => !run.find('tab_past_rank_view'));
+  await run.runUntil(() => !run.find('tab_past_rank_view'));
 
   run.finger.tap('tab_week');
   // News of the league comes while the rows make way.
   leagueChanged.emit();
   expect(run.find('content/rank_item')).toBeTruthy();
-  await run.until(() => run.find('rank_empty'));
+  await run.runUntil(() => run.find('rank_empty'));
   const says = (name: string, words: string) => run.find(name)?.component(Label).string === words;
   TickManager.syncLocalTime(TickManager.weekStartTime() + WEEK + SETTLEMENT_TIME - 5);
-  await run.until(() => says('countdown', '结算中') && says('subheading', '上周榜单'));
-  await run.until(() => !says('countdown', '结算中') && !says('subheading', '上周榜单'));
+  await run.runUntil(() => says('countdown', '结算中') && says('subheading', '上周榜单'));
+  await run.runUntil(() => !says('countdown', '结算中') && !says('subheading', '上周榜单'));
 
   // It is Monday, but the player would rather stay.
   await tap('tab_region', 'change_region_btn');

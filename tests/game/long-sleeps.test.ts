@@ -22,8 +22,8 @@ import { isVipRewardWaiting } from '../../src/store/store-cards/vip-reward';
 import type { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { visibleNode } from '../../tools/bot/visible-nodes';
-import { beginEvents } from '../support/event-runs';
-import { keepPopups } from '../support/quiet-player';
+import { startSessionWithEvents } from '../support/event-runs';
+import { allowOnlyPopups } from '../support/quiet-player';
 import { passSeconds, payEveryBill } from '../support/shopper';
 
 const HOUR = 3600;
@@ -31,7 +31,7 @@ const DAY = 24 * HOUR;
 const { MID_NC_ACTIVITY_DATA } = pbMsg.EnMid;
 
 async function begin(...events: ScheduleName[]): Promise<Session> {
-  const session = await beginEvents(
+  const session = await startSessionWithEvents(
     { seed: 1, events, keepsBooks: false, driver: TouchDriver },
     12,
   );
@@ -83,7 +83,7 @@ test.each([
     const session = await begin(event);
     PlayerManager.instance.userData.playerData.level = 20;
     popups.NoticeViewTask?.window?.hideView();
-    onTestFinished(keepPopups(name));
+    onTestFinished(allowOnlyPopups(name));
     const opening =
       CALENDAR_START + (calendarDay(TickManager.timestamp) + schedules[event].days + 1) * DAY;
     await sleep(session, opening - 4 * HOUR - TickManager.timestamp);
@@ -95,7 +95,7 @@ test.each([
 
 test('no window of a pass sells in the next run what it has offered in the last one', async () => {
   const session = await begin('rose');
-  onTestFinished(keepPopups());
+  onTestFinished(allowOnlyPopups());
   const rose = passOf('rose');
   rose.addExpAndUplevel(rose.levels.pointsForLevel(12));
   const question = Entry.require(PassCardUnlockViewController);
@@ -117,7 +117,7 @@ test('no window of a pass sells in the next run what it has offered in the last 
 
 test('the little shop closes when its next run begins, whose first goods are others', async () => {
   const session = await begin('littleShop');
-  onTestFinished(keepPopups());
+  onTestFinished(allowOnlyPopups());
   const shop = LittleShopController.instance;
   const shopWindow = Entry.require(LittleShopViewController);
   shop.advanceChain(shop.chain[0]!.id);
@@ -130,7 +130,7 @@ test('the little shop closes when its next run begins, whose first goods are oth
 
 test('who wakes the game on a slow line is led to the VIP reward of the new day', async () => {
   const session = await begin();
-  onTestFinished(keepPopups('VipRewardViewTask'));
+  onTestFinished(allowOnlyPopups('VipRewardViewTask'));
   payEveryBill();
   void StoreHotSaleController.instance.buyVip(StoreCard.Week);
   await passSeconds(session, 2);

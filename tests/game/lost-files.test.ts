@@ -50,10 +50,10 @@ async function emptyDevice(): Promise<void> {
 
 /** Starts the game anew, and says where the player stands when the start has come to its end. */
 async function start(): Promise<string> {
-  await run.begin();
+  await run.launch();
   const began = clock.time;
   let end = '';
-  await run.until(() => {
+  await run.runUntil(() => {
     if (run.game) end = 'in the game';
     else if (run.find('again_btn')) end = 'asked to try again';
     else if (isPageAsking) end = 'asked by the page';
@@ -80,7 +80,7 @@ test.each<[file: string, fault: FileFault, end: string]>([
   fileFaults.clear();
   run.screen.wait(0.5);
   run.finger.tap('again_btn');
-  await run.until(() => run.game);
+  await run.runUntil(() => run.game);
 });
 
 /** The server has many newer builds, and no longer the files of this one that match. */
@@ -105,7 +105,7 @@ test('a game that has outlived its files offers the newer one, and saves before 
   const restart = await outlive(/views_store/);
   const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
   run.finger.tap('top_layout/store');
-  await run.untilShown('common_view');
+  await run.runUntilShown('common_view');
   expect(TipsManager.instance.isShowingTips).toBe(false);
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 7, GetType.None);
   const owned = diamonds();
@@ -115,10 +115,10 @@ test('a game that has outlived its files offers the newer one, and saves before 
     faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 }),
   );
   run.finger.tap('common_view/panel/green_btn');
-  await run.until(() => restart.mock.calls.length > 0);
+  await run.runUntil(() => restart.mock.calls.length > 0);
 
   const login = storedLogin.read();
-  await run.takeUp('tablet');
+  await run.switchDevice('tablet');
   vi.restoreAllMocks();
   fileFaults.clear();
   PrefUtils.setBool(PrivacyAgreedKey, true);
@@ -129,8 +129,8 @@ test('a game that has outlived its files offers the newer one, and saves before 
 
 test('a start that has outlived its files begins anew by itself', async () => {
   const restart = await outlive(/views_main/);
-  await run.begin();
-  await run.until(() => restart.mock.calls.length > 0);
+  await run.launch();
+  await run.runUntil(() => restart.mock.calls.length > 0);
   expect([run.find('again_btn'), isPageAsking]).toEqual([null, false]);
 });
 
@@ -138,14 +138,14 @@ test('who has the room before the board has come gets there as soon as the line 
   fileFaults.set('remote_merge_init', 'silent');
   expect(await start()).toBe('in the game');
   run.finger.tap('items/board');
-  await run.until(() => run.find('again_btn'));
+  await run.runUntil(() => run.find('again_btn'));
   fileFaults.clear();
   run.screen.wait(1);
   run.finger.tap('again_btn');
-  await run.until(() => !run.find('again_btn'));
+  await run.runUntil(() => !run.find('again_btn'));
   run.screen.wait(2);
   if (!run.find('board_view')) run.finger.tap('items/board');
-  await run.untilShown('board_view');
+  await run.runUntilShown('board_view');
 });
 
 test.each(['lost', 'silent'] as const)(
@@ -158,7 +158,7 @@ test.each(['lost', 'silent'] as const)(
     stubSlot(firstPicture, { maxSeconds: 6, hide: cover(false), show: cover(true) });
     fileFaults.set('gameassets_loading', fault);
     fileFaults.set(DefaultBaseURL, fault);
-    await run.begin();
+    await run.launch();
     /** Seconds in which the screen was empty, or the first picture lay over the question. */
     let blind = 0;
     const look = (delta: number) => {
@@ -168,12 +168,12 @@ test.each(['lost', 'silent'] as const)(
     clock.on('motion', look);
     onTestFinished(() => void clock.off('motion', look));
     for (let retries = 0; retries < 2; retries++) {
-      await run.until(() => run.find('again_btn') && !isCovered);
+      await run.runUntil(() => run.find('again_btn') && !isCovered);
       run.finger.tap('again_btn');
-      await run.until(() => !run.find('again_btn'));
+      await run.runUntil(() => !run.find('again_btn'));
     }
     fileFaults.clear();
-    await run.until(() => run.game);
+    await run.runUntil(() => run.game);
     expect(blind).toBeLessThan(4);
   },
 );
@@ -186,7 +186,7 @@ test.each(['lost', 'cut'] as const)(
     expect(await start()).toBe('in the game');
     expect(clock.time - began).toBeLessThan(8);
     fileFaults.clear();
-    await run.until(() => bundles.get('gameassets_fonts')?.getLoaded('lane-text', 'font'));
+    await run.runUntil(() => bundles.get('gameassets_fonts')?.getLoaded('lane-text', 'font'));
   },
 );
 
@@ -196,10 +196,10 @@ test('what will soon be opened is brought after a tunnel, too', async () => {
   for (const bundle of views) fileFaults.set(bundle, 'lost');
   expect(await start()).toBe('in the game');
   const end = clock.time + 40;
-  await run.until(() => clock.time >= end);
+  await run.runUntil(() => clock.time >= end);
   fileFaults.clear();
-  await run.until(() => AssetsManager.instance.isAssetBundleLoaded('remote/-views/store/store'));
-  await run.until(() => views.every((bundle) => bundles.get(bundle)));
+  await run.runUntil(() => AssetsManager.instance.isAssetBundleLoaded('remote/-views/store/store'));
+  await run.runUntil(() => views.every((bundle) => bundles.get(bundle)));
 });
 
 test('the sign that the game waits comes also when its picture was out of reach at the start', async () => {
@@ -208,12 +208,12 @@ test('the sign that the game waits comes also when its picture was out of reach 
   const waiting = LoadingManager.instance.showLoading();
   run.screen.wait(1);
   fileFaults.clear();
-  await run.until(() => run.find('waiting/hourglass'));
+  await run.runUntil(() => run.find('waiting/hourglass'));
   // One wait after another is one to the player.
   LoadingManager.instance.hideLoading(waiting);
   LoadingManager.instance.showLoading();
   run.screen.wait(0.1);
-  await run.until(() => run.find('waiting'));
+  await run.runUntil(() => run.find('waiting'));
   expect(run.find('waiting/hourglass')).toBeTruthy();
 });
 
@@ -225,10 +225,10 @@ test('who orders in a tunnel comes after it, in place of the first npc', async (
   const skeleton = node.addComponent(Skeleton);
   fileFaults.set('remote_tasknpcspine', 'lost');
   void new TaskNPC(skeleton).show('NPC2', 1);
-  await run.until(() => skeleton.data);
+  await run.runUntil(() => skeleton.data);
   const standIn = skeleton.data;
   fileFaults.clear();
-  await run.until(() => skeleton.data !== standIn);
+  await run.runUntil(() => skeleton.data !== standIn);
   expect(skeleton.animation).toBe('Show');
 });
 
@@ -250,8 +250,8 @@ test('files that never come hold others up for a quarter of a minute', async () 
   void assets.preloadAssetBundle('remote/-views/doublebet').then(() => {
     isThere = true;
   });
-  await run.until(() => isThere);
-  expect(fileFaults.struck).toBeGreaterThanOrEqual(5);
+  await run.runUntil(() => isThere);
+  expect(fileFaults.hitCount).toBeGreaterThanOrEqual(5);
   expect(clock.time - began).toBeLessThan(15);
 });
 
@@ -267,7 +267,7 @@ test('of two windows that were tapped on a slow line, only the one comes that wa
     run.finger.tap(entrance);
     run.screen.wait(0.3);
   }
-  await run.until(() => opened.length > 0);
+  await run.runUntil(() => opened.length > 0);
   run.screen.wait(5);
   expect(opened).toEqual(['PlusPowerView']);
 });
@@ -276,7 +276,7 @@ test('a thumb that taps on until a slow window comes does not close it', async (
   const [entrance, view] = ['top_layout/power_layer', 'plus_power_view'];
   await run.open();
   run.finger.tap(entrance);
-  await run.untilShown(view);
+  await run.runUntilShown(view);
   const { x, y } = run.find(`${view}/panel/close_btn`)!.worldPosition;
   await emptyDevice();
   await run.open();
@@ -284,7 +284,7 @@ test('a thumb that taps on until a slow window comes does not close it', async (
   run.finger.tap(entrance);
   const tapOn = async () => {
     const next = clock.time + 0.25;
-    await run.until(() => clock.time > next);
+    await run.runUntil(() => clock.time > next);
     run.finger.tap({ x, y });
   };
   while (!run.find(view)) await tapOn();
@@ -311,8 +311,8 @@ test.each([
   );
   run.screen.wait(0.5);
   run.finger.tap('items/board');
-  await run.untilShown('board_view');
-  expect([await watching, playStandIn.mock.calls, fileFaults.struck > 0]).toEqual([
+  await run.runUntilShown('board_view');
+  expect([await watching, playStandIn.mock.calls, fileFaults.hitCount > 0]).toEqual([
     false,
     [],
     true,

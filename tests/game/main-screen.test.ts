@@ -24,16 +24,16 @@ test('a new level brings rewards with their pictures, which wait for the board',
   const waiting = () => userData.unclaimedData.unclaimedItemData.count;
   const before = waiting();
   userResData.addResource(ResourceType.Exp, userData.getNowLevelNeedExp());
-  await run.until(() => run.find('up_level_view'));
+  await run.runUntil(() => run.find('up_level_view'));
   const tiles = run.find('up_level_view')?.find('reward_layout')?.children ?? [];
   expect(tiles).toHaveLength(waiting() - before);
   const pictureOf = (tile: Node) => tile.find('icon')?.getComponent(Sprite)?.frame;
-  await run.until(() => tiles.every(pictureOf));
+  await run.runUntil(() => tiles.every(pictureOf));
   const gift = (await RewardManager.loadCommonAtlas()).frame(UNKNOWN);
   expect(tiles.map(pictureOf)).not.toContain(gift);
   run.screen.wait(1);
   run.finger.tap('take_btn');
-  await run.until(() => !run.find('up_level_view'));
+  await run.runUntil(() => !run.find('up_level_view'));
   expect(run.logged).toEqual([]);
 });
 
@@ -45,10 +45,10 @@ test('a level whose window a kill cut off is announced at the next start, once',
   PlayerManager.instance.convertExpToLevels();
   PlayerManager.forceSync();
   await run.open();
-  await run.until(() => run.find('up_level_view')?.activeInHierarchy);
+  await run.runUntil(() => run.find('up_level_view')?.activeInHierarchy);
   run.screen.wait(1);
   run.finger.tap('take_btn');
-  await run.until(() => !run.find('up_level_view'));
+  await run.runUntil(() => !run.find('up_level_view'));
   await run.open();
   expect(PlayerManager.instance.unannouncedLevels).toEqual([]);
 });
@@ -60,11 +60,11 @@ test('stars in a chest are counted beside the tools once they have come out', as
   const before = owned();
   const stars = { type: pbMsg.EnRewardType.REWARD_TYPE_STAR, amount: 5 };
   FunctionsUtils.takeAndShowReward([pbMsg.RewardItem.create(stars)], GetType.PassCard);
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   expect([counted(), owned()]).toEqual([before, String(Number(before) + 5)]);
   run.screen.wait(2);
   run.finger.tap('click_btn');
-  await run.until(() => counted() === owned());
+  await run.runUntil(() => counted() === owned());
 });
 
 test('what is in a chest that stays out of reach is counted all the same', async () => {
@@ -81,7 +81,7 @@ test('what is in a chest that stays out of reach is counted all the same', async
   run.screen.wait(7);
   expect(counted()).toBe(owned());
   fileFaults.clear();
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(counted()).toBe(owned());
 });
 
@@ -90,18 +90,18 @@ test('an item that the game does not know is a wrapped gift, and its picture is 
   const reward = pbMsg.RewardItem.create({ type, itemId: 'unheard-of', amount: 1 });
   run.logged.length = 0;
   FunctionsUtils.showFullScreenRewardViewWithPbData([reward]);
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   const gift = (await RewardManager.loadCommonAtlas()).frame(UNKNOWN);
   const icons = run.find('reward_view')?.getComponentsInChildren(Sprite) ?? [];
   expect(icons.some(({ frame }) => frame === gift)).toBe(true);
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(run.logged).toEqual([]);
 });
 
 test('a game that was opened elsewhere can not be played here until the player comes back', async () => {
   await NetworkManager.session.POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN).sendAsync();
   PlayerManager.forceSync();
-  await run.until(() => run.find('common_view/panel/green_btn'));
+  await run.runUntil(() => run.find('common_view/panel/green_btn'));
   run.finger.tap('drawer_btn');
   run.screen.wait(0.5);
   expect(run.find('drawer_view/drawer')).toBeNull();

@@ -21,7 +21,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { TaskView } from '../../src/tasks/task-view';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
-import { quietPlayer } from '../support/quiet-player';
+import { startWithEvent } from '../support/quiet-player';
 import { cell, itemsOn } from '../support/small-tables';
 import type { GameRun } from './start-game';
 
@@ -33,7 +33,7 @@ const mini = () => event().userMiniBoardData.board as BoardData;
 const energy = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
 
 async function start(): Promise<GameRun> {
-  const run = await quietPlayer('midAutumn', 14);
+  const run = await startWithEvent('midAutumn', 14);
   onTestFinished(() => run.close());
   await toBoard(run);
   return run;
@@ -41,13 +41,13 @@ async function start(): Promise<GameRun> {
 
 async function toBoard(run: GameRun): Promise<void> {
   run.finger.tap('items/board');
-  await run.untilShown('mid_atum_entrance');
+  await run.runUntilShown('mid_atum_entrance');
   run.screen.wait(1);
 }
 
 async function enter(run: GameRun): Promise<void> {
   run.finger.tap('mid_atum_entrance');
-  await run.untilShown(WINDOW);
+  await run.runUntilShown(WINDOW);
 }
 
 function lay(board: BoardData, place: string, itemId: string) {
@@ -74,7 +74,7 @@ test('the first moon leads through the mini board and back, also after a kill', 
   earnMoon();
   const steps = new Set<string | undefined>();
   const follow = (isDone: () => boolean) =>
-    run.until(() => {
+    run.runUntil(() => {
       const step = forcedStep();
       if (followFinger(run.finger)) steps.add(step?.configId);
       return isDone();
@@ -82,11 +82,11 @@ test('the first moon leads through the mini board and back, also after a kill', 
   await follow(() => steps.has('210098'));
   run.screen.wait(2);
   await run.open();
-  await run.untilShown('tab_bar');
+  await run.runUntilShown('tab_bar');
   await toBoard(run);
   await enter(run);
   await follow(() => steps.has('210101') && !forcedStep());
-  await run.until(() => !run.find(WINDOW));
+  await run.runUntil(() => !run.find(WINDOW));
   expect([...steps].join(' ')).toBe('210095 220002 220003 210098 210100 210101');
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 });
@@ -98,12 +98,12 @@ test('a moon lands on the rabbit and is counted then, also when the strip was sc
   scroll?.scrollTo({ x: scroll.maxOffset.x });
   run.screen.wait(0.5);
   earnMoon();
-  await run.until(() => run.find('item_fly_in'));
+  await run.runUntil(() => run.find('item_fly_in'));
   run.screen.wait(2.07);
   const [moon, rabbit] = ['item_fly_in', 'rabbit'].map((name) => run.find(name)?.worldPosition.x);
   expect(moon).toBeCloseTo(rabbit ?? Number.NaN, 0);
   expect(count?.string).toBe('1');
-  await run.until(() => !run.find('item_fly_in'));
+  await run.runUntil(() => !run.find('item_fly_in'));
   expect(count?.string).toBe('2');
 });
 
@@ -111,22 +111,22 @@ test("the ranking's rules lead to the board from their second showing until the 
   const run = await start();
   await enter(run);
   run.finger.tap('rank_button');
-  await run.untilShown('rank_rule_view');
+  await run.runUntilShown('rank_rule_view');
   run.finger.tap('rank_rule_view/sheet/hint');
   run.screen.wait(1);
   expect(run.find('step_8')).toBeNull();
   run.finger.tap('rank_rule_view/sheet/hint');
-  await run.until(() => !run.find('rank_rule_view'));
+  await run.runUntil(() => !run.find('rank_rule_view'));
   run.screen.wait(1);
   run.finger.tap('rank_view/panel/tip');
-  await run.untilShown('step_8');
+  await run.runUntilShown('step_8');
   run.tapTwice('step_8');
-  await run.until(() => !run.find('rank_view') && !run.find(WINDOW));
+  await run.runUntil(() => !run.find('rank_view') && !run.find(WINDOW));
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 
   TickManager.syncTimestamp(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0) + 1);
   Entry.require(rankControllers.rule.midAutumn).showView();
-  await run.untilShown('rank_rule_view');
+  await run.runUntilShown('rank_rule_view');
   expect(run.find('step_8')).toBeNull();
 });
 
@@ -143,7 +143,7 @@ test('each of two quick taps puts a moon, both are there after a kill, and a dou
   const items = itemsOn(mini());
 
   await run.open();
-  await run.untilShown('tab_bar');
+  await run.runUntilShown('tab_bar');
   expect(itemsOn(mini())).toEqual(items);
   await toBoard(run);
   await enter(run);
@@ -151,11 +151,11 @@ test('each of two quick taps puts a moon, both are there after a kill, and a dou
   const offered = () =>
     run.find('award_container/goods_layer/tile/amount')?.component(Label).string;
   run.tapTwice('goto_reward');
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   // The next cake's prize comes into the window when this one was seen.
   expect([energy() - before, offered(), run.logged]).toEqual([15, '×15', []]);
   const told = vi.spyOn(TipsManager.instance, 'show');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(told).toHaveBeenCalledWith('reward_in_lane');
   expect(offered()).not.toBe('×15');
 });
@@ -168,12 +168,12 @@ test('a run that ends under the finger pays what it drags once, and tells of it 
   const [from, to] = [pointOf('0,4'), pointOf('2,2')];
   run.finger.press(from).moveTo(to);
   TickManager.syncLocalTime(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0));
-  await run.until(() => !event().activityId);
+  await run.runUntil(() => !event().activityId);
   run.finger.release();
-  await run.until(() => !run.find(WINDOW));
+  await run.runUntil(() => !run.find(WINDOW));
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
   expect([box.countOf(SPARKS), itemsOn(board)]).toEqual([1, {}]);
-  await run.untilShown('mid_autumn_end_view');
+  await run.runUntilShown('mid_autumn_end_view');
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 });
 
@@ -192,7 +192,7 @@ test('the window of the end shows all that it pays', async () => {
   for (const [index, itemId] of left.entries())
     lay(mini(), `${index % 5},${index < 5 ? 4 : 3}`, itemId);
   TickManager.syncLocalTime(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0));
-  await run.untilShown('mid_autumn_end_view');
+  await run.runUntilShown('mid_autumn_end_view');
   const shown = run.find('mid_autumn_end_view/panel/goods_layer')?.children;
   // Two bundles for the cakes, three prizes, and stars for the moons.
   expect(shown?.filter(({ active }) => active)).toHaveLength(8);

@@ -22,7 +22,7 @@ import { WEEKLY_PASS_TRIGGER_SCENE } from '../../src/store/store-cards/card-defi
 import { StoreHotSaleController } from '../../src/store/store-cards/store-hot-sale-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import type { Session } from '../../tools/bot/session';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
 const DAY = 86_400;
@@ -76,7 +76,7 @@ async function reopen(): Promise<void> {
 
 beforeEach(async () => {
   const events = ['rose', 'cards', 'scratch', 'littleShop'] as const;
-  session = await beginEvents({ seed: 1, events: [...events], keepsBooks: false }, 18);
+  session = await startSessionWithEvents({ seed: 1, events: [...events], keepsBooks: false }, 18);
   await session.returnAfter(FRIDAY);
   delivered = [];
   stubHook(orderGranted, ({ orderId }) => delivered.push(orderId));

@@ -52,10 +52,10 @@ import { StoreHotSaleQuickViewController } from '../../src/store/store-cards/sto
 import { VipRewardViewController } from '../../src/store/store-cards/vip-reward-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { isGameWaiting } from '../../tools/bot/touch';
-import { beginAt } from '../support/begin-at';
-import { isSeen } from '../support/content-harness';
+import { setClock } from '../support/begin-at';
+import { isOnScreen } from '../support/content-harness';
 import { fileFaults } from '../support/file-faults';
-import { keepPopups } from '../support/quiet-player';
+import { allowOnlyPopups } from '../support/quiet-player';
 import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
 
@@ -69,7 +69,7 @@ const gained = () => balanceOf(ResourceType.Diamond) - atStart;
 
 beforeEach(async () => {
   // A Saturday, on which the limited gift is on sale.
-  beginAt('2026-01-17T12:00:00+08:00');
+  setClock('2026-01-17T12:00:00+08:00');
   run = await GameRun.start();
   PlayerManager.instance.userData.playerData.level = 12;
   EventManager.dispatch(EventName.UP_LEVEL);
@@ -83,10 +83,10 @@ afterEach(async () => {
 
 test('a shortage of diamonds offers a pack, which a double tap buys once', async () => {
   pay(ResourceType.Diamond, 9999);
-  await run.untilShown('gift_pack_view');
+  await run.runUntilShown('gift_pack_view');
   run.tapTwice('gift_box_item/buy_btn');
-  await run.takeRewards();
-  expect([bills, gained(), isSeen('gift_pack_view')]).toEqual([[1200], 240, false]);
+  await run.tapThroughRewards();
+  expect([bills, gained(), isOnScreen('gift_pack_view')]).toEqual([[1200], 240, false]);
   expect(GiftPackController.instance.isPackOffered('130009')).toBe(false);
 });
 
@@ -102,14 +102,14 @@ test.each([
   else pack.props = GiftModel.getModelById('130001')!.props;
   const tips = vi.spyOn(Entry.require(TipsManager), 'show');
   const buying = buyPack(pack);
-  if (answer === 'hears of that') await run.until(() => tips.mock.calls.length > 0);
+  if (answer === 'hears of that') await run.runUntil(() => tips.mock.calls.length > 0);
   else {
-    await run.untilShown('common_view');
+    await run.runUntilShown('common_view');
     expect(run.find('common_view/panel/message')?.getComponent(Label)?.string).toContain('￥12');
     run.finger.tap(`common_view/panel/${paid.length > 0 ? 'green_btn' : 'close_btn'}`);
   }
-  if (paid.length > 0) await run.takeRewards();
-  await run.until(() => !SDKManager.Pay.isBuying);
+  if (paid.length > 0) await run.tapThroughRewards();
+  await run.runUntil(() => !SDKManager.Pay.isBuying);
   expect([await buying, bills, gained()]).toEqual([paid.length > 0, paid, paid.length * 240]);
 });
 
@@ -117,7 +117,7 @@ test('the grey button of a pack that is sold out points to its words', async () 
   const pack = eventPacks(ActivityType.Balloon)[0]!;
   while (purchasesLeft(pack) > 0) countPurchase(pack);
   Entry.require(GiftPackViewController).showGiftPack(pack.id);
-  await run.untilShown('gift_pack_view');
+  await run.runUntilShown('gift_pack_view');
   run.finger.tap('gift_box_item/buied_btn');
   run.screen.wait(0.05);
   expect(run.find('buied_label')?.scale).toBeGreaterThan(1);
@@ -125,25 +125,25 @@ test('the grey button of a pack that is sold out points to its words', async () 
 
 test('a fund pays its first milestone with the order, and the others that are reached once', async () => {
   Entry.require(GrowthFundViewController).showView();
-  await run.untilShown('growth_fund_view');
+  await run.runUntilShown('growth_fund_view');
   run.tapTwice('growth_fund_view/panel/buy_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([bills, gained()]).toEqual([[6800], 680]);
   run.finger.tap('growth_fund_view/panel/claim_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([gained(), growthFund.claimAll()]).toEqual([680 + 120 + 140, []]);
 });
 
 test('a VIP card leads to the reward of its first day, also a beginner', async () => {
-  onTestFinished(keepPopups('VipRewardViewTask'));
+  onTestFinished(allowOnlyPopups('VipRewardViewTask'));
   PlayerManager.instance.userData.playerData.level = 1;
   Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
-  await run.untilShown('store_hot_sale_quick_view');
+  await run.runUntilShown('store_hot_sale_quick_view');
   run.finger.tap('month_btn');
-  await run.takeRewards();
-  await run.untilShown('vip_reward_view');
+  await run.tapThroughRewards();
+  await run.runUntilShown('vip_reward_view');
   run.finger.tap('claim_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([bills, gained()]).toEqual([[3000], 20]);
 });
 
@@ -162,14 +162,14 @@ test('the VIP calendar is alive again at the first touch after a video whose end
   const agent = { coversGame: true, isRewardAdReady: () => true, showRewardAd };
   AdSDKManager.instance.agents = [agent as unknown as AdSDKAgent];
   Entry.require(VipRewardViewController).showView();
-  await run.untilShown('vip_reward_view');
+  await run.runUntilShown('vip_reward_view');
   for (const video of [1, 2]) {
     run.finger.tap('make_up');
-    await run.until(() => showRewardAd.mock.calls.length === video);
+    await run.runUntil(() => showRewardAd.mock.calls.length === video);
     run.screen.wait(20);
     const touched = clock.time;
     run.finger.tap('make_up');
-    await run.until(() => !GameAdManager.instance.isWatching);
+    await run.runUntil(() => !GameAdManager.instance.isWatching);
     expect(clock.time - touched).toBeLessThan(2);
     run.screen.wait(1);
   }
@@ -181,15 +181,15 @@ test('who buys the skip-ad card that is offered before a video gets no video', a
   stubSlot(adWindows, { playStandInVideo: playStandIn });
   const grant = vi.fn();
   void watchVideo(RewardAdSpot.AdGiftBox, grant);
-  await run.untilShown('store_hot_sale_quick_view');
+  await run.runUntilShown('store_hot_sale_quick_view');
   run.finger.tap('store_hot_sale_quick_view/panel/buy_btn');
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   // The window with the card would cover what the video's reward shows.
   const shownAt = clock.time;
-  await run.until(() => clock.time > shownAt + 2);
+  await run.runUntil(() => clock.time > shownAt + 2);
   expect(grant).not.toHaveBeenCalled();
-  await run.takeRewards();
-  await run.until(() => grant.mock.calls.length > 0);
+  await run.tapThroughRewards();
+  await run.runUntil(() => grant.mock.calls.length > 0);
   expect([bills, playStandIn.mock.calls]).toEqual([[2800], []]);
 });
 
@@ -197,25 +197,25 @@ test('the piggy bank sells what it shows, and keeps its gifts for the next one',
   const bank = BankController.instance;
   bank.tryAddScore(600, { x: 0, y: 0 });
   Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
-  await run.untilShown('bank_view');
+  await run.runUntilShown('bank_view');
   run.tapTwice('buttons/buy_btn');
-  await run.until(() => gained() > 0);
+  await run.runUntil(() => gained() > 0);
   run.screen.wait(0.3);
   // The pig is still being cracked.
   expect(run.find('diamond_label')?.component(Label).string).toBe(String(atStart));
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([bills, gained()]).toEqual([[600], 105]);
   expect([bank.bankValue, bank.limitScore, bank.waitingRewards.length]).toEqual([45, 450, 1]);
 });
 
 test('a full bank shows its card and then its window, where a drumming finger buys nothing', async () => {
   run.finger.tap('items/board');
-  await run.until(() => run.find('bank_task_view') && !run.find('tab_bar'));
+  await run.runUntil(() => run.find('bank_task_view') && !run.find('tab_bar'));
   run.screen.wait(1);
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   run.screen.wait(1);
   expect(run.find('bank_task_view')?.worldPosition.x).toBeLessThan(750);
-  await run.until(() => isSeen('bank_view'));
+  await run.runUntil(() => isOnScreen('bank_view'));
   for (let tap = 0; tap < 8; tap++) {
     run.finger.tap('buttons/buy_btn');
     run.screen.wait(0.18);
@@ -223,7 +223,7 @@ test('a full bank shows its card and then its window, where a drumming finger bu
   expect(SDKManager.Pay.isBuying).toBe(false);
   run.screen.wait(0.5);
   run.finger.tap('buttons/buy_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([bills, gained()]).toEqual([[600], 150]);
 });
 
@@ -243,7 +243,7 @@ test.each([
   ],
 ])('%s comes by itself, and sells nothing to a drumming finger', async (_, name, open) => {
   open();
-  await run.until(() => isSeen(name));
+  await run.runUntil(() => isOnScreen(name));
   const button = `${name}/panel/buy_btn`;
   for (let tap = 0; tap < 5; tap++) {
     run.finger.tap(button);
@@ -252,16 +252,16 @@ test.each([
   expect(SDKManager.Pay.isBuying).toBe(false);
   run.screen.wait(0.5);
   run.finger.tap(button);
-  await run.until(() => bills.length === 1);
+  await run.runUntil(() => bills.length === 1);
 });
 
 test('a full bank that was just seen does not open again by itself', async () => {
   const bankWindow = Entry.require(BankViewController);
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   bankWindow.displayView(BankTriggerType.LOGIN);
-  await run.untilShown('bank_view');
+  await run.runUntilShown('bank_view');
   run.finger.tap('bank_view/panel/close_btn');
-  await run.until(() => !isSeen('bank_view'));
+  await run.runUntil(() => !isOnScreen('bank_view'));
   const hasNews = [BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST].map((trigger) => {
     bankWindow.tryAutoShowView(trigger);
     return popups.BankNewsTask?.predicate();
@@ -272,17 +272,17 @@ test('a full bank that was just seen does not open again by itself', async () =>
 test('a bank that made way for a gift comes back, but follows nobody to another page', async () => {
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
-  await run.untilShown('bank_view');
+  await run.runUntilShown('bank_view');
   run.finger.tap('buttons/claim_btn');
-  await run.until(() => !isSeen('bank_view'));
-  await run.untilShown('bank_view');
+  await run.runUntil(() => !isOnScreen('bank_view'));
+  await run.runUntilShown('bank_view');
   run.finger.tap('buttons/claim_btn');
   run.screen.wait(0.5);
   run.finger.tap('items/board');
-  await run.until(() => !run.find('tab_bar'));
+  await run.runUntil(() => !run.find('tab_bar'));
   const end = clock.time + 3;
-  await run.until(() => clock.time > end);
-  expect(isSeen('bank_view')).toBe(false);
+  await run.runUntil(() => clock.time > end);
+  expect(isOnScreen('bank_view')).toBe(false);
 });
 
 test('the lifelong fund follows the growth fund, and its entrance goes with its last reward', async () => {
@@ -293,12 +293,12 @@ test('the lifelong fund follows the growth fund, and its entrance goes with its 
   atStart = balanceOf(ResourceType.Diamond);
   expect([growthFund.isCanShow(), lifelongFund.isCanShow()]).toEqual([false, true]);
   Entry.require(LifelongFundViewController).showView();
-  await run.untilShown('lifelong_fund_view');
+  await run.runUntilShown('lifelong_fund_view');
   run.tapTwice('lifelong_fund_view/panel/buy_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([bills, gained(), lifelongFund.showRedDot]).toEqual([[9800], 980, true]);
   run.tapTwice('lifelong_fund_view/panel/claim_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([gained(), lifelongFund.isCanShow()]).toEqual([3300, false]);
 });
 
@@ -306,13 +306,13 @@ test('a chest that comes late waits for the finger that drags something', async 
   const palm = new Finger(run.screen, 2).press({ x: 740, y: 700 });
   run.finger.press({ x: 375, y: 700 }).moveBy(60, 0);
   const end = clock.time + 4;
-  await run.until(() => clock.time > end - 1);
+  await run.runUntil(() => clock.time > end - 1);
   FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsOf(growthFund.milestones.slice(0, 1)));
-  await run.until(() => clock.time > end);
-  expect(isSeen('reward_view')).toBe(false);
+  await run.runUntil(() => clock.time > end);
+  expect(isOnScreen('reward_view')).toBe(false);
   run.finger.release();
   // Not for the hand that holds the phone.
-  await run.takeRewards();
+  await run.tapThroughRewards();
   palm.release();
 });
 
@@ -321,11 +321,11 @@ test('savings that the server has not heard of yet are sold whole', async () => 
   await run.stopServer();
   bank.tryAddScore(900, { x: 0, y: 0 });
   // Long enough for the uploads to have backed off.
-  await run.until(() => run.logged.length > 0);
+  await run.runUntil(() => run.logged.length > 0);
   run.screen.wait(20);
   await run.startServer();
   void bank.pay();
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([bills, gained()]).toEqual([[600], 150]);
 });
 
@@ -349,14 +349,14 @@ test('on a silent line nobody waits for an offer longer than for anything else',
   };
   stubSlot(payWindows, { showPaymentWindow: till });
   void growthFund.pay();
-  await run.until(() => fileFaults.struck > 0);
+  await run.runUntil(() => fileFaults.hitCount > 0);
   await after(17);
   expect([SDKManager.Pay.isBuying, isGameWaiting()]).toEqual([false, false]);
 
   BankController.instance.tryAddScore(900, { x: 0, y: 0 });
   void BankController.instance.pay();
   await after(17);
-  expect(isSeen('common_view')).toBe(true);
+  expect(isOnScreen('common_view')).toBe(true);
 });
 
 test('a limited gift with a picture opens once that has come, and keeps its shape', async () => {
@@ -379,10 +379,10 @@ test('a limited gift with a picture opens once that has come, and keeps its shap
   void popups.LimitGiftViewTask?.preload?.().then((isThere) => {
     comesByItself = isThere;
   });
-  await run.until(() => comesByItself === false);
+  await run.runUntil(() => comesByItself === false);
   expect([giftWindow.isViewVisible, tip.mock.calls]).toEqual([false, [['UI_wlyc']]]);
   void open('gift.png');
-  await run.untilShown('limit_gift_view');
+  await run.runUntilShown('limit_gift_view');
   const { width = 0, height = 0 } = run.find('bg_img') ?? {};
   expect([width / height, width <= 690]).toEqual([4, true]);
 });
@@ -391,12 +391,12 @@ test('the limited gift is sold at its exact price, as often as it says', async (
   for (let time = 0; time < 2; time++) {
     void Entry.require(LimitGiftViewController).showLimintGiftView();
     // The player has waited for it, and needs no more time once it has come in.
-    await run.until(() => isSeen('limit_gift_view'));
+    await run.runUntil(() => isOnScreen('limit_gift_view'));
     run.finger.tap('limit_gift_view/panel/buy_btn');
     expect(SDKManager.Pay.isBuying).toBe(false);
     run.screen.wait(0.3);
     run.tapTwice('limit_gift_view/panel/buy_btn');
-    await run.takeRewards();
+    await run.tapThroughRewards();
   }
   expect([bills, gained(), limitGift.buyableGift]).toEqual([[1880, 1880], 560, null]);
 });

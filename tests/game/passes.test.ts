@@ -33,8 +33,8 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
-import { drumOn, openBoard } from '../support/play-by-touch';
-import { keepPopups } from '../support/quiet-player';
+import { openBoard, tapRepeatedly } from '../support/play-by-touch';
+import { allowOnlyPopups } from '../support/quiet-player';
 import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
 
@@ -48,8 +48,8 @@ const reach = (level: number) => rose().addExpAndUplevel(rose().levels.pointsFor
 
 beforeEach(async () => {
   run = await GameRun.start();
-  await run.runEvents('rose');
-  onTestFinished(keepPopups());
+  await run.restartWithEvents('rose');
+  onTestFinished(allowOnlyPopups());
   PlayerManager.instance.userData.playerData.level = 10;
   EventManager.dispatch(EventName.UP_LEVEL);
   atStart = balanceOf(ResourceType.Diamond);
@@ -58,29 +58,29 @@ beforeEach(async () => {
 afterEach(() => run.close());
 
 test('from the entrance: a tap skips the tour, and double taps buy once and claim once', async () => {
-  await run.untilShown(`entrance_${ClientActivityType.ROSE_PASS}`);
+  await run.runUntilShown(`entrance_${ClientActivityType.ROSE_PASS}`);
   run.finger.tap(`entrance_${ClientActivityType.ROSE_PASS}`);
-  await run.untilShown('pass_card_view');
+  await run.runUntilShown('pass_card_view');
   run.finger.tap('allMask');
   run.screen.wait(1);
   run.tapTwice('middle_pay_btn');
-  await run.until(() => run.find('middle_paied_label'));
+  await run.runUntil(() => run.find('middle_paied_label'));
   run.screen.wait(1);
-  await drumOn(run, 'getAllBtn');
+  await tapRepeatedly(run, 'getAllBtn');
   expect([bills, gained(), !!run.find('collectBtn')]).toEqual([[1200], 20, true]);
 
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 700);
   run.tapTwice('unlock_btn');
-  await run.untilShown('pass_card_unlock_view');
+  await run.runUntilShown('pass_card_unlock_view');
   run.tapTwice('pass_card_unlock_view/panel/buy_btn');
-  await run.until(() => run.find('getAllBtn'));
+  await run.runUntil(() => run.find('getAllBtn'));
   run.screen.wait(1);
   expect([rose().level, gained()]).toEqual([2, 420]);
 });
 
 test('a tap is meant for the reward that the finger came down on, also if the list scrolls away', async () => {
   passWindowOf('rose').showView();
-  await run.untilShown('pass_card_view');
+  await run.runUntilShown('pass_card_view');
   run.finger.tap('allMask');
   run.screen.wait(1);
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
@@ -90,7 +90,7 @@ test('a tap is meant for the reward that the finger came down on, also if the li
   run.finger.release();
   expect(tip.mock.calls).toEqual([['pass_needs_level', [3]]]);
   // The pictures of the other rows arrive.
-  await run.until(() => true);
+  await run.runUntil(() => true);
 });
 
 test.each([
@@ -101,7 +101,7 @@ test.each([
   async ({ held }) => {
     reach(2);
     passWindowOf('rose').showView();
-    await run.untilShown('pass_card_view');
+    await run.runUntilShown('pass_card_view');
     run.screen.wait(1);
     const tip = vi.spyOn(Entry.require(TipsManager), 'show');
     const cell = run.find('scroll_view')!.component(ListView).items.get(0)!.child('column/normal');
@@ -110,21 +110,21 @@ test.each([
     run.finger.press(cell);
     run.screen.wait(held);
     run.finger.release();
-    await run.takeRewards();
+    await run.tapThroughRewards();
     expect([rose().cellsIn(CellState.Claimable).length, tip.mock.calls]).toEqual([1, []]);
   },
 );
 
 test('points fly to the strip, and the new level opens the window, which claims by itself', async () => {
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
-  await run.untilShown('pass_entrance');
+  await run.runUntilShown('pass_entrance');
   onTestFinished(() => fileFaults.clear());
   fileFaults.set('passcard_window', { after: 8 });
   reach(3);
   // Its files come while the player merges on.
-  await run.until(() => run.find('waiting') ?? run.find('butter_fly_upgrade_view'));
-  expect([run.find('waiting'), fileFaults.struck > 0]).toEqual([null, true]);
-  await run.takeRewards();
+  await run.runUntil(() => run.find('waiting') ?? run.find('butter_fly_upgrade_view'));
+  expect([run.find('waiting'), fileFaults.hitCount > 0]).toEqual([null, true]);
+  await run.tapThroughRewards();
   expect([gained(), rose().isHasUnGeted(), run.find('allMask')]).toEqual([2, false, null]);
 });
 
@@ -138,11 +138,11 @@ test.each(['rose', 'mainLine'] as const)(
     const reopen = async () => {
       PlayerManager.forceSync();
       await run.open();
-      onTestFinished(keepPopups());
+      onTestFinished(allowOnlyPopups());
       await openBoard(run);
     };
     await reopen();
-    await run.untilShown('butter_fly_upgrade_view');
+    await run.runUntilShown('butter_fly_upgrade_view');
     passWindowOf(name).hideView();
     await reopen();
     run.screen.wait(8);
@@ -155,23 +155,23 @@ test('a level that the player has looked at before its moment came opens no wind
   let isEngaged = true;
   stubHook(popupHooks.cantPopup, () => isEngaged);
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
-  await run.untilShown('pass_entrance');
+  await run.runUntilShown('pass_entrance');
   reach(3);
   run.screen.wait(5);
   const window = passWindowOf('rose');
   window.showView();
-  await run.untilShown('pass_card_view');
+  await run.runUntilShown('pass_card_view');
   window.hideView();
   isEngaged = false;
   const end = clock.time + 8;
-  await run.until(() => window.isViewVisible || clock.time >= end);
+  await run.runUntil(() => window.isViewVisible || clock.time >= end);
   expect(window.isViewVisible).toBe(false);
 });
 
 test('a window that is closed in the middle of its level-up leaves the rewards waiting', async () => {
   reach(3);
   passWindowOf('rose').showView(true);
-  await run.until(() => run.find('butter_fly_upgrade_view'));
+  await run.runUntil(() => run.find('butter_fly_upgrade_view'));
   passWindowOf('rose').hideView();
   run.screen.wait(5);
   expect(rose().cellsIn(CellState.Claimable)).toHaveLength(3);
@@ -181,27 +181,29 @@ test("a track of another pass or run leaves the level-up alone, and from a cup t
   reach(3);
   const window = passWindowOf('rose');
   window.showView(true);
-  await run.until(() => run.find('butter_fly_upgrade_view'));
+  await run.runUntil(() => run.find('butter_fly_upgrade_view'));
   const earlier = pbMsg.PassCardData.create({ activityId: '1', levels: 1 });
   for (const pass of [passOf('mainLine'), rose()]) pass.buySuccess(PassReward.Middle, earlier);
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(rose().isHasUnGeted()).toBe(false);
 
   const modules = Entry.require(TabBarManager);
   window.hideView();
   void modules.switchBetween(GameModule.Main, GameModule.Cup, CupId.WINTER, TabStage.Room);
-  await run.until(() => modules.isInCupModule && !run.find('curtain'));
+  await run.runUntil(() => modules.isInCupModule && !run.find('curtain'));
   window.showView();
-  await run.untilShown('collectBtn');
+  await run.runUntilShown('collectBtn');
   run.finger.tap('collectBtn');
-  await run.until(() => modules.isInMainModule && run.find('game_board') && !run.find('curtain'));
+  await run.runUntil(
+    () => modules.isInMainModule && run.find('game_board') && !run.find('curtain'),
+  );
 });
 
 test('after the close the reminder sells the missing track, and gives only what is unclaimed', async () => {
   const isDue = () => reminders.filter(isReminderDue).map(({ pass }) => pass);
   reach(10);
   await rose().buyPassCard(PassReward.Middle);
-  await run.until(() => rose().getPaied(PassReward.Middle));
+  await run.runUntil(() => rose().getPaied(PassReward.Middle));
   rose().getAllRewards();
   atStart = balanceOf(ResourceType.Diamond);
   expect(isDue()).toEqual([]);
@@ -210,16 +212,16 @@ test('after the close the reminder sells the missing track, and gives only what 
   expect(isDue()).toEqual(['rose']);
 
   run.controller(PassCardRemindViewController).showView({ name: 'rose' });
-  await run.untilShown('pass_card_remind_view');
+  await run.runUntilShown('pass_card_remind_view');
   run.tapTwice('payButton');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 155, []]);
 });
 
 test('after the close a locked reward tells of diamonds, as nothing can be collected any more', async () => {
   Object.assign(rose().activity ?? {}, { endOpenTime: TickManager.timestamp });
   passWindowOf('rose').showView();
-  await run.untilShown('pass_card_view');
+  await run.runUntilShown('pass_card_view');
   run.finger.tap('allMask');
   run.screen.wait(1);
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
@@ -228,7 +230,7 @@ test('after the close a locked reward tells of diamonds, as nothing can be colle
   for (const track of ['normal', 'high']) {
     run.finger.tap(cells.find(({ name }) => name === track)!);
     // The pictures of the other rows arrive.
-    await run.until(() => true);
+    await run.runUntil(() => true);
     run.screen.wait(1);
   }
   // Diamonds alone would not bring what lies on a track that isn't bought.
@@ -241,13 +243,13 @@ test('after the close a locked reward tells of diamonds, as nothing can be colle
 test('a track that is chosen as the run closes costs what its button says, and pays what it shows', async () => {
   reach(3);
   passWindowOf('rose').showView();
-  await run.untilShown('middle_pay_btn');
+  await run.runUntilShown('middle_pay_btn');
   const held = rose().rewardsUnlockedBy(PassReward.Middle).length;
   Object.assign(rose().activity ?? {}, { endOpenTime: TickManager.timestamp });
   run.tapTwice('middle_pay_btn');
-  await run.untilShown('pass_card_remind_view');
+  await run.runUntilShown('pass_card_remind_view');
   run.tapTwice('payButton');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   const { Middle, High } = PassReward;
   expect([bills, held]).toEqual([[1200], 3]);
   expect([rose().getPaied(Middle), rose().getPaied(High)]).toEqual([true, false]);
@@ -264,9 +266,9 @@ test('a track that is paid for when its run has gone pays at once, and not after
     },
   });
   run.controller(PassRuleViewController).showView('rose');
-  await run.untilShown('pass_rule_view');
+  await run.runUntilShown('pass_rule_view');
   await rose().buyPassCard(PassReward.Middle);
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([gained(), !!run.find('pass_rule_view')]).toEqual([122, true]);
 });
 
@@ -278,7 +280,7 @@ test('what several runs have paid at their end comes in one window, which names 
   ] as const) {
     queueSettledRewards([pbMsg.RewardItem.create({ type, amount })], name);
   }
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   const { rewards, note } = run.controller(RewardViewController).view?.param ?? {};
   expect(rewards?.map(({ amount }) => amount)).toEqual([7]);
   expect(note).toContain('“糖果奇遇”“刮刮乐派对”');
@@ -286,11 +288,11 @@ test('what several runs have paid at their end comes in one window, which names 
 
 test('a payment that buys nothing comes back in diamonds, and the chest says so', async () => {
   await rose().buyPassCard(PassReward.Middle);
-  await run.until(() => rose().getPaied(PassReward.Middle));
+  await run.runUntil(() => rose().getPaied(PassReward.Middle));
   // Another phone had placed the same order before.
   const itemId = createTicket(payIdOf('rose', PassReward.Middle), rose().runId);
   Entry.require(PassCardController).takePassCard(pbMsg.RewardItem.create({ itemId }));
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   const { rewards, note } = run.controller(RewardViewController).view?.param ?? {};
   expect([rewards?.map(({ amount }) => amount), note]).toEqual([[120], 'pay_refunded']);
 });
@@ -298,7 +300,7 @@ test('a payment that buys nothing comes back in diamonds, and the chest says so'
 test('a whole pass gives every frame and card that is not free', async () => {
   reach(30);
   await rose().buyPassCard(PassReward.Double);
-  await run.until(() => rose().getPaied(PassReward.High));
+  await run.runUntil(() => rose().getPaied(PassReward.High));
   rose().getAllRewards();
   for (const kind of ['avatarBoxId', 'businessCardId'] as const) {
     const { free, granted } = decorations[kind];
@@ -309,7 +311,7 @@ test('a whole pass gives every frame and card that is not free', async () => {
 test('a track that opens while nobody looks at its pass says that it is there', async () => {
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
   passWindowOf('rose').showView();
-  await run.untilShown('pass_card_view');
+  await run.runUntilShown('pass_card_view');
   await rose().buyPassCard(PassReward.Middle);
   expect([rose().getPaied(PassReward.Middle), tip.mock.calls]).toEqual([true, []]);
   const purchase = rose().buyPassCard(PassReward.High);
@@ -329,6 +331,6 @@ test('the server sells no track for another run, and none that the player has', 
   const runId = String(rose().activity?.id);
   expect(await order(PassReward.Middle, '26')).toBe(false);
   expect(await order(PassReward.Middle, runId)).toBe(true);
-  await run.until(() => rose().getPaied(PassReward.Middle));
+  await run.runUntil(() => rose().getPaied(PassReward.Middle));
   expect([await order(PassReward.Double, runId), bills]).toEqual([false, [1200]]);
 });

@@ -29,10 +29,10 @@ import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { visibleNode } from '../../tools/bot/visible-nodes';
-import { beginEvents, playTwoRuns } from '../support/event-runs';
+import { playTwoRuns, startSessionWithEvents } from '../support/event-runs';
 import { fileFaults } from '../support/file-faults';
-import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
-import { quietPlayer } from '../support/quiet-player';
+import { followGuide, markGuidesUnseen, openBoard } from '../support/play-by-touch';
+import { startWithEvent } from '../support/quiet-player';
 
 test.each([
   ['balloon', () => BalloonController.instance, temperaments.paying],
@@ -52,7 +52,7 @@ test.each([
 });
 
 test('by touch the bot collects balloons and butterflies at once, and gets past each window', async () => {
-  const session = await beginEvents({
+  const session = await startSessionWithEvents({
     seed: 3,
     driver: TouchDriver,
     events: ['balloon', 'butterfly'],
@@ -98,7 +98,7 @@ test('by touch the bot collects balloons and butterflies at once, and gets past 
 });
 
 test("balloons sit on a cup's board too, and leave it at the end while it rests", async () => {
-  const session = await beginEvents({ seed: 3, events: ['balloon'] }, 12);
+  const session = await startSessionWithEvents({ seed: 3, events: ['balloon'] }, 12);
   const onCups = () => {
     const { carriers } = BalloonController.instance;
     const cups = carriers.boards.filter(({ boardType }) => boardType === BoardType.CUP);
@@ -113,22 +113,22 @@ test("balloons sit on a cup's board too, and leave it at the end while it rests"
 });
 
 test('who has learnt where balloons go is no longer told how to catch one', async () => {
-  const run = await quietPlayer('balloon', 12);
+  const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
-  forgetGuides('BalloonAppearChecker', 'BalloonCollectChecker');
+  markGuidesUnseen('BalloonAppearChecker', 'BalloonCollectChecker');
   const item = BoardController.getCurBoardData()?.gameBoard.boardGrids.find(
     ({ freeItem }) => freeItem,
   )?.freeItem as BaseItem;
   BalloonController.instance.carriers.addPayload(item, Form.Normal);
   expect(isGuideDue('BalloonAppearChecker')).toBe(true);
-  await run.untilShown('balloon_entrance');
+  await run.runUntilShown('balloon_entrance');
   GuideTrigger.run('BalloonCollectChecker');
   await followGuide(run, 'BalloonCollectChecker');
   expect(isGuideDue('BalloonAppearChecker')).toBe(false);
 
   // Nor is who has done it alone while other lessons and windows had their turn.
-  forgetGuides('BalloonCollectChecker');
+  markGuidesUnseen('BalloonCollectChecker');
   expect(isGuideDue('BalloonAppearChecker')).toBe(true);
   passOf('balloon').addExpAndUplevel(1);
   expect(isGuideDue('BalloonAppearChecker')).toBe(false);
@@ -140,21 +140,21 @@ test.each([
   ['balloon', 'BalloonRuleViewTask'],
   ['pet', 'PetRuleViewTask'],
 ] as const)('who has opened the %s pass alone is not told its rules later', async (name, rules) => {
-  const run = await quietPlayer(name, 16, rules);
+  const run = await startWithEvent(name, 16, rules);
   onTestFinished(() => run.close());
   const window = passWindowOf(name);
   expect(PopupJudge.canStillCome(rules)).toBe(true);
   window.showView(false);
-  await run.untilShown('pass_card_view');
+  await run.runUntilShown('pass_card_view');
   window.hideView();
   expect(PopupJudge.canStillCome(rules)).toBe(false);
 });
 
 test('the lesson of a frenzy is over with it', async () => {
-  const run = await quietPlayer('balloon', 12);
+  const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
-  forgetGuides('BalloonBingeChecker');
+  markGuidesUnseen('BalloonBingeChecker');
   GuideTrigger.run('BalloonBingeChecker');
   expect(isLessonRunning()).toBe(true);
   EventManager.dispatch(BalloonController.instance.settings.bingeOverEvent);
@@ -162,7 +162,7 @@ test('the lesson of a frenzy is over with it', async () => {
 });
 
 test('a banner whose files are on their way keeps nobody from merging', async () => {
-  const run = await quietPlayer('balloon', 12);
+  const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
   await openBoard(run);
@@ -173,34 +173,34 @@ test('a banner whose files are on their way keeps nobody from merging', async ()
     .then(() => {
       isOver = true;
     });
-  await run.until(() => isOver || run.find('waiting'));
-  expect([run.find('waiting'), fileFaults.struck > 0]).toEqual([null, true]);
+  await run.runUntil(() => isOver || run.find('waiting'));
+  expect([run.find('waiting'), fileFaults.hitCount > 0]).toEqual([null, true]);
 });
 
 test('a tap on a banner sells nothing that lies below it', async () => {
-  const run = await quietPlayer('balloon', 12);
+  const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
   const board = BoardController.getCurBoardData() as BoardData;
   const cell = board.gameBoard.boardGrids.find(({ isEmpty }) => isEmpty) as GameBoardGrid;
   cell.item = ItemFactory.createItem(itemIdOf(flower, 5));
   GameBoardView.getCurBoard()?.selectBoardGrid(cell);
-  await run.untilShown('operate_btns/sale');
+  await run.runUntilShown('operate_btns/sale');
   const sale = { ...(run.find('operate_btns/sale') as Node).worldPosition };
   void Entry.require(BalloonBingeViewController).showBingeBalloonAnimation();
-  await run.until(() => run.find('balloon_binge_view'));
+  await run.runUntil(() => run.find('balloon_binge_view'));
   run.screen.wait(1);
   run.finger.tap(sale);
   expect(cell.item).not.toBeNull();
 
-  await run.until(() => run.find('operate_btns/sale'));
+  await run.runUntil(() => run.find('operate_btns/sale'));
   run.screen.wait(1);
   run.finger.tap(sale);
   expect(cell.item).toBeNull();
 });
 
 test('the bear that was late on the board does not follow the player into the room', async () => {
-  const run = await quietPlayer('balloon', 12);
+  const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
   await openBoard(run);
@@ -211,39 +211,39 @@ test('the bear that was late on the board does not follow the player into the ro
     isOver = true;
   });
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Room);
-  await run.until(() => isOver || news.isViewVisible);
-  expect([isOver, fileFaults.struck > 0]).toEqual([true, true]);
+  await run.runUntil(() => isOver || news.isViewVisible);
+  expect([isOver, fileFaults.hitCount > 0]).toEqual([true, true]);
 });
 
 test('the bear, which fills the screen, waits for the finger that drags an item', async () => {
-  const run = await quietPlayer('balloon', 12);
+  const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
   run.finger.press({ x: 375, y: 700 }).moveBy(60, 0);
   void Entry.require(BalloonLimitViewController).showLimitBalloonAnimation();
   const end = clock.time + 2;
-  await run.until(() => clock.time >= end);
+  await run.runUntil(() => clock.time >= end);
   expect(run.find('balloon_limit_view')).toBeNull();
   run.finger.release();
-  await run.until(() => run.find('balloon_limit_view'));
+  await run.runUntil(() => run.find('balloon_limit_view'));
 });
 
 test('the window of a pass does not open again for a level that the player has seen in it', async () => {
-  const run = await quietPlayer('balloon', 12);
+  const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
-  await run.untilShown('balloon_entrance');
+  await run.runUntilShown('balloon_entrance');
   const [pass, window] = [passOf('balloon'), passWindowOf('balloon')];
   const closeAndWait = async () => {
     window.hideView();
     const end = clock.time + 4;
-    await run.until(() => clock.time > end);
+    await run.runUntil(() => clock.time > end);
     return window.isViewVisible;
   };
   // It is opened while the points are still on their way to its card, and the gifts are left there.
   pass.addExpAndUplevel(pass.levels.pointsForLevel(2));
   window.showView();
-  await run.until(() => run.find('allMask'));
+  await run.runUntil(() => run.find('allMask'));
   run.screen.wait(1.6);
   expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
 
@@ -251,12 +251,12 @@ test('the window of a pass does not open again for a level that the player has s
   pass.addExpAndUplevel(pass.levels.pointsForLevel(3));
   run.screen.wait(2);
   window.showView();
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
 });
 
 test('a balloon that runs away lands on its item, wherever that lies by then', async () => {
-  const run = await quietPlayer('balloon', 12);
+  const run = await startWithEvent('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
   const board = BoardController.getCurBoardData() as BoardData;
@@ -266,14 +266,14 @@ test('a balloon that runs away lands on its item, wherever that lies by then', a
   to.item = item;
   const event = BalloonController.instance;
   event.carriers.addPayload(item, Form.Rare);
-  await run.untilShown('balloon_entrance');
+  await run.runUntilShown('balloon_entrance');
   const layer = GameBoardView.getCurBoard()?.animationLayer.node as Node;
   event.ranAway.emit(board, from, to);
   const runner = layer.children.at(-1) as Node;
   run.screen.wait(2);
   [to.item, later.item] = [null, item];
   let place = {};
-  await run.until(() => {
+  await run.runUntil(() => {
     if (runner.isValid) place = { x: runner.x, y: runner.y };
     return !runner.isValid;
   });

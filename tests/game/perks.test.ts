@@ -17,7 +17,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RedDotManager, RedDotType } from '../../src/ui';
 import type { HostName } from '../../stand-ins';
-import { passGuides } from '../support/guided-player';
+import { markGuidesSeen } from '../support/guided-player';
 import { PlatformRun } from './platform-run';
 
 const { ADD_DESKTOP, ADD_SIGNS, DAILY_SHARE, SUBSCRIBE, SIDEBAR } = ClientButtonType;
@@ -34,7 +34,7 @@ async function start(host: HostName) {
   player().resData.setResourceByType(ResourceType.Power, 500);
   /** Taps, and lets the host answer. */
   const tap = async (path: string) => {
-    await run.untilShown(path);
+    await run.runUntilShown(path);
     run.screen.wait(0.6);
     run.tapTwice(path);
     await new Promise(setImmediate);
@@ -65,7 +65,7 @@ it('pays each of QQ’s rewards once, and only when the host has agreed', async 
       expect(held(ResourceType.Power)).toBe(before);
     }
     await tapWhile('action_btn', () => held(ResourceType.Power) === before);
-    await run.takeRewards();
+    await run.tapThroughRewards();
     expect(held(ResourceType.Power)).toBe(before + energy);
     expect(featureButtons[type]?.canShow()).toBe(false);
   }
@@ -78,12 +78,12 @@ it('speaks of no failure where QQ’s reward was had by another tap', async () =
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   standIn.answerNext('shortcut', 'agree', 'denied');
   featureButtons[ADD_SIGNS]?.onClickHandle();
-  await run.untilShown('action_btn');
+  await run.runUntilShown('action_btn');
   for (let tap = 0; tap < 2; tap++) {
     run.screen.wait(0.7);
     run.finger.tap('action_btn');
   }
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([standIn.argumentsOfCalls('addColorSign').length, told.mock.calls]).toEqual([2, []]);
 });
 
@@ -92,7 +92,7 @@ it('pays for a QQ shortcut that the player made at the host, also a beginner', a
   player().playerData.level = 2;
   const before = held(ResourceType.Diamond);
   for (const scene of [1001, 1023, 1023]) standIn.showApp({ scene });
-  await run.takeRewards();
+  await run.tapThroughRewards();
   run.screen.wait(1);
   expect(held(ResourceType.Diamond)).toBe(before + 20);
 });
@@ -107,7 +107,7 @@ it('offers QQ’s rewards by itself, each after its time and once a run', async 
   expect(dueAfter(4)).toEqual([false, false, false]);
   expect(dueAfter(5)).toEqual([true, false, false]);
   void tasks[0]?.execute(() => {});
-  await run.untilShown('action_btn');
+  await run.runUntilShown('action_btn');
   run.screen.wait(0.6);
   run.finger.tap('close_btn');
   run.screen.wait(0.6);
@@ -124,19 +124,19 @@ it('pays for ByteDance’s sidebar and notices, and follows a card of its feed',
     expect(featureButtons[type]?.canShow()).toBe(true);
     featureButtons[type]?.onClickHandle();
     await tapWhile('action_btn', () => held(ResourceType.Diamond) === before);
-    await run.takeRewards();
+    await run.tapThroughRewards();
     expect(held(ResourceType.Diamond)).toBe(before + diamonds);
     expect(featureButtons[type]?.canShow()).toBe(false);
   }
   player().playerData.level = 2;
   const feedCard = { scene: '023040', query: { card_id: 154 } };
   standIn.showApp(feedCard);
-  await run.untilShown('plus_power_view');
+  await run.runUntilShown('plus_power_view');
   // It leads to the window that is there already, not to another one after that.
   for (const then of [() => standIn.showApp(feedCard), () => run.finger.tap('close_btn')]) {
     then();
     const later = clock.time + 2;
-    await run.until(() => clock.time > later);
+    await run.runUntil(() => clock.time > later);
   }
   expect(run.find('plus_power_view')).toBeNull();
 });
@@ -161,25 +161,25 @@ it('answers a tap on ByteDance’s sidebar also where the host does nothing', as
   Object.assign(Reflect.get(globalThis, 'tt'), { navigateToScene() {} });
   featureButtons[SIDEBAR]?.onClickHandle();
   await tap('action_btn');
-  await run.until(() => told.mock.calls.length > 0);
+  await run.runUntil(() => told.mock.calls.length > 0);
   expect(told).toHaveBeenCalledWith('perk_not_done');
 });
 
 it('follows a link that comes while the game loads, also after the app was killed', async () => {
   const { platform, run, tap, standIn } = await start('qq');
-  await platform.begin();
-  await run.until(() => standIn.onShow.size > 0);
+  await platform.launch();
+  await run.runUntil(() => standIn.onShow.size > 0);
   standIn.showApp({ query: { act: 'coupons' } });
   standIn.showApp({ query: null, referrerInfo: { appId: 'other', extraData: null } });
-  await platform.enter();
-  passGuides();
+  await platform.tapThroughLogin();
+  markGuidesSeen();
   player().playerData.level = 2;
-  await run.untilShown('new_year_gift_view');
-  await platform.settle(PlayerManager.flush());
+  await run.runUntilShown('new_year_gift_view');
+  await platform.runUntilSettled(PlayerManager.flush());
   await platform.open();
-  passGuides();
+  markGuidesSeen();
   await tap('get_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(player().playerData.newYearGift).toBe(true);
 });
 
@@ -197,7 +197,7 @@ it('offers WeChat’s notices at the right moment, and pays when all are accepte
   ]);
   expect(RedDotManager.getIsShowByTypes([RedDotType.SubscribeReward])).toBe(true);
   await tap('action_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(held(ResourceType.Power)).toBe(530);
   expect(RedDotManager.getIsShowByTypes([RedDotType.SubscribeReward])).toBe(false);
 });
@@ -210,22 +210,22 @@ it('pays the club’s tasks by what the host counts, the daily ones each day', a
   expect(popups.ShowCircleTask?.predicate()).toBe(true);
   void popups.ShowCircleTask?.execute(() => {});
   for (const energy of [530, 540]) {
-    await run.until(() => club.canReward() && isButtonShown());
+    await run.runUntil(() => club.canReward() && isButtonShown());
     await tap('claim_btn');
     expect(held(ResourceType.Power)).toBe(energy);
-    await run.until(() => !isButtonShown());
-    await run.takeRewards();
+    await run.runUntil(() => !isButtonShown());
+    await run.tapThroughRewards();
   }
   // Nor does the host's button lie over a window that the club knows nothing of.
-  await run.until(isButtonShown);
+  await run.runUntil(isButtonShown);
   standIn.answerNext('login', 'refuse');
   const renewed = Entry.require(AuthorizeViewController).login();
-  await run.untilShown('login_btn');
+  await run.runUntilShown('login_btn');
   run.screen.wait(0.2);
   expect(isButtonShown()).toBe(false);
   await tap('login_btn');
-  await platform.settle(renewed);
-  await run.until(isButtonShown);
+  await platform.runUntilSettled(renewed);
+  await run.runUntil(isButtonShown);
   expect([club.canReward(), club.shouldAutoPopup]).toEqual([false, false]);
   run.controller(InviteViewController).hideView();
   run.screen.wait(0.5);
@@ -249,17 +249,17 @@ it('renews the login for club data that can’t be read, but not for ever', asyn
     return { signature: standIn.session, encryptedData: '{', iv: '' };
   });
   const logins = standIn.argumentsOfCalls('login').length;
-  await expect(platform.settle(CircleTaskController.instance.getGameClubData())).rejects.toThrow(
-    'unreadable',
-  );
+  await expect(
+    platform.runUntilSettled(CircleTaskController.instance.getGameClubData()),
+  ).rejects.toThrow('unreadable');
   expect(standIn.argumentsOfCalls('login')).toHaveLength(logins + 5);
 
   // The server takes saves under the new token.
   player().playerData.level = 7;
   PlayerManager.sync();
-  await platform.settle(PlayerManager.flush());
+  await platform.runUntilSettled(PlayerManager.flush());
   await platform.changeDevice();
-  await platform.begin();
-  await platform.enter();
+  await platform.launch();
+  await platform.tapThroughLogin();
   expect(player().level).toBe(7);
 });

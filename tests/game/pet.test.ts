@@ -30,8 +30,8 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { boardView } from '../../tools/bot/touch';
-import { followGuide, forgetGuides, openBoard, passSeconds } from '../support/play-by-touch';
-import { quietPlayer } from '../support/quiet-player';
+import { followGuide, markGuidesUnseen, openBoard, passSeconds } from '../support/play-by-touch';
+import { startWithEvent } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const PROMPT = 'pet_use_prompt_view';
@@ -39,12 +39,12 @@ const pet = () => PetPassCardController.instance;
 const fish = () => passOf('pet').passCardValue;
 
 async function start(): Promise<GameRun> {
-  const run = await quietPlayer('pet', 11, 'PetRuleViewTask');
+  const run = await startWithEvent('pet', 11, 'PetRuleViewTask');
   onTestFinished(() => run.close());
-  await run.untilShown('pet_rule_view');
+  await run.runUntilShown('pet_rule_view');
   run.tapTwice('ok_btn');
   await openBoard(run);
-  await run.untilShown('pet_entrance');
+  await run.runUntilShown('pet_entrance');
   for (const grid of mainBoard().gameBoard.boardGrids) if (grid.freeItem) grid.item = null;
   return run;
 }
@@ -59,7 +59,7 @@ function put(itemId = ''): GameBoardGrid {
 async function order(run: GameRun): Promise<PetLimitTask> {
   pet().data.hadGift = true;
   TaskManager.instance.acceptDueTasks(BoardType.MAIN);
-  await run.untilShown('pet_limit_task_bottom');
+  await run.runUntilShown('pet_limit_task_bottom');
   // It has to be seen in time.
   const [first] = TaskManager.instance.getSortAllDoingTasks(BoardType.MAIN);
   expect(first).toBeInstanceOf(PetLimitTask);
@@ -68,16 +68,16 @@ async function order(run: GameRun): Promise<PetLimitTask> {
 
 async function tryToFeed(run: GameRun, grid: GameBoardGrid): Promise<void> {
   const point = boardView().toScreen(grid.center);
-  await run.until(() => {
+  await run.runUntil(() => {
     run.finger.tap(point).tap(point).tap(point);
     return run.find(PROMPT);
   });
-  await run.untilShown(PROMPT);
+  await run.runUntilShown(PROMPT);
 }
 
 test('the guides lead from the first snack to an order, which pays once', async () => {
   const run = await start();
-  forgetGuides('PetItemUseChecker', 'PetItemMergeChecker', 'PetTaskChecker');
+  markGuidesUnseen('PetItemUseChecker', 'PetItemMergeChecker', 'PetTaskChecker');
   put(itemIdOf(snack, 1));
   await followGuide(run, 'PetItemUseChecker');
   // The first of the two taps that feed the cat.
@@ -92,15 +92,15 @@ test('the guides lead from the first snack to an order, which pays once', async 
   for (const itemId of row.taskItems) put(itemId);
   run.screen.wait(1.5);
   run.tapTwice('pet_limit_task_bottom');
-  await run.untilShown('pass_card_view');
+  await run.runUntilShown('pass_card_view');
   expect([fish(), pet().data.scorePool, run.logged]).toEqual([row.bonus, -row.deduct, []]);
 });
 
 test('an order that comes while the first snack is explained is explained after it', async () => {
   const run = await start();
-  forgetGuides('PetItemUseChecker', 'PetTaskChecker');
+  markGuidesUnseen('PetItemUseChecker', 'PetTaskChecker');
   put(itemIdOf(snack, 1));
-  await run.until(() => GuideManager.instance.runningChecker === 'PetItemUseChecker');
+  await run.runUntil(() => GuideManager.instance.runningChecker === 'PetItemUseChecker');
   await order(run);
   run.screen.wait(1);
   await followGuide(run, 'PetItemUseChecker');
@@ -111,7 +111,7 @@ test('an order that comes while the first snack is explained is explained after 
 
 test('who has delivered an order before its lesson could come gets none for the next', async () => {
   const run = await start();
-  forgetGuides('PetTaskChecker');
+  markGuidesUnseen('PetTaskChecker');
   // The window that tells of the cat is to come first.
   PlayerManager.instance.userData.activityData.runFlags = [];
   const { row } = await order(run);
@@ -119,9 +119,9 @@ test('who has delivered an order before its lesson could come gets none for the 
   run.screen.wait(1.5);
   expect(isGuideDue('PetTaskChecker')).toBe(false);
   run.tapTwice('pet_limit_task_bottom');
-  await run.untilShown('pass_card_view');
+  await run.runUntilShown('pass_card_view');
   passWindowOf('pet').hideView();
-  await run.until(() => !run.find('pass_card_view'));
+  await run.runUntil(() => !run.find('pass_card_view'));
 
   pet().data.lastSendTs = 0;
   await order(run);
@@ -135,7 +135,7 @@ test('who has delivered an order before its lesson could come gets none for the 
 
 test('the first snack is explained after the window that tells of the cat', async () => {
   const run = await start();
-  forgetGuides('PetItemUseChecker');
+  markGuidesUnseen('PetItemUseChecker');
   // As with several events at once: the window is to come, but not soon after another.
   PlayerManager.instance.userData.activityData.runFlags = [];
   PopupJudge.request('PetRuleViewTask');
@@ -143,9 +143,9 @@ test('the first snack is explained after the window that tells of the cat', asyn
   run.screen.wait(20);
   expect([isGuideRunning(), run.find('pet_rule_view')]).toEqual([false, null]);
   run.screen.wait(110);
-  await run.untilShown('pet_rule_view');
+  await run.runUntilShown('pet_rule_view');
   run.tapTwice('ok_btn');
-  await run.until(() => !run.find('pet_rule_view'));
+  await run.runUntil(() => !run.find('pet_rule_view'));
   put(itemIdOf(snack, 3));
   await followGuide(run, 'PetItemUseChecker');
 });
@@ -174,7 +174,7 @@ test('an order expires while something is missing, also over a restart, and not 
 
 test('a snack that the order wants is fed only after a question, and not after the end', async () => {
   const run = await start();
-  forgetGuides('PetItemUseChecker');
+  markGuidesUnseen('PetItemUseChecker');
   const [wanted = ''] = (await order(run)).row.taskItems;
   const grid = put(wanted);
   const worth = grid.item?.itemConfig.useResnum;
@@ -182,18 +182,18 @@ test('a snack that the order wants is fed only after a question, and not after t
   expect(isGuideRunning()).toBe(false);
   await tryToFeed(run, grid);
   run.finger.tap('keep_btn');
-  await run.until(() => !run.find(PROMPT));
+  await run.runUntil(() => !run.find(PROMPT));
   expect([grid.item?.itemId, fish()]).toEqual([wanted, 0]);
 
   await tryToFeed(run, grid);
   run.tapTwice('use_btn');
-  await run.until(() => !grid.item);
+  await run.runUntil(() => !grid.item);
   expect(fish()).toBe(worth);
 
   const last = put(wanted);
   await tryToFeed(run, last);
   passSeconds(run, pet().activity?.intervalToClose() ?? 0);
-  await run.until(() => !run.find(PROMPT) && !run.find('pet_limit_task_bottom'));
+  await run.runUntil(() => !run.find(PROMPT) && !run.find('pet_limit_task_bottom'));
   expect([last.item?.itemId, run.find('pet_entrance')]).toEqual([replacementItemId(wanted), null]);
   expect(run.logged).toEqual([]);
 });
@@ -204,7 +204,7 @@ test('a thumb that taps on where the question comes up does not feed the snack',
   await tryToFeed(run, put(wanted));
   const place = { ...run.find('use_btn')!.worldPosition };
   run.finger.tap('keep_btn');
-  await run.until(() => !run.find(PROMPT));
+  await run.runUntil(() => !run.find(PROMPT));
 
   const answer = vi.fn();
   run.finger.tap(place);
@@ -222,16 +222,16 @@ test('the question whether the warehouse may give ends with the order', async ()
     wareHouse.storeFromCell(mainBoard(), put(itemId));
   run.screen.wait(1);
   run.finger.tap('pet_limit_task_bottom');
-  await run.untilShown('board_order_view');
+  await run.runUntilShown('board_order_view');
   passSeconds(run, pet().activity?.intervalToClose() ?? 0);
-  await run.until(() => !run.find('board_order_view'));
+  await run.runUntil(() => !run.find('board_order_view'));
 });
 
 test('who feeds the cat in a cup is not led away from there', async () => {
   const run = await start();
   const modules = Entry.require(TabBarManager);
   void modules.switchBetween(GameModule.Main, GameModule.Cup, CupId.WINTER, TabStage.Board);
-  await run.until(() => modules.isInCupModule && isInBoard() && !run.find('curtain'));
+  await run.runUntil(() => modules.isInCupModule && isInBoard() && !run.find('curtain'));
   passOf('pet').getAllRewards();
   passOf('pet').firstOpen = false;
   for (const [open, button] of [
@@ -239,13 +239,13 @@ test('who feeds the cat in a cup is not led away from there', async () => {
     [() => Entry.require(rankControllers.rule.pet).showView(undefined), 'step_8'],
   ] as const) {
     open();
-    await run.untilShown(button);
+    await run.runUntilShown(button);
     // The steps of the rules come one by one.
     run.screen.wait(4);
     run.finger.tap(button);
-    await run.until(() => !run.find(button));
+    await run.runUntil(() => !run.find(button));
     const closed = clock.time;
-    await run.until(() => modules.isInMainModule || clock.time > closed + 2);
+    await run.runUntil(() => modules.isInMainModule || clock.time > closed + 2);
     expect([modules.isInCupModule, isInBoard()], button).toEqual([true, true]);
   }
 });
@@ -254,7 +254,7 @@ test("the pass's rules can also be read on the day after the run", async () => {
   const run = await start();
   passSeconds(run, (pet().activity?.intervalToClose() ?? 0) + 1);
   passLinks.pet?.openRules?.();
-  await run.untilShown('pet_rule_view');
+  await run.runUntilShown('pet_rule_view');
   run.screen.wait(2);
   expect(run.find('pet_rule_view')).not.toBeNull();
 });

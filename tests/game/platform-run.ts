@@ -8,8 +8,8 @@ import { standInSettings } from '../../stand-ins/settings';
 import { memoryFrom, type StandIn, type StandInOptions } from '../../stand-ins/stand-in';
 import { featuresOfAllBuilds } from '../../tools/platforms/all-features';
 import { useBuild } from '../../tools/platforms/use-build';
-import { passGuides } from '../support/guided-player';
-import { wayIn } from '../support/way-in';
+import { markGuidesSeen } from '../support/guided-player';
+import { loginButtons } from '../support/way-in';
 import { endGame } from './end-game';
 import { GameRun } from './start-game';
 
@@ -54,19 +54,19 @@ export class PlatformRun {
   static async start(host: HostName, options?: Options): Promise<PlatformRun> {
     const platform = await PlatformRun.prepare(host, options);
     await platform.open();
-    await platform.becomeGuided();
+    await platform.skipStoryAndGuides();
     return platform;
   }
 
   /** From a new player's story to the lane. */
-  async becomeGuided(): Promise<void> {
-    passGuides();
+  async skipStoryAndGuides(): Promise<void> {
+    markGuidesSeen();
     PlayerManager.instance.userData.playerData.watchedStory = true;
-    await this.settle(PlayerManager.flush());
+    await this.runUntilSettled(PlayerManager.flush());
     await this.changeDevice();
     await this.open();
-    passGuides();
-    await this.run.untilShown('items/board');
+    markGuidesSeen();
+    await this.run.runUntilShown('items/board');
   }
 
   /** Another phone, with the same account or with the one that is named. */
@@ -86,26 +86,26 @@ export class PlatformRun {
 
   /** Opens the game, agrees to the terms and logs in. Whatever ran before on this device was killed. */
   async open(): Promise<void> {
-    await this.begin();
-    await this.enter();
-    await this.run.pastFirstFrame();
+    await this.launch();
+    await this.tapThroughLogin();
+    await this.run.runPastFirstFrames();
   }
 
   /** As `open`, for starts that need the player before they are over. */
-  async begin(): Promise<void> {
+  async launch(): Promise<void> {
     await endGame();
     this.standIn.startApp();
     this.run.features = useBuild(this.host);
-    await this.run.begin();
+    await this.run.launch();
   }
 
   /** Taps what the loading screen asks for, until the game is open or `isThere`. */
-  async enter(isThere: () => unknown = () => this.run.game): Promise<void> {
+  async tapThroughLogin(isThere: () => unknown = () => this.run.game): Promise<void> {
     const { run } = this;
     const tapped = new Set<string>();
     for (;;) {
-      const next = () => wayIn.find((name) => !tapped.has(name) && run.find(name));
-      await run.until(() => isThere() || next());
+      const next = () => loginButtons.find((name) => !tapped.has(name) && run.find(name));
+      await run.runUntil(() => isThere() || next());
       const name = next();
       if (isThere() || !name) return;
       run.screen.wait(0.6);
@@ -115,12 +115,12 @@ export class PlatformRun {
   }
 
   /** Lets the game run until the work has ended. */
-  async settle<T>(work: Promise<T>): Promise<T> {
+  async runUntilSettled<T>(work: Promise<T>): Promise<T> {
     let isOver = false;
     const watched = work.finally(() => {
       isOver = true;
     });
-    await Promise.allSettled([watched, this.run.until(() => isOver)]);
+    await Promise.allSettled([watched, this.run.runUntil(() => isOver)]);
     return watched;
   }
 }

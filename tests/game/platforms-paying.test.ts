@@ -13,7 +13,7 @@ import { orderGranted } from '../../src/store/fulfilment/ports';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import type { Answer } from '../../stand-ins/stand-in';
 import { type Target, targets } from '../../tools/platforms/targets';
-import { type HostSession, playOn } from '../support/host-driver';
+import { type HostSession, startSessionOn } from '../support/host-driver';
 import { passSeconds } from '../support/shopper';
 
 const { EnMid, EnPayPointType } = pbMsg;
@@ -40,7 +40,7 @@ class Shopper {
   }
 
   static async begin(target: Target): Promise<Shopper> {
-    const shopper = new Shopper(await playOn(target));
+    const shopper = new Shopper(await startSessionOn(target));
     await shopper.reopenOnSaturday();
     return shopper;
   }

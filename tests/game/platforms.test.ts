@@ -51,14 +51,14 @@ const refuse = (): void => {
 };
 
 async function tapWhenShown(run: GameRun, path: string): Promise<void> {
-  await run.untilShown(path);
+  await run.runUntilShown(path);
   run.finger.tap(path);
 }
 
 /** Makes items until two are alike, and drags them together. */
 async function merge(run: GameRun): Promise<void> {
   run.finger.tap('items/board');
-  await run.until(() => run.find('ware_house_entry') && !run.find('tab_bar'));
+  await run.runUntil(() => run.find('ware_house_entry') && !run.find('tab_bar'));
   run.screen.wait(0.5);
   const { boardGrids } = BoardController.boardDatas.get(BoardType.MAIN)!.gameBoard;
   const filled = () => boardGrids.filter(({ freeItem }) => freeItem);
@@ -98,18 +98,18 @@ test.each([
     const { run } = platform;
     await platform.open();
     const { userId } = player();
-    await platform.becomeGuided();
+    await platform.skipStoryAndGuides();
     expect([player().userId, player().isNew]).toEqual([userId, false]);
     await merge(run);
     // The terms send players there.
     expect(drawerLinks.kefu?.isShown?.()).toBe(true);
 
     const before = diamonds();
-    expect(await platform.settle(buy())).toBe(true);
+    expect(await platform.runUntilSettled(buy())).toBe(true);
     expect(diamonds()).toBe(before + Number(good().itemsnum));
 
     const grant = vi.fn();
-    await platform.settle(watchVideo(RewardAdSpot.VideoGetPower, grant));
+    await platform.runUntilSettled(watchVideo(RewardAdSpot.VideoGetPower, grant));
     expect(grant).toHaveBeenCalledOnce();
 
     const { standIn } = platform;
@@ -120,7 +120,7 @@ test.each([
       adapter.enableShare() ? [[card]] : [],
     );
 
-    await run.until(() => calls.every((name) => standIn.argumentsOfCalls(name).length > 0));
+    await run.runUntil(() => calls.every((name) => standIn.argumentsOfCalls(name).length > 0));
     const told = JSON.stringify([standIn.calls, run.logged]);
     expect(told).not.toContain(player().userToken);
     expect(run.logged).toEqual([]);
@@ -137,13 +137,15 @@ test.each(['android', 'wechat', 'bytedance', 'oppo'] as const)(
     for (const answer of ['cancel', 'refuse', 'silence'] as const) {
       standIn.answerNext('pay', answer);
       standIn.answerNext('video', answer);
-      expect(await platform.settle(buy()), answer).toBe(false);
-      expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant)), answer).toBe(false);
+      expect(await platform.runUntilSettled(buy()), answer).toBe(false);
+      expect(await platform.runUntilSettled(watchVideo(RewardAdSpot.SignIn, grant)), answer).toBe(
+        false,
+      );
     }
     expect([diamonds(), grant.mock.calls]).toEqual([before, []]);
-    expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(true);
-    expect(await platform.settle(buy())).toBe(true);
-    await run.until(() => diamonds() === before + Number(good().itemsnum));
+    expect(await platform.runUntilSettled(watchVideo(RewardAdSpot.SignIn, grant))).toBe(true);
+    expect(await platform.runUntilSettled(buy())).toBe(true);
+    await run.runUntil(() => diamonds() === before + Number(good().itemsnum));
   },
 );
 
@@ -156,10 +158,10 @@ test.each([
   async (host, act) => {
     const platform = await PlatformRun.start(host);
     const { run } = platform;
-    await platform.settle(PlayerManager.flush());
+    await platform.runUntilSettled(PlayerManager.flush());
     await logInElsewhere(run.server.address);
     act().catch(() => {});
-    await run.untilShown('common_view');
+    await run.runUntilShown('common_view');
     expect([
       run.find('authorize_view'),
       platform.standIn.argumentsOfCalls('requestMidasPayment'),
@@ -173,8 +175,8 @@ test('a price asks for patience while the host still owes an answer', async () =
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
   standIn.answerNext('pay', 'silence');
   void buy();
-  await run.until(() => standIn.argumentsOfCalls('requestMidasPayment').length > 0);
-  expect([await platform.settle(buy()), tip.mock.calls]).toEqual([false, [['pay_busy']]]);
+  await run.runUntil(() => standIn.argumentsOfCalls('requestMidasPayment').length > 0);
+  expect([await platform.runUntilSettled(buy()), tip.mock.calls]).toEqual([false, [['pay_busy']]]);
 });
 
 test.each(['android', 'wechat', 'oppo'] as const)(
@@ -184,10 +186,10 @@ test.each(['android', 'wechat', 'oppo'] as const)(
     const { run, standIn } = platform;
     const grant = vi.fn();
     standIn.answerNext('video', 'late', 'twice');
-    expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(false);
+    expect(await platform.runUntilSettled(watchVideo(RewardAdSpot.SignIn, grant))).toBe(false);
     standIn.giveLateAnswers();
-    await run.until(() => grant.mock.calls.length > 0);
-    expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(true);
+    await run.runUntil(() => grant.mock.calls.length > 0);
+    expect(await platform.runUntilSettled(watchVideo(RewardAdSpot.SignIn, grant))).toBe(true);
     run.screen.wait(1);
     expect(grant).toHaveBeenCalledTimes(2);
   },
@@ -196,7 +198,7 @@ test.each(['android', 'wechat', 'oppo'] as const)(
 test('a purchase ends with its order, although the host never says that it was paid', async () => {
   const platform = await PlatformRun.start('wechat');
   platform.standIn.answerNext('pay', 'unheard');
-  expect(await platform.settle(buy())).toBe(true);
+  expect(await platform.runUntilSettled(buy())).toBe(true);
 });
 
 test('the player waits for a payment to come up, but not for long, and its late answer takes nothing out of the hand', async () => {
@@ -204,18 +206,18 @@ test('the player waits for a payment to come up, but not for long, and its late 
   const { run, standIn } = platform;
   standIn.answerNext('pay', 'late');
   const buying = buy();
-  await run.until(() => standIn.argumentsOfCalls('requestMidasPayment').length > 0);
+  await run.runUntil(() => standIn.argumentsOfCalls('requestMidasPayment').length > 0);
   run.screen.wait(1);
   expect(LoadingManager.instance.isWaiting).toBe(true);
-  await run.until(() => !LoadingManager.instance.isWaiting);
+  await run.runUntil(() => !LoadingManager.instance.isWaiting);
   run.finger.press('items/board').moveBy(0, 40);
   run.server.faults?.add({ id: pbMsg.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, lost: 'reply' });
   standIn.giveLateAnswers();
   const begun = clock.time;
-  await run.until(() => clock.time > begun + 0.5);
+  await run.runUntil(() => clock.time > begun + 0.5);
   expect(stage.touches.isBusy).toBe(true);
   run.finger.release();
-  expect(await platform.settle(buying)).toBe(true);
+  expect(await platform.runUntilSettled(buying)).toBe(true);
 });
 
 test('who has opened the game elsewhere while paying can come back here at once', async () => {
@@ -224,15 +226,15 @@ test('who has opened the game elsewhere while paying can come back here at once'
   const before = diamonds();
   standIn.answerNext('pay', 'late');
   const buying = buy();
-  await run.until(() => standIn.argumentsOfCalls('createPurchaseIntent').length > 0);
+  await run.runUntil(() => standIn.argumentsOfCalls('createPurchaseIntent').length > 0);
   await logInElsewhere(run.server.address);
   standIn.giveLateAnswers();
-  await run.until(() => run.find('common_view'));
+  await run.runUntil(() => run.find('common_view'));
   const since = clock.time;
-  await platform.settle(buying);
+  await platform.runUntilSettled(buying);
   expect(clock.time - since).toBeLessThan(2);
   await platform.open();
-  await run.until(() => diamonds() === before + Number(good().itemsnum));
+  await run.runUntil(() => diamonds() === before + Number(good().itemsnum));
 });
 
 test.each([refuse, () => {}])(
@@ -242,9 +244,9 @@ test.each([refuse, () => {}])(
     const store = Reflect.get(globalThis, 'qg');
     const { consumeOwnedPurchase } = store;
     Object.assign(store, { consumeOwnedPurchase: answer });
-    expect(await platform.settle(buy())).toBe(true);
+    expect(await platform.runUntilSettled(buy())).toBe(true);
     Object.assign(store, { consumeOwnedPurchase });
-    expect(await platform.settle(buy())).toBe(true);
+    expect(await platform.runUntilSettled(buy())).toBe(true);
   },
 );
 
@@ -253,7 +255,7 @@ test.each(['huawei', 'ios'] as const)(
   async (host) => {
     const platform = await PlatformRun.start(host);
     platform.run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
-    for (let time = 0; time < 2; time++) expect(await platform.settle(buy())).toBe(true);
+    for (let time = 0; time < 2; time++) expect(await platform.runUntilSettled(buy())).toBe(true);
   },
 );
 
@@ -263,12 +265,12 @@ test.each(['huawei', 'ios'] as const)(
     const platform = await PlatformRun.start(host);
     const { faults } = platform.run.server;
     faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
-    expect(await platform.settle(buy())).toBe(true);
+    expect(await platform.runUntilSettled(buy())).toBe(true);
     const code = pbMsg.EnCode.CODE_SYSTEM_ERROR;
     faults.add({ id: pbMsg.EnMid.MID_NC_IAP_CLEARABLE, code });
     await platform.changeDevice();
     await platform.open();
-    expect(await platform.settle(buy())).toBe(true);
+    expect(await platform.runUntilSettled(buy())).toBe(true);
   },
 );
 
@@ -279,10 +281,10 @@ test.each(['huawei', 'ios'] as const)(
     const { run } = platform;
     const restore = await run.backUpServer();
     run.server.faults.add({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
-    expect(await platform.settle(buy())).toBe(true);
+    expect(await platform.runUntilSettled(buy())).toBe(true);
     await restore();
     await platform.open();
-    expect(await platform.settle(buy())).toBe(true);
+    expect(await platform.runUntilSettled(buy())).toBe(true);
   },
 );
 
@@ -294,11 +296,11 @@ test('nothing comes up by itself while the host’s payment covers the game', as
   const buying = buy();
   standIn.showApp({ query: { act: 'coupons' } });
   const begun = clock.time;
-  await run.until(() => clock.time > begun + 10);
+  await run.runUntil(() => clock.time > begun + 10);
   const judge = Entry.require(PopupJudge);
   expect(judge.showing).toBeNull();
-  await platform.settle(buying);
-  await run.until(() => judge.showing);
+  await platform.runUntilSettled(buying);
+  await run.runUntil(() => judge.showing);
 });
 
 describe('a login that is not as it should be', () => {
@@ -308,13 +310,13 @@ describe('a login that is not as it should be', () => {
     '%s answers all calls by promises',
     async (host) => {
       const platform = await PlatformRun.start(host, { answersBy: 'promise' });
-      expect(await platform.settle(buy())).toBe(true);
+      expect(await platform.runUntilSettled(buy())).toBe(true);
     },
   );
 
   test('QuickGame tells the account once, and each login after that knows it', async () => {
     const platform = await PlatformRun.start('android');
-    for (let time = 0; time < 2; time++) await platform.settle(logIn());
+    for (let time = 0; time < 2; time++) await platform.runUntilSettled(logIn());
   });
 
   test('WZ doesn’t say that it has started, and is started again', async () => {
@@ -331,28 +333,28 @@ describe('a login that is not as it should be', () => {
     const platform = await PlatformRun.prepare('android', { channel });
     const { run, standIn } = platform;
     standIn.answerNext('login', ...start);
-    await platform.begin();
-    await platform.enter(() => run.find('quickButton'));
+    await platform.launch();
+    await platform.tapThroughLogin(() => run.find('quickButton'));
     standIn.answerNext('login', ...start.map(() => 'agree' as const), 'late');
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     await tapWhenShown(run, 'quickButton');
     run.screen.wait(pause);
     run.finger.tap('quickButton');
     expect(told.mock.calls).toEqual([['loading_logging_in']]);
-    await run.until(() => standIn.argumentsOfCalls(call).length > 0);
+    await run.runUntil(() => standIn.argumentsOfCalls(call).length > 0);
     run.screen.wait(1);
     expect(standIn.argumentsOfCalls(call)).toHaveLength(1);
     standIn.giveLateAnswers();
-    await run.until(() => run.game);
+    await run.runUntil(() => run.game);
   });
 
   test('QH has no page of the terms, and the game shows its own', async () => {
     const lacks = ['NativeUtils.showPrivacy'];
     const platform = await PlatformRun.prepare('android', { channel: 'QH', lacks });
-    await platform.begin();
-    await platform.enter(() => platform.run.find('quickButton'));
+    await platform.launch();
+    await platform.tapThroughLogin(() => platform.run.find('quickButton'));
     await tapWhenShown(platform.run, 'privacyButton');
-    await platform.run.untilShown('privacy_detail_view');
+    await platform.run.runUntilShown('privacy_detail_view');
   });
 
   test('who goes in as a guest hears no more of a login that stays silent', async () => {
@@ -361,13 +363,13 @@ describe('a login that is not as it should be', () => {
     await run.stopServer();
     await run.startServer({ inReview: ['ios:2.2.1'] });
     standIn.answerNext('login', 'silence');
-    await platform.begin();
-    await platform.enter(() => run.find('appleButton'));
+    await platform.launch();
+    await platform.tapThroughLogin(() => run.find('appleButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     await tapWhenShown(run, 'appleButton');
     run.screen.wait(1);
     run.finger.tap('guestButton');
-    await run.until(() => run.game);
+    await run.runUntil(() => run.game);
     run.screen.wait(3);
     expect([standIn.argumentsOfCalls('AppleLogin.login').length, told.mock.calls]).toEqual([1, []]);
   });
@@ -388,7 +390,7 @@ describe('a login that is not as it should be', () => {
     const platform = await PlatformRun.start('bytedance');
     await platform.run.stopServer();
     await platform.run.startServer();
-    expect(await platform.settle(buy())).toBe(true);
+    expect(await platform.runUntilSettled(buy())).toBe(true);
   });
 });
 
@@ -401,16 +403,16 @@ test('a host that leaves a renewed login unanswered does not hold up the purchas
   const begun = clock.time;
   const logins = standIn.argumentsOfCalls('login').length;
   const buying = buy();
-  await run.until(() => standIn.argumentsOfCalls('login').length > logins);
+  await run.runUntil(() => standIn.argumentsOfCalls('login').length > logins);
   run.screen.wait(2);
   expect(LoadingManager.instance.isWaiting).toBe(true);
-  await run.untilShown('authorize_view');
+  await run.runUntilShown('authorize_view');
   expect(clock.time - begun).toBeLessThan(20);
   expect(LoadingManager.instance.isWaiting).toBe(false);
   // Who takes their time is still not told that the payment is late.
   run.screen.wait(120);
   run.finger.tap('login_btn');
-  expect(await platform.settle(buying)).toBe(true);
+  expect(await platform.runUntilSettled(buying)).toBe(true);
 });
 
 describe('a login that fails', () => {
@@ -425,10 +427,10 @@ describe('a login that fails', () => {
     const platform = await PlatformRun.prepare(host);
     const { run } = platform;
     platform.standIn.answerNext('login', ...answers);
-    await platform.begin();
-    await platform.enter(() => run.find(shown));
+    await platform.launch();
+    await platform.tapThroughLogin(() => run.find(shown));
     await tapWhenShown(run, button);
-    await run.until(() => run.game);
+    await run.runUntil(() => run.game);
   });
 
   test.each([
@@ -439,60 +441,60 @@ describe('a login that fails', () => {
     const { run, standIn } = platform;
     if (!isInReach) await run.stopServer();
     standIn.answerNext('login', 'refuse', 'refuse');
-    await platform.begin();
-    await platform.enter(() => run.find('quickButton'));
+    await platform.launch();
+    await platform.tapThroughLogin(() => run.find('quickButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     await tapWhenShown(run, 'quickButton');
-    await run.until(() => told.mock.calls.length > 0);
+    await run.runUntil(() => told.mock.calls.length > 0);
     expect(told.mock.calls).toEqual([[reason]]);
   });
 
   test('who has tapped the login button is told when the server refuses', async () => {
     const platform = await PlatformRun.prepare('android', { channel: 'hykb' });
     const { run } = platform;
-    await platform.begin();
-    await platform.enter(() => run.find('quickButton'));
+    await platform.launch();
+    await platform.tapThroughLogin(() => run.find('quickButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const { MID_NC_T_O_L_SDK_AUTH_LOGIN: id } = pbMsg.EnMid;
     run.server.faults.add({ id, code: pbMsg.EnCode.CODE_SERVER_CLOSED });
     await tapWhenShown(run, 'quickButton');
-    await run.until(() => told.mock.calls.length > 0);
+    await run.runUntil(() => told.mock.calls.length > 0);
     expect(told.mock.calls).toEqual([['UI_login_internet_error']]);
     run.screen.wait(1);
     await tapWhenShown(run, 'quickButton');
-    await run.until(() => run.game);
+    await run.runUntil(() => run.game);
   });
 
   test('whose login is refused again is asked to log in again, and not to look at the network', async () => {
     const platform = await PlatformRun.prepare('ios');
     const { run } = platform;
-    await platform.begin();
-    await platform.enter(() => run.find('wechatButton'));
+    await platform.launch();
+    await platform.tapThroughLogin(() => run.find('wechatButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const { MID_NC_WX_AUTH_LOGIN: id } = pbMsg.EnMid;
     run.server.faults.add({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL, times: 2 });
     for (const times of [1, 2]) {
       run.screen.wait(11);
       run.finger.tap('wechatButton');
-      await run.until(() => told.mock.calls.length === times || run.find('login_tips_view'));
+      await run.runUntil(() => told.mock.calls.length === times || run.find('login_tips_view'));
     }
     expect(told.mock.calls).toEqual([['loading_sign_in'], ['loading_sign_in']]);
     run.screen.wait(1);
     run.finger.tap('wechatButton');
-    await run.until(() => run.game);
+    await run.runUntil(() => run.game);
   });
 
   test('who has closed the login is told nothing when the next try goes by itself', async () => {
     const platform = await PlatformRun.prepare('vivo');
     const { run, standIn } = platform;
     standIn.answerNext('login', 'cancel');
-    await platform.begin();
-    await platform.enter(() => run.find('quickButton'));
+    await platform.launch();
+    await platform.tapThroughLogin(() => run.find('quickButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     const { MID_NC_VIVO_AUTH_LOGIN: id } = pbMsg.EnMid;
     run.server.faults.add({ id, code: pbMsg.EnCode.CODE_INVALID_USER });
     await tapWhenShown(run, 'quickButton');
-    await run.until(() => run.game);
+    await run.runUntil(() => run.game);
     expect(told).not.toHaveBeenCalled();
   });
 
@@ -504,14 +506,14 @@ describe('a login that fails', () => {
     async (host, button, id) => {
       const platform = await PlatformRun.prepare(host);
       const { run } = platform;
-      await platform.begin();
-      await platform.enter(() => run.find(button));
+      await platform.launch();
+      await platform.tapThroughLogin(() => run.find(button));
       run.server.faults.add({ id, code: pbMsg.EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
       await tapWhenShown(run, button);
-      await run.untilShown('login_ban_prompt_view');
+      await run.runUntilShown('login_ban_prompt_view');
       run.screen.wait(7);
       await tapWhenShown(run, button);
-      await run.until(() => run.game);
+      await run.runUntil(() => run.game);
     },
   );
 
@@ -521,26 +523,26 @@ describe('a login that fails', () => {
     await run.stopServer();
     await run.startServer({ inReview: ['ios:2.2.1'] });
     const tap = async (button: string) => {
-      await platform.enter(() => run.find(button));
+      await platform.tapThroughLogin(() => run.find(button));
       run.screen.wait(0.6);
       run.finger.tap(button);
     };
-    await platform.begin();
+    await platform.launch();
     await tap('guestButton');
-    await run.until(() => run.game);
+    await run.runUntil(() => run.game);
     const { userId } = player();
-    await platform.settle(PlayerManager.flush());
-    await platform.settle(askServer(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
+    await platform.runUntilSettled(PlayerManager.flush());
+    await platform.runUntilSettled(askServer(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
     await endGame();
 
-    await platform.begin();
-    await platform.enter(() => run.find('backButton'));
+    await platform.launch();
+    await platform.tapThroughLogin(() => run.find('backButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     await tap('backButton');
-    await run.until(() => told.mock.calls.length > 0);
+    await run.runUntil(() => told.mock.calls.length > 0);
     expect(told.mock.calls).toEqual([['loading_sign_in']]);
     await tap('guestButton');
-    await run.until(() => run.game);
+    await run.runUntil(() => run.game);
     expect(player().userId).not.toBe(userId);
   });
 
@@ -548,10 +550,10 @@ describe('a login that fails', () => {
     const platform = await PlatformRun.prepare('android');
     const { run, standIn } = platform;
     standIn.answerNext('login', 'refuse');
-    await platform.begin();
-    await platform.enter(() => run.find('common_view'));
+    await platform.launch();
+    await platform.tapThroughLogin(() => run.find('common_view'));
     await tapWhenShown(run, 'green_btn');
-    await run.until(() => standIn.argumentsOfCalls('NativeUtils.exit').length > 0);
+    await run.runUntil(() => standIn.argumentsOfCalls('NativeUtils.exit').length > 0);
     expect(run.game).toBeNull();
   });
 
@@ -564,7 +566,7 @@ describe('a login that fails', () => {
     expect(run.find('common_view')).toBeFalsy();
     tell(JSON.stringify({ userId: 'another', token: 'new' }));
     await tapWhenShown(run, 'common_view/panel/green_btn');
-    await run.until(() => standIn.argumentsOfCalls('NativeUtils.exit').length > 0);
+    await run.runUntil(() => standIn.argumentsOfCalls('NativeUtils.exit').length > 0);
   });
 
   test.each(['green_btn', 'close_btn'])(
@@ -574,7 +576,7 @@ describe('a login that fails', () => {
       standIn.answerNext('login', 'refuse');
       NativeManager.call('QuickGameSDK', 'login');
       await tapWhenShown(run, `common_view/panel/${button}`);
-      await run.until(() => standIn.argumentsOfCalls('NativeUtils.exit').length > 0);
+      await run.runUntil(() => standIn.argumentsOfCalls('NativeUtils.exit').length > 0);
     },
   );
 });
@@ -590,8 +592,8 @@ test.each([
     const before = diamonds();
     const buying = buy();
     await tapWhenShown(platform.run, button);
-    await platform.settle(buying);
-    await platform.run.until(() => diamonds() === before + Number(good().itemsnum));
+    await platform.runUntilSettled(buying);
+    await platform.run.runUntil(() => diamonds() === before + Number(good().itemsnum));
   },
 );
 
@@ -603,7 +605,7 @@ test.each([undefined, () => {}])(
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
     void buy();
     await tapWhenShown(platform.run, 'service/go_btn');
-    await platform.run.until(() => told.mock.calls.flat().includes('pay_fail'));
+    await platform.run.runUntil(() => told.mock.calls.flat().includes('pay_fail'));
   },
 );
 
@@ -612,7 +614,7 @@ test('ByteDance lets pay on iOS also who began to play without a network', async
   const platform = await PlatformRun.start('bytedance', { system: 'ios' });
   config.mockRestore();
   void buy();
-  await platform.run.untilShown('service/go_btn');
+  await platform.run.runUntilShown('service/go_btn');
 });
 
 test('a tap on the avatar in the drawer brings the profile, also to the next device', async () => {
@@ -620,9 +622,9 @@ test('a tap on the avatar in the drawer brings the profile, also to the next dev
   const { run, standIn } = platform;
   const profileButton = () => [...standIn.buttons].find(({ kind }) => kind === 'profile');
   run.finger.tap('drawer_btn');
-  await run.until(profileButton);
+  await run.runUntil(profileButton);
   profileButton()?.tap();
-  await run.until(() => player().nickName === 'mei');
+  await run.runUntil(() => player().nickName === 'mei');
   expect(profileButton()).toBeUndefined();
   await platform.changeDevice();
   await platform.open();
@@ -632,11 +634,11 @@ test('a tap on the avatar in the drawer brings the profile, also to the next dev
 test('a profile that doesn’t reach the server is not passed over in silence', async () => {
   const { run, standIn } = await PlatformRun.start('wechat');
   run.finger.tap('drawer_btn');
-  await run.until(() => standIn.buttons.size > 0);
+  await run.runUntil(() => standIn.buttons.size > 0);
   await run.stopServer();
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   [...standIn.buttons].find(({ kind }) => kind === 'profile')?.tap();
-  await run.until(() => told.mock.calls.flat().includes('profile_failed'));
+  await run.runUntil(() => told.mock.calls.flat().includes('profile_failed'));
 });
 
 test('a tap on the button below a ranking brings the profile of ByteDance, and only that', async () => {
@@ -644,7 +646,7 @@ test('a tap on the button below a ranking brings the profile of ByteDance, and o
   player().level = 10;
   run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Rank);
   run.finger.tap('items/rank');
-  await run.untilShown('tab_rank_tip_view');
+  await run.runUntilShown('tab_rank_tip_view');
   run.controller(TabRankTipViewController).hideView();
   run.screen.wait(1);
   expect(standIn.argumentsOfCalls('authorize')).toEqual([]);
@@ -653,7 +655,7 @@ test('a tap on the button below a ranking brings the profile of ByteDance, and o
   );
   expect(button!.y + button!.height).toBeLessThan(list!.y);
   run.finger.tap('profile_btn');
-  await run.until(() => player().nickName === 'mei' && !run.find('profile_btn'));
+  await run.runUntil(() => player().nickName === 'mei' && !run.find('profile_btn'));
 });
 
 test.each([
@@ -668,7 +670,7 @@ test.each([
     standIn.answerNext(matter, answer);
     void PlatformManager.instance.platform.login(run.find('drawer_btn')!);
     run.finger.tap('drawer_btn');
-    await run.until(() => told.mock.calls.length > 0);
+    await run.runUntil(() => told.mock.calls.length > 0);
     expect(told.mock.calls).toEqual([['profile_failed']]);
   },
 );
@@ -686,7 +688,7 @@ test.each([
     const prompt = promptForProfile(button);
     button.emit('clicked', button.component(Button));
     const begun = clock.time;
-    await run.until(() => clock.time > begun + 10);
+    await run.runUntil(() => clock.time > begun + 10);
     expect([await prompt, told.mock.calls]).toEqual([false, tips]);
   },
 );
@@ -697,19 +699,19 @@ test('the profile button makes way for whatever opens over it', async () => {
   const isThere = () =>
     [...standIn.buttons].some(({ kind, isShown }) => kind === 'profile' && isShown);
   run.finger.tap('drawer_btn');
-  await run.until(isThere);
+  await run.runUntil(isThere);
   const window = run.controller(CommonViewController);
   window.showTip('');
-  await run.until(() => !isThere());
+  await run.runUntil(() => !isThere());
   window.hideView();
-  await run.until(isThere);
+  await run.runUntil(isThere);
 });
 
 test('the host’s button finds its place again in a window of another size', async () => {
   const size = { width: 375, height: 812 };
   const { run, standIn } = await PlatformRun.start('wechat', { window: () => size });
   run.finger.tap('drawer_btn');
-  await run.until(() => standIn.buttons.size > 1);
+  await run.runUntil(() => standIn.buttons.size > 1);
   // As on a phone that is unfolded.
   Object.assign(size, { width: 750, height: 812 });
   run.screen.host.resize(1500, 1624);
@@ -724,13 +726,13 @@ test('the club’s button follows its entry, also out of sight', async () => {
   const isThere = () =>
     [...standIn.buttons].some(({ kind, isShown }) => kind === 'club' && isShown);
   run.finger.tap('drawer_btn');
-  await run.until(isThere);
+  await run.runUntil(isThere);
   // As on a short screen.
   const list = run.find('btn_ScrollView')!.component(ScrollView);
   list.node.height = 300;
-  await run.until(() => !isThere());
+  await run.runUntil(() => !isThere());
   list.scrollToNode(run.find('wx_club')!);
-  await run.until(isThere);
+  await run.runUntil(isThere);
 });
 
 test.each([{ env: undefined }, { downloadFile() {} }])(
@@ -745,15 +747,15 @@ test.each([{ env: undefined }, { downloadFile() {} }])(
     const whole = { ...wx };
     Object.assign(wx, fault);
     run.controller(WxShareViewController).showView(false);
-    await run.untilShown('share_img');
+    await run.runUntilShown('share_img');
     run.screen.wait(0.6);
     run.finger.tap('share_img');
-    await run.until(() => told.mock.calls.length > 0);
+    await run.runUntil(() => told.mock.calls.length > 0);
     expect(told).toHaveBeenCalledWith('UI_baocunsb');
     Object.assign(wx, whole);
     run.screen.wait(1);
     run.finger.tap('share_img');
-    await run.until(() => standIn.argumentsOfCalls('saveImageToPhotosAlbum').length > 0);
+    await run.runUntil(() => standIn.argumentsOfCalls('saveImageToPhotosAlbum').length > 0);
   },
 );
 
@@ -761,10 +763,12 @@ test('a copied text counts as copied, although the host won’t show it, or says
   const qq = await PlatformRun.start('qq');
   for (const answer of ['refuse', 'silence'] as const) {
     qq.standIn.answerNext('permission', answer);
-    expect(await qq.settle(PlatformManager.instance.platform.copyToClipboard('text'))).toBe(true);
+    expect(
+      await qq.runUntilSettled(PlatformManager.instance.platform.copyToClipboard('text')),
+    ).toBe(true);
   }
   const ios = await PlatformRun.prepare('ios');
-  await ios.begin();
+  await ios.launch();
   expect(await PlatformManager.instance.platform.copyToClipboard('text')).toBe(true);
 });
 
@@ -785,7 +789,7 @@ test.each([
     vi.spyOn(platform, 'copyToClipboard').mockResolvedValue(false);
     run.finger.tap('drawer_btn');
     await tapWhenShown(run, 'kefu');
-    await run.untilShown('tips');
+    await run.runUntilShown('tips');
     expect(run.find('tips')!.getComponentsInChildren(Label)[0]?.string).toBe('help@lane');
   },
 );
@@ -801,7 +805,7 @@ test.each([
     const { run, standIn } = await PlatformRun.start(host);
     Reflect.set(Reflect.get(globalThis, name), restart, call);
     PlatformManager.instance.platform.restartGame();
-    await run.until(() => standIn.argumentsOfCalls('exitMiniProgram').length > 0);
+    await run.runUntil(() => standIn.argumentsOfCalls('exitMiniProgram').length > 0);
   },
 );
 
@@ -827,11 +831,11 @@ test.each([
     const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
     PlayerManager.forceSync();
     await tapWhenShown(run, 'common_view/panel/green_btn');
-    await run.until(() => standIn.argumentsOfCalls(exit).length === 1);
-    await platform.begin();
-    await platform.enter(() => run.find('login_tips_view/panel/again_btn'));
+    await run.runUntil(() => standIn.argumentsOfCalls(exit).length === 1);
+    await platform.launch();
+    await platform.tapThroughLogin(() => run.find('login_tips_view/panel/again_btn'));
     await tapWhenShown(run, 'login_tips_view/panel/again_btn');
-    await run.until(() => standIn.argumentsOfCalls(exit).length === 2);
+    await run.runUntil(() => standIn.argumentsOfCalls(exit).length === 2);
     expect(restart).not.toHaveBeenCalled();
   },
 );
@@ -845,7 +849,7 @@ test.each(['qq', 'vivo'] as const)('%s begins a game anew that was left', async 
   await left;
   expect(restart).not.toHaveBeenCalled();
   standIn.showApp();
-  await run.until(() => restart.mock.calls.length > 0);
+  await run.runUntil(() => restart.mock.calls.length > 0);
 });
 
 test.each([
@@ -859,7 +863,7 @@ test.each([
   ['vivo', 'onHide'],
 ] as const)('%s opens also without %s', async (host, call) => {
   const { run } = await PlatformRun.start(host, { lacks: [call] });
-  await run.untilShown('drawer_btn');
+  await run.runUntilShown('drawer_btn');
 });
 
 test('ByteDance opens also where it refuses to record', async () => {
@@ -891,7 +895,7 @@ test.each([
   const daily = Entry.require(QqShareViewController);
   daily.showView();
   await tapWhenShown(run, 'action_btn');
-  await run.pastFirstFrame();
+  await run.runPastFirstFrames();
   expect([told.mock.calls, daily.action.text]).toEqual([tips, next]);
 });
 
@@ -938,7 +942,7 @@ test("the app store's reviewer signs in with Apple, can't buy, and can delete th
   await run.stopServer();
   await run.startServer({ inReview: ['ios:2.2.1'] });
   await platform.open();
-  await platform.becomeGuided();
+  await platform.skipStoryAndGuides();
   const { userId } = player();
   expect(platform.standIn.argumentsOfCalls('AppleLogin.login')).toHaveLength(1);
   const adapter = PlatformManager.instance.platform;
@@ -950,7 +954,7 @@ test("the app store's reviewer signs in with Apple, can't buy, and can delete th
   run.finger.tap('drawer_btn');
   await tapWhenShown(run, 'logout');
   await tapWhenShown(run, 'green_btn');
-  await run.until(() => restart.mock.calls.length > 0);
+  await run.runUntil(() => restart.mock.calls.length > 0);
   platform.standIn.hideApp();
   expect(host().preferences.keys()).toEqual([]);
   await platform.open();
@@ -964,7 +968,7 @@ test('an app may pay and log in by WeChat, and play the videos of TopOn', async 
   SDKManager.Ad.setup([{ channel: AdChannel.TopOn }]);
   expect(await SDKManager.Login.anyAgent()?.login()).toEqual({ code: platform.standIn.loginProof });
   const before = diamonds();
-  await platform.settle(buy());
+  await platform.runUntilSettled(buy());
   expect(diamonds()).toBe(before + Number(good().itemsnum));
-  expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, () => {}))).toBe(true);
+  expect(await platform.runUntilSettled(watchVideo(RewardAdSpot.SignIn, () => {}))).toBe(true);
 });

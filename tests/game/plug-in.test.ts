@@ -76,7 +76,7 @@ test('two features share hooks, load a window late, and leave nothing behind', a
   const run = await GameRun.start(faulty, tally);
   run.finger.tap('items/board');
   // Both entrances are there, and share a place.
-  await run.until(() => !run.find('tab_bar') && run.find('event_pile'));
+  await run.runUntil(() => !run.find('tab_bar') && run.find('event_pile'));
   run.screen.wait(1);
 
   const board = GameBoardView.findByType(BoardType.MAIN)!;
@@ -97,10 +97,10 @@ test('two features share hooks, load a window late, and leave nothing behind', a
 
   expect(registeredClass('TallyView')).toBeUndefined();
   run.finger.tap('event_pile');
-  await run.until(() => run.find('tally_entrance') && run.find('faulty_entrance'));
+  await run.runUntil(() => run.find('tally_entrance') && run.find('faulty_entrance'));
   run.screen.wait(1);
   run.finger.tap('tally_entrance');
-  await run.until(() => run.find('tally_view'));
+  await run.runUntil(() => run.find('tally_view'));
 
   BoardFuncHelper.toggleDoubleBet();
   await run.close();

@@ -34,7 +34,7 @@ import { LoadingManager } from '../../src/ui/loading-manager';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import type { ViewHarness } from '../../src/ui/view-harness';
-import { openContent } from '../support/content-harness';
+import { startAllFeatures } from '../support/content-harness';
 
 /** Seconds that hold a pause, and the distance between two pieces of news. */
 const [PAUSE, DISTANCE] = [5, 125];
@@ -57,7 +57,7 @@ let came: PopupName[] = [];
 let prefab: Prefab;
 
 beforeAll(async () => {
-  harness = await openContent();
+  harness = await startAllFeatures();
   first = harness.entry.create(First);
   prefab = await harness.screen.runUntilSettled(
     harness.views.preloadViewController(Entry.require(LevelInfoViewController)),

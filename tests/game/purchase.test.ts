@@ -14,7 +14,7 @@ import { balanceOf } from '../../tools/bot/board-snapshot';
 import { Client } from '../../tools/bot/client';
 import type { Fate } from '../../tools/bot/phone';
 import type { Session } from '../../tools/bot/session';
-import { beginShopping, passSeconds } from '../support/shopper';
+import { passSeconds, startShopper } from '../support/shopper';
 
 const { EnMid, EnPayPointType, EnRewardType } = pbMsg;
 
@@ -25,7 +25,7 @@ let atStart = 0;
 let inPack = 0;
 
 beforeEach(async () => {
-  session = await beginShopping();
+  session = await startShopper();
   atStart = balanceOf(ResourceType.Diamond);
   inPack = Number(ShopModel.getModelById(DIAMONDS)?.itemsnum);
 });

@@ -29,14 +29,14 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   PlayerManager.forceSync();
 
   await run.open();
-  await run.until(() => run.find('go_btn'));
+  await run.runUntil(() => run.find('go_btn'));
   run.screen.wait(0.5);
   run.finger.tap('go_btn');
   // The bar shows the stars to pay with, but leads nowhere until the puzzles are solved.
-  await run.until(() => stars() === 40);
+  await run.runUntil(() => stars() === 40);
   run.screen.wait(0.5);
   expect(opensLevelWindow()).toBe(false);
-  await run.until(asks);
+  await run.runUntil(asks);
   expect(mainRoom.roomId).toBe('1060002');
   run.screen.wait(0.5);
   expect([run.find('tab_bar'), stars()]).toEqual([null, 40]);
@@ -47,7 +47,7 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   // The app ends there. Nobody gets rich by that, and the wrong way out is known.
   await run.open();
   const sound = vi.spyOn(uiSound, 'play');
-  await run.until(asks);
+  await run.runUntil(asks);
   run.screen.wait(0.5);
   expect(run.find('drawer_btn')?.worldBounds.x).toBeGreaterThan(750);
   run.finger.tap('choice_item_2/target');
@@ -56,11 +56,11 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   expect(saved()).toEqual([1, 2, 30]);
 
   // The next problem lights up where it is, although the room was closer just now.
-  await run.until(() => run.find('puzzle_happen_tip'));
+  await run.runUntil(() => run.find('puzzle_happen_tip'));
   run.screen.wait(1);
   const [light, cat] = ['puzzle_happen_tip', 'puzzle_cat'].map((name) => run.find(name));
   expect(light?.worldPosition.x).toBeCloseTo(cat?.worldPosition.x ?? -1);
-  await run.until(asks);
+  await run.runUntil(asks);
   run.screen.wait(0.5);
   // This one a guide points at and chooses.
   const puzzles = run.controller(RoomPuzzleViewController);
@@ -68,19 +68,19 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   expect(x + width / 2).toBeCloseTo(run.find('choice_item_2/target')?.worldPosition.x ?? -1);
   void puzzles.execute(2);
   expect(saved()).toEqual([2, 2, 20]);
-  await run.until(() => run.find('items/board') && !run.find('room_puzzle_view'));
+  await run.runUntil(() => run.find('items/board') && !run.find('room_puzzle_view'));
   // The cat is glad of each right way out.
   const cries = sound.mock.calls.filter(([name]) => name === AudioPath.CAT_PLAY);
   expect(cries).toHaveLength(2);
   run.screen.wait(0.5);
   expect(opensLevelWindow()).toBe(true);
   run.finger.tap('items/board');
-  await run.until(() => run.find('board_view') && !run.find('tab_bar'));
+  await run.runUntil(() => run.find('board_view') && !run.find('tab_bar'));
 
   await run.open();
-  await run.until(() => run.find('items/board'));
+  await run.runUntil(() => run.find('items/board'));
   expect([stars(), run.find('room_puzzle_view')]).toEqual([20, null]);
   // The cat that was helped lives here now.
-  await run.until(() => run.find('puzzle_cat'));
+  await run.runUntil(() => run.find('puzzle_cat'));
   await run.close();
 });

@@ -2,11 +2,11 @@ import { expect, onTestFinished, test } from 'vitest';
 import { DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { differences } from '../../tools/bot/saved-record';
-import { openLastRelease, readRecords } from '../releases/bundle';
+import { loadLastRelease, readRecords } from '../releases/bundle';
 import * as today from '../releases/game';
 import { serveRecord } from '../releases/serve-record';
 
-const last = await openLastRelease();
+const last = await loadLastRelease();
 type Release = typeof today;
 
 async function playBetween(

@@ -10,7 +10,7 @@ import { SpaceTravelController } from '../../src/events/space/space-travel-contr
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf } from '../../tools/bot/board-snapshot';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 
 const { FIGHTING } = HalloweenStatus;
@@ -45,7 +45,10 @@ test.each([
 ] as const)(
   '%s: a server that knows of no match, as its backup is older, pays for the fourth',
   async (name, saved, won, claim) => {
-    const session = await beginEvents({ seed: 1, events: [name], keepsBooks: false }, 16);
+    const session = await startSessionWithEvents(
+      { seed: 1, events: [name], keepsBooks: false },
+      16,
+    );
     Object.assign(saved(), won);
     PlayerManager.forceSync();
     await session.driver.kill();

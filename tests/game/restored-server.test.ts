@@ -24,7 +24,7 @@ async function upload(): Promise<void> {
   void PlayerManager.flush().then(() => {
     isSaved = true;
   });
-  await run.until(() => isSaved);
+  await run.runUntil(() => isSaved);
 }
 
 test.each([
@@ -46,7 +46,7 @@ test.each([
   await restore();
   // The game that still runs is asked to begin anew, also by a price.
   void purchase(EnPayPointType.POINT_SHOP, { id: '1090201', price: 6 }, { details: '' });
-  await run.untilShown('common_view/panel/green_btn');
+  await run.runUntilShown('common_view/panel/green_btn');
   const button = run.find('common_view/panel/green_btn')!.getComponentsInChildren(Label)[0];
   expect(button?.string).toBe(i18nManager.getLabel(beginAnew));
   await run.open();

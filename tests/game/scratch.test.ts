@@ -20,8 +20,8 @@ import { adWindows } from '../../src/platform/ads/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
-import { forgetGuides, openBoard } from '../support/play-by-touch';
-import { quietPlayer } from '../support/quiet-player';
+import { markGuidesUnseen, openBoard } from '../support/play-by-touch';
+import { startWithEvent } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const event = () => ScratchController.instance;
@@ -31,14 +31,14 @@ const view = (run: GameRun) => run.controller(ScratchViewController).shownView;
 const isOpen = (run: GameRun, grid: number) => run.find(`grid_${grid}/foil`) === null;
 
 async function start(): Promise<GameRun> {
-  const run = await quietPlayer('scratch', 16);
+  const run = await startWithEvent('scratch', 16);
   onTestFinished(() => run.close());
   return run;
 }
 
 async function openCard(run: GameRun): Promise<void> {
   run.controller(ScratchViewController).showView(ScratchViewOpenType.MAIN);
-  await run.untilShown('scratch_view');
+  await run.runUntilShown('scratch_view');
 }
 
 /** 0 finds the big prize, 0.9 a small one. */
@@ -58,10 +58,10 @@ test('a stroke costs one coin wherever it slips, and none is spent while the big
   withLuck(0, () => run.finger.tap('grid_6').tap('grid_7'));
   expect(event().scratchCoinCount).toBe(SCRATCH_WELCOME_COINS - 3);
 
-  await run.takeRewards();
-  await run.untilShown('common_info_view');
+  await run.tapThroughRewards();
+  await run.runUntilShown('common_info_view');
   run.tapTwice('yes_btn');
-  await run.until(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isAtRest);
   expect([event().allRewardConsume, event().scratchCoinCount]).toEqual([
     16,
     SCRATCH_WELCOME_COINS - 3,
@@ -73,7 +73,7 @@ test('a button that is tapped while the coin still scratches does its work after
   const run = await start();
   await openCard(run);
   withLuck(0.9, () => run.finger.tap('grid_0').tap('rule'));
-  await run.untilShown('scratch_rule_view');
+  await run.runUntilShown('scratch_rule_view');
 });
 
 test('the bar counts what was won when the player has seen it', async () => {
@@ -85,22 +85,22 @@ test('the bar counts what was won when the player has seen it', async () => {
   withLuck(0.2, () => run.finger.tap('grid_0'));
   run.screen.wait(0.2);
   expect([shown(), balanceOf(ResourceType.Power)]).toEqual([before, before + 1]);
-  await run.until(() => view(run)?.isAtRest && shown() > before);
+  await run.runUntil(() => view(run)?.isAtRest && shown() > before);
 
   run.finger.tap('all_reward');
-  await run.untilShown('common_info_view');
+  await run.runUntilShown('common_info_view');
   withLuck(0.2, () => run.finger.tap('yes_btn'));
-  await run.until(() => event().needRefresh);
+  await run.runUntil(() => event().needRefresh);
   run.screen.wait(1);
   expect(shown()).toBe(before + 1);
-  await run.takeRewards();
-  await run.until(() => shown() === balanceOf(ResourceType.Power));
+  await run.tapThroughRewards();
+  await run.runUntil(() => shown() === balanceOf(ResourceType.Power));
 
-  await run.until(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isAtRest);
   withLuck(0.2, () => run.finger.tap('grid_0'));
   view(run)?.viewController.hideView();
   expect(shown()).toBeLessThan(balanceOf(ResourceType.Power));
-  await run.until(() => shown() === balanceOf(ResourceType.Power));
+  await run.runUntil(() => shown() === balanceOf(ResourceType.Power));
 });
 
 test('the question goes with the run under it', async () => {
@@ -108,9 +108,9 @@ test('the question goes with the run under it', async () => {
   event().addCoin(40);
   await openCard(run);
   run.finger.tap('all_reward');
-  await run.untilShown('common_info_view');
+  await run.runUntilShown('common_info_view');
   TickManager.syncLocalTime(TickManager.timestamp + event().activity!.intervalToClose());
-  await run.until(() => !run.find('common_info_view') && !run.find('scratch_view'));
+  await run.runUntil(() => !run.find('common_info_view') && !run.find('scratch_view'));
 });
 
 test('taking all pays once, also when the window closes in the middle', async () => {
@@ -118,18 +118,18 @@ test('taking all pays once, also when the window closes in the middle', async ()
   event().addCoin(40 - SCRATCH_WELCOME_COINS);
   const takeAll = async () => {
     run.tapTwice('all_reward');
-    await run.untilShown('common_info_view');
+    await run.runUntilShown('common_info_view');
     run.finger.tap('yes_btn');
-    await run.until(() => event().needRefresh);
+    await run.runUntil(() => event().needRefresh);
   };
   await openCard(run);
   await takeAll();
-  await run.takeRewards();
-  await run.until(() => view(run)?.isAtRest);
+  await run.tapThroughRewards();
+  await run.runUntil(() => view(run)?.isAtRest);
   await takeAll();
   run.screen.wait(0.5);
   run.finger.tap('close_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
 
   await openCard(run);
   const { scratchCoinCount, allRewardConsume, scratchData } = event();
@@ -143,36 +143,36 @@ test('the lesson scratches the first grid by a rub, and the rules follow', async
   const run = await start();
   PlayerManager.instance.userData.playerData.finishGuides.delete('ScratchChecker');
   await openCard(run);
-  await run.untilShown('tutorial_view');
+  await run.runUntilShown('tutorial_view');
   withLuck(0.9, () => run.finger.drag('grid_0', 'grid_1'));
-  await run.untilShown('scratch_rule_view');
+  await run.runUntilShown('scratch_rule_view');
   expect([event().allRewardConsume, isGuideRunning()]).toEqual([15, false]);
 });
 
 test('whoever hesitates on a card whose big prize is won is not asked for another ticket', async () => {
   const run = await start();
   await openCard(run);
-  await run.until(isGuideRunning);
+  await run.runUntil(isGuideRunning);
   withLuck(0, () => run.finger.tap('grid_0'));
-  await run.takeRewards();
-  await run.untilShown('common_info_view');
+  await run.tapThroughRewards();
+  await run.runUntilShown('common_info_view');
   run.finger.tap('no_btn');
-  await run.until(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isAtRest);
   run.screen.wait(6);
-  await run.until(() => true);
+  await run.runUntil(() => true);
   expect(isGuideRunning()).toBe(false);
 });
 
 test('no lesson begins below the packs that a quick thumb has opened', async () => {
   const run = await start();
-  forgetGuides('ScratchChecker');
+  markGuidesUnseen('ScratchChecker');
   await openBoard(run);
-  await run.untilShown('scratch_entrance');
+  await run.runUntilShown('scratch_entrance');
   run.finger.tap('scratch_entrance');
-  await run.until(() => run.find('scratch_view'));
+  await run.runUntil(() => run.find('scratch_view'));
   run.screen.wait(0.1);
   run.finger.tap('scratch_view/panel/package');
-  await run.untilShown('activity_giftpack_view');
+  await run.runUntilShown('activity_giftpack_view');
   expect([isGuideRunning(), event().allRewardConsume]).toEqual([false, 16]);
 });
 
@@ -191,9 +191,9 @@ test("a new card costs the day's three videos and then diamonds, once for each y
     const before = dealt();
     expect(run.find(sign)).not.toBeNull();
     run.tapTwice('refresh');
-    await run.untilShown('common_info_view');
+    await run.runUntilShown('common_info_view');
     run.tapTwice('yes_btn');
-    await run.until(() => dealt() > before && view(run)?.isAtRest);
+    await run.runUntil(() => dealt() > before && view(run)?.isAtRest);
     expect([dealt() - before, diamonds - balanceOf(ResourceType.Diamond)]).toEqual([1, paid]);
   }
   expect([event().scratchCoinCount, run.logged]).toEqual([SCRATCH_WELCOME_COINS, []]);
@@ -206,7 +206,7 @@ test.each([
   const run = await start();
   await openCard(run);
   withLuck(0.9, () => run.finger.drag('grid_0', 'grid_1'));
-  await run.until(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isAtRest);
   let end = (_: VideoEnd): void => {};
   const playStandIn = () =>
     new Promise<VideoEnd>((resolve) => {
@@ -214,26 +214,26 @@ test.each([
     });
   stubSlot(adWindows, { playStandInVideo: playStandIn });
   run.finger.tap('refresh');
-  await run.untilShown('common_info_view');
+  await run.runUntilShown('common_info_view');
   run.finger.tap('yes_btn');
-  await run.until(() => GameAdManager.instance.isWatching);
-  await run.until(() => !GameAdManager.instance.isWatching);
+  await run.runUntil(() => GameAdManager.instance.isWatching);
+  await run.runUntil(() => !GameAdManager.instance.isWatching);
   if (isTouched) withLuck(0.9, () => run.finger.drag('grid_2', 'grid_3'));
-  await run.until(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isAtRest);
   expect(event().allRewardConsume).toBe(hidden);
   end('watched');
   const told = clock.time;
-  await run.until(() => clock.time > told + 3);
+  await run.runUntil(() => clock.time > told + 3);
   expect([event().allRewardConsume, isOpen(run, 0), isOpen(run, 2)]).toEqual(expected);
 });
 
 test('the big prize is seen, however soon the window closes over it', async () => {
   const run = await start();
   await openCard(run);
-  await run.until(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isAtRest);
   withLuck(0, () => run.finger.tap('grid_5'));
   run.controller(ScratchViewController).hideView();
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect(view(run)).toBeNull();
 });
 
@@ -242,12 +242,12 @@ test('a video whose end is never told holds the card until the player touches it
   await openCard(run);
   stubSlot(adWindows, { playStandInVideo: () => new Promise<VideoEnd>(() => {}) });
   run.finger.tap('refresh');
-  await run.untilShown('common_info_view');
+  await run.runUntilShown('common_info_view');
   run.finger.tap('yes_btn');
-  await run.until(() => GameAdManager.instance.isWatching);
+  await run.runUntil(() => GameAdManager.instance.isWatching);
   run.screen.wait(30);
   run.finger.tap('grid_0');
-  await run.until(() => view(run)?.isAtRest);
+  await run.runUntil(() => view(run)?.isAtRest);
   withLuck(0.9, () => run.finger.tap('grid_0'));
   expect(event().allRewardConsume).toBe(15);
 });
@@ -264,7 +264,7 @@ test.each([
   expect(packs).not.toHaveBeenCalled();
   run.finger.tap('close_btn');
   run.screen.wait(8);
-  if (isOffered) await run.untilShown('activity_giftpack_view');
+  if (isOffered) await run.runUntilShown('activity_giftpack_view');
   expect(packs.mock.calls.length).toBe(Number(isOffered));
 });
 
@@ -274,9 +274,9 @@ test('the pass over the card leads to the board, where its points are', async ()
   passOf('scratch').firstOpen = false;
   await openCard(run);
   run.finger.tap('pass_card');
-  await run.untilShown('pass_card_view');
+  await run.runUntilShown('pass_card_view');
   run.tapTwice('collectBtn');
-  await run.until(() => isInBoard() && !view(run));
+  await run.runUntil(() => isInBoard() && !view(run));
 });
 
 test("a card that the run's end takes away says so", async () => {
@@ -284,13 +284,13 @@ test("a card that the run's end takes away says so", async () => {
   await openCard(run);
   const tips = vi.spyOn(TipsManager.instance, 'show');
   TickManager.syncTimestamp(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0) + 1);
-  await run.until(() => tips.mock.calls.some(([text]) => text === 'UI_national_end'));
+  await run.runUntil(() => tips.mock.calls.some(([text]) => text === 'UI_national_end'));
   expect(view(run)).toBeNull();
 });
 
 test('the lesson of the first ticket waits for the energy that it takes', async () => {
   const run = await start();
-  forgetGuides('ScratchItemBornChecker');
+  markGuidesUnseen('ScratchItemBornChecker');
   event().scratchData.startViewOpen = true;
   const { resData } = PlayerManager.instance.userData;
   resData.setResourceByType(ResourceType.Power, 1);
@@ -299,13 +299,13 @@ test('the lesson of the first ticket waits for the energy that it takes', async 
   expect(isGuideRunning()).toBe(false);
   resData.setResourceByType(ResourceType.Power, 2);
   publishBoardChange(mainBoard());
-  await run.until(isGuideRunning);
+  await run.runUntil(isGuideRunning);
 });
 
 test('coins of a pack that arrive after the close come back as energy', async () => {
   const run = await start();
   TickManager.syncLocalTime(TickManager.timestamp + event().activity!.intervalToClose());
-  await run.until(() => event().scratchCoinCount === 0);
+  await run.runUntil(() => event().scratchCoinCount === 0);
   const before = balanceOf(ResourceType.Power);
   event().addCoin(10);
   expect([event().scratchCoinCount, balanceOf(ResourceType.Power)]).toEqual([0, before + 80]);

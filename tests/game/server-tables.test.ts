@@ -13,7 +13,7 @@ import { TaskManager } from '../../src/tasks/task-manager';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
 import { openBoard } from '../support/play-by-touch';
-import { withoutPopups } from '../support/quiet-player';
+import { onlyPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 /** The server sends these tables with the next start. */
@@ -30,7 +30,7 @@ async function sendTables(run: GameRun, tables: object): Promise<void> {
 }
 
 test('what a wrong table from the server leaves out is back with the right one', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   await openBoard(run);
   const orders = () => TaskManager.instance.getSortAllDoingTasks().map(({ taskId }) => taskId);
@@ -44,7 +44,7 @@ test('what a wrong table from the server leaves out is back with the right one',
   PlayerManager.forceSync();
 
   await sendTables(run, { mergeItems, lockAreas });
-  await run.until(() => run.controller(RoomViewController).isRoomShown);
+  await run.runUntil(() => run.controller(RoomViewController).isRoomShown);
   await openBoard(run);
   expect(items()).not.toEqual(before[1]);
   expect(orders()).not.toContain(before[0]?.[0]);
@@ -57,10 +57,10 @@ test('what a wrong table from the server leaves out is back with the right one',
 });
 
 test('tables from the server also reach a phone that finds its network during the login', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
-  fileFaults.set(DefaultBaseURL, 'lost', () => fileFaults.struck > 2);
+  fileFaults.set(DefaultBaseURL, 'lost', () => fileFaults.hitCount > 2);
   await sendTables(run, { packs: [{ id: tunableIds.startDiamonds, unlockprice: 77 }] });
   expect(tunables.startDiamonds).toBe(77);
 });

@@ -6,18 +6,18 @@ import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { fileFaults } from '../support/file-faults';
-import { withoutPopups } from '../support/quiet-player';
+import { onlyPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 test('a new object is heard as it comes, however late, but not on another page', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await GameRun.start(onlyPopups());
   onTestFinished(() => run.close());
   onTestFinished(() => fileFaults.clear());
   const { files } = run.screen.host;
   for (const path of await files.list('')) await files.remove(path);
   fileFaults.set(/room1060001_spines/, 'lost');
   await run.open();
-  await run.untilShown('items/board');
+  await run.runUntilShown('items/board');
 
   const { userData, userResData } = PlayerManager.instance;
   // The window of a new level would cover the room.
@@ -34,12 +34,12 @@ test('a new object is heard as it comes, however late, but not on another page',
   run.screen.wait(3);
   expect(heard()).toBe(0);
   fileFaults.clear();
-  await run.until(() => heard() === 1);
-  await run.until(() => !page.isInRoomBuildProgress);
+  await run.runUntil(() => heard() === 1);
+  await run.runUntil(() => !page.isInRoomBuildProgress);
 
   build();
   run.finger.tap('items/board');
-  await run.until(() => !page.isFocused);
-  await run.until(() => !page.isInRoomBuildProgress);
+  await run.runUntil(() => !page.isFocused);
+  await run.runUntil(() => !page.isInRoomBuildProgress);
   expect(heard()).toBe(1);
 });

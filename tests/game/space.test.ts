@@ -9,8 +9,8 @@ import { SpaceCompetitionViewController } from '../../src/events/space/space-win
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
-import { finish } from '../support/finish';
-import { quietRacer, serverClock, sleepFor } from '../support/quiet-player';
+import { runUntilSettled } from '../support/finish';
+import { serverClock, sleepInBackground, startRacer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;
@@ -22,13 +22,13 @@ const PRIZE = 2;
 const space = () => SpaceTravelController.instance;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
-const start = () => quietRacer('spaceTravel');
+const start = () => startRacer('spaceTravel');
 
 async function startRace(): Promise<GameRun> {
   const run = await start();
-  await finish(run, space().requestJoinFiveGroup());
+  await runUntilSettled(run, space().requestJoinFiveGroup());
   serverClock.skipped += 10;
-  await run.until(() => space().group.members.length === 5);
+  await run.runUntil(() => space().group.members.length === 5);
   return run;
 }
 
@@ -45,11 +45,11 @@ test('only a code of the server takes a racer out of the race, and none takes th
     [{ code: EnCode.CODE_ACTIVITY_MATCH }, MATCHING],
   ] as const) {
     run.server.faults?.add({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
-    expect(await finish(run, space().requestCompetitionData())).toBe(false);
+    expect(await runUntilSettled(run, space().requestCompetitionData())).toBe(false);
     expect([space().spaceStatus, space().currentScore], JSON.stringify(fault)).toEqual([status, 7]);
     run.server.faults?.clear();
-    await run.until(() => space().spaceStatus === FIGHTING);
-    await finish(run, space().requestCompetitionData());
+    await run.runUntil(() => space().spaceStatus === FIGHTING);
+    await runUntilSettled(run, space().requestCompetitionData());
   }
 });
 
@@ -60,11 +60,11 @@ test('a rank gift whose reply is lost before a kill is paid once', async () => {
   expect(space().currentScore).toBe(space().target);
   const id = EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD;
   run.server.faults?.add({ id, lost: 'reply', times: 99 });
-  expect(await finish(run, space().requestGetRankReward())).toBeNull();
+  expect(await runUntilSettled(run, space().requestGetRankReward())).toBeNull();
   await run.open();
   run.server.faults?.clear();
   expect(space().hasRankReward()).toBe(true);
-  expect(await finish(run, space().requestGetRankReward())).toEqual([]);
+  expect(await runUntilSettled(run, space().requestGetRankReward())).toEqual([]);
   expect([space().hasRankReward(), diamonds()]).toEqual([false, before + PRIZE]);
 });
 
@@ -72,11 +72,11 @@ test('a rank gift that comes late leaves no button to claim it again', async () 
   const run = await startRace();
   space().addUserScore(999);
   Entry.require(SpaceCompetitionViewController).showView();
-  await run.untilShown('claim_btn');
+  await run.runUntilShown('claim_btn');
   const id = EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD;
   run.server.faults.add({ id, lost: 'reply', times: 4 });
   run.finger.tap('claim_btn');
-  await run.until(() => !space().hasRankReward());
+  await run.runUntil(() => !space().hasRankReward());
   expect(run.find('next_btn')).not.toBeNull();
 });
 
@@ -86,7 +86,7 @@ test('a rank gift that is asked for twice at once is paid once, and neither call
   space().addUserScore(999);
   run.server.faults?.add({ id: EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD, delay: 0.5 });
   const calls = Promise.all([space().requestGetRankReward(), space().requestGetRankReward()]);
-  const paid = await finish(run, calls);
+  const paid = await runUntilSettled(run, calls);
   expect(paid).toContainEqual([]);
   expect(paid).not.toContain(null);
   expect([space().hasRankReward(), diamonds()]).toEqual([false, before + PRIZE]);
@@ -98,12 +98,12 @@ test('a record that comes back from an earlier stage gets the gifts of that one 
   const { userSpaceTravelData: data } = space();
   const earlier = pbMsg.UserSpaceTravelData.fromObject(data.serialization());
   space().getStageRewards();
-  await finish(run, space().requestGetRankReward());
-  expect(await finish(run, space().gotoNextStage())).toBe(true);
+  await runUntilSettled(run, space().requestGetRankReward());
+  expect(await runUntilSettled(run, space().gotoNextStage())).toBe(true);
   data.deserialization(earlier);
   const box = () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData.count;
   const before = box();
-  await finish(run, space().requestCompetitionData());
+  await runUntilSettled(run, space().requestCompetitionData());
   expect([data.biStage, box()]).toEqual([2, before + 1]);
 });
 
@@ -111,11 +111,11 @@ test('a server that has not seen the last stage yet sends nobody back to it', as
   const run = await startRace();
   space().addUserScore(999);
   space().getStageRewards();
-  await finish(run, space().requestGetRankReward());
+  await runUntilSettled(run, space().requestGetRankReward());
   run.server.faults.add({ id: EnMid.MID_NC_JOIN_FIVE_GROUP_RANK, lost: 'request', times: 99 });
-  await finish(run, space().gotoNextStage());
+  await runUntilSettled(run, space().gotoNextStage());
   const { userSpaceTravelData: data } = space();
-  expect(await finish(run, space().requestCompetitionData())).toBe(false);
+  expect(await runUntilSettled(run, space().requestCompetitionData())).toBe(false);
   expect(data.biStage).toBe(2);
 });
 
@@ -124,22 +124,22 @@ test('by touch: queue by the ship, fly, take the gifts with a double tap, and go
   const screen = Entry.require(SpaceCompetitionViewController);
   const textOf = (path: string) => run.find(path)?.component(Label).string;
   PrefUtils.setString('last_player_score', '{"1":null');
-  await run.untilShown('entrance_1016');
+  await run.runUntilShown('entrance_1016');
   run.finger.tap('entrance_1016');
-  await run.untilShown('join_btn');
+  await run.runUntilShown('join_btn');
   // Downloads broke off when the server was started again.
   run.logged.length = 0;
   run.tapTwice('lane/ship/hull');
   // It is seen before the server has replied.
   expect(run.find('searching')).not.toBeNull();
-  await run.untilShown('searching');
+  await run.runUntilShown('searching');
   // The window that invites to the race would come too late.
   expect(space().userSpaceTravelData.autoPop).toBe(true);
   serverClock.skipped += 10;
-  await run.until(() => run.find('track')?.children.every(({ active }) => active));
+  await run.runUntil(() => run.find('track')?.children.every(({ active }) => active));
   run.finger.tap('race_btn');
-  await run.untilShown('spacetravel_entrance');
-  await run.until(() => !run.find(SCREEN));
+  await run.runUntilShown('spacetravel_entrance');
+  await run.runUntil(() => !run.find(SCREEN));
 
   space().addUserScore(12);
   expect(textOf('spacetravel_entrance/clickButton/foot/progressLabel')).toBe('12/100');
@@ -147,19 +147,19 @@ test('by touch: queue by the ship, fly, take the gifts with a double tap, and go
   expect(run.find('flutter_num')).not.toBeNull();
   const before = diamonds();
   space().addUserScore(88);
-  await run.untilShown('claim_btn');
+  await run.runUntilShown('claim_btn');
   // The place and the confetti wait for the ship.
   expect(run.find('action/hint')).toBeNull();
-  await run.until(() => run.find('confetti')?.children.some(({ active }) => active));
+  await run.runUntil(() => run.find('confetti')?.children.some(({ active }) => active));
   expect(textOf('lane/ship/hull/points')).toBe('100');
   expect(run.find('action/hint')).not.toBeNull();
   run.tapTwice('claim_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([diamonds(), space().userSpaceTravelData.stageGift]).toEqual([before + PRIZE, 2]);
 
-  await run.untilShown('next_btn');
+  await run.runUntilShown('next_btn');
   run.tapTwice('next_btn');
-  await run.untilShown('searching');
+  await run.runUntilShown('searching');
   expect([space().userSpaceTravelData.biStage, space().currentScore]).toEqual([2, 0]);
   expect(screen.isViewVisible).toBe(true);
   expect(run.logged).toEqual([]);
@@ -168,10 +168,10 @@ test('by touch: queue by the ship, fly, take the gifts with a double tap, and go
 test('whoever comes back to the screen sees at once how far the others have flown', async () => {
   const run = await startRace();
   run.controller(SpaceCompetitionViewController).open(SpaceOpenType.Button);
-  await run.untilShown('race_btn');
+  await run.runUntilShown('race_btn');
   run.screen.wait(2);
-  sleepFor(run, 30 * 3600);
-  await run.until(() => space().rank === 4);
+  sleepInBackground(run, 30 * 3600);
+  await run.runUntil(() => space().rank === 4);
   run.screen.wait(3);
   const ships = run.find('track')?.children.map((lane) => lane.child('ship/hull/points'));
   const points = ships?.map((ship) => ship.component(Label).string);
@@ -188,9 +188,9 @@ test('a race that is left on the screen over its end is gone when the next run h
   const run = await startRace();
   const first = space().activityId;
   run.controller(SpaceCompetitionViewController).open(SpaceOpenType.Button);
-  await run.untilShown(SCREEN);
-  sleepFor(run, (space().activity?.intervalToOffline() ?? 0) + 60);
-  await run.until(() => space().activityId > first);
+  await run.runUntilShown(SCREEN);
+  sleepInBackground(run, (space().activity?.intervalToOffline() ?? 0) + 60);
+  await run.runUntil(() => space().activityId > first);
   run.screen.wait(2);
   expect(run.find(SCREEN)).toBeNull();
 });
@@ -202,11 +202,11 @@ test('its theme is put on at each start until the player has queued', async () =
   const wornAfterRestart = async () => {
     themes().saveChosenThemeId(plain);
     PlayerManager.forceSync();
-    await finish(run, PlayerManager.flush());
+    await runUntilSettled(run, PlayerManager.flush());
     await run.open();
     return themes().chosenBoardThemeId();
   };
   expect(await wornAfterRestart()).toBe('1560019');
-  await finish(run, space().requestJoinFiveGroup());
+  await runUntilSettled(run, space().requestJoinFiveGroup());
   expect(await wornAfterRestart()).toBe(plain);
 });

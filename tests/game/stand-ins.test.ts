@@ -28,11 +28,11 @@ async function answer(work: Promise<boolean>, ...buttons: string[]): Promise<boo
     result = ended;
   });
   for (const button of buttons) {
-    await run.until(() => run.find(button));
+    await run.runUntil(() => run.find(button));
     run.screen.wait(A_LOOK);
     run.finger.tap(button);
   }
-  await run.until(() => result !== undefined);
+  await run.runUntil(() => result !== undefined);
   return result as boolean;
 }
 

@@ -19,12 +19,12 @@ import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { type AnyViewController, BaseViewController } from '../../src/ui';
 import { MemoryDatabase } from '../../tools/bot/memory-database';
 import { createGuidedPlayer } from '../support/guided-player';
-import { startAgain } from '../support/start-again';
+import { restartAtAddress } from '../support/start-again';
 import { endGame } from './end-game';
 import { GameHost } from './game-host';
 
 /** Seconds of the game's time, which a busy machine only runs more slowly. */
-const PATIENCE = 3600;
+const LONGEST_WAIT = 3600;
 /** Milliseconds for which the game may wait for files or the server. */
 const LONGEST_HALT = 60_000;
 
@@ -97,26 +97,26 @@ export class GameRun {
     // No button takes a tap over which it has only just come up.
     this.screen.wait(0.3);
     this.finger.tap('skip_btn');
-    await this.until(() => this.game.showStory === false && !this.find('story_view'));
+    await this.runUntil(() => this.game.showStory === false && !this.find('story_view'));
     return this;
   }
 
   /** Opens the game, also again on the same device, until the player sees more than the loading screen. */
   async open(): Promise<this> {
-    await this.begin();
-    await this.until(() => this.game !== null);
-    await this.pastFirstFrame();
+    await this.launch();
+    await this.runUntil(() => this.game !== null);
+    await this.runPastFirstFrames();
     return this;
   }
 
   /** What the start leaves for the frames after the first comes, too. */
-  async pastFirstFrame(): Promise<void> {
+  async runPastFirstFrames(): Promise<void> {
     const first = clock.frame;
-    await this.until(() => clock.frame > first + 3);
+    await this.runUntil(() => clock.frame > first + 3);
   }
 
   /** As `open`, for starts that need the player before they are over. */
-  async begin(): Promise<void> {
+  async launch(): Promise<void> {
     await endGame();
     this.opened = null;
     launch(this.host, this.features).then(
@@ -132,8 +132,8 @@ export class GameRun {
    * the server, so a busy machine sees the same frames as a quiet one. `awaited` names the condition in the
    * error message, where its source code would say too little.
    */
-  async until(condition: () => unknown, awaited = sourceOf(condition)): Promise<void> {
-    const end = clock.time + PATIENCE;
+  async runUntil(condition: () => unknown, awaited = sourceOf(condition)): Promise<void> {
+    const end = clock.time + LONGEST_WAIT;
     let lastFrame = performance.now();
     while (clock.time < end && performance.now() < lastFrame + LONGEST_HALT) {
       await setImmediate();
@@ -165,8 +165,8 @@ export class GameRun {
   }
 
   /** Until a node of that name is seen, and has come to rest. */
-  async untilShown(name: string): Promise<void> {
-    await this.until(() => this.find(name), `the node "${name}"`);
+  async runUntilShown(name: string): Promise<void> {
+    await this.runUntil(() => this.find(name), `the node "${name}"`);
     this.screen.wait(1);
   }
 
@@ -179,9 +179,9 @@ export class GameRun {
   }
 
   /** Waits for the reward window, and sees it through. */
-  async takeRewards(): Promise<void> {
-    await this.untilShown('reward_view');
-    await this.until(() => {
+  async tapThroughRewards(): Promise<void> {
+    await this.runUntilShown('reward_view');
+    await this.runUntil(() => {
       const button = [...(this.find('reward_view')?.walk() ?? [])].find(
         ({ name, activeInHierarchy }) => name === 'click_btn' && activeInHierarchy,
       );
@@ -192,7 +192,7 @@ export class GameRun {
   }
 
   /** Writes what the player sees now to build/pictures/NAME.png. */
-  async picture(name: string): Promise<void> {
+  async savePicture(name: string): Promise<void> {
     this.host.isWatched = true;
     stage.updateSize();
     await this.screen.savePicture(`build/pictures/${name}.png`);
@@ -200,8 +200,8 @@ export class GameRun {
   }
 
   /** The player goes on with another device, which is new at first. The game is not open there yet. */
-  async takeUp(device: string): Promise<void> {
-    await this.until(() => !this.host.isBusy);
+  async switchDevice(device: string): Promise<void> {
+    await this.runUntil(() => !this.host.isBusy);
     await endGame();
     const { preferences, files } = this.host;
     this.devices.set(this.device, { preferences, files });
@@ -211,10 +211,10 @@ export class GameRun {
   }
 
   /** The server runs these activities from now on, and the game is opened again to learn of them. */
-  async runEvents(...names: readonly ScheduleName[]): Promise<void> {
+  async restartWithEvents(...names: readonly ScheduleName[]): Promise<void> {
     this.calendar = Calendar.openingToday(names, Date.now() / 1000);
     // What is on its way arrives, and nothing new is asked of a server that is gone.
-    await this.until(() => !this.host.isBusy);
+    await this.runUntil(() => !this.host.isBusy);
     await endGame();
     await this.stopServer();
     await this.startServer();
@@ -229,17 +229,17 @@ export class GameRun {
 
   async startServer(options: GameOptions = {}): Promise<void> {
     const all = { calendar: this.calendar, testing: true, standIns: true, ...options };
-    this.server = await startAgain(this.server.address, (port) =>
+    this.server = await restartAtAddress(this.server.address, (port) =>
       startServerWithStore(storeOf(this.stored), { port, ...all }),
     );
   }
 
   /** Returns what makes the server forget all that has happened since. */
   async backUpServer(): Promise<() => Promise<void>> {
-    await this.until(() => !this.host.isBusy);
+    await this.runUntil(() => !this.host.isBusy);
     const backup = new MemoryDatabase(this.stored).snapshot();
     return async () => {
-      await this.until(() => !this.host.isBusy);
+      await this.runUntil(() => !this.host.isBusy);
       await this.stopServer();
       new MemoryDatabase(this.stored).restore(backup);
       await this.startServer();

@@ -20,12 +20,12 @@ beforeEach(async () => {
 afterEach(() => run.close());
 
 test('a new player agrees to the terms, hears the story once and is the same one ever after', async () => {
-  await run.begin();
-  await run.until(() => run.find('privacy_view/panel/agree_btn'));
+  await run.launch();
+  await run.runUntil(() => run.find('privacy_view/panel/agree_btn'));
   expect(run.game).toBeNull();
   run.screen.wait(0.5);
   run.finger.tap('agree_btn');
-  await run.until(() => run.game);
+  await run.runUntil(() => run.game);
 
   // The server learns only later that the story was heard.
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
@@ -34,7 +34,7 @@ test('a new player agrees to the terms, hears the story once and is the same one
     run.screen.wait(0.5);
     run.finger.tap({ x: 375, y: 800 });
   }
-  await run.until(() => run.find('room_view') && !run.find('story_view'));
+  await run.runUntil(() => run.find('room_view') && !run.find('story_view'));
   const { userId } = PlayerManager.instance.userData;
   run.server.faults.clear();
 
@@ -47,28 +47,28 @@ test('a new player agrees to the terms, hears the story once and is the same one
 
 test('a server that is away is told, and the player comes in when it is back', async () => {
   await run.stopServer();
-  await run.begin();
-  await run.until(() => run.find('agree_btn'));
+  await run.launch();
+  await run.runUntil(() => run.find('agree_btn'));
   run.screen.wait(0.5);
   run.finger.tap('agree_btn');
-  await run.until(() => run.find('login_tips_view/panel/again_btn'));
+  await run.runUntil(() => run.find('login_tips_view/panel/again_btn'));
   run.screen.wait(0.5);
   expect(run.game).toBeNull();
   await run.startServer();
   run.finger.tap('again_btn');
-  await run.until(() => run.game);
+  await run.runUntil(() => run.game);
   expect(run.find('story_view')).not.toBeNull();
 });
 
 test('a slow line is told on the loading screen, and lets the player in', async () => {
   fileFaults.set(DefaultBaseURL, { after: 14 });
   onTestFinished(() => fileFaults.clear());
-  await run.begin();
-  await run.until(() => run.find('agree_btn'));
+  await run.launch();
+  await run.runUntil(() => run.find('agree_btn'));
   run.screen.wait(0.5);
   run.finger.tap('agree_btn');
-  await run.until(() => run.find('hint')?.component(Label).string.startsWith('网络有点慢'));
-  await run.until(() => run.game);
+  await run.runUntil(() => run.find('hint')?.component(Label).string.startsWith('网络有点慢'));
+  await run.runUntil(() => run.game);
   expect(run.find('login_tips_view')).toBeNull();
 });
 
@@ -82,9 +82,9 @@ test('the loading screen waits for no picture that the server has announced for 
   onTestFinished(() => void vi.restoreAllMocks());
   fileFaults.set('winter.webp', 'silent');
   onTestFinished(() => fileFaults.clear());
-  await run.begin();
+  await run.launch();
   const began = clock.time;
-  await run.until(() => run.find('main_scene'));
+  await run.runUntil(() => run.find('main_scene'));
   expect(clock.time - began).toBeLessThan(3);
   expect(run.find('sceneBg')?.component(RemoteSprite).urlPath).toBe(announced.sceneBgPath);
 });
@@ -92,15 +92,15 @@ test('the loading screen waits for no picture that the server has announced for 
 test('a server that is being cleaned says so, and nothing else does', async () => {
   const { CODE_SERVER_CLOSED } = pbMsg.EnCode;
   run.server.faults.add({ code: CODE_SERVER_CLOSED });
-  await run.begin();
-  await run.until(() => run.find('agree_btn'));
+  await run.launch();
+  await run.runUntil(() => run.find('agree_btn'));
   run.screen.wait(0.5);
   run.finger.tap('agree_btn');
-  await run.until(() => run.find('common_view/panel/green_btn'));
+  await run.runUntil(() => run.find('common_view/panel/green_btn'));
   run.screen.wait(0.5);
   expect(run.find('login_tips_view')).toBeNull();
   run.finger.tap('green_btn');
-  await run.until(() => run.game);
+  await run.runUntil(() => run.game);
 });
 
 test.each([
@@ -118,16 +118,16 @@ test.each([
 
   fileFaults.set('views_loginnotice', 'silent');
   onTestFinished(() => fileFaults.clear());
-  await run.begin();
+  await run.launch();
   const began = clock.time;
   const isAsked = () => run.find('login_tips_view/panel/again_btn') !== null;
-  await run.until(() => run.game || isAsked());
+  await run.runUntil(() => run.game || isAsked());
   expect(isAsked() ? 'asked to try again' : 'in the game').toBe(end);
   expect(clock.time - began).toBeLessThan(15);
   expect(restart).not.toHaveBeenCalled();
 
   fileFaults.clear();
-  await run.begin();
-  await run.until(() => run.find('login_notice_view/panel/ok_btn'));
+  await run.launch();
+  await run.runUntil(() => run.find('login_notice_view/panel/ok_btn'));
   restart.mockRestore();
 });

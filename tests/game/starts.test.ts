@@ -11,7 +11,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { Session } from '../../tools/bot/session';
 import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { passGuides } from '../support/guided-player';
+import { markGuidesSeen } from '../support/guided-player';
 
 const [HOUR, DAY] = [3600, 86_400];
 /** Seconds in which each of fifteen events finds a pause to open in, and offers after them. */
@@ -62,7 +62,7 @@ test.each(starts.flatMap((start) => players.map((player) => [player, ...start] a
     });
     onTestFinished(() => session.end());
     await session.begin();
-    passGuides();
+    markGuidesSeen();
     PlayerManager.instance.userData.playerData.level = 16;
     PlayerManager.forceSync();
 

@@ -21,7 +21,7 @@ function finishRoom(roomId: string): void {
 /** Taps that button whenever it stands, until something is the case. */
 function tapUntil(run: GameRun, path: string, condition: () => unknown): Promise<void> {
   let frame = 0;
-  return run.until(() => {
+  return run.runUntil(() => {
     const button = ++frame % 30 === 0 && run.find(path);
     if (button) run.finger.tap(button.worldPosition);
     return condition();
@@ -33,7 +33,7 @@ const isBusy = (run: GameRun) => run.controller(RoomViewController).isInRoomBuil
 async function startInPeace(run: GameRun): Promise<void> {
   await run.open();
   const end = clock.time + 2;
-  await run.until(() => isBusy(run) || clock.time > end);
+  await run.runUntil(() => isBusy(run) || clock.time > end);
   expect(isBusy(run)).toBe(false);
 }
 
@@ -54,7 +54,7 @@ test('a story whose pictures did not come is told at the next start, once', asyn
   PlayerManager.forceSync();
 
   await run.open();
-  await run.until(() => run.find('chapter_story_view'));
+  await run.runUntil(() => run.find('chapter_story_view'));
   await skipStoryForGood(run);
 });
 
@@ -73,13 +73,13 @@ test('no story and no puzzle covers the chest of a late payment', async () => {
     await tapUntil(run, button, () => run.find(moment));
     run.controller(RewardViewController).showRewardView(RewardType.COMMON, [diamonds]);
     const end = clock.time + 10;
-    await run.until(() => clock.time > end);
+    await run.runUntil(() => clock.time > end);
     expect(['reward_view', next].map((name) => run.find(name)?.name)).toEqual([
       'reward_view',
       undefined,
     ]);
-    await run.takeRewards();
-    await run.until(() => run.find(next));
+    await run.tapThroughRewards();
+    await run.runUntil(() => run.find(next));
   }
   await run.close();
 });

@@ -30,10 +30,10 @@ import { LevelInfoViewController } from '../../src/ui/level/level-info-view-cont
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
-import { isSeen } from '../support/content-harness';
+import { isOnScreen } from '../support/content-harness';
 import { fileFaults } from '../support/file-faults';
 import { openBoard } from '../support/play-by-touch';
-import { keepPopups } from '../support/quiet-player';
+import { allowOnlyPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 const { MAIN } = BoardType;
@@ -53,32 +53,32 @@ afterEach(() => run.close());
 test('the task pass is started, counts over the board, celebrates a level and tells of a new day', async () => {
   record().playerData.level = 7;
   const { MAIN_LINE_BP } = ClientButtonType;
-  await run.until(() => run.controller(MainViewController).revealEntrance(MAIN_LINE_BP));
+  await run.runUntil(() => run.controller(MainViewController).revealEntrance(MAIN_LINE_BP));
   // No button takes a tap over which it has only just come up.
   run.screen.wait(0.3);
   run.finger.tap(`entrance_${MAIN_LINE_BP}`);
-  await run.untilShown('main_line_open_panel_view');
+  await run.runUntilShown('main_line_open_panel_view');
   run.tapTwice('go_btn');
-  await run.untilShown('main_bp_task_view');
+  await run.runUntilShown('main_bp_task_view');
   run.tapTwice('main_bp_task_view/panel/go_btn');
-  await run.untilShown('game_board');
+  await run.runUntilShown('game_board');
 
   count(TaskDetailType.MERGECOUNT, 1);
-  await run.untilShown('main_bp_achieve_task_item');
-  await run.until(() => !isSeen('main_bp_achieve_task_view'));
+  await run.runUntilShown('main_bp_achieve_task_item');
+  await run.runUntil(() => !isOnScreen('main_bp_achieve_task_view'));
   for (const type of [TaskDetailType.POWER, TaskDetailType.STAR]) count(type, 500);
   count(TaskDetailType.OREDER, 50);
   // Points that follow while the card counts must not swallow the level.
   run.screen.wait(1.7);
   count(TaskDetailType.MERGECOUNT, 50);
-  await run.until(() => passWindowOf('mainLine').view?.isActive());
+  await run.runUntil(() => passWindowOf('mainLine').view?.isActive());
 
-  onTestFinished(keepPopups('MainLineUnlockViewTask', 'MainLineWelcomeViewTask'));
+  onTestFinished(allowOnlyPopups('MainLineUnlockViewTask', 'MainLineWelcomeViewTask'));
   TickManager.syncLocalTime(TickManager.timestamp + DAY);
-  await run.untilShown('main_line_unlock_view');
+  await run.runUntilShown('main_line_unlock_view');
   expect(passWindowOf('mainLine').isViewVisible).toBe(false);
   run.finger.tap('go_btn');
-  await run.until(() => run.controller(MainBpTaskViewController).view?.isActive());
+  await run.runUntil(() => run.controller(MainBpTaskViewController).view?.isActive());
   expect(MainBPController.instance.RefreshFlag).toBe(false);
 
   stubSlot(popups, { DoubleBetTask: undefined });
@@ -91,9 +91,9 @@ test('the task pass is started, counts over the board, celebrates a level and te
   ] as const) {
     TickManager.syncLocalTime(TickManager.timestamp + days * DAY);
     run.screen.wait(2);
-    await run.until(() => !Entry.require(PopupJudge).showing);
+    await run.runUntil(() => !Entry.require(PopupJudge).showing);
     const since = clock.time;
-    await run.untilShown(news);
+    await run.runUntilShown(news);
     expect(clock.time - since).toBeLessThan(5);
     expect(announcements.filter((name) => run.find(name))).toEqual([news]);
   }
@@ -114,26 +114,26 @@ test('after days away only the welcome tells of the new set, whatever was still 
 test('nobody who merges waits for what tells that it counts', async () => {
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
-  onTestFinished(keepPopups());
+  onTestFinished(allowOnlyPopups());
   await openBoard(run);
   fileFaults.set('passcard_mainlinebp', { after: 8 });
   onTestFinished(() => fileFaults.clear());
   count(TaskDetailType.MERGECOUNT, 1);
-  await run.until(() => run.find('waiting') ?? run.find('main_bp_achieve_task_item'));
-  expect([run.find('waiting'), fileFaults.struck > 0]).toEqual([null, true]);
+  await run.runUntil(() => run.find('waiting') ?? run.find('main_bp_achieve_task_item'));
+  expect([run.find('waiting'), fileFaults.hitCount > 0]).toEqual([null, true]);
 });
 
 test('points fly into their card on the strip, and not across a window that lies over it', async () => {
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
-  onTestFinished(keepPopups());
+  onTestFinished(allowOnlyPopups());
   await openBoard(run);
   const fly = vi.spyOn(run.controller(StatusBarViewController), 'showResAnimation');
   passOf('mainLine').addExpAndUplevel(5);
   run.screen.wait(2.5);
   expect(fly).toHaveBeenCalledOnce();
   run.controller(LevelInfoViewController).showView(undefined);
-  await run.untilShown('level_info_view');
+  await run.runUntilShown('level_info_view');
   passOf('mainLine').addExpAndUplevel(5);
   run.screen.wait(2.5);
   expect(fly).toHaveBeenCalledOnce();
@@ -142,9 +142,9 @@ test('points fly into their card on the strip, and not across a window that lies
 test('the card leaves the strip with its last level, also when that is bought', async () => {
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
-  onTestFinished(keepPopups());
+  onTestFinished(allowOnlyPopups());
   await openBoard(run);
-  await run.untilShown('bp_task_view');
+  await run.runUntilShown('bp_task_view');
   const pass = passOf('mainLine');
   const { topLevel } = pass.levels;
   PlayerManager.instance.userResData.addResource(
@@ -152,39 +152,39 @@ test('the card leaves the strip with its last level, also when that is bought', 
     pass.priceToReachLevel(topLevel),
   );
   expect(pass.buyLevel(topLevel)).toBe('bought');
-  await run.until(() => !run.find('bp_task_view'));
+  await run.runUntil(() => !run.find('bp_task_view'));
 });
 
 test('news of a run that ends under it makes room for what that has paid', async () => {
-  onTestFinished(keepPopups());
+  onTestFinished(allowOnlyPopups());
   record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   passOf('mainLine').addExpAndUplevel(400);
   run.controller(MainLineUnlockViewController).showView(undefined);
-  await run.untilShown('main_line_unlock_view');
+  await run.runUntilShown('main_line_unlock_view');
   TickManager.syncLocalTime(MainBPController.instance.endShowTime + 60);
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   expect(run.find('main_line_unlock_view')).toBeNull();
 });
 
 test('the rose order is swapped once for a video, and pays its roses to the board and the box', async () => {
-  await run.runEvents('rose');
-  onTestFinished(keepPopups());
+  await run.restartWithEvents('rose');
+  onTestFinished(allowOnlyPopups());
   record().playerData.level = 12;
   stubSlot(skipAdCard, { offer: async () => true });
   const roses = RoseOrderController.instance;
   Entry.require(TabBarManager).jumpToMainBoard();
-  await run.untilShown('game_board');
+  await run.runUntilShown('game_board');
   const first = roses.order;
-  await run.untilShown('rose_pass_task_bottom');
+  await run.runUntilShown('rose_pass_task_bottom');
   run.tapTwice('rose_pass_task_bottom/refresh_btn');
-  await run.until(() => roses.order !== first);
+  await run.runUntil(() => roses.order !== first);
   run.screen.wait(1);
   expect(PrefUtils.getInt('rose_pass_task_refresh_count', 0)).toBe(1);
-  expect(isSeen('refresh_btn')).toBe(false);
+  expect(isOnScreen('refresh_btn')).toBe(false);
   // The test runs faster than the server's clock, so a reply may set the game's clock back by seconds.
   run.screen.wait(60 + 15);
-  expect(isSeen('refresh_btn')).toBe(true);
+  expect(isOnScreen('refresh_btn')).toBe(true);
 
   const order = roses.order ?? expect.unreachable();
   const grids = boardOf(MAIN)?.gameBoard.boardGrids ?? [];

@@ -65,7 +65,7 @@ test('one move offline on the phone outlives a look round on the tablet meanwhil
   run.finger.tap({ x: 1, y: 1 });
   gain(1000, 1);
   expect(diamonds()).toBe(1010);
-  await run.takeUp('tablet');
+  await run.switchDevice('tablet');
   run.server.faults.clear();
   await openAs({ login: JSON.stringify(login) });
   expect(diamonds()).toBe(10);
@@ -82,18 +82,18 @@ test('one move offline on the phone outlives a look round on the tablet meanwhil
   // As the album does when its main page is opened.
   expect(CardController.instance.unlockGroups().length).toBeGreaterThan(0);
   run.controller(GrowthFundViewController).showView();
-  await run.until(() => record().playerData.openedGrowthFund);
+  await run.runUntil(() => record().playerData.openedGrowthFund);
   // As a race does that is under way.
   void PlayerManager.waitForFirstUpload();
   // As every app that is put aside, it saves.
   run.screen.host.events.emit('hide');
-  await run.until(() => record().store.facts.base === record().version);
+  await run.runUntil(() => record().store.facts.base === record().version);
 
-  await run.takeUp('phone');
+  await run.switchDevice('phone');
   await run.open();
   expect(diamonds()).toBe(1010);
-  await run.until(() => record().store.facts.base === record().version);
-  await run.takeUp('tablet');
+  await run.runUntil(() => record().store.facts.base === record().version);
+  await run.switchDevice('tablet');
   await run.open();
   expect([record().userId, diamonds()]).toEqual([login.uid, 1010]);
 });
@@ -105,7 +105,7 @@ test('a phone that was only looked at in a tunnel gives way to one move on the t
   const login = JSON.stringify(storedLogin.read());
   run.finger.tap({ x: 1, y: 1 });
   events.emit('hide');
-  await run.until(isUploaded);
+  await run.runUntil(isUploaded);
   run.server.faults.add({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
   for (let look = 0; look < 20; look++) {
     TickManager.syncLocalTime(TickManager.timestamp + 600);
@@ -115,14 +115,14 @@ test('a phone that was only looked at in a tunnel gives way to one move on the t
     run.screen.wait(1);
     events.emit('hide');
   }
-  await run.takeUp('tablet');
+  await run.switchDevice('tablet');
   run.server.faults.clear();
   await openAs({ login });
   run.finger.tap({ x: 1, y: 1 });
   gain(1000, 1);
   run.screen.host.events.emit('hide');
-  await run.until(isUploaded);
-  await run.takeUp('phone');
+  await run.runUntil(isUploaded);
+  await run.switchDevice('phone');
   await run.open();
   expect(diamonds()).toBe(1010);
 });
@@ -133,7 +133,7 @@ test('what was played last is on the tablet, though the phone was not put aside'
   run.finger.tap({ x: 1, y: 1 });
   gain(1000, 8);
   run.screen.wait(5);
-  await run.takeUp('tablet');
+  await run.switchDevice('tablet');
   await openAs({ login });
   expect(diamonds()).toBe(1010);
 });
@@ -144,14 +144,14 @@ test('a phone that was left open says where the play goes on, and falls silent, 
   // Music comes with the room, after the story.
   run.finger.tap('skip_btn');
   audio.playMusic(AudioPath.BGM);
-  await run.until(() => audio.isMusicPlaying);
+  await run.runUntil(() => audio.isMusicPlaying);
   // On a bad line the word for that comes late. A restart by itself would throw the player out elsewhere.
   vi.spyOn(Entry.require(CommonViewController), 'showWithTimeout').mockResolvedValueOnce(false);
   const restart = vi.spyOn(networkPort, 'restartGame').mockImplementation(() => {});
   onTestFinished(() => restart.mockRestore());
   await logInElsewhere(run.server.address);
   void askServer(pbMsg.EnMid.MID_NC_EMAIL_LIST);
-  await run.untilShown('common_view');
+  await run.runUntilShown('common_view');
   // Who only tidies up here would throw the player out there, too.
   expect(run.find('common_view/panel/close_btn')).toBeNull();
   expect(restart).not.toHaveBeenCalled();
@@ -163,27 +163,27 @@ test('who goes on with a phone that was left open hears at the first move that t
   run.finger.tap({ x: 1, y: 1 });
   gain(1, 1);
   run.screen.wait(60);
-  await run.until(() => record().store.facts.base === record().version);
+  await run.runUntil(() => record().store.facts.base === record().version);
   await logInElsewhere(run.server.address);
   // Without a pause.
   for (let move = 0; move < 10 && !run.find('common_view'); move++) {
     gain(1, 1);
-    await run.pastFirstFrame();
+    await run.runPastFirstFrames();
   }
-  await run.untilShown('common_view');
+  await run.runUntilShown('common_view');
   // On a slow line the new page takes seconds. What is played until then would be lost.
   run.finger.tap('green_btn');
   run.screen.wait(1);
   expect(LoadingManager.instance.isWaiting).toBe(true);
   // A host that refuses to restart the game traps nobody.
   run.screen.wait(15);
-  await run.untilShown('common_view');
+  await run.runUntilShown('common_view');
   expect(LoadingManager.instance.isWaiting).toBe(false);
 });
 
 test('what was read on the phone does not come again on the tablet', async () => {
   await openAs(await createGuidedPlayer(run.server.address, 30));
-  await run.runEvents('rose', 'halloween');
+  await run.restartWithEvents('rose', 'halloween');
   const pinata = () => HalloweenController.instance;
   const joinSecondContest = () =>
     Object.assign(pinata().halloweenData.record, { joinCnt: 1, status: HalloweenStatus.FIGHTING });
@@ -202,9 +202,9 @@ test('what was read on the phone does not come again on the tablet', async () =>
   rankingOf('rose').markRulesSeen();
   passOf('rose').unLockMaxLevel = false;
   pinata().markMatchSeen();
-  await run.until(() => record().store.facts.base === record().version);
+  await run.runUntil(() => record().store.facts.base === record().version);
   const login = JSON.stringify(storedLogin.read());
-  await run.takeUp('tablet');
+  await run.switchDevice('tablet');
   await openAs({ login });
   joinSecondContest();
   expect(isNews()).toEqual([false, false, false, false, false]);
@@ -215,7 +215,7 @@ test('a second account on the phone begins afresh, and each finds its own again'
   const first = await createGuidedPlayer(address, 30);
   const second = await createGuidedPlayer(address, 30);
   await openAs(first);
-  await run.runEvents('scratch');
+  await run.restartWithEvents('scratch');
   const theme = () => record().themeData.currentBoardTheme;
   const own = () => [BoardFuncHelper.isDoubleBetEnable, theme()];
   const festive = theme();
@@ -229,8 +229,8 @@ test('a second account on the phone begins afresh, and each finds its own again'
   expect(own()).toEqual([false, festive]);
   await openAs(first);
   expect(own()).toEqual([true, plain]);
-  await run.until(() => record().store.facts.base === record().version);
-  await run.takeUp('tablet');
+  await run.runUntil(() => record().store.facts.base === record().version);
+  await run.switchDevice('tablet');
   await openAs(first);
   expect(own()).toEqual([true, plain]);
 });

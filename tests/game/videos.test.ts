@@ -23,9 +23,9 @@ import { SignInController } from '../../src/store/sign-in/sign-in-controller';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 import { fileFaults } from '../support/file-faults';
-import { playOn } from '../support/host-driver';
+import { startSessionOn } from '../support/host-driver';
 import { passSeconds } from '../support/shopper';
 
 /** Longer than the game waits for a video to come up. */
@@ -42,7 +42,7 @@ test.each([
   ],
 ] as const)('%s: a video that comes when another has earned it is not needed', async (...what) => {
   const [, earn, state] = what;
-  const { session, standIn } = await playOn('android');
+  const { session, standIn } = await startSessionOn('android');
   PlayerManager.instance.userData.playerData.level = 12;
   runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
   boxes().refresh();
@@ -62,7 +62,7 @@ test.each([
 test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
   '%s: who touches the game has left the video, though the host never said so',
   async (host) => {
-    const { session, standIn } = await playOn(host);
+    const { session, standIn } = await startSessionOn(host);
     const grant = vi.fn();
     const watch = () => watchVideo(RewardAdSpot.SignIn, grant);
     // Loaded ahead, it is told of again when it is on the screen.
@@ -84,7 +84,7 @@ test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
 );
 
 test('a video that was slow to load comes up at the next tap, and not over the play', async () => {
-  const { session, standIn } = await playOn('wechat');
+  const { session, standIn } = await startSessionOn('wechat');
   const grant = vi.fn();
   const watch = () => watchVideo(RewardAdSpot.SignIn, grant);
   const adUnitId = getAdUnitId(RewardAdSpot.SignIn);
@@ -105,7 +105,7 @@ test('a video that was slow to load comes up at the next tap, and not over the p
 });
 
 test('no video is on offer that the day has no room for', async () => {
-  const session = await beginEvents(
+  const session = await startSessionWithEvents(
     { seed: 1, events: ['rose', 'littleShop'], keepsBooks: false },
     18,
   );
@@ -125,7 +125,10 @@ test('no video is on offer that the day has no room for', async () => {
 });
 
 test('who swapped an order, slept and comes back can swap the next one', async () => {
-  const session = await beginEvents({ seed: 1, events: ['rose'], keepsBooks: false }, 18);
+  const session = await startSessionWithEvents(
+    { seed: 1, events: ['rose'], keepsBooks: false },
+    18,
+  );
   const roses = RoseOrderController.instance;
   void roses.onRosePassTaskAdBtnClick();
   await passSeconds(session, 10);
@@ -138,7 +141,10 @@ test('who swapped an order, slept and comes back can swap the next one', async (
 });
 
 test('a video of the little shop pays also when the next run has begun meanwhile', async () => {
-  const session = await beginEvents({ seed: 1, events: ['littleShop'], keepsBooks: false }, 18);
+  const session = await startSessionWithEvents(
+    { seed: 1, events: ['littleShop'], keepsBooks: false },
+    18,
+  );
   const shop = LittleShopController.instance;
   while (paymentKind(shop.chain[0]!) !== 'video') shop.advanceChain(shop.chain[0]!.id);
   let end = (_: VideoEnd): void => {};
@@ -162,7 +168,10 @@ test('a video of the little shop pays also when the next run has begun meanwhile
 test.each(['coupon', 'video'] as const)(
   'a %s is not spent on a rose order that went with its run meanwhile',
   async (answer) => {
-    const session = await beginEvents({ seed: 1, events: ['rose'], keepsBooks: false }, 18);
+    const session = await startSessionWithEvents(
+      { seed: 1, events: ['rose'], keepsBooks: false },
+      18,
+    );
     const { userResData, userData } = PlayerManager.instance;
     userResData.setResourceByType(ResourceType.Video, 1);
     let decide = (): void => {};
@@ -188,7 +197,10 @@ test.each(['coupon', 'video'] as const)(
 );
 
 test('a video that comes late swaps no order that followed on the delivered one', async () => {
-  const session = await beginEvents({ seed: 1, events: ['rose'], keepsBooks: false }, 18);
+  const session = await startSessionWithEvents(
+    { seed: 1, events: ['rose'], keepsBooks: false },
+    18,
+  );
   let end = (_: VideoEnd): void => {};
   const playStandIn = () =>
     new Promise<VideoEnd>((resolve) => {
@@ -210,7 +222,7 @@ test('a question whose files never come keeps no player from the videos', async 
   fileFaults.set(/views_(store|video)/, 'silent');
   onTestFinished(() => fileFaults.clear());
   const options = { seed: 1, events: [], keepsBooks: false, driver: TouchDriver };
-  const session = await beginEvents(options, 12);
+  const session = await startSessionWithEvents(options, 12);
   // The skip-ad card is offered before the second video.
   for (const played of [2, 400]) {
     await passSeconds(session, played);

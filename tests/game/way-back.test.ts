@@ -30,22 +30,22 @@ async function iPhone() {
 
     /** Starts the app, and returns the login buttons: none for who comes back without them. */
     async start(): Promise<string[]> {
-      await platform.begin();
-      await platform.enter(() => run.game || offers().length > 0);
+      await platform.launch();
+      await platform.tapThroughLogin(() => run.game || offers().length > 0);
       run.screen.wait(0.6);
       return offers();
     },
 
     async tap(name: string): Promise<void> {
-      await run.untilShown(name);
+      await run.runUntilShown(name);
       run.screen.wait(0.6);
       run.finger.tap(name);
     },
 
     /** The player's id, in the open game. */
     async enter(): Promise<string> {
-      await run.until(() => run.game);
-      await platform.settle(PlayerManager.flush());
+      await run.runUntil(() => run.game);
+      await platform.runUntilSettled(PlayerManager.flush());
       return player().userId;
     },
 
@@ -173,7 +173,7 @@ test('a guest whose WeChat the server refuses can still go on as before', async 
   const { MID_NC_WX_AUTH_LOGIN: id } = pbMsg.EnMid;
   run.server.faults.add({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL });
   await tap('wechatButton');
-  await run.until(() => told.mock.calls.length > 0);
+  await run.runUntil(() => told.mock.calls.length > 0);
   run.screen.wait(0.6);
   expect([told.mock.calls, offers()]).toEqual([[['loading_sign_in']], ['back', 'wechat']]);
   await tap('backButton');
@@ -183,12 +183,12 @@ test('a guest whose WeChat the server refuses can still go on as before', async 
 test('where players choose how to log in, they agree to the terms below the buttons first', async () => {
   const { phone, platform, run, offers, tap } = await iPhone();
   phone.hasWechat = false;
-  await platform.begin();
+  await platform.launch();
   await tap('agree_btn');
-  await run.until(() => offers().length > 0 && !run.find('progress'));
+  await run.runUntil(() => offers().length > 0 && !run.find('progress'));
   await tap('toggleButton');
   await tap('guestButton');
-  await run.untilShown('login_tips_view');
+  await run.runUntilShown('login_tips_view');
   await tap('close_btn');
   await tap('toggleButton');
 
@@ -197,9 +197,9 @@ test('where players choose how to log in, they agree to the terms below the butt
   onTestFinished(() => fileFaults.clear());
   await tap('guestButton');
   const tapped = clock.time;
-  await run.until(() => run.find('progress') && offers().length === 0);
+  await run.runUntil(() => run.find('progress') && offers().length === 0);
   expect(clock.time - tapped).toBeLessThan(1);
-  await run.until(() => run.game);
+  await run.runUntil(() => run.game);
 });
 
 test.each([
@@ -210,7 +210,7 @@ test.each([
   const good = () => ShopModel.getModelById('1090201')!;
   const diamonds = () => balanceOf(ResourceType.Diamond);
   const buy = () =>
-    platform.settle(purchase(pbMsg.EnPayPointType.POINT_SHOP, good(), { details: '' }));
+    platform.runUntilSettled(purchase(pbMsg.EnPayPointType.POINT_SHOP, good(), { details: '' }));
   await start();
   await tap('wechatButton');
   await enter();

@@ -7,14 +7,14 @@ import { Component, clock, Node } from '../../src/engine';
 import { Asset } from '../../src/engine/assets/asset';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
-import { allWindows } from '../support/all-windows';
-import { quietPlayer } from '../support/quiet-player';
-import { isReachedByTouch, opensBare, sampleFor } from '../support/window-samples';
+import { controllersByWindow } from '../support/all-windows';
+import { startWithEvent } from '../support/quiet-player';
+import { isReachedByTouch, needsRealObject, sampleFor } from '../support/window-samples';
 import type { GameRun } from './start-game';
 
 /** Level 20, with every event running: all that there is to see. */
 async function startAmongEvents(): Promise<GameRun> {
-  const run = await quietPlayer('all', 20);
+  const run = await startWithEvent('all', 20);
   onTestFinished(() => run.close());
   return run;
 }
@@ -45,14 +45,14 @@ it('keeps nothing of a window that was opened before, and takes no look at one f
   const unopened = new Set<string>();
   const takenForPlay = new Set<string>();
   const openAll = async (): Promise<void> => {
-    for (const [name, window] of allWindows()) {
-      if (isReachedByTouch(name) || opensBare(name)) continue;
+    for (const [name, window] of controllersByWindow()) {
+      if (isReachedByTouch(name) || needsRealObject(name)) continue;
       const before = actCount();
       let isOpen: boolean | undefined;
       window.showView(sampleFor(name) as never, (_, ok) => {
         isOpen = ok;
       });
-      await run.until(() => isOpen !== undefined);
+      await run.runUntil(() => isOpen !== undefined);
       if (!isOpen) unopened.add(name);
       pass(0.2);
       window.hideView();
@@ -78,7 +78,7 @@ it('takes a look at all pages for no play', async () => {
   const rankings = ['items/rank', 'tab_peak', 'tab_region', 'tab_week'];
   const board = ['items/board', 'ware_house_entry'];
   for (const path of [...album, ...rankings, 'items/cup', ...board]) {
-    await run.until(() => {
+    await run.runUntil(() => {
       const window = run.find('close_btn');
       if (window) run.finger.tap(window);
       return !window && run.find(path);

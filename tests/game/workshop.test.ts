@@ -11,9 +11,9 @@ import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { TouchDriver } from '../../tools/bot/touch-driver';
-import { beginEvents } from '../support/event-runs';
+import { startSessionWithEvents } from '../support/event-runs';
 import { openBoard } from '../support/play-by-touch';
-import { quietPlayer, quietRacer, sleepFor } from '../support/quiet-player';
+import { sleepInBackground, startRacer, startWithEvent } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const event = () => WorkshopController.instance;
@@ -23,21 +23,24 @@ const balance = (type: ResourceType) => PlayerManager.instance.userResData.getRe
 
 /** The fourth shift of a day has just ended, with so many orders. */
 async function afterShift(orders: number): Promise<GameRun> {
-  const run = await quietPlayer('workshop', 11);
+  const run = await startWithEvent('workshop', 11);
   onTestFinished(() => run.close());
   run.finger.tap('items/board');
   event().participate();
   record().dayTaskOpenCount = 3;
-  await run.untilShown('workshop_task_bottom');
+  await run.runUntilShown('workshop_task_bottom');
   record().taskCompleteTimes = orders;
   record().taskStartTime -= 925;
   record().taskLoadTime -= 925;
-  await run.until(() => !run.find('workshop_task_bottom'));
+  await run.runUntil(() => !run.find('workshop_task_bottom'));
   return run;
 }
 
 test('by touch: joins, is guided into a shift, is paid after an absence, and is shown the pass', async () => {
-  const session = await beginEvents({ seed: 5, driver: TouchDriver, events: ['workshop'] }, 11);
+  const session = await startSessionWithEvents(
+    { seed: 5, driver: TouchDriver, events: ['workshop'] },
+    11,
+  );
   const play = (isOver: () => boolean) =>
     session.playUntil(() => isOver() || session.secondsPlayed > 500);
   await play(() => record().taskCompleteTimes >= 4 && passOf('workshop').level > 1);
@@ -53,23 +56,23 @@ test('by touch: joins, is guided into a shift, is paid after an absence, and is 
 
 test('a settlement comes back after a kill, and double taps pay its share and its stages once', async () => {
   const run = await afterShift(10);
-  await run.untilShown('workshop_settle_view');
+  await run.runUntilShown('workshop_settle_view');
   await run.open();
-  await run.untilShown('tab_bar');
+  await run.runUntilShown('tab_bar');
   const platform = PlatformManager.instance.platform as PlatformBase;
   vi.spyOn(platform, 'enableShare').mockReturnValue(true);
   const share = vi.spyOn(platform, 'share').mockImplementation(() => {});
   run.finger.tap('items/board');
-  await run.untilShown('ensure_btn');
+  await run.runUntilShown('ensure_btn');
   const energy = balance(ResourceType.Power);
 
   run.tapTwice('share_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   const message = expect.objectContaining({ title: expect.stringContaining('10个订单') });
   expect(share.mock.calls).toEqual([[message, ShareType.Workshop]]);
   expect(run.find('share_reward_container')).toBeNull();
   run.tapTwice('ensure_btn');
-  await run.takeRewards();
+  await run.tapThroughRewards();
   expect([balance(ResourceType.Power) - energy, run.logged]).toEqual([10 + 3 + 4, []]);
 });
 
@@ -80,12 +83,12 @@ test("a run that ends under a share's chest leaves it on top", async () => {
   const platform = PlatformManager.instance.platform as PlatformBase;
   vi.spyOn(platform, 'enableShare').mockReturnValue(true);
   vi.spyOn(platform, 'share').mockImplementation(() => {});
-  await run.untilShown('share_btn');
+  await run.runUntilShown('share_btn');
   run.finger.tap('share_btn');
-  await run.untilShown('reward_view');
+  await run.runUntilShown('reward_view');
   TickManager.syncLocalTime(event().activity?.endOpenTime ?? 0);
-  await run.until(() => !run.find('workshop_settle_view'));
-  await run.takeRewards();
+  await run.runUntil(() => !run.find('workshop_settle_view'));
+  await run.tapThroughRewards();
   expect(hasSeenPass()).toBe(false);
 });
 
@@ -94,32 +97,32 @@ test('a double tap pays an early opening once', async () => {
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 50);
   const diamonds = balance(ResourceType.Diamond);
   // The bell shares its place with the pass.
-  await run.untilShown('event_pile');
+  await run.runUntilShown('event_pile');
   run.finger.tap('event_pile');
-  await run.untilShown('tipClickOpen');
+  await run.runUntilShown('tipClickOpen');
   run.tapTwice('workshop_task_wait_view');
-  await run.untilShown('ensure_btn');
+  await run.runUntilShown('ensure_btn');
   run.tapTwice('ensure_btn');
-  await run.untilShown('workshop_task_bottom');
+  await run.runUntilShown('workshop_task_bottom');
   expect([diamonds - balance(ResourceType.Diamond), run.logged]).toEqual([10, []]);
   expect(run.find('workshop_task_wait_view')).toBeNull();
 });
 
 test('who wakes the game on the offer of an early opening pays for no time that has passed', async () => {
-  const run = await quietRacer('workshop');
+  const run = await startRacer('workshop');
   await run.open();
   await openBoard(run);
   event().participate();
   record().dayTaskOpenCount = 3;
-  await run.until(() => event().inLoopTaskTime());
+  await run.runUntil(() => event().inLoopTaskTime());
   record().taskStartTime -= 925;
   record().taskLoadTime -= 925;
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 50);
-  await run.until(() => event().canOpenEarly);
+  await run.runUntil(() => event().canOpenEarly);
   run.controller(WorkshopTaskOpenTipViewController).showView(undefined);
-  await run.untilShown('ensure_btn');
-  sleepFor(run, 3600);
+  await run.runUntilShown('ensure_btn');
+  sleepInBackground(run, 3600);
   run.finger.tap('ensure_btn');
-  await run.until(() => event().inLoopTaskTime());
+  await run.runUntil(() => event().inLoopTaskTime());
   expect(balance(ResourceType.Diamond)).toBe(50);
 });

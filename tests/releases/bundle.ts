@@ -11,7 +11,7 @@ const file = join(here, 'last.js.br');
 const folder = join(here, '../../build/last-release');
 
 /** What that release exported from `game.ts`; all of it that today's file has, too. */
-export async function openLastRelease(): Promise<typeof import('./game')> {
+export async function loadLastRelease(): Promise<typeof import('./game')> {
   mkdirSync(folder, { recursive: true });
   const script = join(folder, `last-${process.pid}.mjs`);
   writeFileSync(script, brotliDecompressSync(readFileSync(file)));
@@ -22,12 +22,12 @@ export async function openLastRelease(): Promise<typeof import('./game')> {
   }
 }
 
-export const keepRelease = (script: string): void =>
+export const saveRelease = (script: string): void =>
   writeFileSync(file, brotliCompressSync(readFileSync(script)));
 
 const records = join(here, 'records');
 
-export const keepRecord = (release: number, record: Uint8Array): void =>
+export const saveRecord = (release: number, record: Uint8Array): void =>
   writeFileSync(join(records, `${release}.bin`), record);
 
 /** By its release: what a month of play had saved. */

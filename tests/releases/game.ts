@@ -23,7 +23,7 @@ import type { Session } from '../../tools/bot/session';
 import { World } from '../../tools/bot/world';
 
 /** Seconds after which the game is taken to hang. */
-const PATIENCE = 600;
+const LONGEST_WAIT = 600;
 
 /** `stored` outlives the server, so that another release can go on from it. */
 export async function startServer(stored: Map<string, Uint8Array>, port = 0, now = Date.now()) {
@@ -62,8 +62,8 @@ export class ReleasedGame {
   }
 
   async open(): Promise<void> {
-    await this.finish(this.driver.open());
-    await this.pass(2);
+    await this.runUntilSettled(this.driver.open());
+    await this.runGame(2);
   }
 
   /** The whole record, encoded. */
@@ -81,22 +81,22 @@ export class ReleasedGame {
 
   /** Settles when the server has everything. */
   async save(): Promise<void> {
-    await this.finish(PlayerManager.flush());
+    await this.runUntilSettled(PlayerManager.flush());
   }
 
   /** For money. */
   async buyMonthCard(): Promise<void> {
-    await this.finish(StoreHotSaleController.instance.buyVip(StoreCard.Month));
+    await this.runUntilSettled(StoreHotSaleController.instance.buyVip(StoreCard.Month));
   }
 
   /** What the card brings each day, which the server puts into the record. */
   async claimMonthCard(): Promise<void> {
-    await this.finish(requestGetStoreCardReward());
+    await this.runUntilSettled(requestGetStoreCardReward());
   }
 
   async takeMails(): Promise<number> {
     const mails = Mailbox.instance.mails.filter(({ hasGift }) => hasGift);
-    for (const mail of mails) await this.finish(Mailbox.instance.claimGift(mail));
+    for (const mail of mails) await this.runUntilSettled(Mailbox.instance.claimGift(mail));
     return mails.length;
   }
 
@@ -105,7 +105,7 @@ export class ReleasedGame {
     this.world.end();
   }
 
-  private async pass(seconds: number): Promise<void> {
+  private async runGame(seconds: number): Promise<void> {
     do await setImmediate();
     while (this.driver.isBusy);
     this.world.stepGame(seconds, 0.1);
@@ -113,15 +113,15 @@ export class ReleasedGame {
     while (this.driver.isBusy);
   }
 
-  private async finish<T>(work: Promise<T>): Promise<T> {
+  private async runUntilSettled<T>(work: Promise<T>): Promise<T> {
     let isOver = false;
     const mark = () => {
       isOver = true;
     };
     work.then(mark, mark);
     for (let waited = 0; !isOver; waited += 0.1) {
-      if (waited > PATIENCE) throw new Error(`The game hangs.\n${this.errors.join('\n')}`);
-      await this.pass(0.1);
+      if (waited > LONGEST_WAIT) throw new Error(`The game hangs.\n${this.errors.join('\n')}`);
+      await this.runGame(0.1);
     }
     return work;
   }

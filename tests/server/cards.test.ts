@@ -3,15 +3,15 @@ import { cards as tables } from '../../content/tables/cards';
 import { drawCard } from '../../server/features/cards/draw';
 import { areaNumbersIn } from '../../src/player/record-areas';
 import { pbMsg } from '../../src/protocol/messages';
-import { codeOf, connect, logIn, newPlayer, restart } from './harness';
+import { logIn, openSession, registerPlayer, restart, sendForCode } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 const { id: groupId = '', matchId } = tables.mainCardGroups[0] ?? {};
 const cardId = `${groupId}10`;
 
 /** A player whose first group has this text. */
-async function playerWith(data: string, counters = {}) {
-  const device = await newPlayer();
+async function registerPlayerWithCards(data: string, counters = {}) {
+  const device = await registerPlayer();
   const cardData = { mainDatas: [{ matchId, cardGroupDatas: [{ groupId, data }] }], ...counters };
   const areas = { cardData };
   let version = 0;
@@ -36,14 +36,14 @@ async function playerWith(data: string, counters = {}) {
         pbMsg.NcReceiveCard.create({ recordId, saveData: saveData() }),
       ),
     async stored() {
-      const copy = await logIn(connect(device), EnMid.MID_NC_AUTO_LOGIN);
+      const copy = await logIn(openSession(device), EnMid.MID_NC_AUTO_LOGIN);
       return copy.data?.cardData?.mainDatas[0]?.cardGroupDatas[0]?.data;
     },
   };
 }
 
 test("the chef's cards come only from the kitchen's box, also before their group is unlocked", async () => {
-  const { device } = await playerWith('0|0');
+  const { device } = await registerPlayerWithCards('0|0');
   async function groupsIn(boxId: string) {
     const groups = new Set<string | undefined>();
     for (let randSeed = 0; randSeed < 8; randSeed++) {
@@ -60,18 +60,20 @@ test("the chef's cards come only from the kitchen's box, also before their group
 });
 
 test('a gift changes both records, once, and never goes to its giver', async () => {
-  const giver = await playerWith('2|2');
+  const giver = await registerPlayerWithCards('2|2');
   const { response } = await giver.give().sendAsync();
   const recordId = response?.takeResponsePart(pbMsg.NsGiveCard)?.content.recordId ?? '';
   expect(recordId).toMatch(/^\w{16}\|0$/);
-  expect(await codeOf(giver.take(recordId))).toBe(EnCode.CODE_INVALID_REWARD);
+  expect(await sendForCode(giver.take(recordId))).toBe(EnCode.CODE_INVALID_REWARD);
   // These are refused, and leave the gift where it is.
-  expect(await codeOf((await playerWith('')).take(recordId))).toBe(EnCode.CODE_ACTIVITY_NOT_JOIN);
-  const sated = await playerWith('0|0', { receiveNumber: 10 });
-  expect(await codeOf(sated.take(recordId))).toBe(EnCode.CODE_FAIL);
+  expect(await sendForCode((await registerPlayerWithCards('')).take(recordId))).toBe(
+    EnCode.CODE_ACTIVITY_NOT_JOIN,
+  );
+  const sated = await registerPlayerWithCards('0|0', { receiveNumber: 10 });
+  expect(await sendForCode(sated.take(recordId))).toBe(EnCode.CODE_FAIL);
 
-  const friends = [await playerWith('0|0'), await playerWith('0|0')];
-  const codes = await Promise.all(friends.map((friend) => codeOf(friend.take(recordId))));
+  const friends = [await registerPlayerWithCards('0|0'), await registerPlayerWithCards('0|0')];
+  const codes = await Promise.all(friends.map((friend) => sendForCode(friend.take(recordId))));
   expect(codes.filter((code) => code === EnCode.CODE_GOT_REWARD)).toHaveLength(1);
 
   const asked = pbMsg.NcGetCardExchangeRecord.create({ exchangeType: 1 });
@@ -90,13 +92,13 @@ test.each([
   ['a card never had', '0|0', {}, EnCode.CODE_RESOURCE_NOT_ENOUGH],
   ["more than a day's gifts", '2|9', { shareNumber: 99 }, EnCode.CODE_FAIL],
 ])('nobody gives %s', async (_, text, counters, code) => {
-  expect(await codeOf((await playerWith(text, counters)).give())).toBe(code);
+  expect(await sendForCode((await registerPlayerWithCards(text, counters)).give())).toBe(code);
 });
 
 test('who counts no gifts in the record gives fifty a day', async () => {
-  const giver = await playerWith('2|9');
+  const giver = await registerPlayerWithCards('2|9');
   for (let count = 0; count < 50; count++) await giver.give().sendAsync();
-  expect(await codeOf(giver.give())).toBe(EnCode.CODE_FAIL);
+  expect(await sendForCode(giver.give())).toBe(EnCode.CODE_FAIL);
   await restart({ clock: () => 1_700_086_401_000 });
   await giver.give().sendAsync();
 });

@@ -7,7 +7,16 @@ import { payIdOf } from '../../src/passcard/model/pass-settings';
 import { getPayAttachStr } from '../../src/platform/pay/pay-attach';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, connect, dataDir, logIn, newPlayer, restart, save, server } from './harness';
+import {
+  dataDir,
+  logIn,
+  openSession,
+  registerPlayer,
+  restart,
+  saveRequest,
+  sendForCode,
+  server,
+} from './harness';
 
 const { EnCode, EnMid, EnPayPointType, EnPayType, EnRewardType } = pbMsg;
 
@@ -39,13 +48,14 @@ const order = (device: NetworkSession, good = diamonds) => {
   return device.POST(EnMid.MID_NC_IAP_BUY, pbMsg.NcIapBuy.create(request));
 };
 
-const place = async (device: NetworkSession, good = diamonds) =>
+const placeOrder = async (device: NetworkSession, good = diamonds) =>
   (await order(device, good).sendAsync()).response!.takeResponsePart(pbMsg.NsIapBuy)!.content;
 
-const tell = (channel: string, notice: object) =>
+const postToChannel = (channel: string, notice: object) =>
   fetch(`${server.address}/paid/${channel}`, { method: 'POST', body: JSON.stringify(notice) });
 
-const notify = async (channel: string, payment: object) => (await tell(channel, payment)).status;
+const reportPayment = async (channel: string, payment: object) =>
+  (await postToChannel(channel, payment)).status;
 
 async function openOrders(device: NetworkSession): Promise<pbMsg.PayOrder[]> {
   const query = pbMsg.NcIapSearchBillOrder.create();
@@ -57,26 +67,26 @@ const paidOrders = async (device: NetworkSession) =>
   (await openOrders(device)).map(({ orderId }) => orderId);
 
 test('an account is one player on every device, and a guest who signs in stays who they are', async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const guest = device.configuration.getParameter('uid');
   expect(await signIn(device, 'stand-in:mei')).toBe(guest);
   expect(await signIn(device, 'stand-in:lan')).not.toBe(guest);
-  expect(await signIn(connect(), 'stand-in:mei')).toBe(guest);
-  expect(await codeOf(logInWith(connect(), 'mei'))).toBe(EnCode.CODE_INVALID_USER);
+  expect(await signIn(openSession(), 'stand-in:mei')).toBe(guest);
+  expect(await sendForCode(logInWith(openSession(), 'mei'))).toBe(EnCode.CODE_INVALID_USER);
 });
 
 test('who came by Apple can add one account of another channel, and deletes both at once', async () => {
-  const device = connect();
+  const device = openSession();
   const uid = await signIn(device, 'stand-in:mei', logInWithApple);
   expect(await signIn(device, 'stand-in:lan', logInWithApple)).not.toBe(uid);
   await signIn(device, 'stand-in:mei', logInWithApple);
   expect(await signIn(device, 'stand-in:mei')).toBe(uid);
-  expect(await signIn(connect(), 'stand-in:mei', logInWithApple)).toBe(uid);
+  expect(await signIn(openSession(), 'stand-in:mei', logInWithApple)).toBe(uid);
   expect(await signIn(device, 'stand-in:lan')).not.toBe(uid);
   await signIn(device, 'stand-in:mei');
   await device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER).sendAsync();
   for (const request of [logInWith, logInWithApple]) {
-    expect(await signIn(connect(), 'stand-in:mei', request)).not.toBe(uid);
+    expect(await signIn(openSession(), 'stand-in:mei', request)).not.toBe(uid);
   }
 });
 
@@ -84,7 +94,7 @@ test('a server that has lost its store gives each account on a phone the same pl
   const startAt = (folder: string) =>
     restart({ standIns: true, dataDir: join(dataDir, folder), storeSecret: 'lane'.repeat(8) });
   await startAt('lost');
-  const phone = connect();
+  const phone = openSession();
   const mei = await signIn(phone, 'stand-in:mei');
   const { response } = await logInWith(phone, 'stand-in:lan').sendAsync();
   const { uid: lan, recoveryToken } = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
@@ -99,7 +109,7 @@ test('a server that has lost its store gives each account on a phone the same pl
     for (const name of order) {
       expect(await signIn(phone, `stand-in:${name}`)).toBe({ mei, lan }[name]);
     }
-    expect(await signIn(connect(), 'stand-in:mei')).toBe(mei);
+    expect(await signIn(openSession(), 'stand-in:mei')).toBe(mei);
   }
   // Where the phone logs the player in by itself, the channel is asked only later.
   await startAt('third');
@@ -107,68 +117,70 @@ test('a server that has lost its store gives each account on a phone the same pl
   phone.configuration.addParamerter('token', recoveryToken);
   await logIn(phone, EnMid.MID_NC_AUTO_LOGIN);
   const sealed = phone.POST(EnMid.MID_NC_DECRYPT_WX_DATA, pbMsg.NcDecryptWxData.create());
-  expect(await codeOf(sealed)).toBe(EnCode.CODE_INVALID_WX_SESSION_KEY);
-  expect(await signIn(connect(), 'stand-in:lan')).toBe(lan);
+  expect(await sendForCode(sealed)).toBe(EnCode.CODE_INVALID_WX_SESSION_KEY);
+  expect(await signIn(openSession(), 'stand-in:lan')).toBe(lan);
 });
 
 test('without STAND_INS only a real verifier lets anybody in, order or pay', async () => {
-  const device = connect();
+  const device = openSession();
   await signIn(device, 'stand-in:mei');
-  const { orderId, amount: fen } = await place(device);
+  const { orderId, amount: fen } = await placeOrder(device);
   await restart();
-  expect(await codeOf(logInWith(connect(), 'stand-in:mei'))).toBe(EnCode.CODE_INVALID_USER);
-  expect(await codeOf(order(device))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
-  expect(await notify('oppo', { id: 'a', orderId, fen })).toBe(403);
+  expect(await sendForCode(logInWith(openSession(), 'stand-in:mei'))).toBe(
+    EnCode.CODE_INVALID_USER,
+  );
+  expect(await sendForCode(order(device))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
+  expect(await reportPayment('oppo', { id: 'a', orderId, fen })).toBe(403);
   expect(await paidOrders(device)).toEqual([]);
 
   const identify = async () => ({ id: 'real' });
   await restart({ verifiers: { oppo: { ...standInVerifiers.oppo!, identify } } });
-  expect(await codeOf(logInWith(connect(), 'its token'))).toBe(0);
+  expect(await sendForCode(logInWith(openSession(), 'its token'))).toBe(0);
 });
 
 test('a payment counts once, in full, at its own channel, and also after a newer order', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const device = connect();
+  const device = openSession();
   await signIn(device, 'stand-in:mei');
-  const { orderId, amount: fen } = await place(device);
-  await place(device);
-  expect(await notify('oppo', { id: 'a', orderId, fen: fen - 1 })).toBe(409);
-  expect(await notify('vivo', { id: 'a', orderId, fen })).toBe(409);
+  const { orderId, amount: fen } = await placeOrder(device);
+  await placeOrder(device);
+  expect(await reportPayment('oppo', { id: 'a', orderId, fen: fen - 1 })).toBe(409);
+  expect(await reportPayment('vivo', { id: 'a', orderId, fen })).toBe(409);
   expect(await paidOrders(device)).toEqual([]);
-  const twice = [1, 2].map(() => notify('oppo', { id: 'a', orderId, fen }));
+  const twice = [1, 2].map(() => reportPayment('oppo', { id: 'a', orderId, fen }));
   expect(await Promise.all(twice)).toEqual([200, 200]);
   expect(await paidOrders(device)).toEqual([orderId]);
 });
 
 test('a store may clear a purchase once its payment has counted, on whosever device', async () => {
-  const [buyer, other] = [await newPlayer(), await newPlayer()];
-  const { orderId, amount: fen } = await place(buyer);
+  const [buyer, other] = [await registerPlayer(), await registerPlayer()];
+  const { orderId, amount: fen } = await placeOrder(buyer);
   const clearable = async (payType = EnPayType.PAY_TYPE_OPPO_MINI) => {
     const request = pbMsg.NcIapClearable.create({ payType, linkOrders: ['a', 'b'] });
     const { response } = await other.POST(EnMid.MID_NC_IAP_CLEARABLE, request).sendAsync();
     return response!.takeResponsePart(pbMsg.NsIapClearable)!.content.linkOrders;
   };
   expect(await clearable()).toEqual([]);
-  await notify('oppo', { id: 'a', orderId, fen });
+  await reportPayment('oppo', { id: 'a', orderId, fen });
   expect([await clearable(), await clearable(EnPayType.PAY_TYPE_IOS_NATIVE)]).toEqual([['a'], []]);
   expect([await paidOrders(buyer), await paidOrders(other)]).toEqual([[orderId], []]);
   // What buys nothing is left for a refund, and blocks no price meanwhile.
-  await notify('oppo', { id: 'b', orderId: 'forgotten', fen });
+  await reportPayment('oppo', { id: 'b', orderId: 'forgotten', fen });
   expect(await clearable()).toEqual(['a', 'b']);
 });
 
 test('what a guest has paid for and not received goes along to the account, and only with the player', async () => {
-  const tablet = connect();
+  const tablet = openSession();
   await signIn(tablet, 'stand-in:mei');
-  const phone = await newPlayer();
-  const { orderId, amount: fen } = await place(phone);
-  await notify('oppo', { id: 'a', orderId, fen });
+  const phone = await registerPlayer();
+  const { orderId, amount: fen } = await placeOrder(phone);
+  await reportPayment('oppo', { id: 'a', orderId, fen });
   // The game asks, and the player stays a guest.
   await logInWith(phone, 'stand-in:mei').sendAsync();
   await logIn(phone, EnMid.MID_NC_AUTO_LOGIN);
   await signIn(tablet, 'stand-in:mei');
   expect([await paidOrders(tablet), await paidOrders(phone)]).toEqual([[], [orderId]]);
-  const guest = connect();
+  const guest = openSession();
   for (const name of ['uid', 'token']) {
     guest.configuration.addParamerter(name, phone.configuration.getParameter(name));
   }
@@ -177,19 +189,19 @@ test('what a guest has paid for and not received goes along to the account, and 
 });
 
 test('goods that are sold once reach an account once, although two guests have paid for them too', async () => {
-  const account = connect();
+  const account = openSession();
   await signIn(account, 'stand-in:mei');
   const fund = { ...skipAdCard, pid: '170012' };
   const buy = async (device: NetworkSession, good: typeof fund) => {
-    const { orderId, amount: fen } = await place(device, good);
-    expect(await notify('oppo', { id: orderId, orderId, fen })).toBe(200);
+    const { orderId, amount: fen } = await placeOrder(device, good);
+    expect(await reportPayment('oppo', { id: orderId, orderId, fen })).toBe(200);
     return orderId;
   };
   const orderId = await buy(account, skipAdCard);
   const finish = pbMsg.NcIapFinishBuy.create({ orderId, dataVersion: 2 });
-  expect(await codeOf(account.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
+  expect(await sendForCode(account.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
   for (const goods of [[skipAdCard, fund], [fund]]) {
-    const phone = await newPlayer();
+    const phone = await registerPlayer();
     for (const good of goods) await buy(phone, good);
     await signIn(phone, 'stand-in:mei');
   }
@@ -204,39 +216,39 @@ test('goods that are sold once reach an account once, although two guests have p
 });
 
 test('a pass that is paid for in a conversation is that of the run which the game named there', async () => {
-  const device = connect();
+  const device = openSession();
   const uid = await signIn(device, 'stand-in:mei');
   const pid = payIdOf('mainLine', PassReward.High);
   const itemId = createTicket(pid, `${MAIN_LINE_PREFIX}3`);
   const ticket = { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId, amount: 1 };
   const attach = getPayAttachStr({ rewards: [pbMsg.RewardItem.create(ticket)] });
   const { pointType } = skipAdCard;
-  const ask = async () => (await tell('wechat', { uid, pointType, pid, attach })).json();
+  const ask = async () => (await postToChannel('wechat', { uid, pointType, pid, attach })).json();
   const { orderId, amount: fen } = await ask();
-  expect(await notify('wechat', { id: 'a', orderId, fen })).toBe(200);
+  expect(await reportPayment('wechat', { id: 'a', orderId, fen })).toBe(200);
   expect(await openOrders(device)).toMatchObject([{ amount: fen, rewards: [ticket] }]);
   // Who asks once more pays nothing twice.
   expect(await ask()).toBeNull();
 });
 
 test('what is sold once comes once, and a second payment for it brings its price in diamonds', async () => {
-  const device = connect();
+  const device = openSession();
   await signIn(device, 'stand-in:mei');
   const orders = [];
-  for (let time = 0; time < 3; time++) orders.push(await place(device, skipAdCard));
+  for (let time = 0; time < 3; time++) orders.push(await placeOrder(device, skipAdCard));
   const pay = ({ orderId, amount: fen }: pbMsg.NsIapBuy) =>
-    notify('oppo', { id: orderId, orderId, fen });
+    reportPayment('oppo', { id: orderId, orderId, fen });
   const [first, second, third] = orders as [pbMsg.NsIapBuy, pbMsg.NsIapBuy, pbMsg.NsIapBuy];
   expect([await pay(first), await pay(second)]).toEqual([200, 200]);
   const finish = pbMsg.NcIapFinishBuy.create({ orderId: first.orderId, dataVersion: 2 });
-  expect(await codeOf(device.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
+  expect(await sendForCode(device.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
   expect(await pay(third)).toBe(200);
   const worth = { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: first.amount / 10 };
   expect(await openOrders(device)).toMatchObject([{ rewards: [worth] }, { rewards: [worth] }]);
 });
 
 test('a balance pays only for the goods that a top-up was made for, and keeps the rest', async () => {
-  const device = connect();
+  const device = openSession();
   await signIn(device, 'stand-in:mei.first', logInWithWechat);
   const [for6, for18, for30] = ['1090201', '1090202', '1090203'];
   /** Returns the fen that the balance lacks, or nothing if the goods are paid. */
@@ -247,7 +259,7 @@ test('a balance pays only for the goods that a top-up was made for, and keeps th
     return response!.takeResponsePart(pbMsg.NsIapNeedPay)?.content.needBuy;
   };
   const topUp = async (fen: number) => {
-    await notify('wechat', { id: String(fen), account: 'stand-in:mei', fen });
+    await reportPayment('wechat', { id: String(fen), account: 'stand-in:mei', fen });
     return (await openOrders(device)).map(({ pid }) => pid);
   };
   expect([await ask(for6), await ask(for18)]).toEqual([600, 1800]);
@@ -258,24 +270,26 @@ test('a balance pays only for the goods that a top-up was made for, and keeps th
 });
 
 test('a second login of a running game keeps its session, also when the reply is lost', async () => {
-  const device = connect();
+  const device = openSession();
   await signIn(device, 'stand-in:mei');
   await logInWith(device, 'stand-in:mei').sendAsync();
-  expect(await codeOf(order(device))).toBe(0);
-  await signIn(connect(), 'stand-in:mei');
-  expect(await codeOf(order(device))).toBe(EnCode.CODE_INVALID_TOKEN);
+  expect(await sendForCode(order(device))).toBe(0);
+  await signIn(openSession(), 'stand-in:mei');
+  expect(await sendForCode(order(device))).toBe(EnCode.CODE_INVALID_TOKEN);
 });
 
 test('a deleted account leaves only its id behind, and takes no more money', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const device = connect();
+  const device = openSession();
   const uid = await signIn(device, 'stand-in:mei');
   const playerData = { level: 20, totalBornStar: 500 };
-  await save(device, 1, { playerData }).sendAsync();
-  const { orderId, amount: fen } = await place(device);
+  await saveRequest(device, 1, { playerData }).sendAsync();
+  const { orderId, amount: fen } = await placeOrder(device);
   await device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER).sendAsync();
-  expect(await notify('oppo', { id: 'a', orderId, fen })).toBe(409);
-  expect(await notify('wechat', { uid, pointType: 0, pid: '1090201', attach: '{}' })).toBe(409);
+  expect(await reportPayment('oppo', { id: 'a', orderId, fen })).toBe(409);
+  expect(await reportPayment('wechat', { uid, pointType: 0, pid: '1090201', attach: '{}' })).toBe(
+    409,
+  );
 
   await server.close();
   const store = await Store.open(dataDir);
@@ -285,5 +299,5 @@ test('a deleted account leaves only its id behind, and takes no more money', asy
   // The last two are of the deletion itself.
   expect(kinds).toEqual(['player', 'reply', 'requests']);
   await restart({ standIns: true });
-  expect(await signIn(connect(), 'stand-in:mei')).not.toBe(uid);
+  expect(await signIn(openSession(), 'stand-in:mei')).not.toBe(uid);
 });

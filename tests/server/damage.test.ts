@@ -8,7 +8,16 @@ import { openPages } from '../../server/store/database';
 import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
 import { pbMsg } from '../../src/protocol/messages';
-import { codeOf, dataDir, flipByte, logIn, newPlayer, restart, save, server } from './harness';
+import {
+  damageStoredValue,
+  dataDir,
+  logIn,
+  registerPlayer,
+  restart,
+  saveRequest,
+  sendForCode,
+  server,
+} from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -17,10 +26,10 @@ const inData = (name: string): string => join(dataDir, name);
 test.each<[string, () => Promise<unknown>, string]>([
   ['no players', () => rm(inData('players'), { recursive: true }), 'are missing'],
   ['an empty file of players', () => truncate(inData('players/data.mdb')), 'are missing'],
-  ['half of the players', () => cut('players/data.mdb'), 'damaged or incomplete'],
+  ['half of the players', () => cutInHalf('players/data.mdb'), 'damaged or incomplete'],
   ['players without their last page', () => cutLastPage(), 'damaged or incomplete'],
   ['no secret', () => rm(inData('secret')), 'Set STORE_SECRET'],
-  ['half a secret', () => cut('secret'), 'secret is damaged'],
+  ['half a secret', () => cutInHalf('secret'), 'secret is damaged'],
   ['another secret', () => writeFile(inData('secret'), 'f'.repeat(64)), 'another STORE_SECRET'],
   [
     'players of an earlier version',
@@ -31,7 +40,7 @@ test.each<[string, () => Promise<unknown>, string]>([
     'from an earlier version',
   ],
 ])('a folder with %s is refused, and works again when it is whole', async (_, damage, reason) => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   await server.close();
   await cp(dataDir, `${dataDir}-whole`, { recursive: true });
   await damage();
@@ -51,45 +60,45 @@ async function cutLastPage(): Promise<void> {
   await truncate(inData('players/data.mdb'), size - 4096);
 }
 
-async function cut(name: string): Promise<void> {
+async function cutInHalf(name: string): Promise<void> {
   const { length } = await readFile(inData(name));
   await truncate(inData(name), length / 2);
 }
 
-function watchLog() {
+function muteLog() {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   onTestFinished(() => log.mockRestore());
   return log;
 }
 
 test('who needs a damaged area of the record is told to wait, and nobody else', async () => {
-  const log = watchLog();
-  const [device, other] = [await newPlayer(), await newPlayer()];
-  await save(device, 1, { playerData: { level: 3 } }).sendAsync();
+  const log = muteLog();
+  const [device, other] = [await registerPlayer(), await registerPlayer()];
+  await saveRequest(device, 1, { playerData: { level: 3 } }).sendAsync();
   const key = `player!${device.configuration.getParameter('uid')}!area!01`;
-  await flipByte(key);
+  await damageStoredValue(key);
   await restart();
   for (const _ of ['first', 'second']) {
-    expect(await codeOf(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_NET_BUSY);
+    expect(await sendForCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_NET_BUSY);
   }
   await logIn(other, EnMid.MID_NC_AUTO_LOGIN);
   expect(log.mock.calls).toEqual([[expect.stringContaining(key)]]);
 });
 
 test('a damaged account is there again with the recovery token, and its record with it', async () => {
-  watchLog();
-  const device = await newPlayer();
+  muteLog();
+  const device = await registerPlayer();
   const { response } = await device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
   const { uid, token, recoveryToken } = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
   device.configuration.addParamerter('token', token);
-  await save(device, 7, { playerData: { level: 3, version: 7 } }).sendAsync();
-  await flipByte(`player!${uid}!account`);
+  await saveRequest(device, 7, { playerData: { level: 3, version: 7 } }).sendAsync();
+  await damageStoredValue(`player!${uid}!account`);
   await restart();
-  expect(await codeOf(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_INVALID_TOKEN);
+  expect(await sendForCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_INVALID_TOKEN);
   device.configuration.addParamerter('token', recoveryToken);
   const { data, version } = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   expect([data?.playerData?.level, version]).toEqual([3, 8]);
-  await save(device, 9, { playerData: { level: 4 } }, 8).sendAsync();
+  await saveRequest(device, 9, { playerData: { level: 4 } }, 8).sendAsync();
 });
 
 test.each([
@@ -100,25 +109,27 @@ test.each([
   'requests!{uid}',
   'channel-account!{uid}',
 ])('the damaged record %s keeps nobody out', async (record) => {
-  watchLog();
+  muteLog();
   const options = { calendar: Calendar.regular, standIns: true };
   await restart(options);
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const account = pbMsg.NcOppoAuthLogin.create({ token: 'stand-in:mei' });
   const signIn = () => device.POST(EnMid.MID_NC_OPPO_AUTH_LOGIN, account).sendAsync();
   await signIn();
   const code = pbMsg.NcCdKeyReward.create({ cdKey: 'LANE888' });
   await device.POST(EnMid.MID_NC_CD_KEY_REWARD, code).sendAsync();
-  await flipByte(record.replace('{uid}', device.configuration.getParameter('uid') as string));
+  await damageStoredValue(
+    record.replace('{uid}', device.configuration.getParameter('uid') as string),
+  );
   await restart(options);
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   await signIn();
-  await save(device, 1, { playerData: { level: 3 } }).sendAsync();
-  await newPlayer();
+  await saveRequest(device, 1, { playerData: { level: 3 } }).sendAsync();
+  await registerPlayer();
 });
 
 test('a ranking goes on without a damaged entry', async () => {
-  const log = watchLog();
+  const log = muteLog();
   const entries = new Documents<string>('entry');
   const open = async () => {
     await server.close();
@@ -131,7 +142,7 @@ test('a ranking goes on without a damaged entry', async () => {
     for (const name of ['a', 'b', 'c']) entries.put(all, `board!${name}`, name);
   });
   await before.close();
-  await flipByte('entry!board!b');
+  await damageStoredValue('entry!board!b');
   const store = await open();
   const names = () => {
     const found = new Set<string>();
@@ -165,7 +176,7 @@ test('a full disk is called so, once, and players are saved again when there is 
   });
   const mounted = spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=64m', 'none', disk]);
   skip(mounted.status !== 0, 'Only root can make a small disk.');
-  const log = watchLog();
+  const log = muteLog();
   const store = await Store.open(disk);
   onTestFinished(() => store.close());
   const documents = new Documents<string>('document');

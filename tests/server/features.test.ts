@@ -5,14 +5,14 @@ import { Refusal } from '../../server/messages/refusal';
 import { Documents } from '../../server/store/documents';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, newPlayer, restart, save } from './harness';
+import { registerPlayer, restart, saveRequest, sendForCode } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
 /** No feature of the game has it. */
 const ID = EnMid.MID_NC_AUTHENTICATION;
 
-function serve(handle: (context: PlayerContext) => unknown): Promise<void> {
+function restartWithHandler(handle: (context: PlayerContext) => unknown): Promise<void> {
   const route = forPlayer(ID, async (context) => {
     await handle(context);
     return [];
@@ -23,7 +23,7 @@ function serve(handle: (context: PlayerContext) => unknown): Promise<void> {
 const uidOf = (device: NetworkSession) => String(device.configuration.getParameter('uid'));
 
 test("one player's slow request holds up his own next one, and nobody else's", async () => {
-  const [slow, other] = [await newPlayer(), await newPlayer()];
+  const [slow, other] = [await registerPlayer(), await registerPlayer()];
   let release = () => {};
   const hasBegun = new Promise<void>((begin) => {
     const hold = () =>
@@ -31,24 +31,25 @@ test("one player's slow request holds up his own next one, and nobody else's", a
         release = resolve;
         begin();
       });
-    void serve(hold).then(() => codeOf(slow.POST(ID)));
+    void restartWithHandler(hold).then(() => sendForCode(slow.POST(ID)));
   });
   await hasBegun;
-  const next = save(slow, 1, {});
-  const nextCode = codeOf(next);
-  for (const version of [1, 2, 3]) expect(await codeOf(save(other, version, {}))).toBe(0);
+  const next = saveRequest(slow, 1, {});
+  const nextCode = sendForCode(next);
+  for (const version of [1, 2, 3])
+    expect(await sendForCode(saveRequest(other, version, {}))).toBe(0);
   expect(next.response).toBeNull();
   release();
   expect(await nextCode).toBe(0);
 });
 
 test('gifts of a crowd to one player all arrive once, and a refused one leaves nothing', async () => {
-  const friend = uidOf(await newPlayer());
-  const crowd = await Promise.all(Array.from({ length: 30 }, newPlayer));
+  const friend = uidOf(await registerPlayer());
+  const crowd = await Promise.all(Array.from({ length: 30 }, registerPlayer));
   const miser = uidOf(crowd[0]!);
   const gifts = new Documents<string[]>('gifts');
   let longest: string[] = [];
-  await serve(async ({ transaction, player, findPlayer }) => {
+  await restartWithHandler(async ({ transaction, player, findPlayer }) => {
     const { uid } = (await findPlayer(friend))!;
     const received = (await gifts.get(transaction, uid)) ?? [];
     longest = received;
@@ -58,16 +59,16 @@ test('gifts of a crowd to one player all arrive once, and a refused one leaves n
 
   const requests = crowd.map((device) => device.POST(ID));
   for (const _ of ['first', 'repeated']) {
-    const codes = await Promise.all(requests.map(codeOf));
+    const codes = await Promise.all(requests.map(sendForCode));
     expect(codes).toEqual(crowd.map((_, index) => (index === 0 ? EnCode.CODE_FAIL : 0)));
   }
   expect(longest.toSorted()).toEqual(crowd.slice(1).map(uidOf).sort());
 });
 
 test('a feature reads the tables that were built, and believes no stand-in unless told', async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   let seen = {};
-  await serve(({ tables, standIns }) => {
+  await restartWithHandler(({ tables, standIns }) => {
     seen = { firstLevel: tables.levels[0]?.id, standIns };
   });
   await device.POST(ID).sendAsync();

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import type { NetworkRequest } from '../../src/protocol/network-request';
-import { codeOf, connect, restart, server } from './harness';
+import { openSession, restart, sendForCode, server } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -15,7 +15,7 @@ interface Browser {
 const ownPage = { 'Sec-Fetch-Site': 'same-origin' };
 
 /** Sends it as a page does, and returns the first message of the reply. */
-async function post(browser: Browser, { msgRawData }: NetworkRequest): Promise<Uint8Array> {
+async function sendFromPage(browser: Browser, { msgRawData }: NetworkRequest): Promise<Uint8Array> {
   const data = Buffer.from(pbMsg.NcMessage.encode(msgRawData)).toString('base64');
   const headers = { ...browser.page, ...(browser.cookie && { Cookie: browser.cookie }) };
   const body = new URLSearchParams({ data });
@@ -29,7 +29,9 @@ async function post(browser: Browser, { msgRawData }: NetworkRequest): Promise<U
 
 /** As a page that has nothing stored. */
 const logIn = async (browser: Browser): Promise<pbMsg.NsUserLogin> =>
-  pbMsg.NsUserLogin.decode(await post(browser, connect().POST(EnMid.MID_NC_VISITOR_LOGIN)));
+  pbMsg.NsUserLogin.decode(
+    await sendFromPage(browser, openSession().POST(EnMid.MID_NC_VISITOR_LOGIN)),
+  );
 
 test.each([
   ['browser', () => ownPage],
@@ -61,12 +63,12 @@ test('a deleted account comes back neither by the cookie nor by the recovery tok
   const browser: Browser = { page: ownPage };
   const { uid, token, recoveryToken } = await logIn(browser);
   const { cookie } = browser;
-  const device = connect();
+  const device = openSession();
   device.configuration.addParamerter('uid', uid);
   device.configuration.addParamerter('token', token);
-  await post(browser, device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER));
+  await sendFromPage(browser, device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER));
   expect(browser.cookie).toBeUndefined();
   expect(await logIn({ page: ownPage, cookie })).toMatchObject({ isNew: true });
   device.configuration.addParamerter('token', recoveryToken);
-  expect(await codeOf(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_INVALID_USER);
+  expect(await sendForCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_INVALID_USER);
 });

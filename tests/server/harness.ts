@@ -14,7 +14,7 @@ import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import { NetworkSession } from '../../src/protocol/network-session';
-import { startAgain } from '../support/start-again';
+import { restartAtAddress } from '../support/start-again';
 
 const { EnMid } = pbMsg;
 
@@ -37,11 +37,11 @@ afterEach(async () => {
 
 export async function restart(options: Partial<ServerOptions> = {}): Promise<void> {
   await server.close();
-  server = await startAgain(server.address, (port) => start({ port, ...options }));
+  server = await restartAtAddress(server.address, (port) => start({ port, ...options }));
 }
 
 /** Stops the server and flips a byte of what is stored under the key. */
-export async function flipByte(key: string): Promise<void> {
+export async function damageStoredValue(key: string): Promise<void> {
   await server.close();
   const pages = openPages(join(dataDir, 'players'));
   const value = pages.get(key) as Uint8Array;
@@ -51,7 +51,7 @@ export async function flipByte(key: string): Promise<void> {
 }
 
 /** The game's own session, on a new device or on one that knows what `device` knows. */
-export function connect(device?: NetworkSession, address = server.address): NetworkSession {
+export function openSession(device?: NetworkSession, address = server.address): NetworkSession {
   const configuration = new NetworkConfiguration(address + DefaultBaseURL);
   for (const key of ['uid', 'token']) {
     configuration.addParamerter(key, device?.configuration.getParameter(key));
@@ -69,14 +69,14 @@ export async function logIn(device: NetworkSession, id: pbMsg.EnMid): Promise<pb
   return response?.takeResponsePart(pbMsg.NsUserData)?.content as pbMsg.NsUserData;
 }
 
-export async function newPlayer(): Promise<NetworkSession> {
-  const device = connect();
+export async function registerPlayer(): Promise<NetworkSession> {
+  const device = openSession();
   await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
   return device;
 }
 
 /** A save of these areas. */
-export function save(
+export function saveRequest(
   device: NetworkSession,
   version: number,
   data: Plain<pbMsg.UserData>,
@@ -87,7 +87,7 @@ export function save(
 }
 
 /** What a request fails with. */
-export async function codeOf(request: NetworkRequest): Promise<number | undefined> {
+export async function sendForCode(request: NetworkRequest): Promise<number | undefined> {
   await request.sendAsync().catch(() => {});
   return request.response?.errorCode;
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { pbMsg } from '../../src/protocol/messages';
-import { codeOf, newPlayer, save } from './harness';
+import { registerPlayer, saveRequest, sendForCode } from './harness';
 
 const { EnMid } = pbMsg;
 
@@ -18,12 +18,12 @@ const varint = (value: number): number[] =>
   value < 128 ? [value] : [(value & 127) | 128, ...varint(value >> 7)];
 
 /** Each took the server seconds: its lists met one another, or its text was folded whole. */
-test.each<[string, (device: Awaited<ReturnType<typeof newPlayer>>) => Promise<unknown>]>([
+test.each<[string, (device: Awaited<ReturnType<typeof registerPlayer>>) => Promise<unknown>]>([
   [
     'asks for 180,000 seasons and has saved 30,000',
     async (device) => {
       const matchDatas = times(30_000, () => ({}));
-      await save(device, 1, { cardData: { matchDatas } }).sendAsync();
+      await saveRequest(device, 1, { cardData: { matchDatas } }).sendAsync();
       const request = pbMsg.NcGetCardMatch.create({ matchId: times(180_000, () => 'x') });
       await device.POST(EnMid.MID_NC_GET_CARD_MATCH, request).sendAsync();
     },
@@ -31,12 +31,14 @@ test.each<[string, (device: Awaited<ReturnType<typeof newPlayer>>) => Promise<un
   [
     'saves 31,000 areas of later releases',
     (device) =>
-      codeOf(device.POST(EnMid.MID_NC_USER_SAVE_DATA, laterAreas(times(31_000, (i) => 1000 + i)))),
+      sendForCode(
+        device.POST(EnMid.MID_NC_USER_SAVE_DATA, laterAreas(times(31_000, (i) => 1000 + i))),
+      ),
   ],
   [
     'types an exchange code of 240,000 accents',
     (device) =>
-      codeOf(
+      sendForCode(
         device.POST(
           EnMid.MID_NC_CD_KEY_REWARD,
           pbMsg.NcCdKeyReward.create({ cdKey: '\u0301\u0327'.repeat(120_000) }),
@@ -44,7 +46,7 @@ test.each<[string, (device: Awaited<ReturnType<typeof newPlayer>>) => Promise<un
       ),
   ],
 ])('a guest who %s holds up nobody', async (_, ask) => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const before = process.cpuUsage();
   await ask(device);
   const { user, system } = process.cpuUsage(before);

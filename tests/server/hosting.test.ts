@@ -10,7 +10,16 @@ import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { devPage } from '../../tools/run/dev-page';
 import { certificate, expiredCertificate } from '../support/certificates';
-import { codeOf, connect, dataDir, logIn, newPlayer, restart, save, server } from './harness';
+import {
+  dataDir,
+  logIn,
+  openSession,
+  registerPlayer,
+  restart,
+  saveRequest,
+  sendForCode,
+  server,
+} from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -32,7 +41,7 @@ test('a certificate that has expired is refused', () => {
 });
 
 test('the store is private, shows no token, and opens with its own secret only', async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const stored = await readFile(join(dataDir, 'players/data.mdb'), 'latin1');
   expect(stored).not.toContain(device.configuration.token);
   for (const name of ['players', 'secret']) {
@@ -51,23 +60,27 @@ test('an address gets only so many new guests in an hour; the operator is told, 
   onTestFinished(() => log.mockRestore());
   let now = 0;
   await restart({ guestsPerHour: 1, clock: () => now });
-  const device = await newPlayer();
+  const device = await registerPlayer();
   for (const _ of ['first', 'second']) {
-    expect(await codeOf(connect().POST(EnMid.MID_NC_VISITOR_LOGIN))).toBe(EnCode.CODE_NET_BUSY);
+    expect(await sendForCode(openSession().POST(EnMid.MID_NC_VISITOR_LOGIN))).toBe(
+      EnCode.CODE_NET_BUSY,
+    );
   }
   expect(log.mock.calls).toEqual([[expect.stringContaining('GUESTS_PER_HOUR')]]);
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   now += 3_600_000;
-  await newPlayer();
+  await registerPlayer();
 });
 
 test('a record may grow with the days on which it was played', async () => {
   let now = 1_700_000_000_000;
   await restart({ clock: () => now });
-  const device = await newPlayer();
+  const device = await registerPlayer();
   let version = 0;
   const saveBytes = (bytes: number) =>
-    codeOf(save(device, ++version, { playerData: { finishGuide: ['x'.repeat(bytes)] } }));
+    sendForCode(
+      saveRequest(device, ++version, { playerData: { finishGuide: ['x'.repeat(bytes)] } }),
+    );
   expect(await saveBytes(90_000)).toBe(EnCode.CODE_SUCCESS);
   expect(await saveBytes(400_000)).toBe(EnCode.CODE_INVALID_PARAM);
   for (let day = 0; day < 30; day++) {
@@ -84,7 +97,7 @@ test('an upload that is broken off leaves nothing in the log', async () => {
   const upload = request(server.address + DefaultBaseURL, { method: 'POST', headers });
   await once(upload, 'continue');
   upload.on('error', () => {}).destroy();
-  await newPlayer();
+  await registerPlayer();
   await sleep(20);
   expect(log).not.toHaveBeenCalled();
 });
@@ -100,11 +113,11 @@ test('players log in while many others at their address never finish what they s
   });
   onTestFinished(() => others.forEach((other) => void other.destroy()));
   await Promise.all(others.map((other) => once(other, 'connect')));
-  await newPlayer();
+  await registerPlayer();
 });
 
 test('large requests that come faster than they are handled are refused, and nobody else', async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const id = EnMid.MID_NC_GET_CARD_MATCH;
   let handleAll = () => {};
   const isHandling = new Promise<undefined>((resolve) => {
@@ -118,7 +131,7 @@ test('large requests that come faster than they are handled are refused, and nob
   try {
     // Fails with the first refusal, while all others still wait.
     await expect(Promise.all(requests)).rejects.toThrow('Response not valid.');
-    await newPlayer();
+    await registerPlayer();
   } finally {
     handleAll();
   }
@@ -127,9 +140,9 @@ test('large requests that come faster than they are handled are refused, and nob
 });
 
 test('a long reply is compressed', async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const grids = Array.from({ length: 2000 }, (_, cell) => ({ x: cell, item: { id: `${cell}` } }));
-  await save(device, 1, { boardData: { grids } }).sendAsync();
+  await saveRequest(device, 1, { boardData: { grids } }).sendAsync();
   const fetched = vi.spyOn(globalThis, 'fetch');
   onTestFinished(() => fetched.mockRestore());
   const { data } = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
@@ -148,7 +161,7 @@ test('a server comes back to its port once whoever took it meanwhile has left', 
   other.close();
   await restarted;
   expect(new URL(server.address).port).toBe(port);
-  await newPlayer();
+  await registerPlayer();
 });
 
 test('the development page hands out the sources with their packages, and no other file', async () => {

@@ -9,7 +9,7 @@ import { PropType } from '../../src/core/game-enum';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, connect, logIn, newPlayer, restart, save } from './harness';
+import { logIn, openSession, registerPlayer, restart, saveRequest, sendForCode } from './harness';
 
 vi.mock('../../content/inbox', async (readInbox) => {
   const inbox = await readInbox<typeof import('../../content/inbox')>();
@@ -26,20 +26,20 @@ async function partOf<T extends object>(request: NetworkRequest, type: MessageCl
 }
 const mailsOf = async (device: NetworkSession) =>
   (await partOf(device.POST(EnMid.MID_NC_EMAIL_LIST), pbMsg.NsEmailList)).emails;
-const take = (device: NetworkSession, emailId = '') =>
-  codeOf(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
+const takeMail = (device: NetworkSession, emailId = '') =>
+  sendForCode(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
 const redeem = (device: NetworkSession, cdKey: string) =>
-  codeOf(device.POST(EnMid.MID_NC_CD_KEY_REWARD, pbMsg.NcCdKeyReward.create({ cdKey })));
+  sendForCode(device.POST(EnMid.MID_NC_CD_KEY_REWARD, pbMsg.NcCdKeyReward.create({ cdKey })));
 const uidOf = (device: NetworkSession) => String(device.configuration.getParameter('uid'));
 
 test('the welcome mail comes once, and only its owner takes it, once', async () => {
-  const [device, other] = [await newPlayer(), await newPlayer()];
+  const [device, other] = [await registerPlayer(), await registerPlayer()];
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   const mails = await mailsOf(device);
   expect(mails.map(({ rewards }) => rewards.length)).toEqual([2]);
-  expect(await take(other, mails[0]?.id)).toBe(EnCode.CODE_EMAIL_NOT_FOUND);
-  expect(await take(device, mails[0]?.id)).toBe(EnCode.CODE_SUCCESS);
-  expect(await take(device, mails[0]?.id)).toBe(EnCode.CODE_EMAIL_STATE_ERROR);
+  expect(await takeMail(other, mails[0]?.id)).toBe(EnCode.CODE_EMAIL_NOT_FOUND);
+  expect(await takeMail(device, mails[0]?.id)).toBe(EnCode.CODE_SUCCESS);
+  expect(await takeMail(device, mails[0]?.id)).toBe(EnCode.CODE_EMAIL_STATE_ERROR);
 });
 
 test('a mail that a feature sent expires, and is gone a month later', async () => {
@@ -56,12 +56,12 @@ test('a mail that a feature sent expires, and is gone a month later', async () =
     return [];
   });
   await restart({ clock: () => now, features: [...features, { routes: [sender] }] });
-  const device = await newPlayer();
+  const device = await registerPlayer();
   await device.POST(EnMid.MID_NC_GET_NORMAL_RANK).sendAsync();
   const [prize, welcome] = (await mailsOf(device)).map(({ id }) => id);
 
   now += 2 * DAY;
-  expect(await take(device, prize)).toBe(EnCode.CODE_EMAIL_INVALID);
+  expect(await takeMail(device, prize)).toBe(EnCode.CODE_EMAIL_INVALID);
   const all = await partOf(device.POST(EnMid.MID_NC_TAKE_ALL_EMAIL), pbMsg.NsTakeAllEmail);
   expect(all).toMatchObject({ takeEmails: [welcome], invalidEmails: [prize] });
   now += 30 * DAY;
@@ -75,17 +75,17 @@ test('a mail that a feature sent expires, and is gone a month later', async () =
 });
 
 test("a notice's gift is taken once", async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const codes = [];
   for (const noticeId of ['opening', 'opening', 'unknown']) {
     const request = pbMsg.NcTakeNotice.create({ noticeId });
-    codes.push(await codeOf(device.POST(EnMid.MID_NC_TAKE_NOTICE, request)));
+    codes.push(await sendForCode(device.POST(EnMid.MID_NC_TAKE_NOTICE, request)));
   }
   expect(codes).toEqual([0, EnCode.CODE_NOTICE_STATE_ERROR, EnCode.CODE_NOTICE_NOT_FOUND]);
 });
 
 test('each wrong code has its own refusal', async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   expect(await redeem(device, 'constructor')).toBe(EnCode.CODE_CD_KEY_INVALID);
   expect(await redeem(device, 'BETATEA')).toBe(EnCode.CODE_CD_KEY_TIME_OUT);
   const message =
@@ -93,7 +93,7 @@ test('each wrong code has its own refusal', async () => {
   expect(await redeem(device, message)).toBe(EnCode.CODE_SUCCESS);
   expect(await redeem(device, 'HELLOFOX')).toBe(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   const orderData = { noticeId: ['code:HELLOPANDA'] };
-  await save(device, 1, { resourceData: { orderData } }).sendAsync();
+  await saveRequest(device, 1, { resourceData: { orderData } }).sendAsync();
   expect(await redeem(device, 'HELLOPANDA')).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
 });
 
@@ -108,12 +108,12 @@ async function redeemAndSave(device: NetworkSession, text: string, receipts: str
   if (!cdKey) return request.response?.errorCode;
   receipts.push(`code:${note || cdKey}`);
   const orderData = { noticeId: receipts };
-  await save(device, receipts.length, { resourceData: { orderData } }).sendAsync();
+  await saveRequest(device, receipts.length, { resourceData: { orderData } }).sendAsync();
   return cdKey;
 }
 
 test('each code of a message is paid, one after the other, also where one begins like another', async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const receipts: string[] = [];
   const message = '春天的礼物：SPRING2027！老朋友还有 BETATEA、LANE888 和 spring。';
   const paid = [];
@@ -124,7 +124,7 @@ test('each code of a message is paid, one after the other, also where one begins
 });
 
 test('the receipt of a game that notes all that was typed stands for one code', async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const receipts: string[] = [];
   const [message, note] = ['Hi! LANE888, SPRING', 'HILANE888SPRING'];
   expect(await redeemAndSave(device, message, receipts, note)).toBe('LANE888');
@@ -135,7 +135,7 @@ test('the receipt of a game that notes all that was typed stands for one code', 
 
 test('a text as long as a request does not hold the server up', { timeout: 20_000 }, async () => {
   const accents = '\u0301\u0316'.repeat(180_000);
-  expect(await redeem(await newPlayer(), accents)).toBe(EnCode.CODE_CD_KEY_INVALID);
+  expect(await redeem(await registerPlayer(), accents)).toBe(EnCode.CODE_CD_KEY_INVALID);
 });
 
 test('a code whose reply was lost tells of its card again, and does not extend it', async () => {
@@ -144,7 +144,7 @@ test('a code whose reply was lost tells of its card again, and does not extend i
   Object.assign(tables.propss.find(({ id }) => id === gifts.energyCode) as pbMsg.Props, card);
   let now = START;
   await restart({ tables, clock: () => now });
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const ask = () => {
     const request = pbMsg.NcCdKeyReward.create({ cdKey: 'LANE888' });
     return partOf(device.POST(EnMid.MID_NC_CD_KEY_REWARD, request), pbMsg.NsStoreCardData);
@@ -156,15 +156,15 @@ test('a code whose reply was lost tells of its card again, and does not extend i
 });
 
 test('a code for a hundred players serves no more, also when they ask at once', async () => {
-  const devices = await Promise.all(Array.from({ length: 96 }, newPlayer));
+  const devices = await Promise.all(Array.from({ length: 96 }, registerPlayer));
   for (const device of devices) await redeem(device, 'EARLYBIRD');
-  const late = await Promise.all(Array.from({ length: 6 }, newPlayer));
+  const late = await Promise.all(Array.from({ length: 6 }, registerPlayer));
   const codes = await Promise.all(late.map((device) => redeem(device, 'EARLYBIRD')));
   expect(codes.sort()).toEqual([0, 0, 0, 0, ...Array(2).fill(EnCode.CODE_CD_KEY_USE_LIMIT)]);
 });
 
 test('only a new player counts as an invited friend, and a step pays once', async () => {
-  const [device, old, friend] = [await newPlayer(), await newPlayer(), connect()];
+  const [device, old, friend] = [await registerPlayer(), await registerPlayer(), openSession()];
   for (const one of [old, friend]) one.configuration.addParamerter('inviteUid', uidOf(device));
   await logIn(old, EnMid.MID_NC_AUTO_LOGIN);
   await logIn(friend, EnMid.MID_NC_VISITOR_LOGIN);
@@ -177,7 +177,7 @@ test('only a new player counts as an invited friend, and a step pays once', asyn
   const claim = (version: number, ...steps: number[]) => {
     const body = { id: steps.map((step) => list[step]?.id ?? ''), saveData: { version, data: {} } };
     const message = pbMsg.NcGetFriendInviteReward.fromObject(body);
-    return codeOf(device.POST(EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, message));
+    return sendForCode(device.POST(EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, message));
   };
   expect(await claim(1, 1)).toBe(EnCode.CODE_INVALID_REWARD);
   expect(await claim(1, 0, 0)).toBe(EnCode.CODE_GOT_REWARD);
@@ -186,10 +186,10 @@ test('only a new player counts as an invited friend, and a step pays once', asyn
 });
 
 test('the first well-formed hand-over of a partner game stands', async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const handOver = (diversionUid: string) => {
     const message = pbMsg.NcDiversionMessage.create({ diversionAppId: 'partner', diversionUid });
-    return codeOf(device.POST(EnMid.MID_NC_DIVERSION_MESSAGE, message));
+    return sendForCode(device.POST(EnMid.MID_NC_DIVERSION_MESSAGE, message));
   };
   expect(await handOver('<b>')).toBe(EnCode.CODE_INVALID_PARAM);
   expect([await handOver('first'), await handOver('second')]).toEqual([0, 0]);

@@ -6,22 +6,36 @@ import { signOperations } from '../../src/protocol/envelope';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, connect, dataDir, logIn, newPlayer, restart, save, server } from './harness';
+import {
+  dataDir,
+  logIn,
+  openSession,
+  registerPlayer,
+  restart,
+  saveRequest,
+  sendForCode,
+  server,
+} from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
 describe('a player', () => {
   test('saves what changed, and finds it all after a restart of both sides', async () => {
-    const device = await newPlayer();
-    const { response } = await save(device, 3, {
+    const device = await registerPlayer();
+    const { response } = await saveRequest(device, 3, {
       playerData: { level: 4, userToken: 'secret' },
       boardData: { grids: [{ x: 1, item: { id: '10001' } }] },
     }).sendAsync();
     expect(response?.serverTime).toBe(1_700_000_000);
-    await save(device, 4, { boardData: { grids: [] }, roomData: { id: '2' } }, 3).sendAsync();
+    await saveRequest(
+      device,
+      4,
+      { boardData: { grids: [] }, roomData: { id: '2' } },
+      3,
+    ).sendAsync();
 
     await restart();
-    const record = await logIn(connect(device), EnMid.MID_NC_AUTO_LOGIN);
+    const record = await logIn(openSession(device), EnMid.MID_NC_AUTO_LOGIN);
     expect(record.version).toBe(4);
     expect(record.data).toMatchObject({
       playerData: { level: 4, userToken: '' },
@@ -31,8 +45,8 @@ describe('a player', () => {
   });
 
   test('who comes as a guest is always a new one, with an empty record', async () => {
-    const device = await newPlayer();
-    await save(device, 1, { playerData: { level: 4 } }).sendAsync();
+    const device = await registerPlayer();
+    await saveRequest(device, 1, { playerData: { level: 4 } }).sendAsync();
     const uid = device.configuration.getParameter('uid');
     const record = await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
     expect(device.configuration.getParameter('uid')).not.toBe(uid);
@@ -40,13 +54,13 @@ describe('a player', () => {
   });
 
   test('plays on the device of the last login, and can come back to the other', async () => {
-    const first = await newPlayer();
-    const second = connect(first);
+    const first = await registerPlayer();
+    const second = openSession(first);
     await logIn(second, EnMid.MID_NC_AUTO_LOGIN);
-    expect(await codeOf(save(first, 1, {}))).toBe(EnCode.CODE_INVALID_TOKEN);
-    expect(await codeOf(save(second, 1, {}))).toBe(0);
+    expect(await sendForCode(saveRequest(first, 1, {}))).toBe(EnCode.CODE_INVALID_TOKEN);
+    expect(await sendForCode(saveRequest(second, 1, {}))).toBe(0);
     await logIn(first, EnMid.MID_NC_AUTO_LOGIN);
-    expect(await codeOf(save(first, 2, {}))).toBe(0);
+    expect(await sendForCode(saveRequest(first, 2, {}))).toBe(0);
   });
 });
 
@@ -59,7 +73,7 @@ describe('refused is', () => {
       EnCode.CODE_INVALID_TOKEN,
       (device) => {
         device.configuration.addParamerter('token', 'forged');
-        return save(device, 6, {}, 5);
+        return saveRequest(device, 6, {}, 5);
       },
     ],
     [
@@ -92,8 +106,8 @@ describe('refused is', () => {
         return request;
       },
     ],
-    ['a save of an old record', 301, (device) => save(device, 5, {})],
-    ['a save built on another one', 301, (device) => save(device, 7, {}, 4)],
+    ['a save of an old record', 301, (device) => saveRequest(device, 5, {})],
+    ['a save built on another one', 301, (device) => saveRequest(device, 7, {}, 4)],
     [
       'a save without an area that it names',
       EnCode.CODE_INVALID_PARAM,
@@ -102,12 +116,12 @@ describe('refused is', () => {
     [
       'a record that is too large',
       EnCode.CODE_INVALID_PARAM,
-      (device) => save(device, 6, { roomData: { id: 'x'.repeat(530_000) } }),
+      (device) => saveRequest(device, 6, { roomData: { id: 'x'.repeat(530_000) } }),
     ],
     [
       'a board of countless cells',
       EnCode.CODE_INVALID_REQUEST,
-      (device) => save(device, 6, { boardData: { grids: Array(40_000).fill({}) } }),
+      (device) => saveRequest(device, 6, { boardData: { grids: Array(40_000).fill({}) } }),
     ],
     [
       'a forged log of gains',
@@ -115,9 +129,9 @@ describe('refused is', () => {
       (device) => device.POST(EnMid.MID_NC_USER_SAVE_DATA, { version: 6, data: { operationData } }),
     ],
   ])('%s, and nothing changes', async (_, code, request) => {
-    const device = await newPlayer();
-    await save(device, 5, { roomData: { id: '2' } }).sendAsync();
-    expect(await codeOf(request(connect(device)))).toBe(code);
+    const device = await registerPlayer();
+    await saveRequest(device, 5, { roomData: { id: '2' } }).sendAsync();
+    expect(await sendForCode(request(openSession(device)))).toBe(code);
     const record = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     expect(record).toMatchObject({ version: 5, data: { roomData: { id: '2' } } });
   });
@@ -134,7 +148,7 @@ describe('refused is', () => {
 });
 
 test('a log of gains that the player signed is taken', async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const operationData = { data: new Uint8Array([1, 2]), sign: '' };
   const body = pbMsg.NcUserSaveData.fromObject({
     version: 1,
@@ -151,7 +165,7 @@ test('a log of gains that the player signed is taken', async () => {
 
 describe('when the network fails', () => {
   test.each(['request', 'reply'] as const)('a lost %s costs nothing but a repeat', async (lost) => {
-    const device = connect();
+    const device = openSession();
     const login = device.POST(EnMid.MID_NC_VISITOR_LOGIN);
     server.faults.add({ lost });
     await expect(login.sendAsync()).rejects.toThrow('problem');
@@ -163,29 +177,29 @@ describe('when the network fails', () => {
     expect(players.size).toBe(1);
 
     await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
-    const upload = save(device, 1, { roomData: { id: '2' } });
+    const upload = saveRequest(device, 1, { roomData: { id: '2' } });
     server.faults.add({ lost });
     await expect(upload.sendAsync()).rejects.toThrow('problem');
     await restart();
-    expect(await codeOf(upload)).toBe(0);
+    expect(await sendForCode(upload)).toBe(0);
     expect((await logIn(device, EnMid.MID_NC_AUTO_LOGIN)).version).toBe(1);
   });
 
   test('a slow server still does what it was asked, in order', async () => {
-    const device = await newPlayer();
-    const slow = save(device, 1, { roomData: { id: '2' } });
+    const device = await registerPlayer();
+    const slow = saveRequest(device, 1, { roomData: { id: '2' } });
     slow.timeout = 1;
     server.faults.add({ delay: 2 });
     await expect(slow.sendAsync()).rejects.toThrow('Request timeout.');
-    expect(await codeOf(save(device, 2, {}, 1))).toBe(0);
+    expect(await sendForCode(saveRequest(device, 2, {}, 1))).toBe(0);
   });
 
   test('any code can come, for the requests that are to meet it', async () => {
-    const device = await newPlayer();
+    const device = await registerPlayer();
     server.faults.add({ id: EnMid.MID_NC_USER_SAVE_DATA, code: EnCode.CODE_NET_BUSY, times: 2 });
     await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
     const codes = [];
-    for (let i = 0; i < 3; i++) codes.push(await codeOf(save(device, 1, {})));
+    for (let i = 0; i < 3; i++) codes.push(await sendForCode(saveRequest(device, 1, {})));
     expect(codes).toEqual([98, 98, 0]);
   });
 });
@@ -198,22 +212,22 @@ test('a killed server has every save that it acknowledged', async () => {
   const child = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '-e', script]);
   const ended = once(child, 'exit');
   const [address] = await once(child.stdout, 'data');
-  const device = connect(undefined, String(address).trim());
+  const device = openSession(undefined, String(address).trim());
   await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
 
   let acknowledged = 0;
   for (let version = 1; child.signalCode === null; version++) {
-    const upload = save(device, version, {
+    const upload = saveRequest(device, version, {
       roomData: { id: `${version}` },
       resourceData: { onlineDay: version },
     });
     // In the middle of a save, wherever that is.
     if (version === 30) setImmediate(() => child.kill('SIGKILL'));
-    if ((await codeOf(upload)) === 0) acknowledged = version;
+    if ((await sendForCode(upload)) === 0) acknowledged = version;
     else await ended;
   }
   await restart({ dataDir: `${dataDir}/killed` });
-  const { version, data } = await logIn(connect(device), EnMid.MID_NC_AUTO_LOGIN);
+  const { version, data } = await logIn(openSession(device), EnMid.MID_NC_AUTO_LOGIN);
   expect(acknowledged).toBeGreaterThanOrEqual(29);
   expect(version - acknowledged).toBeOneOf([0, 1]);
   expect(data).toMatchObject({

@@ -10,7 +10,7 @@ import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import { release } from '../../src/protocol/release';
-import { codeOf, connect, newPlayer, restart, save } from './harness';
+import { openSession, registerPlayer, restart, saveRequest, sendForCode } from './harness';
 
 const { EnActivityType, EnCode, EnMid, EnRewardType } = pbMsg;
 const DAY = 86_400;
@@ -25,8 +25,8 @@ async function partOf<T extends object>(request: NetworkRequest, type: MessageCl
   return (await request.sendAsync()).response?.takeResponsePart(type)?.content as T;
 }
 /** The player's device with a game of that release; 0 for those that don't name theirs. */
-function as(vCode: number, device: NetworkSession): NetworkSession {
-  const other = connect(device);
+function openSessionOfRelease(vCode: number, device: NetworkSession): NetworkSession {
+  const other = openSession(device);
   other.configuration.addParamerter('vCode', vCode);
   return other;
 }
@@ -36,12 +36,12 @@ const titles = async (device: NetworkSession) => {
   return emails.map(({ title, rewards }) => `${title} ${rewards.length}`);
 };
 const take = (device: NetworkSession, emailId: string) =>
-  codeOf(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
+  sendForCode(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
 
 test('a newer game than the server is served', async () => {
-  const device = as(release + 1, await newPlayer());
+  const device = openSessionOfRelease(release + 1, await registerPlayer());
   device.configuration.addParamerter('vPb', 501);
-  expect(await codeOf(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_SUCCESS);
+  expect(await sendForCode(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_SUCCESS);
 });
 
 test('a mail with what an older game lacks waits for a newer one, and is paid once', async () => {
@@ -54,10 +54,10 @@ test('a mail with what an older game lacks waits for a newer one, and is paid on
     return [];
   });
   await restart({ clock: () => now * 1000, features: [...features, { routes: [sender] }] });
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const mailId = `${device.configuration.getParameter('uid')}-laterItem`;
   await device.POST(EnMid.MID_NC_GET_NORMAL_RANK).sendAsync();
-  const [older, newer] = [as(0, device), as(release, device)];
+  const [older, newer] = [openSessionOfRelease(0, device), openSessionOfRelease(release, device)];
 
   expect(await titles(older)).toEqual(['mail_welcome_title 2']);
   now += 50 * DAY;
@@ -69,7 +69,7 @@ test('a mail with what an older game lacks waits for a newer one, and is paid on
   expect(await titles(newer)).toContain('laterItem 2');
   now += 2 * DAY;
   expect(await take(newer, mailId)).toBe(EnCode.CODE_SUCCESS);
-  await save(newer, 1, { resourceData: { orderData: { mailId: [mailId] } } }).sendAsync();
+  await saveRequest(newer, 1, { resourceData: { orderData: { mailId: [mailId] } } }).sendAsync();
   // It must stay in the list, or the older game takes it for unpaid again.
   expect(await titles(older)).toContain('laterItem 0');
 });
@@ -85,12 +85,15 @@ const others = features.filter(({ routes }) => !routes?.some(({ id }) => id === 
 
 test('of a prize, an older game gets what it knows, and the rest comes by mail', async () => {
   await restart({ features: [...others, { routes: [prize] }] });
-  const device = await newPlayer();
-  const request = as(0, device).POST(EnMid.MID_NC_OPEN_CARD_BOX, pbMsg.NcOpenCardBox.create());
+  const device = await registerPlayer();
+  const request = openSessionOfRelease(0, device).POST(
+    EnMid.MID_NC_OPEN_CARD_BOX,
+    pbMsg.NcOpenCardBox.create(),
+  );
   const { change } = await partOf(request, pbMsg.NsGetStoreCardReward);
   expect(change?.changes.map(({ amount }) => amount)).toEqual([5]);
-  expect(await titles(as(0, device))).toEqual(['mail_welcome_title 2']);
-  expect(await titles(as(release, device))).toContain('mail_later_title 1');
+  expect(await titles(openSessionOfRelease(0, device))).toEqual(['mail_welcome_title 2']);
+  expect(await titles(openSessionOfRelease(release, device))).toContain('mail_later_title 1');
 });
 
 test.each([
@@ -99,9 +102,9 @@ test.each([
   ['a game that has noted them only since', { giftsNotedSince: 3 }, null],
 ])('after a save of %s, the mailbox has %o: %s', async (_, orderData, title) => {
   await restart({ features: [...others, { routes: [prize] }] });
-  const device = await newPlayer();
+  const device = await registerPlayer();
   await device.POST(EnMid.MID_NC_OPEN_CARD_BOX, pbMsg.NcOpenCardBox.create()).sendAsync();
-  await save(device, 5, { xyzData: {}, resourceData: { orderData } }).sendAsync();
+  await saveRequest(device, 5, { xyzData: {}, resourceData: { orderData } }).sendAsync();
   expect(await titles(device)).toEqual([title, 'mail_welcome_title 2'].filter(Boolean));
 });
 
@@ -110,12 +113,12 @@ test('a card box gives an older game only cards that it knows', async () => {
   const known = tables.maincards[0]!;
   const later = pbMsg.Maincard.create({ ...known, id: 'later' });
   await restart({ tables: pbMsg.ClientConfig.create({ ...tables, maincards: [known, later] }) });
-  const device = await newPlayer();
+  const device = await registerPlayer();
   async function drawnBy(vCode: number) {
     const drawn = new Set<string>();
     for (let randSeed = 0; randSeed < 16; randSeed++) {
       const box = pbMsg.NcOpenCardBox.create({ boxId: known.boxId, randSeed });
-      const request = as(vCode, device).POST(EnMid.MID_NC_OPEN_CARD_BOX, box);
+      const request = openSessionOfRelease(vCode, device).POST(EnMid.MID_NC_OPEN_CARD_BOX, box);
       drawn.add((await partOf(request, pbMsg.NsOpenCardBox)).cardId);
     }
     return [...drawn].sort();

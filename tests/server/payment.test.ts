@@ -6,7 +6,15 @@ import { offerOfPayId } from '../../src/passcard/model/pass-settings';
 import { areaNumbersIn } from '../../src/player/record-areas';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, dataDir, flipByte, newPlayer, restart, save, server } from './harness';
+import {
+  damageStoredValue,
+  dataDir,
+  registerPlayer,
+  restart,
+  saveRequest,
+  sendForCode,
+  server,
+} from './harness';
 
 const { EnCode, EnMid, EnPayPointType, EnPayType, EnRewardType, EnStoreCardType } = pbMsg;
 
@@ -22,13 +30,13 @@ let device: NetworkSession;
 beforeEach(async () => {
   now = 1_700_000_000;
   await restart({ standIns: true, clock: () => now * 1000 });
-  device = await newPlayer();
+  device = await registerPlayer();
 });
 
 /** A reward from the server takes a version of its own. */
 const nextVersion = () => 2 * ++saves;
 
-const order = (good: Plain<pbMsg.NcIapBuy>) =>
+const orderRequest = (good: Plain<pbMsg.NcIapBuy>) =>
   device.POST(
     EnMid.MID_NC_IAP_BUY,
     pbMsg.NcIapBuy.fromObject({ payType: EnPayType.PAY_TYPE_STAND_IN, ...good }),
@@ -47,8 +55,8 @@ const claim = (claimDate: number) =>
     }),
   );
 
-async function place(good: Plain<pbMsg.NcIapBuy>): Promise<string> {
-  const { response } = await order(good).sendAsync();
+async function placeOrder(good: Plain<pbMsg.NcIapBuy>): Promise<string> {
+  const { response } = await orderRequest(good).sendAsync();
   return response!.takeResponsePart(pbMsg.NsIapBuy)!.content.orderId;
 }
 
@@ -59,13 +67,13 @@ async function openOrders(by = device): Promise<pbMsg.PayOrder[]> {
 }
 
 async function buy(good: Plain<pbMsg.NcIapBuy>): Promise<string> {
-  const orderId = await place(good);
+  const orderId = await placeOrder(good);
   await pay(orderId).sendAsync();
   await finish(orderId).sendAsync();
   return orderId;
 }
 
-async function atLogin() {
+async function purchasesAtLogin() {
   const { response } = await device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
   const { token } = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
   device.configuration.addParamerter('token', token);
@@ -78,7 +86,7 @@ async function atLogin() {
 test("price and goods are the server's, whatever the buyer names", async () => {
   const row = tables.shops.find(({ id }) => id === diamonds.pid)!;
   const type = EnRewardType.REWARD_TYPE_DIAMOND;
-  await pay(await place({ ...diamonds, rewards: [{ type, amount: 1e6 }] })).sendAsync();
+  await pay(await placeOrder({ ...diamonds, rewards: [{ type, amount: 1e6 }] })).sendAsync();
   expect(await openOrders()).toMatchObject([
     { amount: row.price * 100, rewards: [{ type, amount: Number(row.itemsnum) }] },
   ]);
@@ -95,7 +103,7 @@ test.each([
   ['an unknown point', { ...diamonds, pointType: 99 }, EnCode.CODE_IAP_INVALID_INFO],
   ['an unknown channel', { ...diamonds, payType: 9 }, EnCode.CODE_IAP_INVALID_PLAT],
 ])('%s is not for sale', async (_, good, code) => {
-  expect(await codeOf(order(good))).toBe(code);
+  expect(await sendForCode(orderRequest(good))).toBe(code);
 });
 
 const sixty = { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 60 };
@@ -109,9 +117,9 @@ test.each([
   ['refuses', 'more goods', 600, [{ ...sixty, amount: 61 }], ''],
   ['refuses', 'one more kind of goods', 600, [sixty, energy], ''],
 ])('the server %s an order from a button that showed %s', async (verb, _, price, goods, told) => {
-  const request = order({ ...diamonds, price, goods });
+  const request = orderRequest({ ...diamonds, price, goods });
   const code = verb === 'takes' ? 0 : EnCode.CODE_IAP_INVALID_INFO;
-  expect([await codeOf(request), request.response?.serverText]).toEqual([code, told]);
+  expect([await sendForCode(request), request.response?.serverText]).toEqual([code, told]);
 });
 
 test('everything that the tables sell for money can be ordered', async () => {
@@ -124,23 +132,23 @@ test('everything that the tables sell for money can be ordered', async () => {
   for (const [pointType, rows] of offers) {
     for (const { id: pid, moneyType, price } of rows) {
       if (moneyType !== 5 || price <= 0) continue;
-      expect(await codeOf(order({ pointType, pid })), pid).toBe(0);
+      expect(await sendForCode(orderRequest({ pointType, pid })), pid).toBe(0);
     }
   }
 });
 
 test('a server that believes no stand-in takes no order, and no payment of an earlier one', async () => {
-  const orderId = await place(diamonds);
+  const orderId = await placeOrder(diamonds);
   await restart();
-  expect(await codeOf(order(diamonds))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
-  expect(await codeOf(pay(orderId))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
+  expect(await sendForCode(orderRequest(diamonds))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
+  expect(await sendForCode(pay(orderId))).toBe(EnCode.CODE_IAP_INVALID_PLAT);
   expect(await openOrders()).toEqual([]);
 });
 
 test('a forged, unpaid or foreign order gives nothing', async () => {
-  const stranger = await newPlayer();
-  const unpaid = await place(hotSell('170003'));
-  const paid = await place(diamonds);
+  const stranger = await registerPlayer();
+  const unpaid = await placeOrder(hotSell('170003'));
+  const paid = await placeOrder(diamonds);
   await pay(paid).sendAsync();
   const attempts = [
     () => pay('forged'),
@@ -151,29 +159,29 @@ test('a forged, unpaid or foreign order gives nothing', async () => {
     () => pay(paid),
   ];
   for (const attempt of attempts) {
-    expect(await codeOf(attempt()), String(attempt)).toBe(EnCode.CODE_IAP_ORDER_NOT_FOUND);
+    expect(await sendForCode(attempt()), String(attempt)).toBe(EnCode.CODE_IAP_ORDER_NOT_FOUND);
   }
   expect(await openOrders(stranger)).toEqual([]);
   expect(await openOrders()).toMatchObject([{ orderId: paid }]);
-  expect(await atLogin()).toMatchObject({ rechargeAmount: 0, cards: [] });
+  expect(await purchasesAtLogin()).toMatchObject({ rechargeAmount: 0, cards: [] });
 });
 
 test('an order stays open when the save that holds its goods is refused', async () => {
-  const orderId = await place(diamonds);
+  const orderId = await placeOrder(diamonds);
   await pay(orderId).sendAsync();
-  expect(await codeOf(finish(orderId, device, 0))).toBe(EnCode.CODE_INVALID_USER_DATA_VERSION);
+  expect(await sendForCode(finish(orderId, device, 0))).toBe(EnCode.CODE_INVALID_USER_DATA_VERSION);
   expect(await openOrders()).toHaveLength(1);
 });
 
 test('a card is extended once by each order, and the login tells what was paid', async () => {
-  expect(await atLogin()).toMatchObject({ tag: '1290001' });
+  expect(await purchasesAtLogin()).toMatchObject({ tag: '1290001' });
   const first = await buy(hotSell('170002'));
   // The first reply may have been lost.
   const { response } = await finish(first).sendAsync();
   const told = response?.takeResponsePart(pbMsg.NsStoreCardData)?.content.list;
   expect(told).toMatchObject([{ endTime: now + 7 * DAY }]);
   await buy(hotSell('170002'));
-  expect(await atLogin()).toMatchObject({
+  expect(await purchasesAtLogin()).toMatchObject({
     tag: '1290002',
     rechargeAmount: 2 * 100 * tables.hotsells.find(({ id }) => id === '170002')!.price,
     cards: [{ cardType: EnStoreCardType.STORE_CARD_VIP, startTime: now, endTime: now + 14 * DAY }],
@@ -183,28 +191,28 @@ test('a card is extended once by each order, and the login tells what was paid',
 test('a changed record neither extends a store card nor adds one', async () => {
   const cardAfter = async (pid: string) => {
     await buy(hotSell(pid));
-    return (await atLogin()).cards[0]!;
+    return (await purchasesAtLogin()).cards[0]!;
   };
   const another = await cardAfter('170004');
-  device = await newPlayer();
+  device = await registerPlayer();
   const card = await cardAfter('170002');
   const { STORE_CARD_AD: cardType } = EnStoreCardType;
   for (const changed of [{ endTime: card.endTime + DAY }, { cardType }, another]) {
     const shopData = { storeCards: [{ ...card, ...changed }] };
-    expect(await codeOf(save(device, nextVersion(), { shopData }))).toBe(0);
-    expect((await atLogin()).cards).toEqual([card]);
+    expect(await sendForCode(saveRequest(device, nextVersion(), { shopData }))).toBe(0);
+    expect((await purchasesAtLogin()).cards).toEqual([card]);
   }
 });
 
 test.each(['170001', '170005'])('card %s is sold once', async (pid) => {
-  const earlier = await place(hotSell(pid));
+  const earlier = await placeOrder(hotSell(pid));
   await buy(hotSell(pid));
-  expect(await codeOf(pay(earlier))).toBe(EnCode.CODE_IAP_ORDER_NOT_FOUND);
-  expect(await codeOf(order(hotSell(pid)))).toBe(EnCode.CODE_IAP_INVALID_INFO);
+  expect(await sendForCode(pay(earlier))).toBe(EnCode.CODE_IAP_ORDER_NOT_FOUND);
+  expect(await sendForCode(orderRequest(hotSell(pid)))).toBe(EnCode.CODE_IAP_INVALID_INFO);
 });
 
 test('the daily VIP reward comes once for each day of the card', async () => {
-  expect(await codeOf(claim(now))).toBe(EnCode.CODE_INVALID_REWARD);
+  expect(await sendForCode(claim(now))).toBe(EnCode.CODE_INVALID_REWARD);
   await buy(hotSell('170002'));
   const { response } = await claim(now).sendAsync();
   const { change } = response!.takeResponsePart(pbMsg.NsGetStoreCardReward)!.content;
@@ -213,44 +221,44 @@ test('the daily VIP reward comes once for each day of the card', async () => {
   const first = now;
   now += 2 * DAY;
   const codes = [];
-  for (const day of [-1, 0, 1, 1, 2, 3]) codes.push(await codeOf(claim(first + day * DAY)));
+  for (const day of [-1, 0, 1, 1, 2, 3]) codes.push(await sendForCode(claim(first + day * DAY)));
   const { CODE_INVALID_PARAM: outside, CODE_GOT_REWARD: taken } = EnCode;
   expect(codes).toEqual([outside, taken, 0, taken, 0, outside]);
 
   // It has run out: what was asked for on its last day still comes.
   now += 10 * DAY;
-  expect(await codeOf(claim(first + 7 * DAY))).toBe(0);
-  expect(await codeOf(claim(first + 8 * DAY))).toBe(outside);
+  expect(await sendForCode(claim(first + 7 * DAY))).toBe(0);
+  expect(await sendForCode(claim(first + 8 * DAY))).toBe(outside);
   await buy(hotSell('170002'));
-  expect(await codeOf(claim(now - DAY))).toBe(outside);
+  expect(await sendForCode(claim(now - DAY))).toBe(outside);
 });
 
 test('a damaged order book keeps what is paid in it, and nobody out of the game', async () => {
   await buy(diamonds);
-  const before = await atLogin();
-  await pay(await place(diamonds)).sendAsync();
+  const before = await purchasesAtLogin();
+  await pay(await placeOrder(diamonds)).sendAsync();
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  await flipByte(`order-book!${device.configuration.getParameter('uid')}`);
+  await damageStoredValue(`order-book!${device.configuration.getParameter('uid')}`);
   await restart({ standIns: true, clock: () => now * 1000 });
-  expect(await atLogin()).toEqual(before);
+  expect(await purchasesAtLogin()).toEqual(before);
   const data = { resourceData: {}, xyzData: {} };
   const validData = areaNumbersIn(data);
   const whole = pbMsg.NcUserSaveData.fromObject({ data, validData, version: nextVersion() });
-  expect(await codeOf(device.POST(EnMid.MID_NC_USER_SAVE_DATA, whole))).toBe(0);
+  expect(await sendForCode(device.POST(EnMid.MID_NC_USER_SAVE_DATA, whole))).toBe(0);
   // An empty list of orders would tell the game that they are finished.
   const query = pbMsg.NcIapSearchBillOrder.create();
   const search = device.POST(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, query);
-  expect(await codeOf(search)).toBe(EnCode.CODE_NET_BUSY);
+  expect(await sendForCode(search)).toBe(EnCode.CODE_NET_BUSY);
 });
 
 test('a restored store gives no order the id of an earlier one', async () => {
   const startAt = (folder: string) => restart({ standIns: true, dataDir: join(dataDir, folder) });
   await startAt('live');
-  device = await newPlayer();
+  device = await registerPlayer();
   await server.close();
   await cp(join(dataDir, 'live'), join(dataDir, 'backup'), { recursive: true });
   await startAt('live');
-  const earlier = await place(diamonds);
+  const earlier = await placeOrder(diamonds);
   await startAt('backup');
-  expect(await place(diamonds)).not.toBe(earlier);
+  expect(await placeOrder(diamonds)).not.toBe(earlier);
 });

@@ -9,15 +9,15 @@ import { areaNumbersIn } from '../../src/player/record-areas';
 import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, newPlayer, restart } from './harness';
+import { registerPlayer, restart, sendForCode } from './harness';
 
 const { EnActivityType: Type, EnCode: Code, EnMid } = pbMsg;
 const DAY = 86_400;
 const MORNING = CALENDAR_START + 840 * DAY + 4 * 3600;
 let now = 0;
-const again = (from = now) =>
+const openingFrom = (from = now) =>
   Calendar.openingToday(['candy', 'firefly', 'halloween', 'spaceTravel'], from);
-const calendar = again(MORNING);
+const calendar = openingFrom(MORNING);
 const tables = readBuiltTables();
 
 let draws = 0;
@@ -28,7 +28,7 @@ const options = { clock: () => now * 1000, calendar, random: () => seededRandom(
 beforeEach(async () => {
   [now, draws, version] = [MORNING, 0, 0];
   await restart(options);
-  device = await newPlayer();
+  device = await registerPlayer();
   // The rivals stay the same when a login comes to draw more numbers.
   draws = 0;
 });
@@ -44,14 +44,15 @@ async function ask<T extends object>(
   const { response } = await post(type, body).sendAsync();
   return response?.takeResponsePart(reply)?.content as T;
 }
-function upload(data: Plain<pbMsg.UserData>) {
+function nextSave(data: Plain<pbMsg.UserData>) {
   version += 2;
   return { data, version, validData: areaNumbersIn(data) };
 }
-const save = (data: Plain<pbMsg.UserData>) => post(pbMsg.NcUserSaveData, upload(data)).sendAsync();
-const gains = (change?: pbMsg.UserDataChange | null) =>
+const save = (data: Plain<pbMsg.UserData>) =>
+  post(pbMsg.NcUserSaveData, nextSave(data)).sendAsync();
+const gainedAmounts = (change?: pbMsg.UserDataChange | null) =>
   change?.changes.map((one) => one.changeAmount);
-const worthOf = (...ids: (string | undefined)[]) =>
+const amountsOfProps = (...ids: (string | undefined)[]) =>
   ids.flatMap((id) => rewardsOfProps(tables, id ?? '').map(({ amount }) => amount));
 const prizeOf = (type: number, place: number) =>
   tables.activityRankRewards.find((row) => row.activityType === type && row.lowestRank === place)
@@ -78,7 +79,7 @@ const raceMails = (list: pbMsg.NsEmailList | undefined): number[][] =>
     .map(({ rewards }) => rewards.map(({ amount }) => amount));
 
 /** The requests of a race, and where its record keeps the score and the number of the match. */
-function raceOf<Claim extends { change: pbMsg.UserDataChange | null }>(
+function createRace<Claim extends { change: pbMsg.UserDataChange | null }>(
   type: number,
   requests: readonly [join: MessageClass<object>, claim: MessageClass<object>, MessageClass<Claim>],
   areas: (activityId: string, score: number, round: number) => Plain<pbMsg.UserData>,
@@ -92,9 +93,9 @@ function raceOf<Claim extends { change: pbMsg.UserDataChange | null }>(
     ...named,
     rank: 1,
     isWin: true,
-    saveData: upload(record(score, round)),
+    saveData: nextSave(record(score, round)),
   });
-  const join = (level = 1) => codeOf(post(requests[0], { ...named, level }));
+  const join = (level = 1) => sendForCode(post(requests[0], { ...named, level }));
   return {
     type,
     named,
@@ -103,7 +104,7 @@ function raceOf<Claim extends { change: pbMsg.UserDataChange | null }>(
     list: () => list(named),
     claim: (score: number, round = 0) => ask(requests[1], claim(score, round), requests[2]),
     refusal: (score: number, round = 0, forged: object = {}) =>
-      codeOf(post(requests[1], { ...claim(score, round), ...forged })),
+      sendForCode(post(requests[1], { ...claim(score, round), ...forged })),
     async start() {
       await join();
       now += 10;
@@ -122,7 +123,7 @@ const [firstRoom] = tables.candyAdventureCosts as [pbMsg.CandyAdventureCost];
 /** Enough for the first room, and for no other. */
 const candyNum = firstRoom.occupyCost + 2;
 
-const candy = raceOf(
+const candy = createRace(
   Type.ACTIVITY_TYPE_CANDY,
   [
     pbMsg.NcJoinCandyAdventure,
@@ -134,7 +135,7 @@ const candy = raceOf(
   }),
   ranking,
 );
-const firefly = raceOf(
+const firefly = createRace(
   Type.ACTIVITY_TYPE_FIREFLY,
   [
     pbMsg.NcJoinFireflyForest,
@@ -146,7 +147,7 @@ const firefly = raceOf(
   }),
   async (named) => (await teams(named)).selfRank?.list ?? [],
 );
-const halloween = raceOf(
+const halloween = createRace(
   Type.ACTIVITY_TYPE_HALLOWEEN,
   [pbMsg.NcJoinHalloween, pbMsg.NcReceiveHalloweenReward, pbMsg.NsReceiveHalloweenReward],
   (activityId, score, joinCnt) => ({
@@ -154,7 +155,7 @@ const halloween = raceOf(
   }),
   async (named) => (await pinata(named)).list,
 );
-const space = raceOf(
+const space = createRace(
   Type.ACTIVITY_TYPE_SPACE_TRAVEL,
   [
     pbMsg.NcJoinFiveGroupRank,
@@ -211,19 +212,19 @@ describe.each([
     expect(await race.refusal(goal)).toBe(Code.CODE_ACTIVITY_MATCH);
     now += 10;
     expect(await race.refusal(1)).toBe(Code.CODE_INVALID_REWARD);
-    expect(gains((await race.claim(goal)).change)).toEqual(worthOf(...firstPrize));
+    expect(gainedAmounts((await race.claim(goal)).change)).toEqual(amountsOfProps(...firstPrize));
     expect(await race.refusal(goal)).toBe(Code.CODE_GOT_REWARD);
     await race.join(2);
     now += 10;
     expect(await race.refusal(goal)).toBe(Code.CODE_GOT_REWARD);
     now = runOf(race.type).endShowTime;
-    expect(await mailAtLogin()).not.toContainEqual(worthOf(...firstPrize));
+    expect(await mailAtLogin()).not.toContainEqual(amountsOfProps(...firstPrize));
   });
 
   test('a forged claim is refused, and of three at once one is paid', async () => {
     await race.start();
     const other = race === candy ? space : candy;
-    const ofOtherRun = () => upload(race.record(goal, 0, other.named.activityId));
+    const ofOtherRun = () => nextSave(race.record(goal, 0, other.named.activityId));
     for (const [round, forged, code] of [
       [0, () => ({ saveData: null }), Code.CODE_INVALID_PARAM],
       [0, () => ({ activityId: 1 }), Code.CODE_ACTIVITY_NOT_FOUND],
@@ -239,7 +240,7 @@ describe.each([
 
   test.each([
     ['the run', async () => {}],
-    ['a run that the calendar has moved', () => restart({ ...options, calendar: again() })],
+    ['a run that the calendar has moved', () => restart({ ...options, calendar: openingFrom() })],
     ['a run that the host has closed', () => restart({ ...options, calendar: Calendar.empty })],
   ])('a prize that was not claimed comes by mail after %s', async (_, meet) => {
     await race.start();
@@ -249,8 +250,8 @@ describe.each([
     await meet();
     now = runOf(race.type).endShowTime;
     expect(await race.refusal(goal)).toBe(Code.CODE_ACTIVITY_END);
-    expect(await mailWithoutLogin()).toEqual([worthOf(...firstPrize)]);
-    expect(await mailAtLogin()).toEqual([worthOf(...firstPrize)]);
+    expect(await mailWithoutLogin()).toEqual([amountsOfProps(...firstPrize)]);
+    expect(await mailAtLogin()).toEqual([amountsOfProps(...firstPrize)]);
   });
 
   test('a win that a phone without a network saves only after the run comes by mail, too', async () => {
@@ -260,7 +261,7 @@ describe.each([
     now = endShowTime;
     expect(await mailAtLogin()).toEqual([]);
     for (let saves = 0; saves < 2; saves++) await save(race.record(goal));
-    expect(await mailWithoutLogin()).toEqual([worthOf(...firstPrize)]);
+    expect(await mailWithoutLogin()).toEqual([amountsOfProps(...firstPrize)]);
   });
 });
 
@@ -295,7 +296,7 @@ test.each([
   async (_name, race, score, prizes) => {
     await race.start();
     now += 5 * DAY;
-    expect(gains((await race.claim(score)).change)).toEqual(worthOf(...prizes));
+    expect(gainedAmounts((await race.claim(score)).change)).toEqual(amountsOfProps(...prizes));
   },
 );
 
@@ -311,7 +312,7 @@ test("the teams' totals decide a firefly match, whatever the claim says", async 
     expect(rewardCnt).toBe(round);
     const { groupReward, change } = await firefly.claim(10, round);
     expect(groupReward).toBe(isWon ? forest.winReward : forest.loseReward);
-    expect(gains(change)).toEqual(worthOf(groupReward));
+    expect(gainedAmounts(change)).toEqual(amountsOfProps(groupReward));
   }
   expect(outcomes.size).toBe(2);
 });
@@ -330,7 +331,7 @@ describe('a candy room', () => {
     post(pbMsg.NcOccupyCandyAdventureRoom, {
       ...candy.named,
       roomId,
-      saveData: upload(candy.record(reached)),
+      saveData: nextSave(candy.record(reached)),
     });
   const holders = async () => {
     const { NcSearchCandyAdventureData: request, NsSearchCandyAdventureData: reply } = pbMsg;
@@ -344,16 +345,18 @@ describe('a candy room', () => {
     ['the finish', 7, 7, Code.CODE_INVALID_PARAM],
     ['too dear', 2, 2, Code.CODE_RESOURCE_NOT_ENOUGH],
   ])('that is %s is refused', async (_name, room, reached, code) => {
-    expect(await codeOf(occupy(room, reached))).toBe(code);
+    expect(await sendForCode(occupy(room, reached))).toBe(code);
   });
 
   test('is paid with candy, held once, and pays when the run closes on the way', async () => {
     const { response } = await occupy(1, 1).sendAsync();
     const { change } = response?.takeResponsePart(pbMsg.NsOccupyCandyAdventureRoom)?.content ?? {};
     expect(change?.changes).toMatchObject([{ amount: 2, changeAmount: -firstRoom.occupyCost }]);
-    expect(await codeOf(occupy(1, 1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
+    expect(await sendForCode(occupy(1, 1))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
     now = runOf(candy.type).endTime;
-    expect(gains((await candy.claim(1)).change)).toEqual(worthOf(firstRoom.bigReward));
+    expect(gainedAmounts((await candy.claim(1)).change)).toEqual(
+      amountsOfProps(firstRoom.bigReward),
+    );
   });
 
   test('goes to a rival in time, but not while the player has just come', async () => {
@@ -361,7 +364,7 @@ describe('a candy room', () => {
     while (!(await holders()).some(Boolean)) now += 240;
     const room = (await holders()).findIndex(Boolean) + 1;
     expect(now - start).toBeLessThan(DAY);
-    expect(await codeOf(occupy(room, room))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
+    expect(await sendForCode(occupy(room, room))).toBe(Code.CODE_CANDY_ADVENTURE_IS_OCCUPY);
     now -= 240;
     await save(candy.record(room));
     now += 240;
@@ -372,7 +375,7 @@ describe('a candy room', () => {
 test("hits that come after the pinata broke still count, but the last hit stays the rival's", async () => {
   await halloween.start();
   now += DAY;
-  const body = { ...halloween.named, saveData: upload(halloween.record(6)) };
+  const body = { ...halloween.named, saveData: nextSave(halloween.record(6)) };
   const hit = await ask(pbMsg.NcHalloweenHitPinata, body, pbMsg.NsHalloweenHitPinata);
   expect(hit).toMatchObject({ remainCount: 0, isLast: false });
   expect(own(hit.list)).toMatchObject({ value: 6, rankId: 1, extraParam: '' });
@@ -388,5 +391,5 @@ test('the next stage opens when the record shows this one flown, and a gift left
   expect(await space.join(1)).toBe(Code.CODE_INVALID_PARAM);
   const stage = await ask(pbMsg.NcSearchFiveGroupLevel, space.named, pbMsg.NsSearchFiveGroupLevel);
   expect(stage.level).toBe(2);
-  expect(await mailAtLogin()).toEqual([worthOf(moon.rankGift[0])]);
+  expect(await mailAtLogin()).toEqual([amountsOfProps(moon.rankGift[0])]);
 });

@@ -12,7 +12,14 @@ import { areaNumbersIn } from '../../src/player/record-areas';
 import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, dataDir, flipByte, newPlayer, restart, server } from './harness';
+import {
+  damageStoredValue,
+  dataDir,
+  registerPlayer,
+  restart,
+  sendForCode,
+  server,
+} from './harness';
 
 const { EnActivityType, EnCode, EnMid } = pbMsg;
 const {
@@ -44,15 +51,15 @@ class Rival {
   private version = 0;
   constructor(readonly device: NetworkSession) {}
 
-  static async join(stars = 0): Promise<Rival> {
-    const rival = new Rival(await newPlayer());
-    await rival.earn(stars);
+  static async register(stars = 0): Promise<Rival> {
+    const rival = new Rival(await registerPlayer());
+    await rival.saveStars(stars);
     return rival;
   }
   get uid() {
     return String(this.device.configuration.getParameter('uid'));
   }
-  upload(data: Plain<pbMsg.UserData>) {
+  nextSave(data: Plain<pbMsg.UserData>) {
     this.version += 2;
     return { data, validData: areaNumbersIn(data), version: this.version };
   }
@@ -60,24 +67,28 @@ class Rival {
     return this.device.POST(NetworkConverter.idOfClass(type) ?? 0, type.fromObject(body));
   }
   save = (data: Plain<pbMsg.UserData>) =>
-    this.post(pbMsg.NcUserSaveData, this.upload(data)).sendAsync();
-  earn = (totalBornStar: number) => this.save({ playerData: { level: 12, totalBornStar } });
-  collect = (exp: number) =>
+    this.post(pbMsg.NcUserSaveData, this.nextSave(data)).sendAsync();
+  saveStars = (totalBornStar: number) => this.save({ playerData: { level: 12, totalBornStar } });
+  savePassPoints = (exp: number) =>
     this.save({ passCardData: { passCardDatas: [{ activityId: String(ROSE), exp }] } });
 
-  async page(activityId: number, rankType: number, more: Partial<pbMsg.NcGetActivityRank> = {}) {
+  async readRanking(
+    activityId: number,
+    rankType: number,
+    more: Partial<pbMsg.NcGetActivityRank> = {},
+  ) {
     const body = { activityId, rankType, pageCount: 120, ...more };
     const { response } = await this.post(pbMsg.NcGetActivityRank, body).sendAsync();
     return response?.takeResponsePart(pbMsg.NsGetActivityRank)?.content as pbMsg.NsGetActivityRank;
   }
-  async placing(activityId = LEAGUE) {
+  async readGroup(activityId = LEAGUE) {
     const { response } = await this.post(pbMsg.NcGetActivityRankGroup, { activityId }).sendAsync();
     return response?.takeResponsePart(pbMsg.NsGetActivityRankGroup)?.content;
   }
-  choose = (activityId: number, choice: Plain<pbMsg.NcSelectActivityRankGroup>) =>
-    codeOf(this.post(pbMsg.NcSelectActivityRankGroup, { activityId, ...choice }));
+  chooseGroup = (activityId: number, choice: Plain<pbMsg.NcSelectActivityRankGroup>) =>
+    sendForCode(this.post(pbMsg.NcSelectActivityRankGroup, { activityId, ...choice }));
 
-  async settlements(activityType: number) {
+  async settlementsAtLogin(activityType: number) {
     const { response } = await this.device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
     const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content;
     this.device.configuration.addParamerter('token', login?.token);
@@ -85,46 +96,51 @@ class Rival {
     return all?.filter((record) => record.activityType === activityType) ?? [];
   }
   /** The settlements, as a game learns of them that runs on. */
-  async told() {
+  async settlementsWithoutLogin() {
     const { response } = await this.post(pbMsg.NcGetActivityRankGroup, {}).sendAsync();
     return response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content.recordList ?? [];
   }
-  unclaimed = async () => (await this.told()).filter(({ sRecordId }) => sRecordId);
+  unclaimedRewards = async () =>
+    (await this.settlementsWithoutLogin()).filter(({ sRecordId }) => sRecordId);
   claim = (record: Plain<pbMsg.NcReceiveActivityRankReward>) =>
-    this.post(pbMsg.NcReceiveActivityRankReward, { ...record, saveData: this.upload({}) });
+    this.post(pbMsg.NcReceiveActivityRankReward, { ...record, saveData: this.nextSave({}) });
 }
 
 const scoresOf = ({ rankList }: pbMsg.NsGetActivityRank) =>
   new Map(rankList.map(({ userId, value }) => [userId, value]));
 
 describe('an event', () => {
-  const ofRose = (rival: Rival) => rival.settlements(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
+  const ofRose = (rival: Rival) =>
+    rival.settlementsAtLogin(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
 
   test('counts the points of the record by day and in all, and never takes any back', async () => {
-    const rival = await Rival.join();
-    await rival.collect(100);
+    const rival = await Rival.register();
+    await rival.savePassPoints(100);
     now += DAY;
-    for (const exp of [130, 20, 140]) await rival.collect(exp);
+    for (const exp of [130, 20, 140]) await rival.savePassPoints(exp);
     now += 4 * DAY;
-    await rival.collect(900);
+    await rival.savePassPoints(900);
     const own = async (type: number, rankDay = 0) =>
-      (await rival.page(ROSE, type, { rankDay })).selfValue;
+      (await rival.readRanking(ROSE, type, { rankDay })).selfValue;
     expect([await own(TOTAL), await own(GROUP), await own(DAILY)]).toEqual([140, 140, 0]);
     now = MONDAY + DAY;
     expect([await own(DAILY, -1), await own(DAILY)]).toEqual([100, 40]);
   });
 
   test('pages neither overlap nor skip while scores rise, and reach the own row', async () => {
-    const [reader, climber] = [await Rival.join(), await Rival.join()];
+    const [reader, climber] = [await Rival.register(), await Rival.register()];
     now += 2 * DAY;
-    await reader.collect(1);
+    await reader.savePassPoints(1);
     const rows: pbMsg.Rank[] = [];
     for (;;) {
-      const page = await reader.page(ROSE, TOTAL, { pageRankId: rows.length, pageCount: 30 });
+      const page = await reader.readRanking(ROSE, TOTAL, {
+        pageRankId: rows.length,
+        pageCount: 30,
+      });
       if (page.rankList.length === 0) break;
       rows.push(...page.rankList);
       now += HOUR;
-      await climber.collect(rows.length * 10);
+      await climber.savePassPoints(rows.length * 10);
     }
     expect(new Set(rows.map(({ userId }) => userId)).size).toBe(301);
     expect(rows.map(({ rankId }) => rankId)).toEqual(rows.map((_, index) => index + 1));
@@ -133,18 +149,18 @@ describe('an event', () => {
   });
 
   test('players meet in a group, which each can change once', async () => {
-    const [one, other] = [await Rival.join(), await Rival.join()];
-    await Promise.all([one.collect(50), other.collect(70)]);
-    expect(scoresOf(await one.page(ROSE, GROUP)).get(other.uid)).toBe(70);
+    const [one, other] = [await Rival.register(), await Rival.register()];
+    await Promise.all([one.savePassPoints(50), other.savePassPoints(70)]);
+    expect(scoresOf(await one.readRanking(ROSE, GROUP)).get(other.uid)).toBe(70);
     const codes = [];
-    for (const group of [11, 4, 4, 5]) codes.push(await other.choose(ROSE, { group }));
+    for (const group of [11, 4, 4, 5]) codes.push(await other.chooseGroup(ROSE, { group }));
     expect(codes).toEqual([EnCode.CODE_INVALID_PARAM, 0, 0, EnCode.CODE_INVALID_REQUEST]);
-    expect((await other.placing(ROSE))?.groupRankGroup).toBe(4);
-    expect(scoresOf(await one.page(ROSE, GROUP)).has(other.uid)).toBe(false);
+    expect((await other.readGroup(ROSE))?.groupRankGroup).toBe(4);
+    expect(scoresOf(await one.readRanking(ROSE, GROUP)).has(other.uid)).toBe(false);
   });
 
   test('a record with odd passes is saved, and its points count once', async () => {
-    const rival = await Rival.join();
+    const rival = await Rival.register();
     const ids = [`${ROSE}`, `0${ROSE}`, `${ROSE}.0`, '', '__proto__', '1e400', `${LEAGUE}`];
     const passCardDatas = [
       ...ids.map((activityId) => ({ activityId, exp: 50 })),
@@ -153,14 +169,14 @@ describe('an event', () => {
     ];
     const saved = await rival.save({ playerData: {}, passCardData: { passCardDatas } });
     expect(saved.isSuccess).toBe(true);
-    expect((await rival.page(ROSE, TOTAL)).selfValue).toBe(50);
+    expect((await rival.readRanking(ROSE, TOTAL)).selfValue).toBe(50);
   });
 
   test("a cup's points count only within a run, and all cups share the player's group", async () => {
     const tables = readBuiltTables();
     tables.levelChallengePasss.push(pbMsg.LevelChallengePass.create({ id: '1450002' }));
     await restart({ ...options, tables });
-    const rival = await Rival.join();
+    const rival = await Rival.register();
     const win = (cupId: string, exp: number) =>
       rival.save({ passCardData: { passCardDatas: [{ cupId, exp }] } });
     await win('1450001', 700);
@@ -168,10 +184,10 @@ describe('an event', () => {
     const cup = calendar.shownRun(EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, now)?.activityId ?? 0;
     await win('1450001', 730);
     await win('1450002', 5);
-    const groupIn = (activityParam: string) => rival.page(cup, GROUP, { activityParam });
+    const groupIn = (activityParam: string) => rival.readRanking(cup, GROUP, { activityParam });
     const botsIn = async (cupId: string) => [...scoresOf(await groupIn(cupId)).keys()].sort();
     const before = [await botsIn('1450001'), await botsIn('1450002')];
-    expect(await rival.choose(cup, { group: 4 })).toBe(0);
+    expect(await rival.chooseGroup(cup, { group: 4 })).toBe(0);
     expect(await botsIn('1450001')).not.toEqual(before[0]);
     expect(await botsIn('1450002')).not.toEqual(before[1]);
     expect((await groupIn('1450001')).selfValue).toBe(30);
@@ -182,8 +198,8 @@ describe('an event', () => {
   });
 
   test('settles each day and the group once, and pays each once', async () => {
-    const rival = await Rival.join();
-    await rival.collect(90_000);
+    const rival = await Rival.register();
+    await rival.savePassPoints(90_000);
     expect(await ofRose(rival)).toEqual([]);
     now += DAY;
     expect(await ofRose(rival)).toMatchObject([{ rankType: DAILY, rank: 1, score: 90_000 }]);
@@ -195,8 +211,8 @@ describe('an event', () => {
     const { response } = await rival.claim(records[1]!).sendAsync();
     const paid = response?.takeResponsePart(pbMsg.NsReceiveActivityRankReward)?.content;
     expect(paid?.change?.changes.length).toBeGreaterThan(0);
-    expect(await codeOf(rival.claim(records[1]!))).toBe(EnCode.CODE_GOT_REWARD);
-    expect(await codeOf(rival.claim({ recordId: 99 }))).toBe(EnCode.CODE_INVALID_REWARD);
+    expect(await sendForCode(rival.claim(records[1]!))).toBe(EnCode.CODE_GOT_REWARD);
+    expect(await sendForCode(rival.claim({ recordId: 99 }))).toBe(EnCode.CODE_INVALID_REWARD);
     expect(await ofRose(rival)).toEqual([records[0]]);
   });
 
@@ -204,8 +220,8 @@ describe('an event', () => {
     ['a moved calendar', () => Calendar.openingToday(['rose'], now)],
     ['no event', () => Calendar.empty],
   ])('is settled all the same by a server that was started with %s', async (_, moved) => {
-    const rival = await Rival.join();
-    await rival.collect(90_000);
+    const rival = await Rival.register();
+    await rival.savePassPoints(90_000);
     now += DAY;
     await restart({ ...options, calendar: moved() });
     now += 40 * DAY;
@@ -229,75 +245,78 @@ test('what is over is settled for those who stay away, and its scores are remove
     },
   };
   await restart({ ...options, features: [...features, counting] });
-  const [away, regular] = [await Rival.join(9000), await Rival.join()];
-  await away.collect(90_000);
+  const [away, regular] = [await Rival.register(9000), await Rival.register()];
+  await away.savePassPoints(90_000);
   for (let day = 1; day <= 80; day++) {
     now += DAY;
-    await regular.earn(10 * day);
-    await regular.settlements(0);
+    await regular.saveStars(10 * day);
+    await regular.settlementsAtLogin(0);
   }
   expect(Math.max(...sizes)).toBeLessThan(10);
 
   const { ACTIVITY_TYPE_MAIN_PASS_CARD, ACTIVITY_TYPE_NEW_RANK } = EnActivityType;
-  expect(await away.settlements(ACTIVITY_TYPE_MAIN_PASS_CARD)).toMatchObject([
+  expect(await away.settlementsAtLogin(ACTIVITY_TYPE_MAIN_PASS_CARD)).toMatchObject([
     { rankType: DAILY, rank: 1 },
     { rankType: GROUP, rank: 1 },
   ]);
-  const weeks = (await away.settlements(ACTIVITY_TYPE_NEW_RANK)).filter((one) => one.sRecordId);
+  const weeks = (await away.settlementsAtLogin(ACTIVITY_TYPE_NEW_RANK)).filter(
+    (one) => one.sRecordId,
+  );
   expect(weeks).toMatchObject([{ rankType: WEEKLY, rank: 1, score: 9000 }]);
-  expect((await away.placing())?.grade).toBe(2);
+  expect((await away.readGroup())?.grade).toBe(2);
 });
 
 test('lists that are over keep their places when others delete their accounts', async () => {
-  const [first, second] = [await Rival.join(900_001), await Rival.join(900_000)];
+  const [first, second] = [await Rival.register(900_001), await Rival.register(900_000)];
   for (const rival of [first, second]) {
-    await rival.choose(LEAGUE, hangzhou);
-    await rival.collect(90_000);
+    await rival.chooseGroup(LEAGUE, hangzhou);
+    await rival.savePassPoints(90_000);
   }
   // Ten more in their group of the league, and twelve in the next. Its bots would all stand higher.
   const others: Rival[] = [];
-  for (let stars = 22; stars > 0; stars--) others.push(await Rival.join(stars));
+  for (let stars = 22; stars > 0; stars--) others.push(await Rival.register(stars));
   const [winner] = others.splice(10, 1) as [Rival];
   now += 7 * DAY;
   for (const { device } of [first, ...others]) {
-    expect(await codeOf(device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER))).toBe(0);
+    expect(await sendForCode(device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER))).toBe(0);
   }
   await restart(options);
 
-  const ranksOf = async (rival: Rival) => (await rival.told()).map(({ rank }) => rank);
+  const ranksOf = async (rival: Rival) =>
+    (await rival.settlementsWithoutLogin()).map(({ rank }) => rank);
   expect(await ranksOf(second)).toEqual(Array(6).fill(2));
   expect(await ranksOf(winner)).toEqual([1]);
-  const { rankList } = await winner.page(LEAGUE, WEEKLY, { rankDay: -1 });
+  const { rankList } = await winner.readRanking(LEAGUE, WEEKLY, { rankDay: -1 });
   expect(rankList.map(({ value }) => value)).toEqual([12, 11, 10, 9, 8, 7, 6, 5, 4, 3, 2, 1]);
   expect(rankList.every(({ userId, nickName }) => userId === winner.uid || nickName)).toBe(true);
-  expect((await second.page(LEAGUE, TOTAL)).selfRank).toBe(1);
+  expect((await second.readRanking(LEAGUE, TOTAL)).selfRank).toBe(1);
 });
 
 test('a restored store pays what the game was told of, however it numbers that', async () => {
   const startAt = (folder: string) => restart({ ...options, dataDir: join(dataDir, folder) });
   await startAt('live');
-  const rival = await Rival.join(9000);
+  const rival = await Rival.register(9000);
   await server.close();
   await cp(join(dataDir, 'live'), join(dataDir, 'backup'), { recursive: true });
   await startAt('live');
-  await rival.collect(90_000);
+  await rival.savePassPoints(90_000);
   now += DAY;
-  const [day] = await rival.unclaimed();
+  const [day] = await rival.unclaimedRewards();
   now += 6 * DAY;
-  const week = (await rival.unclaimed()).find(({ rankType }) => rankType === WEEKLY);
+  const week = (await rival.unclaimedRewards()).find(({ rankType }) => rankType === WEEKLY);
   await startAt('backup');
-  expect(await codeOf(rival.claim(day!))).toBe(EnCode.CODE_GOT_REWARD);
-  expect(await codeOf(rival.claim(week!))).toBe(0);
-  expect(await rival.unclaimed()).toEqual([]);
+  expect(await sendForCode(rival.claim(day!))).toBe(EnCode.CODE_GOT_REWARD);
+  expect(await sendForCode(rival.claim(week!))).toBe(0);
+  expect(await rival.unclaimedRewards()).toEqual([]);
 });
 
 test('a restored store pays nothing again that is in the record', async () => {
   const startAt = (folder: string) => restart({ ...options, dataDir: join(dataDir, folder) });
   await startAt('live');
-  const rival = await Rival.join();
-  await rival.collect(90_000);
+  const rival = await Rival.register();
+  await rival.savePassPoints(90_000);
   now += DAY;
-  const [day] = await rival.unclaimed();
+  const [day] = await rival.unclaimedRewards();
   await server.close();
   await cp(join(dataDir, 'live'), join(dataDir, 'backup'), { recursive: true });
   await startAt('live');
@@ -306,25 +325,26 @@ test('a restored store pays nothing again that is in the record', async () => {
   const mailId = [`${rival.uid}-${paid?.change?.occasion}`];
 
   await startAt('backup');
-  expect(await rival.unclaimed()).toEqual([day]);
+  expect(await rival.unclaimedRewards()).toEqual([day]);
   await rival.save({ playerData: {}, resourceData: { orderData: { mailId } } });
-  expect(await rival.unclaimed()).toEqual([]);
-  expect(await codeOf(rival.claim(day!))).toBe(EnCode.CODE_GOT_REWARD);
+  expect(await rival.unclaimedRewards()).toEqual([]);
+  expect(await sendForCode(rival.claim(day!))).toBe(EnCode.CODE_GOT_REWARD);
 });
 
 describe('the league', () => {
-  const ofLeague = (rival: Rival) => rival.settlements(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
+  const ofLeague = (rival: Rival) =>
+    rival.settlementsAtLogin(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
 
   test.each([WEEKLY, TOTAL])(
     'list %i is the same after a restart, and no score falls',
     async (type) => {
-      const rival = await Rival.join(300);
-      const first = await rival.page(LEAGUE, type);
+      const rival = await Rival.register(300);
+      const first = await rival.readRanking(LEAGUE, type);
       await restart(options);
-      expect(await rival.page(LEAGUE, type)).toEqual(first);
+      expect(await rival.readRanking(LEAGUE, type)).toEqual(first);
       let before = scoresOf(first);
       for (; now < MONDAY + 6 * DAY; now += 5 * HOUR) {
-        const scores = scoresOf(await rival.page(LEAGUE, type));
+        const scores = scoresOf(await rival.readRanking(LEAGUE, type));
         for (const [id, score] of scores) expect(score).toBeGreaterThanOrEqual(before.get(id) ?? 0);
         before = scores;
       }
@@ -333,22 +353,22 @@ describe('the league', () => {
   );
 
   test('a week moves a player up, a weak one down, and one without stars nowhere', async () => {
-    const [rival, neighbour] = [await Rival.join(9000), await Rival.join(1)];
-    const group = await rival.page(LEAGUE, WEEKLY);
+    const [rival, neighbour] = [await Rival.register(9000), await Rival.register(1)];
+    const group = await rival.readRanking(LEAGUE, WEEKLY);
     expect([group.rankList.length, scoresOf(group).get(neighbour.uid)]).toEqual([12, 1]);
     const weeks = [];
     for (const stars of [9000, 9005, 9005]) {
       now += 7 * DAY;
-      await rival.earn(stars);
-      const { grade, lastGrade } = (await rival.placing())!;
-      weeks.push([grade, lastGrade, (await rival.page(LEAGUE, WEEKLY)).selfValue]);
+      await rival.saveStars(stars);
+      const { grade, lastGrade } = (await rival.readGroup())!;
+      weeks.push([grade, lastGrade, (await rival.readRanking(LEAGUE, WEEKLY)).selfValue]);
     }
     expect(weeks).toEqual([
       [2, 1, 0],
       [2, 2, 5],
       [1, 2, 0],
     ]);
-    expect((await rival.page(LEAGUE, WEEKLY, { rankDay: -1 })).selfRank).toBe(12);
+    expect((await rival.readRanking(LEAGUE, WEEKLY, { rankDay: -1 })).selfRank).toBe(12);
     expect((await ofLeague(rival)).filter(({ sRecordId }) => sRecordId)).toMatchObject([
       { rankType: WEEKLY, rank: 1, score: 9000 },
       { rankType: WEEKLY, rank: 12, score: 5 },
@@ -356,9 +376,9 @@ describe('the league', () => {
   });
 
   test('new tables hold from the next week on, also for a league that has never noted its own', async () => {
-    const rival = await Rival.join(1);
+    const rival = await Rival.register(1);
     const botStars = async (rankDay = 0) => {
-      const { rankList } = await rival.page(LEAGUE, WEEKLY, { rankDay });
+      const { rankList } = await rival.readRanking(LEAGUE, WEEKLY, { rankDay });
       return rankList.reduce((sum, { value }) => sum + value, 0) - 1;
     };
     now += 6 * DAY;
@@ -368,82 +388,85 @@ describe('the league', () => {
     await restart({ ...options, tables });
     expect(await botStars()).toBe(before);
     now += 7 * DAY;
-    await rival.earn(2);
+    await rival.saveStars(2);
     expect((await botStars()) / before).toBeGreaterThan(5);
     expect((await botStars(-1)) / before).toBeLessThan(2);
 
-    await flipByte('league-measures!all');
+    await damageStoredValue('league-measures!all');
     await restart(options);
-    await rival.placing();
+    await rival.readGroup();
     expect((await botStars()) / before).toBeLessThan(0.5);
   });
 
   test('whoever played while the clock was a year ahead is in the present week again', async () => {
-    const rival = await Rival.join(10);
+    const rival = await Rival.register(10);
     now += 365 * DAY;
-    await rival.earn(20);
+    await rival.saveStars(20);
     now = MONDAY + HOUR;
-    await rival.earn(50);
-    expect((await rival.page(LEAGUE, WEEKLY)).selfValue).toBe(30);
+    await rival.saveStars(50);
+    expect((await rival.readRanking(LEAGUE, WEEKLY)).selfValue).toBe(30);
   });
 
   test('a week goes on after a moment in which the clock was a year behind', async () => {
-    const rival = await Rival.join(10);
+    const rival = await Rival.register(10);
     now -= 365 * DAY;
-    await rival.earn(20);
+    await rival.saveStars(20);
     now = MONDAY + HOUR;
-    await rival.earn(50);
-    expect((await rival.page(LEAGUE, WEEKLY)).selfValue).toBe(50);
+    await rival.saveStars(50);
+    expect((await rival.readRanking(LEAGUE, WEEKLY)).selfValue).toBe(50);
   });
 
   test('the stars of a record from before the rankings count for the peak, not the week', async () => {
     await restart({ ...options, features: features.filter((feature) => feature !== ranks) });
-    const rival = await Rival.join(5000);
+    const rival = await Rival.register(5000);
     await restart(options);
     await ofLeague(rival);
-    await rival.earn(5040);
-    expect((await rival.page(LEAGUE, WEEKLY)).selfValue).toBe(40);
-    const { selfRank } = await rival.page(LEAGUE, TOTAL);
-    const around = await rival.page(LEAGUE, TOTAL, { pageRankId: selfRank - 4, pageCount: 7 });
+    await rival.saveStars(5040);
+    expect((await rival.readRanking(LEAGUE, WEEKLY)).selfValue).toBe(40);
+    const { selfRank } = await rival.readRanking(LEAGUE, TOTAL);
+    const around = await rival.readRanking(LEAGUE, TOTAL, {
+      pageRankId: selfRank - 4,
+      pageCount: 7,
+    });
     expect(around.rankList[3]).toMatchObject({ userId: rival.uid, value: 5040, level: 12 });
   });
 
   test('the best of the peak list stand at a level that the rooms lead to', async () => {
-    const { rankList } = await (await Rival.join(10)).page(LEAGUE, TOTAL);
+    const { rankList } = await (await Rival.register(10)).readRanking(LEAGUE, TOTAL);
     const highest = Math.max(...rankList.map(({ level }) => level));
     expect(highest).toBeGreaterThan(40);
     expect(highest).toBeLessThanOrEqual(46);
   });
 
   test('a region is first chosen on any day, and changed on Mondays after five', async () => {
-    const rival = await Rival.join(10);
+    const rival = await Rival.register(10);
     now += 2 * DAY;
-    expect(await rival.choose(LEAGUE, { provinceId: 330000 })).toBe(EnCode.CODE_INVALID_PARAM);
-    expect(await rival.choose(LEAGUE, hangzhou)).toBe(0);
-    const codes = [await rival.choose(LEAGUE, ningbo)];
+    expect(await rival.chooseGroup(LEAGUE, { provinceId: 330000 })).toBe(EnCode.CODE_INVALID_PARAM);
+    expect(await rival.chooseGroup(LEAGUE, hangzhou)).toBe(0);
+    const codes = [await rival.chooseGroup(LEAGUE, ningbo)];
     for (const hour of [-8, -6]) {
       now = MONDAY + 7 * DAY + hour * HOUR;
-      codes.push(await rival.choose(LEAGUE, ningbo));
+      codes.push(await rival.chooseGroup(LEAGUE, ningbo));
     }
     expect(codes).toEqual([EnCode.CODE_INVALID_REQUEST, EnCode.CODE_INVALID_REQUEST, 0]);
-    const city = await rival.page(LEAGUE, REGION, { activityParam: '1' });
+    const city = await rival.readRanking(LEAGUE, REGION, { activityParam: '1' });
     expect(city.selfRank).toBeGreaterThan(10);
-    expect((await rival.page(LEAGUE, REGION)).selfRank).toBeGreaterThan(city.selfRank);
+    expect((await rival.readRanking(LEAGUE, REGION)).selfRank).toBeGreaterThan(city.selfRank);
   });
 
   test('of equal scores the one that was reached first stands higher, wherever it counts', async () => {
     const rivals: Rival[] = [];
-    for (let count = 0; count < 5; count++) rivals.push(await Rival.join(1));
+    for (let count = 0; count < 5; count++) rivals.push(await Rival.register(1));
     const order = [2, 4, 0, 3, 1].map((index) => rivals[index]!);
     for (const rival of order) {
       now += 60;
-      await rival.earn(90_000);
-      await rival.collect(500);
+      await rival.saveStars(90_000);
+      await rival.savePassPoints(500);
     }
     const reader = rivals[0]!;
     const uids = order.map(({ uid }) => uid);
     const listed = async (id: number, type: number, more = {}) =>
-      (await reader.page(id, type, more)).rankList.map(({ userId }) => userId);
+      (await reader.readRanking(id, type, more)).rankList.map(({ userId }) => userId);
     const expectOrder = async (id: number, type: number, more = {}) =>
       expect((await listed(id, type, more)).filter((id) => uids.includes(id))).toEqual(uids);
     await expectOrder(LEAGUE, WEEKLY);
@@ -460,10 +483,10 @@ describe('the league', () => {
   });
 
   test("titles go by the week's end, are announced until seen, and show to others", async () => {
-    const [champion, late] = [await Rival.join(900_000), await Rival.join(10)];
-    await champion.choose(LEAGUE, hangzhou);
+    const [champion, late] = [await Rival.register(900_000), await Rival.register(10)];
+    await champion.chooseGroup(LEAGUE, hangzhou);
     now += 7 * DAY;
-    await late.earn(2_000_000);
+    await late.saveStars(2_000_000);
     const announced = async () =>
       (await ofLeague(champion)).flatMap((one) =>
         one.sRecordId ? [] : `${one.activityParam} ${one.rank}`,
@@ -471,26 +494,27 @@ describe('the league', () => {
     expect(await announced()).toEqual(['1 1', '2_330000 1', '3_330100 1']);
     await champion.device.POST(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE).sendAsync();
     expect(await announced()).toEqual([]);
-    const past = await champion.page(LEAGUE, TOTAL, { rankDay: -1 });
+    const past = await champion.readRanking(LEAGUE, TOTAL, { rankDay: -1 });
     expect(past.peakLastRank).toMatchObject({ rankId: 1, value: 900_000 });
 
     const { response } = await champion.device.POST(EnMid.MID_NC_GET_RANK_TITLE).sendAsync();
     const { rankTitleId } = response!.takeResponsePart(pbMsg.NsGetRankTitle)!.content
       .selfTitles[2]!;
-    const wear = (rival: Rival) => codeOf(rival.post(pbMsg.NcSelectRankTitle, { rankTitleId }));
+    const wear = (rival: Rival) =>
+      sendForCode(rival.post(pbMsg.NcSelectRankTitle, { rankTitleId }));
     expect([await wear(late), await wear(champion)]).toEqual([EnCode.CODE_INVALID_PARAM, 0]);
-    expect((await late.page(LEAGUE, TOTAL)).rankList[1]?.title).toMatchObject(hangzhou);
+    expect((await late.readRanking(LEAGUE, TOTAL)).rankList[1]?.title).toMatchObject(hangzhou);
   });
 
   test('a frame that was lent for a week shows to others for as long', async () => {
-    const champion = await Rival.join(900_000);
+    const champion = await Rival.register(900_000);
     const decorateList = [{ type: 2, id: '180201', endTime: now + 7 * DAY }];
     const beginSession = async () => {
       await champion.save({
         decorateInfo: { avatarBoxId: '180201' },
         resourceData: { decorateList },
       });
-      return (await champion.page(LEAGUE, TOTAL)).rankList[0]?.avatarBox;
+      return (await champion.readRanking(LEAGUE, TOTAL)).rankList[0]?.avatarBox;
     };
     expect(await beginSession()).toBe('180201');
     now += 7 * DAY;

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { Calendar } from '../../server/calendar';
 import { areaNumbersIn } from '../../src/player/record-areas';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
-import { newPlayer, restart } from './harness';
+import { registerPlayer, restart } from './harness';
 
 const { EnActivityType, EnMid, EnPayPointType, EnPayType, EnRewardType } = pbMsg;
 
@@ -11,13 +11,13 @@ const shopOpen = Calendar.openingToday(['littleShop'], NOW);
 const thisRun = String(shopOpen.shownRun(EnActivityType.ACTIVITY_TYPE_LITTLESHOP, NOW)?.activityId);
 
 /** The fen and the diamonds of the order that a player with this record gets; null when refused. */
-async function sold(
+async function orderWithRecord(
   activityData: Plain<pbMsg.UserData>['activityData'],
   good: Plain<pbMsg.NcIapBuy>,
   calendar = shopOpen,
 ) {
   await restart({ standIns: true, calendar });
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const data = { activityData };
   const validData = areaNumbersIn(data);
   const save = pbMsg.NcUserSaveData.fromObject({ data, version: 1, validData });
@@ -40,7 +40,7 @@ test.each([
 ])('the piggy bank sells %s', async (_, bankData, pid, amount, expected) => {
   const rewards = [{ type: EnRewardType.REWARD_TYPE_DIAMOND, amount }];
   const good = { pointType: EnPayPointType.PIGGY_BANK, pid, rewards };
-  expect(await sold({ bankData }, good)).toEqual(expected);
+  expect(await orderWithRecord({ bankData }, good)).toEqual(expected);
 });
 
 test.each([
@@ -52,5 +52,5 @@ test.each([
 ])('the little shop sells %s', async (_, activityId, littleShopRewards, calendar, expected) => {
   const good = { pointType: EnPayPointType.LITTLE_SHOPE, pid: '180004' };
   const littleShopData = { activityId, littleShopRewards };
-  expect(await sold({ littleShopData }, good, calendar)).toEqual(expected);
+  expect(await orderWithRecord({ littleShopData }, good, calendar)).toEqual(expected);
 });

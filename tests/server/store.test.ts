@@ -39,7 +39,7 @@ class Saver {
     });
   }
 
-  async saves(count: number): Promise<void> {
+  async waitForSaves(count: number): Promise<void> {
     const wanted = this.confirmed.length + count;
     await vi.waitUntil(() => this.confirmed.length >= wanted, { timeout: 30_000 });
   }
@@ -68,7 +68,7 @@ class Saver {
 beforeEach(async () => {
   dataDir = await mkdtemp(join(tmpdir(), 'store-'));
   saver = new Saver(dataDir);
-  await saver.saves(100);
+  await saver.waitForSaves(100);
 });
 afterEach(async () => {
   await saver.kill();
@@ -76,7 +76,7 @@ afterEach(async () => {
 });
 
 /** Of these saves, those that a server doesn't find when it starts in the folder. */
-async function lostIn(folder: string, confirmed: readonly string[]): Promise<string[]> {
+async function findLostSaves(folder: string, confirmed: readonly string[]): Promise<string[]> {
   const store = await Store.open(folder);
   const saves = new Documents<string>('save');
   const lost: string[] = [];
@@ -95,18 +95,18 @@ test('a disk that was full costs no save that was confirmed', async ({ skip }) =
   saver.limitFiles(size);
   await vi.waitUntil(() => saver.refused > 100, { timeout: 30_000 });
   saver.limitFiles('unlimited');
-  await saver.saves(200);
+  await saver.waitForSaves(200);
   await saver.kill();
-  expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
+  expect(await findLostSaves(dataDir, saver.confirmed)).toEqual([]);
 });
 
 test('a killed server has kept its word, and its folder to itself until then', async () => {
   await expect(Store.open(dataDir)).rejects.toThrow('Another server is using');
   const next = Store.open(dataDir);
-  await saver.saves(100);
+  await saver.waitForSaves(100);
   await saver.kill();
   await (await next).close();
-  expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
+  expect(await findLostSaves(dataDir, saver.confirmed)).toEqual([]);
 });
 
 test('a backup that is made under load is whole, and costs no save', async () => {
@@ -114,8 +114,8 @@ test('a backup that is made under load is whole, and costs no save', async () =>
   const backup = join(dataDir, 'backup');
   await backUpPlayers({ dataDir, port: 0 }, backup);
   await saver.kill();
-  expect(await lostIn(backup, earlier)).toEqual([]);
-  expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
+  expect(await findLostSaves(backup, earlier)).toEqual([]);
+  expect(await findLostSaves(dataDir, saver.confirmed)).toEqual([]);
 });
 
 /** `npm run backup`, without npm. `user` is the id of the user who runs it, if not the current one. */
@@ -132,14 +132,14 @@ function startBackup(folder: string, user?: number): ChildProcess {
   });
 }
 
-const attemptsIn = (folder: string): string[] =>
+const backupAttemptsIn = (folder: string): string[] =>
   existsSync(folder) ? readdirSync(folder).filter((name) => name.includes('unfinished')) : [];
 
 /** Waits until that many attempts have ordered a copy from the server, which is paused. */
-const untilOrdered = (folder: string, count: number): Promise<unknown> =>
+const waitUntilOrdered = (folder: string, count: number): Promise<unknown> =>
   vi.waitUntil(
     () => {
-      const attempts = attemptsIn(folder);
+      const attempts = backupAttemptsIn(folder);
       return attempts.filter((name) => existsSync(join(folder, name, 'players'))).length === count;
     },
     { timeout: 30_000 },
@@ -158,41 +158,41 @@ test('a cancelled backup leaves nothing behind, and a killed one only until the 
   const to = join(dataDir, 'backup');
   saver.pause();
   const cancelled = startBackup(to);
-  await untilOrdered(to, 1);
+  await waitUntilOrdered(to, 1);
   cancelled.kill('SIGTERM');
   await once(cancelled, 'exit');
   expect(existsSync(to)).toBe(false);
 
   const killed = startBackup(to);
-  await untilOrdered(to, 1);
-  const [remains = ''] = attemptsIn(to);
+  await waitUntilOrdered(to, 1);
+  const [remains = ''] = backupAttemptsIn(to);
   const running = startBackup(to);
-  await untilOrdered(to, 2);
+  await waitUntilOrdered(to, 2);
   killed.kill('SIGKILL');
   await once(killed, 'exit');
   const last = startBackup(to);
   // The last attempt removes what the killed one has left, and keeps away from the running one.
-  await vi.waitUntil(() => !attemptsIn(to).includes(remains), { timeout: 30_000 });
-  await untilOrdered(to, 2);
+  await vi.waitUntil(() => !backupAttemptsIn(to).includes(remains), { timeout: 30_000 });
+  await waitUntilOrdered(to, 2);
   const ends = [running, last].map((backup) => once(backup, 'exit'));
   saver.resume();
   expect((await Promise.all(ends)).map(([code]) => code).sort()).toEqual([0, 1]);
   expect((await readdir(to)).sort()).toEqual(['players', 'secret']);
-  expect(await lostIn(to, saver.confirmed.slice(0, 100))).toEqual([]);
+  expect(await findLostSaves(to, saver.confirmed.slice(0, 100))).toEqual([]);
 });
 
 test('the server makes no copy for a backup that was killed', async () => {
   const to = join(dataDir, 'backup');
   saver.pause();
   const killed = startBackup(to);
-  await untilOrdered(to, 1);
+  await waitUntilOrdered(to, 1);
   // Its order has to reach the server before it ends.
   await setTimeout(500);
   killed.kill('SIGKILL');
   await once(killed, 'exit');
   saver.resume();
-  await saver.saves(200);
-  const [remains = ''] = attemptsIn(to);
+  await saver.waitForSaves(200);
+  const [remains = ''] = backupAttemptsIn(to);
   expect(await readdir(join(to, remains, 'players'))).toEqual([]);
 });
 
@@ -206,7 +206,7 @@ test('a backup refuses every user but the owner of the players, and names the co
   await mkdir(dataDir);
   await chown(dataDir, user, user);
   saver = new Saver(dataDir, user);
-  await saver.saves(100);
+  await saver.waitForSaves(100);
   const to = join(dataDir, 'backup');
 
   for (const other of [0, 54_321]) {

@@ -5,7 +5,7 @@ import { forPlayer } from '../../server/messages/feature';
 import { Store } from '../../server/store/store';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
-import { dataDir, newPlayer, restart, server } from './harness';
+import { dataDir, registerPlayer, restart, server } from './harness';
 
 const { EnMid } = pbMsg;
 const id = EnMid.MID_NC_AUTHENTICATION;
@@ -26,7 +26,7 @@ test('a repeated request gets its first reply and takes effect once, also after 
   });
   const options = { features: [...features, { routes: [route] }] };
   await restart(options);
-  const device = await newPlayer();
+  const device = await registerPlayer();
   const effectOf = async (request: NetworkRequest) => {
     const { response } = await request.sendAsync();
     return response?.takeResponsePart(pbMsg.NsUserData)?.content.version;
@@ -44,7 +44,7 @@ test('a repeated request gets its first reply and takes effect once, also after 
 });
 
 test("a login's reply, which contains a token, is stored only until the next request", async () => {
-  const device = await newPlayer();
+  const device = await registerPlayer();
   expect(await countStoredReplies()).toBe(1);
   await restart();
   await device.POST(EnMid.MID_NC_EMAIL_LIST).sendAsync();

@@ -3,7 +3,7 @@ import { registeredName } from '../../src/engine';
 import { type AnyViewController, BaseViewController } from '../../src/ui';
 
 /** Returns the controllers of all windows and pages, each by the name that `window-samples.ts` uses. */
-export function allWindows(): Map<string, AnyViewController> {
+export function controllersByWindow(): Map<string, AnyViewController> {
   const controllers = Entry.instance?.controllersDerivedFrom(BaseViewController) ?? [];
   return new Map(
     controllers.map((one) => [(registeredName(one) ?? '').replace('Controller', ''), one]),

@@ -7,12 +7,12 @@ import { Logger } from '../../src/core/logger';
 import { stage } from '../../src/engine';
 import { ViewHarness } from '../../src/ui/view-harness';
 import { contentServer } from './content-server';
-import { passGuides } from './guided-player';
+import { markGuidesSeen } from './guided-player';
 
 const assets = () => AssetsManager.instance;
 
 /** All features with the game's content and tables, and a new player past the guides: no login, and no view open. */
-export async function openContent(): Promise<ViewHarness> {
+export async function startAllFeatures(): Promise<ViewHarness> {
   Logger.divert(() => {});
   const harness = await ViewHarness.open((path) => assets().loadAssetAsync(path, 'prefab'));
   Object.assign(harness.screen.host, { network: contentServer });
@@ -22,12 +22,12 @@ export async function openContent(): Promise<ViewHarness> {
   await i18nManager.setupLanguage(Language.zh, (path) => assets().loadAssetAsync(path, 'json'));
   ClientConfigManager.loadBytes(await assets().loadBytesAsync('gameassets/config/game_config'));
   await harness.start(...features);
-  passGuides();
+  markGuidesSeen();
   return harness;
 }
 
 /** Whether a node of that name is on the screen. */
-export function isSeen(name: string): boolean {
+export function isOnScreen(name: string): boolean {
   for (const node of stage.root.walk()) {
     if (node.name === name && node.activeInHierarchy) return true;
   }
@@ -35,7 +35,7 @@ export function isSeen(name: string): boolean {
 }
 
 /** Waits until a view is open, and the player has seen what is there. */
-export async function appears(harness: ViewHarness, name: string): Promise<void> {
-  await harness.screen.runUntil(() => isSeen(name));
+export async function waitUntilSeen(harness: ViewHarness, name: string): Promise<void> {
+  await harness.screen.runUntil(() => isOnScreen(name));
   harness.screen.wait(0.8);
 }

@@ -5,7 +5,7 @@ import { fileFaults } from './file-faults';
 /** Replies as the content server does, from the last build. */
 export const contentServer = {
   request: (request: HttpRequest) =>
-    fileFaults.pass(request, async ({ url }) => {
+    fileFaults.sendThroughFaults(request, async ({ url }) => {
       const path = new URL(url, 'http://content').pathname;
       return { status: 200, bytes: new Uint8Array(await readFile(`build${path}`)) };
     }),

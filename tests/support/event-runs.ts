@@ -6,10 +6,13 @@ import { Session, type SessionOptions } from '../../tools/bot/session';
 import { type Temperament, temperaments } from '../../tools/bot/temperaments';
 
 /** For an event of the main board that opens later than the cups. */
-export const staysAtHome: Temperament = { ...temperaments.frugal, longestVisit: 0 };
+export const staysOnMainBoard: Temperament = { ...temperaments.frugal, longestVisit: 0 };
 
 /** A player of this level, on the first day of these events. The session ends with the test. */
-export async function beginEvents(options: SessionOptions, level = 10): Promise<Session> {
+export async function startSessionWithEvents(
+  options: SessionOptions,
+  level = 10,
+): Promise<Session> {
   const session = new Session(options);
   onTestFinished(() => session.end());
   await session.begin();
@@ -30,13 +33,24 @@ export interface TwoRuns extends Partial<SessionOptions> {
   /** Expects that nothing of a run is left: after the first has closed, and when the second begins. */
   expectClean(when: 'closed' | 'begun'): void;
   /** Seconds of play that a run may take. */
-  readonly patience?: number;
+  readonly longestRun?: number;
 }
 
 /** The bot plays a run under faults, sees it closed, plays the next, and stays away past its end. */
 export async function playTwoRuns(runs: TwoRuns): Promise<Session> {
-  const { name, level, event, hasPlayed, expectClean, patience = 1800, ...options } = runs;
-  const session = await beginEvents({ seed: 3, faults: true, events: [name], ...options }, level);
+  const {
+    name,
+    level,
+    event,
+    hasPlayed,
+    expectClean,
+    longestRun: patience = 1800,
+    ...options
+  } = runs;
+  const session = await startSessionWithEvents(
+    { seed: 3, faults: true, events: [name], ...options },
+    level,
+  );
   const play = async () => {
     expect([event().isActivityOpen, hasPlayed()]).toEqual([true, false]);
     const end = session.secondsPlayed + patience;

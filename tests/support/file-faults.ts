@@ -32,7 +32,7 @@ export type FileFault =
  */
 class FileFaults {
   /** Counts the requests that meet a fault, and those that end late, since the last `clear()`. */
-  struck = 0;
+  hitCount = 0;
   private readonly faults = new Map<string | RegExp, () => FileFault | undefined>();
 
   /** `match`: a part of the files' addresses. `isOver` tells when such a file is whole again by itself. */
@@ -45,11 +45,11 @@ class FileFaults {
   clear(match?: string | RegExp): void {
     if (match !== undefined) return void this.faults.delete(match);
     this.faults.clear();
-    this.struck = 0;
+    this.hitCount = 0;
   }
 
   /** For hosts: sends the request, or lets it meet its fault. */
-  async pass(
+  async sendThroughFaults(
     request: HttpRequest,
     send: (request: HttpRequest) => Promise<HttpReply>,
   ): Promise<HttpReply> {
@@ -61,19 +61,19 @@ class FileFaults {
     } = request;
     const fault = this.faultOf(url);
     if (!fault || (fault === 'damaged' && fresh)) return send(request);
-    this.struck++;
+    this.hitCount++;
     if (fault === 'lost') throw new NetworkError('offline', url);
     if (fault === 'absent') return { status: 404, bytes: new Uint8Array() };
     if (fault === 'page') return { status: 200, bytes: utf8ToBytes('<!DOCTYPE html> Welcome!') };
     if (fault === 'cut' || fault === 'damaged') {
       const { status, bytes } = await send(request);
-      return { status, bytes: fault === 'cut' ? bytes.slice(0, bytes.length / 2) : spoil(bytes) };
+      return { status, bytes: fault === 'cut' ? bytes.slice(0, bytes.length / 2) : corrupt(bytes) };
     }
     // The game's time passes meanwhile: what the request waits for is no work of the host.
     const delay = fault === 'silent' ? FOREVER : fault.after;
     const limit = Math.min(timeout, patience);
     await timers.sleep(Math.min(delay, limit));
-    this.struck++;
+    this.hitCount++;
     if (limit <= delay) throw new NetworkError('timeout', url);
     return send(request);
   }
@@ -91,5 +91,5 @@ const FOREVER = Number.POSITIVE_INFINITY;
 export const fileFaults = new FileFaults();
 
 /** As long as the right one: only a look at the contents tells. */
-const spoil = (bytes: Uint8Array): Uint8Array =>
+const corrupt = (bytes: Uint8Array): Uint8Array =>
   bytes.map((byte, index) => (index % 64 === 0 ? byte ^ 0xff : byte));

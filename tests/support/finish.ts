@@ -1,11 +1,11 @@
 import type { GameRun } from '../game/start-game';
 
 /** Lets the game's time run until the work is done, and returns its result. */
-export async function finish<T>(run: GameRun, work: Promise<T>): Promise<T> {
+export async function runUntilSettled<T>(run: GameRun, work: Promise<T>): Promise<T> {
   let isDone = false;
   void work.finally(() => {
     isDone = true;
   });
-  await run.until(() => isDone);
+  await run.runUntil(() => isDone);
   return work;
 }

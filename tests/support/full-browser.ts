@@ -3,7 +3,7 @@ import { NodeHost } from '../../src/engine/host/node/node-host';
 import { DeviceTexts, type Shelf } from '../../src/engine/storage/device-texts';
 
 /** What a browser keeps of the game from page to page. */
-export class FullBrowser {
+export class BrowserStorage {
   /** Then it takes no text that is longer than the one in its place. */
   isFull = false;
   private readonly texts = new Map<string, string>();

@@ -19,7 +19,7 @@ const guidedPreferences: Readonly<Record<string, string>> = Object.fromEntries(
 );
 
 /** For a game without a server: the record and the device say that every guide was seen but these. */
-export function passGuides(untaught: readonly string[] = []): void {
+export function markGuidesSeen(untaught: readonly string[] = []): void {
   const { playerData } = PlayerManager.instance.userData;
   playerData.noviceGuideOver = true;
   PlayerManager.instance.userData.cardData.hadGuide = true;

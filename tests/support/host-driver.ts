@@ -15,7 +15,7 @@ export interface HostSession {
 }
 
 /** It ends with its test, which fails if the game has asked its host for something that makes no sense. */
-export async function playOn(target: Target): Promise<HostSession> {
+export async function startSessionOn(target: Target): Promise<HostSession> {
   for (const [name, value] of Object.entries(standInSettings)) vi.stubEnv(name, value);
   /** Tests run all builds in one process. */
   class Driver extends HostDriver {

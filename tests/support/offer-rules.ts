@@ -19,7 +19,7 @@ import { pbMsg } from '../../src/protocol/messages';
 let features: readonly Feature[] = [];
 
 /** The rules of one offer with the game's tables, at 10:00 in UTC+8. Videos are watched at once. */
-export function startOffer(offer: Feature | Feature[], level = 12): void {
+export function startOfferRules(offer: Feature | Feature[], level = 12): void {
   setHost(new NodeHost());
   ClientConfigManager.loadBytes(pbMsg.ClientConfig.encode(gameConfig));
   features = [playerFeature, activitiesFeature, adsFeature, offer, dailyResetFeature].flat();
@@ -35,7 +35,7 @@ export function passHours(hours: number): void {
 }
 
 /** The app was closed for so long, or opened by a clock that far from the last one. */
-export function reopenAfter(hours: number): void {
+export function reopenGameAfter(hours: number): void {
   PlayerManager.forceSync();
   startRules(features, TickManager.timestamp + hours * 3600).startServices();
 }

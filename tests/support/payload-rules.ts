@@ -15,7 +15,7 @@ import { passFeature } from '../../src/passcard/model/feature';
 import { payFeature } from '../../src/platform/pay/feature';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import type { pbMsg } from '../../src/protocol/messages';
-import { startOffer } from './offer-rules';
+import { startOfferRules } from './offer-rules';
 
 export const board = () => BoardController.getCurBoardData() as BoardData;
 export const cell = (index: number) => board().gameBoard.boardGrids[index] as GameBoardGrid;
@@ -26,7 +26,7 @@ export function startPayloadEvent(
   type: pbMsg.EnActivityType,
   level?: number,
 ): void {
-  startOffer([boardRulesFeature, payFeature, passFeature, feature].flat(), level);
+  startOfferRules([boardRulesFeature, payFeature, passFeature, feature].flat(), level);
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   onTestFinished(() => void vi.restoreAllMocks());
   for (const grid of board().gameBoard.boardGrids) grid.item = null;
@@ -34,22 +34,22 @@ export function startPayloadEvent(
 }
 
 /** A flower, whose payload is worth its level less 2. The chain ends at level 9. */
-export function put(index: number, level: number): BaseItem {
+export function putFlower(index: number, level: number): BaseItem {
   const item = ItemFactory.createItem(itemIdOf(flower, level)) as BaseItem;
   cell(index).item = item;
   return item;
 }
 
-export const roll = (luck: number) => vi.spyOn(random, 'next').mockReturnValue(luck);
+export const mockRandom = (luck: number) => vi.spyOn(random, 'next').mockReturnValue(luck);
 
 /** Drags the item of cell 0 onto that of cell 1, and returns what they become. */
-export function merge(): BaseItem {
+export function mergeFirstCells(): BaseItem {
   dropItem(board(), cell(0), cell(1));
   return cell(1).item as BaseItem;
 }
 
-export function mergeInto(level: number): BaseItem {
-  put(0, level - 1);
-  put(1, level - 1);
-  return merge();
+export function makeFlowerByMerge(level: number): BaseItem {
+  putFlower(0, level - 1);
+  putFlower(1, level - 1);
+  return mergeFirstCells();
 }

@@ -13,28 +13,28 @@ import type { GameRun } from '../game/start-game';
 export async function openBoard(run: GameRun): Promise<void> {
   run.screen.wait(1);
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
-  await run.untilShown('task_view');
+  await run.runUntilShown('task_view');
 }
 
 /** A quick thumb taps on at one place, whatever comes up there. */
-export async function drumOn(run: GameRun, at: string | Point): Promise<void> {
+export async function tapRepeatedly(run: GameRun, at: string | Point): Promise<void> {
   const place = typeof at === 'string' ? { ...run.find(at)!.worldPosition } : at;
   for (let tap = 0; tap < 8; tap++) {
     run.finger.tap(place);
     const next = clock.time + 0.2;
-    await run.until(() => clock.time >= next);
+    await run.runUntil(() => clock.time >= next);
   }
 }
 
-export function forgetGuides(...names: readonly CheckerName[]): void {
+export function markGuidesUnseen(...names: readonly CheckerName[]): void {
   for (const name of names) PlayerManager.instance.userData.playerData.finishGuides.delete(name);
 }
 
 /** Waits for this guide, and does what its finger shows until it is over. */
 export async function followGuide(run: GameRun, name: CheckerName): Promise<void> {
   const isRunning = () => isGuideRunning() && GuideManager.instance.runningChecker === name;
-  await run.until(isRunning);
-  await run.until(() => {
+  await run.runUntil(isRunning);
+  await run.runUntil(() => {
     if (isRunning()) followFinger(run.finger);
     return !isRunning();
   });

@@ -13,7 +13,7 @@ import { GameRun } from '../game/start-game';
 const noWindows: readonly PopupName[] = ['TabUnlockGuideTask', 'PaidOrdersTask'];
 
 /** Only the `kept` pop-ups come, and what has just happened brings its own. Returns what ends that. */
-export function keepPopups(...kept: string[]): () => void {
+export function allowOnlyPopups(...kept: string[]): () => void {
   const { EventChange, Play } = occasions;
   const left: readonly string[] = [...kept, ...noWindows, ...EventChange, ...Play];
   const others = Object.keys(popups).filter((name) => !left.includes(name));
@@ -21,23 +21,23 @@ export function keepPopups(...kept: string[]): () => void {
 }
 
 /** For `GameRun.start`. */
-export const withoutPopups = (...kept: string[]): Feature => ({
-  screens: { install: (scope) => scope.defer(keepPopups(...kept)) },
+export const onlyPopups = (...kept: string[]): Feature => ({
+  screens: { install: (scope) => scope.defer(allowOnlyPopups(...kept)) },
 });
 
 const allEvents = Object.keys(schedules) as ScheduleName[];
 
 /** A player of this level in the lane, while one event runs, or all. Only the `kept` pop-ups come. */
-export async function quietPlayer(
+export async function startWithEvent(
   event: ScheduleName | 'all',
   level: number,
   ...kept: string[]
 ): Promise<GameRun> {
-  const run = await GameRun.start(withoutPopups(...kept));
+  const run = await GameRun.start(onlyPopups(...kept));
   PlayerManager.instance.userData.playerData.level = level;
   PlayerManager.forceSync();
-  await run.runEvents(...(event === 'all' ? allEvents : [event]));
-  await run.untilShown('tab_bar');
+  await run.restartWithEvents(...(event === 'all' ? allEvents : [event]));
+  await run.runUntilShown('tab_bar');
   return run;
 }
 
@@ -45,8 +45,8 @@ export async function quietPlayer(
 export const serverClock = { skipped: 0 };
 
 /** A quiet player who may race, until the test ends. The server goes by `serverClock`. */
-export async function quietRacer(event: ScheduleName): Promise<GameRun> {
-  const run = await quietPlayer(event, 16);
+export async function startRacer(event: ScheduleName): Promise<GameRun> {
+  const run = await startWithEvent(event, 16);
   onTestFinished(() => run.close());
   serverClock.skipped = 0;
   await run.stopServer();
@@ -60,7 +60,7 @@ export async function quietRacer(event: ScheduleName): Promise<GameRun> {
 }
 
 /** The racer's app sleeps for so many seconds. */
-export function sleepFor(run: GameRun, seconds: number): void {
+export function sleepInBackground(run: GameRun, seconds: number): void {
   const { events } = run.screen.host;
   const before = serverClock.skipped;
   const device = vi.spyOn(clock, 'wallTime');

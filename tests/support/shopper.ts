@@ -4,7 +4,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { Session } from '../../tools/bot/session';
 
 /** A player without events and past the first guide, which would begin afresh at a restart. */
-export async function beginShopping(level = 5): Promise<Session> {
+export async function startShopper(level = 5): Promise<Session> {
   const session = new Session({ seed: 1, events: [], keepsBooks: false });
   await session.begin();
   PlayerManager.instance.userData.playerData.level = level;

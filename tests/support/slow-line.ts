@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 
-export interface LineSpeed {
+export interface ConnectionSpeed {
   /** Bits a second, each way. */
   readonly rate: number;
   /** Seconds that everything is under way. */
@@ -9,24 +9,24 @@ export interface LineSpeed {
 }
 
 /** A line to a server that is slow in real time, as that of a phone on a train. */
-export class SlowLine {
+export class SlowConnection {
   /** Nothing gets through any more, and nobody is told. */
   isSilent = false;
   private readonly sockets = new Set<Socket>();
 
   private readonly entrance = createServer((near) => {
     const far = connect(Number(this.server.port), this.server.hostname);
-    this.carry(near, far);
-    this.carry(far, near);
+    this.forward(near, far);
+    this.forward(far, near);
   });
 
   private constructor(
     private readonly server: URL,
-    private readonly speed: LineSpeed,
+    private readonly speed: ConnectionSpeed,
   ) {}
 
-  static async open(server: string, speed: LineSpeed): Promise<SlowLine> {
-    const line = new SlowLine(new URL(server), speed);
+  static async open(server: string, speed: ConnectionSpeed): Promise<SlowConnection> {
+    const line = new SlowConnection(new URL(server), speed);
     await once(line.entrance.listen(0, '127.0.0.1'), 'listening');
     return line;
   }
@@ -41,7 +41,7 @@ export class SlowLine {
     for (const socket of this.sockets) socket.destroy();
   }
 
-  private carry(from: Socket, to: Socket): void {
+  private forward(from: Socket, to: Socket): void {
     const { rate, latency } = this.speed;
     this.sockets.add(from);
     /** When the line has taken all that came before. A new connection costs a way there and back. */

@@ -1,10 +1,10 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
 /** Of tries, ten in a second. Whoever has got the port is mostly another test. */
-const PATIENCE = 600;
+const MAX_TRIES = 600;
 
 /** Starts a server where the one of that address was, once nobody else has its port. */
-export async function startAgain<Server>(
+export async function restartAtAddress<Server>(
   address: string,
   start: (port: number) => Promise<Server>,
 ): Promise<Server> {
@@ -14,7 +14,7 @@ export async function startAgain<Server>(
       return await start(port);
     } catch (error) {
       const { code } = ((error as Error).cause ?? {}) as NodeJS.ErrnoException;
-      if (code !== 'EADDRINUSE' || tries === PATIENCE) throw error;
+      if (code !== 'EADDRINUSE' || tries === MAX_TRIES) throw error;
       await sleep(100);
     }
   }

@@ -1,2 +1,2 @@
 /** What a player taps on the way in, whichever of it the build shows. */
-export const wayIn = ['agree_btn', 'quickButton', 'wechatButton', 'appleButton'];
+export const loginButtons = ['agree_btn', 'quickButton', 'wechatButton', 'appleButton'];

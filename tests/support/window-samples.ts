@@ -51,7 +51,7 @@ export const sampleFor = (name: string): unknown => samples.find(([one]) => one.
  * Windows about one of the game's own objects, such as a card that was won. They come without it, and
  * complain, but bring their prefab, pictures and code.
  */
-export const opensBare = (name: string): boolean => bare.some((one) => one.test(name));
+export const needsRealObject = (name: string): boolean => bare.some((one) => one.test(name));
 
 const bare = [
   /^(Reward|SalePrompt|CustomBox|ChapterStory|RoomPuzzle|MailDetail|Notice|LimitGift)View$/,

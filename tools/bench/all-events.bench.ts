@@ -46,7 +46,7 @@ async function play(server: GameServer) {
     const inDrag = await uncovered(game, () => scriptPerFrame(page, devtools, drag));
     await setPixelRatio(page, devtools, 2);
     await game.closePopUps();
-    await game.picture('all-events');
+    await game.savePicture('all-events');
     if (game.errors.length > 0) throw new Error(game.errors.join('\n'));
     return { atRest, inDrag, textures: await texturesOf(page) };
   } finally {

@@ -13,7 +13,7 @@ import { CupBoardViewController } from '../../src/events/cup/cup-pages';
 import type { AnyViewController } from '../../src/ui';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
-import { quietPlayer } from '../../tests/support/quiet-player';
+import { startWithEvent } from '../../tests/support/quiet-player';
 import { type Measured, type Measurements, ms } from './measure';
 import { timeOfFrame } from './time-of-frame';
 
@@ -22,7 +22,7 @@ const CURTAIN = 183;
 /** Long enough for every countdown and hint to have its turn. */
 const FRAMES = 12 * 60;
 
-const run = await quietPlayer('all', 16);
+const run = await startWithEvent('all', 16);
 
 /**
  * Milliseconds until the other board takes touches. Each frame counts as long as its script takes, but
@@ -36,7 +36,7 @@ async function timeToReach(board: BoardType, go: (arrive: () => void) => void): 
   go(() => {
     hasArrived = true;
   });
-  await run.until(() => {
+  await run.runUntil(() => {
     const now = performance.now();
     time += Math.max(now - lastFrame, (clock.time - gameTime) * 1000);
     [lastFrame, gameTime] = [now, clock.time];
@@ -76,7 +76,7 @@ CupController.instance.startCupActivity(CupId.SUMMER);
 for (const cup of CupController.instance.userCupData.cups) cup.hadShowRule = true;
 ChefController.instance.tryParticipateIn();
 run.finger.tap('items/board');
-await run.untilShown('ware_house_entry');
+await run.runUntilShown('ware_house_entry');
 
 const kitchenWindow = run.controller(ChefBoardViewController);
 const kitchen = await measure({

@@ -71,7 +71,7 @@ class World {
   stop = () => this.server.stop();
 
   setClock(time: number): Promise<void> {
-    return this.server.turnClock(time * 1000 - Date.now());
+    return this.server.setClockAhead(time * 1000 - Date.now());
   }
 
   /** The server's CPU time for each of these requests, by players side by side. */

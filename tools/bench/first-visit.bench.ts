@@ -68,7 +68,7 @@ async function visit(server: GameServer): Promise<Visit> {
     await game.open(server.address);
     const untilFirstScreen = await sent(await page.evaluate(() => window.spy.readyAt));
     await game.tapOn('skip_btn');
-    await game.find('pointer/hand');
+    await game.waitFor('pointer/hand');
     await game.openBoard();
     const textures = await texturesOf(page);
     if (game.errors.length > 0) throw new Error(game.errors.join('\n'));

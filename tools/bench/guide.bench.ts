@@ -9,7 +9,7 @@ import { timeOfFrame } from './time-of-frame';
 const BUSIEST_STEP = '210005';
 
 const run = await (await GameRun.prepare()).enterLane();
-await run.until(() => {
+await run.runUntil(() => {
   const isThere = forcedStep()?.configId === BUSIEST_STEP;
   if (!isThere) followFinger(run.finger);
   return isThere;

@@ -1,7 +1,7 @@
 import '../../src/engine/host/node/environment';
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
-import { allWindows } from '../../tests/support/all-windows';
+import { controllersByWindow } from '../../tests/support/all-windows';
 import { Session } from '../bot/session';
 import { TouchDriver } from '../bot/touch-driver';
 import type { Measurements } from './measure';
@@ -20,7 +20,8 @@ const session = new Session({ seed: 5, driver: TouchDriver });
 async function heldAfter(minutes: number): Promise<number> {
   if (session.secondsPlayed === 0) await session.begin();
   await session.playUntil(() => session.secondsPlayed >= minutes * 60);
-  for (const window of allWindows().values()) if (!window.isViewVisible) window.destroyView();
+  for (const window of controllersByWindow().values())
+    if (!window.isViewVisible) window.destroyView();
   await new Promise((resolve) => setTimeout(resolve, 100));
   collect();
   return process.memoryUsage().heapUsed / 1e6;

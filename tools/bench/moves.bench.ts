@@ -7,7 +7,7 @@ import { mergeBoardGridWith } from '../../src/board/model/merge-items';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
-import { quietPlayer } from '../../tests/support/quiet-player';
+import { startWithEvent } from '../../tests/support/quiet-player';
 import { mainBoard } from '../bot/board-snapshot';
 import { type Measurements, ms } from './measure';
 
@@ -16,7 +16,7 @@ const MERGES = 500;
 const DELIVERIES = 300;
 
 // All events run, because many of them react to merges and deliveries.
-const run = await quietPlayer('all', 20);
+const run = await startWithEvent('all', 20);
 const grids = mainBoard().gameBoard.boardGrids;
 
 const median = (times: number[]): number => times.sort((a, b) => a - b)[times.length >> 1] ?? 0;

@@ -83,10 +83,10 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: slower });
     const all: Record<keyof Starts, Start[]> = { cold: [], cached: [] };
     for (let round = 0; round < ROUNDS; round++) {
-      await game.forget();
+      await game.clearBrowserData();
       all.cold.push(await open());
       await game.tapOn('skip_btn');
-      await game.find('room_view');
+      await game.waitFor('room_view');
       for (let visit = 0; visit < RETURNS; visit++) {
         // What the last start loads for later is there by then.
         await game.page.waitForTimeout(3000);

@@ -6,7 +6,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { pbMsg } from '../../src/protocol/messages';
 import { buildPage } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
-import { SlowLine } from '../../tests/support/slow-line';
+import { SlowConnection } from '../../tests/support/slow-line';
 import { pageFolder } from '../platforms/targets';
 import { Client } from './client';
 import type { Measurements } from './measure';
@@ -60,7 +60,7 @@ export const measurements: Measurements = {
     withServer(async (server) => {
       const client = await new Client(server.address).logIn();
       await client.save(pbMsg.UserData.encode(yearOld), areas);
-      const line = await SlowLine.open(server.address, { rate: 64_000, latency: 1 });
+      const line = await SlowConnection.open(server.address, { rate: 64_000, latency: 1 });
       client.moveTo(line.address);
       const start = performance.now();
       await client.logIn();

@@ -26,7 +26,7 @@ async function walk(): Promise<{ slowest: number; keptBytes: number }> {
   async function bytesAtRest(): Promise<number> {
     const end = clock.time + RELEASE;
     // What the game preloads in the background must have arrived before anything is compared.
-    await run.until(() => clock.time > end);
+    await run.runUntil(() => clock.time > end);
     return loadedPageBytes();
   }
 

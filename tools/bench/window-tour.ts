@@ -1,6 +1,6 @@
 import type { Control } from '../../src/app/page-view';
 import type { GamePage } from '../../tests/browser/game-page';
-import { isReachedByTouch, opensBare, sampleFor } from '../../tests/support/window-samples';
+import { isReachedByTouch, needsRealObject, sampleFor } from '../../tests/support/window-samples';
 
 /** These end the game or load the page anew. */
 const NEVER = /delete|logout|exit_game/;
@@ -95,7 +95,7 @@ export class WindowTour {
     await this.lookUntilStill();
     await page.evaluate((name) => window.game?.hide?.(name), name);
     await this.until(name, false);
-    if (opensBare(name)) errors.length = before;
+    if (needsRealObject(name)) errors.length = before;
   }
 
   private async until(name: string, isOpen: boolean): Promise<void> {

@@ -1,8 +1,8 @@
 import '../../src/engine/host/node/environment';
 import { ScrollView } from '../../src/engine';
 import type { AnyViewController } from '../../src/ui';
-import { allWindows } from '../../tests/support/all-windows';
-import { quietPlayer } from '../../tests/support/quiet-player';
+import { controllersByWindow } from '../../tests/support/all-windows';
+import { startWithEvent } from '../../tests/support/quiet-player';
 import { sampleFor } from '../../tests/support/window-samples';
 import { type Measurements, ms, timeOf } from './measure';
 import { timeOfFrame } from './time-of-frame';
@@ -17,7 +17,7 @@ const opening: Times = [];
 const atRest: Times = [];
 const scrolling: Times = [];
 
-const run = await quietPlayer('all', 20);
+const run = await startWithEvent('all', 20);
 
 /** Builds the window again and waits for its first frame. */
 async function reopen(window: AnyViewController, sample: unknown): Promise<void> {
@@ -26,7 +26,7 @@ async function reopen(window: AnyViewController, sample: unknown): Promise<void>
   window.showView(sample as never, () => {
     isDone = true;
   });
-  await run.until(() => isDone || window.view?.isActive());
+  await run.runUntil(() => isDone || window.view?.isActive());
 }
 
 function scrollViewsOf({ view }: AnyViewController): ScrollView[] {
@@ -36,7 +36,7 @@ function scrollViewsOf({ view }: AnyViewController): ScrollView[] {
   );
 }
 
-for (const [name, window] of allWindows()) {
+for (const [name, window] of controllersByWindow()) {
   opening.push([name, await timeOf(() => reopen(window, sampleFor(name)), 4)]);
   run.screen.wait(SETTLED_AFTER);
   atRest.push([name, await timeOfFrame(120, 4)]);

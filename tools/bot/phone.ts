@@ -141,7 +141,7 @@ export class AppHost extends GameHost {
 
   /** Counts each request that meets a fault when it begins, and once more when it ends. */
   get faultyRequestCount(): number {
-    return this.faultyRequests + fileFaults.struck;
+    return this.faultyRequests + fileFaults.hitCount;
   }
 
   /** Whatever the app still does in this frame, nobody will ever know. */
@@ -152,9 +152,9 @@ export class AppHost extends GameHost {
   }
 
   /** Results come in the order of asking, or a fault would meet another request in each run. */
-  protected override count<T>(work: Promise<T>): Promise<T> {
+  protected override trackPending<T>(work: Promise<T>): Promise<T> {
     this.earlierWork = Promise.allSettled([this.earlierWork, work]).then(() => {});
-    return super.count(this.earlierWork.then(() => work));
+    return super.trackPending(this.earlierWork.then(() => work));
   }
 
   private countFrame(): void {
@@ -191,14 +191,14 @@ export class AppHost extends GameHost {
       const isMessage = url.endsWith(DefaultBaseURL);
       // Heard outside the app's life: what is under way when the app is killed still takes effect.
       const ask = (one: HttpRequest) =>
-        this.count(
+        this.trackPending(
           phone.server.request(one).then((reply) => {
             if (isMessage && reply.status === 200) phone.onReply(request, reply.bytes);
             return reply;
           }),
         );
       const asked = { ...request, url };
-      const reply = await (isMessage ? ask(asked) : fileFaults.pass(asked, ask));
+      const reply = await (isMessage ? ask(asked) : fileFaults.sendThroughFaults(asked, ask));
       if (fate === 'unanswered') throw new NetworkError('offline', url);
       if (fate === 'slow') await timers.sleep(SLOW);
       // A server that goes down takes its connections with it.

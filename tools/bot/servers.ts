@@ -13,7 +13,7 @@ import { fetchNetwork } from '../../src/engine/host/fetch';
 import type { HttpReply, HttpRequest } from '../../src/engine/host/host';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
-import { startAgain } from '../../tests/support/start-again';
+import { restartAtAddress } from '../../tests/support/start-again';
 import { MemoryDatabase } from './memory-database';
 
 /** All that a server has stored at one moment. */
@@ -65,7 +65,7 @@ export class ListeningServer extends SessionServer {
     await this.stop();
     const startAt = (port: number) =>
       startServerWithStore(this.openStore(), { ...options, port, tables: this.tables });
-    this.server = await (this.address ? startAgain(this.address, startAt) : startAt(0));
+    this.server = await (this.address ? restartAtAddress(this.address, startAt) : startAt(0));
     this.address = this.server.address;
   }
 

@@ -180,11 +180,12 @@ export class Device {
         touchPoints: [...(type === 'touchEnd' ? lifted : this.fingers)],
       });
     };
-    const place = async (what: Place) => (typeof what === 'string' ? await game.find(what) : what);
+    const place = async (what: Place) =>
+      typeof what === 'string' ? await game.waitFor(what) : what;
     return {
       game,
       page,
-      ready: () => game.ready(),
+      ready: () => game.waitUntilReady(),
       /** Taps quickly on a point, or on the centre of a node even if something else covers it. */
       tap: async (what: Place) => game.tap(await place(what)),
       /** Waits until the node can be tapped, and closes what covers it. */

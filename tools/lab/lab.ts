@@ -3,7 +3,7 @@ import { Calendar, readScheduleNames } from '../../server/calendar';
 import { openBuiltPage } from '../../server/page';
 import { type GameServer, startServerWithStore } from '../../server/start-server';
 import { Store } from '../../server/store/store';
-import { startAgain } from '../../tests/support/start-again';
+import { restartAtAddress } from '../../tests/support/start-again';
 import { MemoryDatabase } from '../bot/memory-database';
 import { installApp, standInPage } from '../platforms/stand-in-page';
 import { readTarget } from '../platforms/targets';
@@ -111,7 +111,7 @@ export class Lab {
 
   private async restartServer(events?: string): Promise<void> {
     await this.server.close();
-    await startAgain(this.server.address, (port) => this.startServer(events, port));
+    await restartAtAddress(this.server.address, (port) => this.startServer(events, port));
   }
 
   private async startServer(events?: string, port = 0): Promise<void> {

@@ -4,7 +4,7 @@ import '../../src/engine/host/node/environment';
 import { readScheduleNames } from '../../server/calendar';
 import { Logger, LoggerLevel } from '../../src/core/logger';
 import { PlayerManager } from '../../src/player/player-manager';
-import { passGuides } from '../../tests/support/guided-player';
+import { markGuidesSeen } from '../../tests/support/guided-player';
 import { Session } from '../bot/session';
 import { temperamentNamed } from '../bot/temperaments';
 import { type Career, saveWorld } from './played-world';
@@ -24,7 +24,7 @@ await session.playUntil(() => session.world.days >= Number(days));
 // The bot played without a screen, so the player hasn't seen the opening story or any guide. Mark
 // them as seen, except for the lessons that are to come in the lab.
 PlayerManager.instance.userData.playerData.watchedStory = true;
-passGuides(untaught?.split(','));
+markGuidesSeen(untaught?.split(','));
 await session.returnAfter(60);
 const { phone, operator, world } = session;
 const texts = new Map(phone.texts.keys().map((key) => [key, phone.texts.read(key) ?? '']));

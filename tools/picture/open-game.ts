@@ -14,7 +14,7 @@ import { type AnyViewController, MainUI } from '../../src/ui/index';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
-import { passGuides } from '../../tests/support/guided-player';
+import { markGuidesSeen } from '../../tests/support/guided-player';
 import type { SceneContext } from './scene';
 
 /** A Friday afternoon. */
@@ -39,7 +39,7 @@ export async function startGame(
     releaseAsset: () => {},
   });
   entry.createServices(partsInStartOrder(features));
-  if (!isRookie) passGuides();
+  if (!isRookie) markGuidesSeen();
   entry.startServices();
 }
 

@@ -8,7 +8,7 @@ import { gameConfig } from '../../content/tables/game-config';
 import { Logger, LoggerLevel } from '../../src/core/logger';
 import { PlayerManager } from '../../src/player/player-manager';
 import { release } from '../../src/protocol/release';
-import { keepRecord, keepRelease } from '../../tests/releases/bundle';
+import { saveRecord, saveRelease } from '../../tests/releases/bundle';
 import { bundleForNode } from '../bot/bundle';
 import { Session } from '../bot/session';
 import { temperaments } from '../bot/temperaments';
@@ -41,13 +41,13 @@ const session = new Session({
 await session.begin();
 await session.playUntil(() => session.world.days >= DAYS);
 await session.moveToNewPhone();
-keepRecord(release, Buffer.concat([...PlayerManager.instance.userData.encode().values()]));
+saveRecord(release, Buffer.concat([...PlayerManager.instance.userData.encode().values()]));
 await session.end();
 
 const script = await bundleForNode(join(projectFolder, 'tests/releases/game.ts'), 'web', {
   isForKeeping: true,
 });
-keepRelease(script);
+saveRelease(script);
 rmSync(dirname(script), { recursive: true });
 
 const ledger = [...releases, findAdditions(tree)];

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { passHours, reopenAfter } from '../../../tests/support/offer-rules';
+import { passHours, reopenGameAfter } from '../../../tests/support/offer-rules';
 import {
   board,
   cell,
-  merge,
-  mergeInto,
-  put,
-  roll,
+  makeFlowerByMerge,
+  mergeFirstCells,
+  mockRandom,
+  putFlower,
   startPayloadEvent,
 } from '../../../tests/support/payload-rules';
 import { ActivityType } from '../../activities/activity-type';
@@ -33,7 +33,7 @@ const pool = () => event().data.scorePool;
 const points = () => passOf('balloon').passCardValue;
 const carried = (form?: Form) => event().carriers.carriersOn(board(), form);
 const give = (index: number, level: number, form: Form) =>
-  event().carriers.addPayload(put(index, level), form);
+  event().carriers.addPayload(putFlower(index, level), form);
 const passSeconds = (seconds: number) => passHours(seconds / 3600);
 
 beforeEach(() => {
@@ -43,8 +43,8 @@ beforeEach(() => {
 
 test('the first balloon of a run is certain and free, but appears only on an item that can carry one', () => {
   event().data.send = false;
-  roll(0.99);
-  const forms = [2, 3, 3].map((level) => event().carriers.formOf(mergeInto(level)));
+  mockRandom(0.99);
+  const forms = [2, 3, 3].map((level) => event().carriers.formOf(makeFlowerByMerge(level)));
   expect([forms, pool()]).toEqual([[undefined, Normal, undefined], 50]);
 });
 
@@ -61,18 +61,18 @@ test.each([
   [100, 5, false, 0,     Normal,    97],
   [100, 9, false, 0,     Normal,    93],
 ])('a merge with a pool of %i, level %i, wanted %s and random value %f', (scorePool, level, isWanted, luck, form, left) => {
-  const next = put(2, level).itemConfig.mergeTarget;
+  const next = putFlower(2, level).itemConfig.mergeTarget;
   const restore = overrideSlot(orders, { getAllNeedItemIds: () => (isWanted ? [next] : []) });
   event().data.scorePool = scorePool;
-  roll(luck);
-  expect([event().carriers.formOf(mergeInto(level)), pool()]).toEqual([form, left]);
+  mockRandom(luck);
+  expect([event().carriers.formOf(makeFlowerByMerge(level)), pool()]).toEqual([form, left]);
   restore();
 });
 
 test('limit balloons appear one at a time, ten minutes apart', () => {
   event().data.scorePool = 150;
-  roll(0);
-  const born = () => event().carriers.formOf(mergeInto(6));
+  mockRandom(0);
+  const born = () => event().carriers.formOf(makeFlowerByMerge(6));
   expect([born(), born()]).toEqual([Rare, Normal]);
   passSeconds(600);
   give(5, 6, Rare);
@@ -89,10 +89,10 @@ test('spent energy also fills the pool with fractions of a point', () => {
 test('the balloons of a merge reach the pass as one sum, and a stored balloon when its item leaves the warehouse', () => {
   const heard = vi.fn();
   EventManager.instance.addListener(EventName.UP_PASSCARD_RES, heard);
-  roll(0.99);
+  mockRandom(0.99);
   give(0, 4, Normal);
   give(1, 4, Binge);
-  merge();
+  mergeFirstCells();
   expect(heard.mock.calls).toMatchObject([[{ addValue: 4, butterFlyType: 0 }]]);
 
   give(0, 5, Normal);
@@ -105,7 +105,7 @@ test('the balloons of a merge reach the pass as one sum, and a stored balloon wh
 test('a limit balloon runs away twice, and is then caught for double points', () => {
   event().data.scorePool = 100;
   give(0, 6, Rare);
-  for (const index of [1, 2, 3]) put(index, 5);
+  for (const index of [1, 2, 3]) putFlower(index, 5);
   for (let time = 0; time < 3; time++) {
     expect([carried(Rare).length, event().data.runAwayTimes]).toEqual([1, time]);
     takeItem(carried(Rare)[0]?.grid ?? cell(0), GridChangeSource.TAKE);
@@ -117,7 +117,7 @@ test('a limit balloon runs away twice, and is then caught for double points', ()
 test('a limit balloon never runs to an item that is delivered together with its own', () => {
   event().data.scorePool = 100;
   give(0, 6, Rare);
-  put(1, 6);
+  putFlower(1, 6);
   takeItemsFromCells([cell(0), cell(1)], GridChangeSource.TAKE);
   expect([points(), event().data.runAwayTimes]).toEqual([8, 0]);
 });
@@ -132,7 +132,7 @@ test.each([
 ])('limit balloon: %s', (_, scorePool, otherLevel, source, gain, left) => {
   event().data.scorePool = scorePool;
   give(0, 6, Rare);
-  put(1, otherLevel);
+  putFlower(1, otherLevel);
   takeItem(cell(0), source);
   expect([points(), carried(Rare).length]).toEqual([gain, left]);
 });
@@ -148,7 +148,7 @@ test('a limit balloon that times out turns into a normal one, and the pool gets 
 test('the pool also gets the price back if a limit balloon times out while the app is closed', () => {
   event().data.scorePool = 100;
   give(5, 6, Rare);
-  reopenAfter(1);
+  reopenGameAfter(1);
   runActivities({ type, activityId: 1 });
   clock.step(1.1);
   expect([carried(Normal)[0]?.grid, pool()]).toEqual([cell(5), 104]);
@@ -163,7 +163,7 @@ test.each([
 ])(
   'with %i items and a pool of %i, after %f hours, a binge lends %i balloons',
   (count, scorePool, hours, lent) => {
-    for (let index = 0; index < count; index++) put(index, 4);
+    for (let index = 0; index < count; index++) putFlower(index, 4);
     event().data.scorePool = scorePool;
     passHours(hours);
     expect([carried(Binge).length, pool()]).toEqual([lent, scorePool - 2 * lent]);
@@ -173,7 +173,7 @@ test.each([
 test('a binge reminds the player once, and takes back uncollected balloons, even from the warehouse', () => {
   const reminded = vi.fn();
   event().hooks.bingeEnding.attach(reminded);
-  for (let index = 0; index < 11; index++) put(index, 4);
+  for (let index = 0; index < 11; index++) putFlower(index, 4);
   event().data.scorePool = 135;
   passHours(1);
   takeItem(cell(0), GridChangeSource.TAKE);
@@ -190,7 +190,7 @@ test('a binge reminds the player once, and takes back uncollected balloons, even
 });
 
 test('after hours away, the next binge has already begun when the end of the previous one is reported', () => {
-  for (let index = 0; index < 11; index++) put(index, 4);
+  for (let index = 0; index < 11; index++) putFlower(index, 4);
   event().data.scorePool = 200;
   passHours(1);
   const told = vi.fn(() => event().binge.isInBinge);
@@ -215,5 +215,5 @@ test.each([
   const isOpen = activityId !== '';
   expect(player.themeData().currentBoardTheme === '1560015').toBe(isOpen);
   expect(packs.every((pack) => purchasesLeft(pack) === pack.limitNum)).toBe(isOpen);
-  expect(mergeInto(4).payload.hasBalloon).toBe(isOpen);
+  expect(makeFlowerByMerge(4).payload.hasBalloon).toBe(isOpen);
 });

@@ -3,9 +3,9 @@ import { passHours } from '../../../tests/support/offer-rules';
 import {
   board,
   cell,
-  mergeInto,
-  put,
-  roll,
+  makeFlowerByMerge,
+  mockRandom,
+  putFlower,
   startPayloadEvent,
 } from '../../../tests/support/payload-rules';
 import { GridChangeSource } from '../../board/model/item-define';
@@ -25,9 +25,9 @@ test.each([
   ['that has faded is a normal one', 0.25, 4, 100],
 ])('a colour butterfly %s', (_, hours, points, pool) => {
   Object.assign(event().data, { send: true, scorePool: 100 });
-  roll(0);
-  const other = put(5, 6);
-  expect(mergeInto(6).payload.butterFly?.isColor).toBe(true);
+  mockRandom(0);
+  const other = putFlower(5, 6);
+  expect(makeFlowerByMerge(6).payload.butterFly?.isColor).toBe(true);
   passHours(hours);
   takeItem(cell(1), GridChangeSource.TAKE);
   expect([passOf('butterfly').passCardValue, event().data.scorePool]).toEqual([points, pool]);
@@ -36,9 +36,9 @@ test.each([
 
 test("a colour butterfly in the warehouse doesn't keep the next one from appearing", () => {
   Object.assign(event().data, { send: true, scorePool: 200 });
-  roll(0);
-  mergeInto(6);
+  mockRandom(0);
+  makeFlowerByMerge(6);
   expect(wareHouse.storeFromCell(board(), cell(1))).toBe(true);
   passHours(0.25);
-  expect(mergeInto(6).payload.butterFly?.isColor).toBe(true);
+  expect(makeFlowerByMerge(6).payload.butterFly?.isColor).toBe(true);
 });

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { runActivities } from '../../activities/run-activities';
 import type { BoardData } from '../../board/model/board-data';
 import { boardRulesFeature } from '../../board/model/feature';
@@ -66,7 +66,7 @@ function reload(): void {
 }
 
 beforeEach(() => {
-  startOffer([boardRulesFeature, ordersFeature, passFeature, chefFeature], 16);
+  startOfferRules([boardRulesFeature, ordersFeature, passFeature, chefFeature], 16);
   runActivities(CHEF);
 });
 

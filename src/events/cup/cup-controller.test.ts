@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cups as cupRows } from '../../../content/tables/cup-board';
 import { BUBBLE_LIFE } from '../../../content/tables/tunables';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { runActivities } from '../../activities/run-activities';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
@@ -92,7 +92,7 @@ const steps = {
 };
 
 beforeEach(() => {
-  startOffer([boardRulesFeature, ordersFeature, passFeature, cupFeature]);
+  startOfferRules([boardRulesFeature, ordersFeature, passFeature, cupFeature]);
   run();
 });
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { DREAM_LEVEL } from '../../../content/tables/tunables';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { Entry } from '../../core/entry';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
@@ -16,7 +16,7 @@ const earn = (stars: number, how = GetType.Task) =>
 const diamonds = () => resources().getResourceByType(ResourceType.Diamond);
 
 beforeEach(() => {
-  startOffer(dreamFeature, DREAM_LEVEL);
+  startOfferRules(dreamFeature, DREAM_LEVEL);
   dream = DreamActivityController.instance;
   dream.tryJoinActivity();
 });

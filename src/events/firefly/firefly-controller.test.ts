@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { itemIdOf } from '../../../content/tables/chain';
 import { tree } from '../../../content/tables/main-chains';
 import { passHours } from '../../../tests/support/offer-rules';
-import { board, cell, roll, startPayloadEvent } from '../../../tests/support/payload-rules';
+import { board, cell, mockRandom, startPayloadEvent } from '../../../tests/support/payload-rules';
 import { Activity } from '../../activities/activity';
 import { runActivities } from '../../activities/run-activities';
 import type { BaseItem } from '../../board/model/base-item';
@@ -32,7 +32,7 @@ const passSeconds = (seconds: number) => passHours(seconds / 3600);
 
 /** Taps the producer and removes its product. Returns whether a firefly appeared. */
 function tap(luck: number): boolean {
-  roll(luck);
+  mockRandom(luck);
   producer().produceCount = 20;
   const { activityDatas, puts } = itemBorn(board(), cell(0));
   for (const { item, putGrid } of puts) if (putGrid && !isBottle(item)) putGrid.item = null;

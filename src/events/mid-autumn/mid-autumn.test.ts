@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { itemIdOf } from '../../../content/tables/chain';
 import { tree } from '../../../content/tables/main-chains';
-import { startOffer } from '../../../tests/support/offer-rules';
+import { startOfferRules } from '../../../tests/support/offer-rules';
 import { cell } from '../../../tests/support/small-tables';
 import { useTunables } from '../../../tests/support/tunables';
 import { runActivities } from '../../activities/run-activities';
@@ -55,7 +55,7 @@ const merge = (board: BoardData, itemId: string) =>
   dropItem(board, lay(board, '0,4', itemId), lay(board, '1,4', itemId));
 
 beforeEach(() => {
-  startOffer([boardRulesFeature, passFeature, midAutumnFeature], 16);
+  startOfferRules([boardRulesFeature, passFeature, midAutumnFeature], 16);
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   runActivities({ type, activityId: 1 });
 });

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { itemIdOf } from '../../../content/tables/chain';
 import { snack } from '../../../content/tables/main-chains';
 import { passHours } from '../../../tests/support/offer-rules';
-import { board, cell, put, startPayloadEvent } from '../../../tests/support/payload-rules';
+import { board, cell, putFlower, startPayloadEvent } from '../../../tests/support/payload-rules';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import { BoardData } from '../../board/model/board-data';
@@ -49,7 +49,7 @@ test.each([
   [false, 30, 1, 9, CHEF, 0, 31],
 ])('snacks that come with a product: free one given %s, pool %i, %i energy, %i free cells, board %i', (hadGift, scorePool, cost, room, type, ...after) => {
   Object.assign(pet().data, { hadGift, scorePool });
-  for (let index = room; index < board().gameBoard.boardGrids.length; index++) put(index, 1);
+  for (let index = room; index < board().gameBoard.boardGrids.length; index++) putFlower(index, 1);
   spend(cost);
   const extras = BoardExtraBornController.extraBornEvents.collect(type, bornResult(cell(0), {}));
   expect([extras.length, pet().data.scorePool]).toEqual(after);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { itemIdOf } from '../../../content/tables/chain';
 import { kitchen, tree } from '../../../content/tables/main-chains';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { board, cell } from '../../../tests/support/payload-rules';
 import { runActivities } from '../../activities/run-activities';
 import { boardRulesFeature } from '../../board/model/feature';
@@ -54,7 +54,7 @@ function deliver(): WorkshopTask {
 const deliverMany = (length: number) => Array.from({ length }, deliver);
 
 beforeEach(() => {
-  startOffer([boardRulesFeature, ordersFeature, payFeature, passFeature, workshopFeature]);
+  startOfferRules([boardRulesFeature, ordersFeature, payFeature, passFeature, workshopFeature]);
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   onTestFinished(() => void vi.restoreAllMocks());
   for (const grid of board().gameBoard.boardGrids) grid.item = null;

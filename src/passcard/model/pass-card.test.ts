@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { PASS_LEVEL_PRICE } from '../../../content/tables/tunables';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { runActivities, type StandInRun } from '../../activities/run-activities';
 import { DAY } from '../../core/calendar-time';
 import { EventManager } from '../../core/event-manager';
@@ -34,7 +34,7 @@ function deliver(offer: Offer, runId = '1', name: PassName = 'rose'): void {
 }
 
 beforeEach(() => {
-  startOffer(passFeature);
+  startOfferRules(passFeature);
   stubSlot(passes, { rose: {} });
   runActivities({ type, activityId: 1, closesIn: DAY });
   atStart = resources().getResourceByType(ResourceType.Diamond);

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { MainBpTaskModel } from '../../config/models';
 import { DAY } from '../../core/calendar-time';
 import { EventManager } from '../../core/event-manager';
@@ -32,7 +32,7 @@ function goTo(day: number, hour: number, minute = 0): void {
 }
 
 beforeEach(() => {
-  startOffer([passFeature, taskPassFeature], 13);
+  startOfferRules([passFeature, taskPassFeature], 13);
   goTo(5, 6);
   tasks().beginFirstRun();
 });

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type GameServer, startServer } from '../../../server/start-server';
 import { Store } from '../../../server/store/store';
-import { startAgain } from '../../../tests/support/start-again';
+import { restartAtAddress } from '../../../tests/support/start-again';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
@@ -113,7 +113,7 @@ describe('the login', () => {
     await server.close();
     const task = new LoginTask();
     await expect(logIn(task)).rejects.toThrow('XMLHttpRequest');
-    server = await startAgain(server.address, start);
+    server = await restartAtAddress(server.address, start);
     server.faults.add({ id: EnMid.MID_NC_VISITOR_LOGIN, lost: 'reply', times: 3 });
     expect(await logIn(task)).toMatchObject({ isNew: true, uid: storedLogin.read()?.uid });
     expect(await playersMade()).toHaveLength(1);

@@ -1,5 +1,9 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
+import {
+  isOnScreen,
+  startAllFeatures,
+  waitUntilSeen,
+} from '../../../tests/support/content-harness';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
@@ -16,7 +20,7 @@ let harness: ViewHarness;
 let controller: AtlasViewController;
 
 beforeEach(async () => {
-  harness = await openContent();
+  harness = await startAllFeatures();
   controller = Entry.require(AtlasViewController);
 });
 afterEach(() => harness.close());
@@ -40,15 +44,15 @@ it('pays a diamond once for each newly found item, and scrolls to the first uncl
   find(second);
   const before = diamonds();
   controller.showView(undefined);
-  await appears(harness, 'atlas_view');
+  await waitUntilSeen(harness, 'atlas_view');
   const gems = [...stage.root.walk()].filter(
     ({ name, activeInHierarchy }) => name === 'gem' && activeInHierarchy,
   );
-  expect([gems.length, isSeen('red_item'), isSeen('red_cup')]).toEqual([2, true, false]);
+  expect([gems.length, isOnScreen('red_item'), isOnScreen('red_cup')]).toEqual([2, true, false]);
   for (const gem of gems) harness.finger.tap(gem).tap(gem);
   harness.screen.wait(0.1);
   for (const gem of gems) harness.finger.tap(gem);
-  expect([diamonds() - before, isSeen('red_item'), controller.hasReward()]).toEqual([
+  expect([diamonds() - before, isOnScreen('red_item'), controller.hasReward()]).toEqual([
     2,
     false,
     false,
@@ -60,7 +64,7 @@ it('pays a diamond once for each newly found item, and scrolls to the first uncl
   expect(chains.isViewVisible).toBe(false);
   harness.screen.wait(0.5);
   for (const gem of gems.slice(0, 1)) harness.finger.tap(gem.worldPosition);
-  await appears(harness, 'merge_line_view');
+  await waitUntilSeen(harness, 'merge_line_view');
   expect(chains.view?.param).toBe(first);
 
   PlayerManager.forceSync();
@@ -74,7 +78,7 @@ it.each([
 ])('a chain with %s explains how to get the next item', async (_, itemId, words) => {
   find(itemId);
   Entry.require(MergeLineViewController).showView(itemId);
-  await appears(harness, 'merge_line_view');
+  await waitUntilSeen(harness, 'merge_line_view');
   const nodes = [...stage.root.walk()];
   const next = nodes.find(({ name, activeInHierarchy }) => name === 'cloth' && activeInHierarchy);
   harness.finger.tap(next!);

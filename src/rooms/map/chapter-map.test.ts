@@ -1,5 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
+import {
+  isOnScreen,
+  startAllFeatures,
+  waitUntilSeen,
+} from '../../../tests/support/content-harness';
 import { fileFaults } from '../../../tests/support/file-faults';
 import { ChapterModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
@@ -18,7 +22,7 @@ let replay: CompleteRoomViewController;
 let tips: string[];
 
 beforeEach(async () => {
-  harness = await openContent();
+  harness = await startAllFeatures();
   replay = Entry.require(CompleteRoomViewController);
   map = Entry.require(ChapterMapViewController);
   tips = [];
@@ -48,7 +52,7 @@ function lookOf(cell: Node): string {
 
 async function open(): Promise<void> {
   map.showView(undefined);
-  await appears(harness, 'chapter_map_view');
+  await waitUntilSeen(harness, 'chapter_map_view');
 }
 
 it('shows how far the player is, and announces more chapters after the last one', async () => {
@@ -76,7 +80,7 @@ it("lights up the next shop while the player can't close the map", async () => {
   // slowly.
   await harness.screen.runUntilSettled(harness.views.preloadViewController(map));
   await harness.screen.runUntilSettled(map.preload());
-  expect([shops(), isSeen('close_btn')]).toEqual([['done', 'progress 1', 'locked'], false]);
+  expect([shops(), isOnScreen('close_btn')]).toEqual([['done', 'progress 1', 'locked'], false]);
   await harness.screen.runUntilSettled(map.playRoomUnlockAnimation(kitchen, bedroom));
   expect(shops()).toEqual(['done', 'done', 'progress 0']);
 });
@@ -106,26 +110,26 @@ it("shows again how a finished room was built, or says why it can't, and always 
   await open();
   fileFaults.set(`room${living}_spines`, 'lost');
   harness.finger.tap('watch_btn');
-  await harness.screen.runUntil(() => tips.length > 0 && !isSeen('curtain'));
+  await harness.screen.runUntil(() => tips.length > 0 && !isOnScreen('curtain'));
   expect([tips, replay.isViewVisible, replay.loader]).toEqual([['map_watch_failed'], false, null]);
 
   fileFaults.clear();
   harness.screen.wait(0.5);
-  await harness.screen.runUntil(() => isSeen('thumbnail'));
+  await harness.screen.runUntil(() => isOnScreen('thumbnail'));
   harness.finger.tap('thumbnail');
-  await harness.screen.runUntil(() => isSeen('complete_room_view') && !isSeen('curtain'));
+  await harness.screen.runUntil(() => isOnScreen('complete_room_view') && !isOnScreen('curtain'));
   const sound = vi.spyOn(uiSound, 'play');
   const isHeard = () => sound.mock.calls.some(([name]) => name === AudioPath.SFX_BUILD);
   await harness.screen.runUntil(isHeard);
   harness.finger.tap('complete_room_view/close_btn');
-  await harness.screen.runUntil(() => !isSeen('complete_room_view'));
+  await harness.screen.runUntil(() => !isOnScreen('complete_room_view'));
   expect([replay.loader, map.isViewVisible]).toEqual([null, true]);
 });
 
 it('returns to the current room when the player taps its photo', async () => {
   RoomInfoProvider.sceneData.gotoScene(living);
   await open();
-  await harness.screen.runUntil(() => isSeen('thumbnail'));
+  await harness.screen.runUntil(() => isOnScreen('thumbnail'));
   harness.finger.tap('thumbnail');
   harness.screen.wait(0.3);
   expect(map.isViewVisible).toBe(false);

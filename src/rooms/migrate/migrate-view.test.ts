@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { appears, openContent } from '../../../tests/support/content-harness';
+import { startAllFeatures, waitUntilSeen } from '../../../tests/support/content-harness';
 import { BuildModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { Label, stage } from '../../engine';
@@ -8,7 +8,7 @@ import { ResourceType } from '../../player/resource-type';
 import { MigrateViewController } from './migrate-view-controller';
 
 it('refunds the price of everything built in the old rooms, only once however often the player taps', async () => {
-  const harness = await openContent();
+  const harness = await startAllFeatures();
   const rooms = Entry.require(MigrateViewController);
   BuildModel.replaceModels([
     { id: '1', belongArea: 100, unlockMagicnum: 30 },
@@ -22,7 +22,7 @@ it('refunds the price of everything built in the old rooms, only once however of
 
   let isOver = false;
   const over = rooms.migrate().then(() => (isOver = true));
-  await appears(harness, 'migrate_view');
+  await waitUntilSeen(harness, 'migrate_view');
   const count = [...stage.root.walk()].find(({ name }) => name === 'count');
   expect(count?.component(Label).string).toBe('×42');
   harness.finger.tap('ok_btn');

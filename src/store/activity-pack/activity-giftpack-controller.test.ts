@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { ActivityType } from '../../activities/activity-type';
 import { runActivities } from '../../activities/run-activities';
 import { GiftModel } from '../../config/models';
@@ -19,7 +19,7 @@ const type = pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH;
 afterEach(() => Entry.instance?.destroy());
 
 test('a new run renews only the quotas of the scratch packs, and only their purchases are reported', () => {
-  startOffer(activityPackFeature);
+  startOfferRules(activityPackFeature);
   GiftModel.replaceModels([
     { id: 'scratch', limitNum: 2, actType: ActivityType.Scratch },
     { id: 'other', limitNum: 2 },
@@ -42,7 +42,7 @@ test('a new run renews only the quotas of the scratch packs, and only their purc
 });
 
 test("a pack that was paid for at the end of a run doesn't use up the quota of the next run", async () => {
-  startOffer(activityPackFeature);
+  startOfferRules(activityPackFeature);
   GiftModel.replaceModels([{ id: 'scratch', limitNum: 1, actType: ActivityType.Scratch }]);
   const [pack] = GiftModel.modelsArray as [Pack];
   vi.spyOn(PaySDKManager.prototype, 'pay').mockResolvedValue(PayFailCode.None);

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { GiftBoxsModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { stubSlot } from '../../core/stub-port';
@@ -32,12 +32,12 @@ test.each([
   ['after a wait for players who have paid', 5, '1290002', [0, 0.1, 0.1], [false, false, true]],
 ])('the entrance button appears %s', (_, level, tag, waits, expected) => {
   GameAdManager.userPayTag = tag;
-  startOffer(adGiftBoxFeature, level);
+  startOfferRules(adGiftBoxFeature, level);
   expect(waits.map(isButtonShownAfter)).toEqual(expected);
 });
 
 test('the six boxes contain the previewed rewards, each of them once', async () => {
-  startOffer(adGiftBoxFeature, 5);
+  startOfferRules(adGiftBoxFeature, 5);
   offer().refresh();
   const rows = offer().randomRewards.map((id) => GiftBoxsModel.getModelById(id));
   expect(rows.map((row) => row?.type)).toEqual([1, 1, 1, 2, 2, 3]);
@@ -48,7 +48,7 @@ test('the six boxes contain the previewed rewards, each of them once', async () 
 });
 
 test('a video that ends after the offer still opens its box', async () => {
-  startOffer(adGiftBoxFeature);
+  startOfferRules(adGiftBoxFeature);
   offer().refresh();
   stubSlot(adWindows, {
     async playStandInVideo() {

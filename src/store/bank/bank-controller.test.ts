@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
@@ -15,7 +15,7 @@ const deliverOrder = (stars: number) => bank().tryAddScore(stars, { x: 0, y: 0 }
 
 beforeEach(() => {
   vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
-  startOffer(bankFeature);
+  startOfferRules(bankFeature);
   deliverOrder(0);
 });
 

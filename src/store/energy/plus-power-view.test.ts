@@ -1,5 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
+import {
+  isOnScreen,
+  startAllFeatures,
+  waitUntilSeen,
+} from '../../../tests/support/content-harness';
 import { boardViewHooks } from '../../board/view/ports';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
@@ -26,7 +30,7 @@ let harness: ViewHarness;
 let energy: PlusPowerViewController;
 
 beforeEach(async () => {
-  harness = await openContent();
+  harness = await startAllFeatures();
   energy = Entry.require(PlusPowerViewController);
   const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(Diamond, 35);
@@ -43,7 +47,7 @@ const ownedResources = () =>
 /** Opens the energy window and taps its refill button quickly, as excited players do. */
 async function doubleTapRefill(): Promise<void> {
   expect(boardViewHooks.offerEnergy.some()).toBe(true);
-  await appears(harness, 'plus_power_view');
+  await waitUntilSeen(harness, 'plus_power_view');
   harness.screen.wait(0.6);
   harness.finger.tap('diamond_btn').tap('diamond_btn');
   harness.screen.wait(0.25);
@@ -65,7 +69,7 @@ it('each refill of a day costs more than the previous one, and quick taps buy on
 
 it('the energy window sells nothing to a finger that is still tapping on a producer', async () => {
   boardViewHooks.offerEnergy.some();
-  await harness.screen.runUntil(() => isSeen('plus_power_view'));
+  await harness.screen.runUntil(() => isOnScreen('plus_power_view'));
   for (let tap = 0; tap < 8; tap++) {
     harness.finger.tap('diamond_btn');
     harness.screen.wait(0.22);
@@ -82,7 +86,7 @@ it('a player who taps on quickly gets only the pack that the first tap opens', a
     return true;
   });
   for (let tap = 0; tap < 3; tap++) expect(boardViewHooks.offerEnergy.some()).toBe(true);
-  await appears(harness, 'gift_pack_view');
+  await waitUntilSeen(harness, 'gift_pack_view');
   harness.screen.wait(1);
   expect(energy.isViewVisible).toBe(false);
 });
@@ -93,7 +97,7 @@ it('a tap without energy opens a gift pack, even if a newcomer has had all offer
   PlayerPrefs.setInt(GiftBoxTriggerType[GiftBoxTriggerType.PowerEmpty], 3);
   PlayerPrefs.setInt(GamePreferenceKey.newcomerOffers, 0);
   boardViewHooks.offerEnergy.some();
-  await appears(harness, 'gift_pack_view');
+  await waitUntilSeen(harness, 'gift_pack_view');
   expect(PlayerPrefs.getInt(GamePreferenceKey.newcomerOffers, 2)).toBe(0);
 });
 
@@ -107,7 +111,7 @@ it('the energy window opens even if another window is still loading after the pl
   Entry.require(GiftPackViewController).showGiftPack('170020');
   harness.screen.wait(VIEW_TIMEOUT + 1);
   boardViewHooks.offerEnergy.some();
-  await appears(harness, 'plus_power_view');
+  await waitUntilSeen(harness, 'plus_power_view');
 });
 
 it.each([
@@ -118,7 +122,7 @@ it.each([
   async (_, open, times) => {
     const declined = vi.spyOn(energyDeclined, 'emit').mockClear();
     open();
-    await appears(harness, 'plus_power_view');
+    await waitUntilSeen(harness, 'plus_power_view');
     harness.screen.wait(0.6);
     harness.finger.tap('close_btn');
     harness.screen.wait(0.5);
@@ -131,7 +135,7 @@ it('the very first refill is free if the server says so', async () => {
   const told: boolean[] = [];
   const tell = (yes: boolean) => told.push(yes);
   energy.showView({ closeCallback: tell, hasBuyPowerCall: tell });
-  await appears(harness, 'plus_power_view');
+  await waitUntilSeen(harness, 'plus_power_view');
   harness.finger.tap('free_btn');
   harness.screen.wait(0.5);
   expect([ownedResources(), told]).toEqual([
@@ -145,7 +149,7 @@ it('the offers change every six seconds, but not during a payment', async () => 
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   PlayerManager.instance.userData.playerData.level = 9;
   energy.showView({});
-  await appears(harness, 'plus_power_view');
+  await waitUntilSeen(harness, 'plus_power_view');
   const pages = energy.view?.getComponentWithName('tili_bg01', PageView);
   const after = (seconds: number) => {
     harness.screen.wait(seconds);
@@ -164,7 +168,7 @@ it("a tap that was meant for the previous offer doesn't buy the next one", async
   const pay = vi.spyOn(SDKManager.Pay, 'pay').mockResolvedValue(PayFailCode.Dismissed);
   PlayerManager.instance.userData.playerData.level = 9;
   energy.showView({});
-  await appears(harness, 'plus_power_view');
+  await waitUntilSeen(harness, 'plus_power_view');
   const pages = energy.view?.getComponentWithName('tili_bg01', PageView);
   await harness.screen.runUntil(() => pages?.pageIndex === 1);
   harness.screen.wait(0.2);

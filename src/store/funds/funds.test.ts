@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { startOffer } from '../../../tests/support/offer-rules';
+import { startOfferRules } from '../../../tests/support/offer-rules';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -19,7 +19,7 @@ it.each([
 ])(
   'at level %i, with the growth fund %s and %i yuan paid before, the lifelong fund is on offer: %s',
   (level, growth, yuan, isOffered) => {
-    startOffer(fundsFeature, level);
+    startOfferRules(fundsFeature, level);
     GameAdManager.userRechargeAmount = yuan;
     PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';
     if (growth !== 'paid') growthFund.claimAll();
@@ -36,7 +36,7 @@ it.each([
 ])(
   "at level %i, with the growth fund %s, the right fund opens, or none if it is the gift pack's turn",
   (level, growth, fund) => {
-    startOffer(fundsFeature, level);
+    startOfferRules(fundsFeature, level);
     PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';
     if (growth === 'claimed') growthFund.claimAll();
     expect(fundForPopup()).toBe(fund);

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { GiftModel } from '../../config/models';
 import { PayFailCode } from '../../platform/pay/pay-define';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
@@ -27,7 +27,7 @@ function runOutOfEnergy(times: number): string | undefined {
 
 beforeEach(() => {
   vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
-  startOffer(giftPacksFeature, 14);
+  startOfferRules(giftPacksFeature, 14);
 });
 
 it('offers the packs for levels one at a time, and each of them only once', () => {

@@ -1,5 +1,9 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
+import {
+  isOnScreen,
+  startAllFeatures,
+  waitUntilSeen,
+} from '../../../tests/support/content-harness';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { GiftModel, ShopModel } from '../../config/models';
 import { Entry } from '../../core/entry';
@@ -33,7 +37,7 @@ const owned = (type: ResourceType) => record().resData.getResourceByType(type);
 const setHour = (hour: number) => TickManager.syncTimestamp(MIDNIGHT + hour * 3600);
 
 beforeEach(async () => {
-  harness = await openContent();
+  harness = await startAllFeatures();
   record().resData.setResourceByType(Diamond, 25);
   record().resData.setResourceByType(Power, 100);
   setHour(9.5);
@@ -140,21 +144,21 @@ it("the window of an item's chain leads to its bargain in the store, and the pic
   record().playerData.level = 8;
   const [good] = getShowModelByType(ShopType.TimeDis) as [Good];
   Entry.require(MergeLineViewController).showView(good.items);
-  await appears(harness, 'sale_btn');
+  await waitUntilSeen(harness, 'sale_btn');
   harness.finger.tap('sale_btn');
-  await appears(harness, `good_${good.id}`);
+  await waitUntilSeen(harness, `good_${good.id}`);
   harness.screen.wait(0.5);
   harness.finger.tap(`good_${good.id}/picture`);
-  await appears(harness, 'sale_btn');
+  await waitUntilSeen(harness, 'sale_btn');
 });
 
 it('a finger that taps on after closing a window buys nothing in the store below', async () => {
   stock({ price: 10 });
   statusPorts.openStore();
-  await appears(harness, 'store_view');
+  await waitUntilSeen(harness, 'store_view');
   const above = Entry.require(CommonViewController);
   above.showTip('');
-  await appears(harness, 'common_view');
+  await waitUntilSeen(harness, 'common_view');
   harness.finger.tap('buy_btn');
   above.hideView();
   harness.screen.wait(0.25);
@@ -173,7 +177,7 @@ it('a tap buys no pack that has just replaced another one', async () => {
     .map((row) => ({ row, rewards: [], secondsLeft: 0, left: 1, buy }));
   stubSlot(giftShelf, { buyablePacks: () => offers });
   Entry.require(StoreViewController).showByType(ShopType.None, StoreKind.GiftPack);
-  await appears(harness, `offer_${offers[0]?.row.id}`);
+  await waitUntilSeen(harness, `offer_${offers[0]?.row.id}`);
   harness.screen.wait(1);
   offers = offers.slice(1);
   EventManager.dispatch(EventName.GIFT_PACK_UP);
@@ -188,7 +192,7 @@ it('a tap buys no pack that has just replaced another one', async () => {
 it('a double tap buys only once, and a sold-out good gets a stamp', async () => {
   stock({ limitNum: 2, price: 10 });
   statusPorts.openStore();
-  await appears(harness, 'store_view');
+  await waitUntilSeen(harness, 'store_view');
   const tap = async (pause: number) => {
     harness.finger.tap('buy_btn');
     await new Promise((resolve) => setImmediate(resolve));
@@ -196,7 +200,7 @@ it('a double tap buys only once, and a sold-out good gets a stamp', async () => 
   };
   await tap(0.3);
   await tap(1);
-  expect([owned(Diamond), owned(Power), isSeen('sold_out')]).toEqual([15, 110, false]);
+  expect([owned(Diamond), owned(Power), isOnScreen('sold_out')]).toEqual([15, 110, false]);
   await tap(1);
-  expect([owned(Diamond), owned(Power), isSeen('sold_out')]).toEqual([5, 120, true]);
+  expect([owned(Diamond), owned(Power), isOnScreen('sold_out')]).toEqual([5, 120, true]);
 });

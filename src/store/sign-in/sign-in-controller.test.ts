@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { passHours, startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOfferRules } from '../../../tests/support/offer-rules';
 import { runActivities } from '../../activities/run-activities';
 import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
@@ -13,7 +13,7 @@ const type = pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN;
 let signIn: SignInController;
 
 beforeEach(() => {
-  startOffer(signInFeature);
+  startOfferRules(signInFeature);
   runActivities({ type, opensIn: -2 * DAY, closesIn: 8 * DAY });
   signIn = SignInController.instance;
 });

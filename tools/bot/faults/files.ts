@@ -46,6 +46,6 @@ export function files({ session, randomBelow, pickOne }: FaultContext): FaultGro
       },
     ],
     isExpectedError: (error) =>
-      fileFaults.struck > 0 && /can't be (read|loaded)|is cut off/.test(error),
+      fileFaults.hitCount > 0 && /can't be (read|loaded)|is cut off/.test(error),
   };
 }
